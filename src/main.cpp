@@ -1,6 +1,6 @@
 // The program's entry: its options, the engine, and the game in it.
 
-#include "game/main/Main.h"
+#include "game/start/Main.h"
 #include "app/ApplicationHost.h"
 #include "base/JThread.h"
 #include "engine/Engine.h"

@@ -7,9 +7,9 @@
 #include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
 #include "game/draw/PictureSets.h"
-#include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
 
 #include <algorithm>
 #include <vector>

@@ -5,15 +5,15 @@
 #include "benchmarks/engine/Recorder.h"
 #include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
-#include "game/data/GuestData.h"
-#include "game/data/ShelfData.h"
-#include "game/main/AppData.h"
-#include "game/main/GameConstants.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
 #include "graphics/image/ImageAtlasManager.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ShelfData.h"
 
 #include <utility>
 #include <vector>

@@ -2,16 +2,16 @@
 // A shop on a busy day, for measures of the simulated world.
 
 #include "benchmarks/Bench.h"
-#include "game/data/GuestData.h"
-#include "game/data/StoreFormData.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Group.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
-#include "tests/game/TestWorld.h"
+#include "tests/world/TestWorld.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
 
 namespace lumistra::bench {
 

@@ -7,7 +7,7 @@
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
-#include "tests/game/PackedContent.h"
+#include "tests/world/PackedContent.h"
 
 #include <memory>
 #include <vector>

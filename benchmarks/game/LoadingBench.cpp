@@ -5,9 +5,9 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
-#include "game/main/GameConstants.h"
 #include "services/JarInflater.h"
 #include "services/RecordStore.h"
+#include "world/GameConstants.h"
 
 #include <png.h>
 

@@ -4,7 +4,7 @@
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
-#include "game/main/AppData.h"
+#include "world/AppData.h"
 
 namespace lumistra::bench {
 namespace {

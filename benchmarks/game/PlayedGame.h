@@ -1,7 +1,7 @@
 #pragma once
 // The whole program for a measure, without a screen.
 
-#include "tests/game/form/GameRun.h"
+#include "tests/game/GameRun.h"
 
 namespace lumistra::bench {
 

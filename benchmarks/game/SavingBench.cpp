@@ -3,9 +3,9 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/game/PlayedGame.h"
 #include "engine/ByteStore.h"
-#include "game/main/AppData.h"
 #include "services/Property.h"
 #include "tests/support/SlowDisk.h"
+#include "world/AppData.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,6 +1,6 @@
 // What the start saves by keeping the places of its pictures.
 
-#include "game/util/ThreadLoadResource.h"
+#include "game/kit/ThreadLoadResource.h"
 
 #include "app/ResourceManager.h"
 #include "benchmarks/Bench.h"

@@ -4,13 +4,13 @@
 #include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/Recorder.h"
 #include "benchmarks/game/PlayedGame.h"
-#include "game/data/GoodsData.h"
-#include "game/data/StoreFormData.h"
-#include "game/form/frame/Screens.h"
-#include "game/form/frame/SubForm.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/StoreFormData.h"
 
 namespace lumistra::bench {
 namespace {

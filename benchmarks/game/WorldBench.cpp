@@ -5,12 +5,12 @@
 #include "core/Errors.h"
 #include "engine/DebugLog.h"
 #include "engine/Resources.h"
-#include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "tests/game/TestWorld.h"
 #include "tests/support/DataFolder.h"
+#include "tests/world/TestWorld.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
 
 namespace lumistra::bench {
 namespace {

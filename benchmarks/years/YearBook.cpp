@@ -1,12 +1,12 @@
 #include "benchmarks/years/YearBook.h"
 
-#include "game/data/StoreFormData.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/YearResult.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/town/MapTown.h"
-#include "game/sim/town/MapchipTown.h"
-#include "game/sim/town/Store.h"
+#include "world/AppData.h"
+#include "world/company/YearResult.h"
+#include "world/shop/Map.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
 
 namespace lumistra::bench {
 

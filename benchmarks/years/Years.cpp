@@ -8,10 +8,10 @@
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
 #include "benchmarks/years/YearBook.h"
-#include "game/form/frame/SubForm.h"
+#include "game/frame/SubForm.h"
 #include "tests/game/RandomPlayer.h"
 #include "tests/game/ScriptedPlayer.h"
-#include "tests/game/TestWorld.h"
+#include "tests/world/TestWorld.h"
 
 #include <algorithm>
 #include <cstdlib>

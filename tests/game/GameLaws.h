@@ -7,7 +7,7 @@
 //     for (const std::string& fault : laws.Ask()) std::cout << fault << "\n";
 
 #include "core/Ref.h"
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 #include <cstdint>
 #include <map>

@@ -6,12 +6,12 @@
 //     player.OpenFirstShop();
 //     for (int month = 0; month < 12; ++month) std::cout << player.PlayMonth().ToString();
 
-#include "game/data/Names.h"
-#include "game/data/Places.h"
-#include "game/form/FormManager.h"
-#include "game/main/AppData.h"
-#include "game/main/Main.h"
+#include "game/frame/FormManager.h"
+#include "game/start/Main.h"
 #include "tests/support/TestHost.h"
+#include "world/AppData.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 #include <cstdint>
 #include <map>

@@ -1,15 +1,15 @@
 // What the scripted player does for one kind of shop only: a diner has a menu and larders, a museum its admission.
 
-#include "game/data/GoodsData.h"
-#include "game/data/MaterialData.h"
-#include "game/data/ShelfData.h"
-#include "game/data/StoreFormData.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
-#include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 #include <set>

@@ -1,20 +1,20 @@
 // How the scripted player finds new goods: half of the recipes are guessed from their hints, otherwise what is heard of is looked
 // for.
 
-#include "game/data/ContestData.h"
-#include "game/data/GoodsCombiData.h"
-#include "game/data/GoodsData.h"
-#include "game/data/GuestData.h"
-#include "game/data/ItemData.h"
-#include "game/data/ShelfData.h"
-#include "game/data/StoreFormData.h"
-#include "game/form/frame/SubForm.h"
-#include "game/form/lists/ListWindow.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/town/Store.h"
+#include "game/frame/SubForm.h"
+#include "game/lists/ListWindow.h"
 #include "tests/game/ScriptedPlayer.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 

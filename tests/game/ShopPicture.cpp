@@ -5,13 +5,13 @@
 #include "game/draw/Person.h"
 #include "game/draw/ShelfMarks.h"
 #include "game/draw/ShopFloor.h"
-#include "game/main/AppData.h"
-#include "game/sim/GameClock.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Item.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/time/GameClock.h"
 
 namespace lumistra::test {
 

@@ -8,11 +8,11 @@
 #include "game/draw/MapObjects.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/Town.h"
-#include "game/main/AppData.h"
-#include "game/main/GameConstants.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/town/MapTown.h"
 #include "graphics/screen/Offscreen.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/town/MapTown.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,8 @@
 //     picture.Save("/tmp/town.png");
 
 #include "engine/PictureCodec.h"
-#include "game/data/Names.h"
-#include "game/data/Places.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 #include <functional>
 #include <string>

@@ -1,12 +1,12 @@
 #include "tools/packer/MapPacker.h"
 
-#include "game/data/columns/StoreFormColumns.h"
 #include "services/JarWriter.h"
 #include "tools/packer/PackedFiles.h"
 #include "tools/packer/ShopMap.h"
 #include "tools/packer/Source.h"
 #include "tools/packer/TableRecords.h"
 #include "tools/packer/TownMap.h"
+#include "world/tables/columns/StoreFormColumns.h"
 
 namespace lumistra::packer {
 

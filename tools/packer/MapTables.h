@@ -1,9 +1,9 @@
 #pragma once
 // What the maps' packer knows of the game's tables: the names of chips, how much room things take, what towns are made of.
 
-#include "game/data/columns/MapchipTownColumns.h"
-#include "game/data/columns/ShelfColumns.h"
 #include "tools/packer/DataTable.h"
+#include "world/tables/columns/MapchipTownColumns.h"
+#include "world/tables/columns/ShelfColumns.h"
 
 #include <string>
 #include <vector>

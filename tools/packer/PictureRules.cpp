@@ -1,12 +1,12 @@
 #include "tools/packer/PictureRules.h"
 
-#include "game/data/columns/GoodsColumns.h"
-#include "game/data/columns/GuestColumns.h"
-#include "game/data/columns/ItemColumns.h"
-#include "game/data/columns/MapchipColumns.h"
-#include "game/data/columns/MapchipTownColumns.h"
-#include "game/data/columns/MaterialColumns.h"
 #include "tools/packer/TableRecords.h"
+#include "world/tables/columns/GoodsColumns.h"
+#include "world/tables/columns/GuestColumns.h"
+#include "world/tables/columns/ItemColumns.h"
+#include "world/tables/columns/MapchipColumns.h"
+#include "world/tables/columns/MapchipTownColumns.h"
+#include "world/tables/columns/MaterialColumns.h"
 
 namespace lumistra::packer {
 

@@ -1,7 +1,7 @@
 #include "tools/packer/ShopMap.h"
 
-#include "game/data/Footprint.h"
 #include "tools/packer/Source.h"
+#include "world/tables/Footprint.h"
 
 #include <algorithm>
 #include <set>

@@ -2,9 +2,9 @@
 // The map of a new shop. Its ground is made of tiles; things stand on half tiles, counted from the lower left corner, of which
 // each tile has two by two.
 
-#include "game/sim/shop/ShopMapFile.h"
 #include "tools/packer/MapTables.h"
 #include "tools/packer/TileRows.h"
+#include "world/shop/ShopMapFile.h"
 
 #include <string>
 

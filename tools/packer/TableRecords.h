@@ -2,8 +2,8 @@
 // The rows of a table as the records in which the game keeps them.
 
 #include "core/Errors.h"
-#include "game/data/columns/TableRow.h"
 #include "tools/packer/DataTable.h"
+#include "world/tables/columns/TableRow.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 #include "tools/packer/TableRules.h"
 
 #include "base/StringUtil.h"
-#include "game/data/EventData.h"
 #include "tools/packer/TableRecords.h"
+#include "world/tables/EventData.h"
 
 #include <algorithm>
 #include <limits>

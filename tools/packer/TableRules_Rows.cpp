@@ -2,7 +2,7 @@
 
 #include "tools/packer/TableRules.h"
 
-#include "game/data/EventData.h"
+#include "world/tables/EventData.h"
 
 #include <algorithm>
 #include <limits>

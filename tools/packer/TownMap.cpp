@@ -1,7 +1,7 @@
 #include "tools/packer/TownMap.h"
 
-#include "game/sim/town/TownMapFile.h"
 #include "tools/packer/Source.h"
+#include "world/town/TownMapFile.h"
 
 namespace lumistra::packer {
 

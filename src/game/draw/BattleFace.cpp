@@ -1,11 +1,11 @@
 #include "game/draw/BattleFace.h"
 
-#include "game/data/GuestData.h"
-#include "game/form/frame/WindowTools.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/town/Store.h"
+#include "game/frame/WindowTools.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Store.h"
 
 namespace lumistra {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Who fights for a shop: the face of its manager on a small card.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

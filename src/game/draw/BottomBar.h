@@ -1,7 +1,7 @@
 #pragma once
 // The strip at the lower edge of the town and of the main menu: what the shops did this month, or the shop under the cursor.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 #include <array>
 

@@ -5,17 +5,17 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "game/data/GoodsData.h"
-#include "game/data/MapchipData.h"
-#include "game/data/ShelfData.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/Racks.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/shop/Shelf.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
 
 #include <algorithm>
 #include <map>

@@ -1,8 +1,8 @@
 #pragma once
 // How the chips of shops and of the town are drawn: at once in windows, or into the list of what stands on the map.
 
-#include "game/data/Names.h"
-#include "game/data/Places.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 #include <array>
 

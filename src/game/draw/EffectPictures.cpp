@@ -8,9 +8,9 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/player/UserData.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
 
 #include <optional>
 #include <utility>

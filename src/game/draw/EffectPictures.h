@@ -1,7 +1,7 @@
 #pragma once
 // The pictures of the effects over a map.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

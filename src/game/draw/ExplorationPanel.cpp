@@ -5,8 +5,6 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
-#include "game/data/GuestData.h"
-#include "game/data/ItemData.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
@@ -14,11 +12,13 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
 
 #include <algorithm>
 #include <string>

@@ -4,8 +4,8 @@
 #include "app/ResourceManager.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
+#include "world/AppData.h"
 
 namespace lumistra {
 

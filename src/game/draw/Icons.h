@@ -1,8 +1,8 @@
 #pragma once
 // The small icons of the game, by family and number.
 
-#include "game/data/IconIds.h"
-#include "game/data/Names.h"
+#include "world/tables/IconIds.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

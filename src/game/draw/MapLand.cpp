@@ -2,14 +2,14 @@
 
 #include "app/ResourceManager.h"
 #include "core/IntMath.h"
-#include "game/data/MapchipData.h"
 #include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/MapchipData.h"
 
 #include <algorithm>
 

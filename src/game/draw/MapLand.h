@@ -2,7 +2,7 @@
 // The land around a shop's map, so that the shop stands in a town: streets, pavements and lawns that end at the edge of the map
 // go on, and between them lie the neighbours' homes and gardens. Nobody can go there.
 
-#include "game/data/Places.h"
+#include "world/tables/Places.h"
 
 namespace lumistra {
 

@@ -6,7 +6,6 @@
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "engine/DebugLog.h"
-#include "game/data/PolicyData.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NightLight.h"
@@ -17,13 +16,14 @@
 #include "game/draw/Racks.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/PolicyData.h"
 
 #include <algorithm>
 #include <cmath>

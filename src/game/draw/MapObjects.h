@@ -1,8 +1,8 @@
 #pragma once
 // What stands on a map, drawn from back to front when the list is complete.
 
-#include "game/data/Names.h"
 #include "game/draw/DrawList.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

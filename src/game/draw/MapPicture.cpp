@@ -1,12 +1,12 @@
 #include "game/draw/MapPicture.h"
 
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/GameClock.h"
-#include "game/sim/player/UserData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/time/GameClock.h"
 
 #include <algorithm>
 #include <array>

@@ -1,7 +1,7 @@
 #pragma once
 // What the pictures of the shop floor and of the town have in common: the sky behind the map and the question what is in view.
 
-#include "game/data/Places.h"
+#include "world/tables/Places.h"
 
 #include <array>
 

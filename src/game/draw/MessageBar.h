@@ -1,7 +1,7 @@
 #pragma once
 // The strip at the lower edge of a map: notices that come and go, and the help line of building.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 #include <string_view>
 

@@ -11,14 +11,14 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/form/frame/WindowTools.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/town/Store.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/town/Store.h"
 
 #include <cmath>
 

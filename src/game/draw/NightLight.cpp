@@ -1,8 +1,8 @@
 #include "game/draw/NightLight.h"
 
-#include "game/main/RuleMath.h"
-#include "game/sim/GameClock.h"
-#include "game/sim/player/UserData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/time/GameClock.h"
 
 namespace lumistra {
 

@@ -2,8 +2,8 @@
 // Numbers, signs and counted icons, drawn with the digit sets of the common pictures: frame k of a set shows the character with
 // the code 48 + k. Where a set is asked for, it is the number of its sprite animation.
 
-#include "game/main/Words.h"
 #include "graphics/context/Graphics.h"
+#include "world/Words.h"
 
 #include <cstdint>
 #include <string>

@@ -1,14 +1,14 @@
 // Numbers with a sign, a unit or an icon, and values that are shown as stars and hearts.
 
 #include "ContentIds.h"
-#include "game/data/GuestData.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/form/frame/SubForm.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
+#include "game/frame/SubForm.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
 
 #include <cstdlib>
 

@@ -2,11 +2,11 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
-#include "game/form/view/GameView.h"
-#include "game/main/GameConstants.h"
-#include "game/sim/player/Camera.h"
+#include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
+#include "world/Camera.h"
+#include "world/GameConstants.h"
 
 namespace lumistra {
 

@@ -2,7 +2,7 @@
 // What the scenes have in common that the simulation plays over a map view: where the view's edges are, when it is undisturbed,
 // and where a tap skips them.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

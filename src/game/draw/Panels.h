@@ -1,7 +1,7 @@
 #pragma once
 // What lies over a map view while the world goes on: the cursor and panels.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

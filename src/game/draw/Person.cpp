@@ -5,18 +5,18 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "engine/DebugLog.h"
-#include "game/data/GuestData.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/ShopFloor.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
 #include "graphics/context/Graphics.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
 
 namespace lumistra {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // People as they are painted: on the floor of a shop, in windows, and what hangs over their heads.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 #include <optional>
 

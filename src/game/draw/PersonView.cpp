@@ -1,15 +1,15 @@
 #include "game/draw/PersonView.h"
 
 #include "engine/DebugLog.h"
-#include "game/data/GuestData.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Person.h"
 #include "game/draw/ShopFloor.h"
-#include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Item.h"
-#include "game/sim/shop/Map.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
 
 namespace lumistra {
 

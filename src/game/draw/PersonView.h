@@ -3,8 +3,8 @@
 // windows.
 
 #include "core/Ref.h"
-#include "game/data/Names.h"
-#include "game/data/Places.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 #include <array>
 

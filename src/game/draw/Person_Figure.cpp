@@ -3,9 +3,9 @@
 #include "game/draw/Person.h"
 
 #include "ContentIds.h"
-#include "game/data/GuestData.h"
-#include "game/main/AppData.h"
-#include "game/sim/person/Human.h"
+#include "world/AppData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "app/ResourceManager.h"
 #include "core/Lasting.h"
-#include "game/main/GameConstants.h"
+#include "world/GameConstants.h"
 
 namespace lumistra {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Racks that show what they hold, layer by layer.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

@@ -4,19 +4,19 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
-#include "game/data/TrophyData.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/form/frame/FameSign.h"
-#include "game/form/frame/WindowTools.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/player/UserData.h"
+#include "game/frame/FameSign.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/TrophyData.h"
 
 #include <algorithm>
 

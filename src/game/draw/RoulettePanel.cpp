@@ -4,15 +4,15 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "game/data/RouletteData.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/form/frame/WindowTools.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/player/UserData.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/RouletteData.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 // What appears over an object on the shop floor.
 
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

@@ -1,9 +1,9 @@
 #pragma once
 // The picture of a shop. Nearly all of it goes into the draw list, which sorts by depth.
 
-#include "game/data/Names.h"
-#include "game/data/Places.h"
 #include "game/draw/MapPicture.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 namespace lumistra {
 

@@ -6,10 +6,10 @@
 #include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Item.h"
-#include "game/sim/shop/Map.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
 
 namespace lumistra {
 

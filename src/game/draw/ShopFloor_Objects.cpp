@@ -4,18 +4,18 @@
 #include "game/draw/ShopFloor.h"
 
 #include "ContentIds.h"
-#include "game/data/GoodsData.h"
-#include "game/data/MapchipData.h"
-#include "game/data/ShelfData.h"
 #include "game/draw/Chips.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
-#include "game/main/AppData.h"
-#include "game/main/RuleMath.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
-#include "game/sim/shop/Walls.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/shop/Walls.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
 
 #include <algorithm>
 #include <array>

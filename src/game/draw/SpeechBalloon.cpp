@@ -1,15 +1,15 @@
 #include "game/draw/SpeechBalloon.h"
 
 #include "ContentIds.h"
-#include "game/data/GuestData.h"
-#include "game/data/ShelfData.h"
 #include "game/draw/Icons.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/form/frame/WindowTools.h"
-#include "game/sim/person/HumanTables.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"
 #include "text/widgets/Balloon.h"
+#include "world/person/HumanTables.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ShelfData.h"
 
 #include <array>
 #include <optional>

@@ -2,7 +2,7 @@
 // The small balloons in which people and some objects of a shop speak. The tip of the tail is 20 pixels below the given place.
 
 #include "core/Ref.h"
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

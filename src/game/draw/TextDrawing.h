@@ -2,7 +2,7 @@
 // The texts of all screens, which shrink until they fit: they were written for Japanese, and other languages have less room.
 
 #include "core/Ref.h"
-#include "game/main/Words.h"
+#include "world/Words.h"
 
 #include <string_view>
 

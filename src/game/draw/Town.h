@@ -1,8 +1,8 @@
 #pragma once
 // The picture of the town.
 
-#include "game/data/Names.h"
 #include "game/draw/MapPicture.h"
+#include "world/tables/Names.h"
 
 namespace lumistra {
 

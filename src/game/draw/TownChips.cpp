@@ -1,12 +1,12 @@
 #include "game/draw/Chips.h"
 
 #include "app/ResourceManager.h"
-#include "game/data/MapchipTownData.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/PictureSets.h"
-#include "game/main/AppData.h"
-#include "game/sim/GameClock.h"
-#include "game/sim/player/UserData.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/time/GameClock.h"
 
 namespace lumistra {
 

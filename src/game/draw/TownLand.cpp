@@ -1,15 +1,15 @@
 #include "game/draw/TownLand.h"
 
 #include "app/ResourceManager.h"
-#include "game/data/MapchipTownData.h"
 #include "game/draw/Chips.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
-#include "game/main/AppData.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/town/MapTown.h"
-#include "game/sim/town/MapchipTown.h"
 #include "graphics/image/Image.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
 
 #include <algorithm>
 

@@ -3,15 +3,15 @@
 #include "game/draw/Town.h"
 
 #include "ContentIds.h"
-#include "game/data/MapchipTownData.h"
 #include "game/draw/DrawList.h"
-#include "game/main/AppData.h"
-#include "game/main/GameConstants.h"
-#include "game/sim/GameClock.h"
-#include "game/sim/player/UserData.h"
-#include "game/sim/town/MapTown.h"
-#include "game/sim/town/MapchipTown.h"
-#include "game/sim/town/Train.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/time/GameClock.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Train.h"
 
 namespace lumistra {
 

@@ -5,7 +5,7 @@
 #include "core/IntMath.h"
 #include "core/Rgb.h"
 #include "game/draw/TextDrawing.h"
-#include "game/form/view/GameView.h"
+#include "game/map/GameView.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "native/ZelunPlugin.h"

@@ -4,7 +4,7 @@
 #include "base/Rect.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
-#include "game/data/Names.h"
+#include "world/tables/Names.h"
 
 #include <span>
 #include <string_view>

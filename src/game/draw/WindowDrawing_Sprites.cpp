@@ -3,10 +3,10 @@
 #include "app/ResourceManager.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/main/AppData.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
 
 #include <algorithm>
 

@@ -1,0 +1,244 @@
+#include "game/build/BuildWindow.h"
+
+#include "EventIds.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TouchEffect.h"
+#include "game/map/TownForm.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchEvent.h"
+#include "world/AppData.h"
+#include "world/ExchangeSort.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Placing.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+ShelfData& ObjectOf(int entry) {
+    return AppData::GetInstance().shelfData_[entry];
+}
+
+} // namespace
+
+bool BuildWindow::IsLocked(const ShelfData& object) {
+    return object.state_ == ShelfData::STATE_FINDED_KEY;
+}
+
+// --- What there is to build
+
+// What only some kinds of shops have comes first; what is still locked comes last.
+BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
+    Tabs tabs;
+    for (const bool isForAll : {false, true})
+        for (const ShelfData& object : AppData::GetInstance().shelfData_)
+            if (object.belongStoreFormData_.IsEmpty() == isForAll && object.state_ != ShelfData::STATE_UNFINDED && shopForm &&
+                object.IsCanAppear(*shopForm))
+                tabs.at(static_cast<std::size_t>(object.category_)).push_back(object.id_);
+
+    for (std::vector<int>& cells : tabs) {
+        ExchangeSort(cells, [](int a, int b) { return ObjectOf(a).dispOlderNo_ < ObjectOf(b).dispOlderNo_; });
+        std::ranges::stable_partition(cells, [](int object) { return !IsLocked(ObjectOf(object)); });
+    }
+    tabs[0].insert(tabs[0].begin() + (tabs[0].empty() ? 0 : 1), {ShelfData::TENANTID_DESTRUCT, ShelfData::TENANTID_MOVE});
+    for (std::vector<int>& cells : tabs) {
+        const std::size_t wholeRows = (cells.size() + COLUMNS - 1) / COLUMNS * COLUMNS;
+        cells.resize(std::max<std::size_t>(wholeRows, COLUMNS * ROWS), EMPTY);
+    }
+    return tabs;
+}
+
+const Ref<Map>& BuildWindow::Shop() const {
+    return AppData::GetInstance().GetMap(buildWindowMapIndex_);
+}
+
+void BuildWindow::SetUp() {
+    Load_resComBuild();
+    UserData& player = UserData::GetInstance();
+    if (buildWindowMapIndex_ == NOT_SET) buildWindowMapIndex_ = player.nowMapIndex_;
+    if (!Shop()) return Close();
+    if (player.isTownField_) { // the shop floor opens a window of its own
+        player.cnt_mapChange_ = UserData::MAPCHANGE_TIME;
+        return Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD_STARTWINDOW);
+    }
+    tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
+    page_ = select_ = scrollValue_ = 0;
+    if (buildWindowFirstSelect_ != NOT_SET) Find(buildWindowFirstSelect_);
+}
+
+void BuildWindow::Find(int entry) {
+    for (std::size_t tab = 0; tab < tabs_.size(); ++tab) {
+        const auto cell = std::ranges::find(tabs_[tab], entry);
+        if (cell == tabs_[tab].end()) continue;
+        page_ = static_cast<int>(tab);
+        select_ = static_cast<int>(cell - tabs_[tab].begin());
+        return KeepVisible(select_ / COLUMNS, ROWS);
+    }
+}
+
+int BuildWindow::Selected() const {
+    return select_ >= 0 && select_ < static_cast<int>(Cells().size()) ? Cells()[static_cast<std::size_t>(select_)] : EMPTY;
+}
+
+// --- Keys and touches
+
+void BuildWindow::Step() {
+    constexpr int OPENED = 3; // steps until it takes keys
+    value1_ = std::max(value1_ - 1, 0);
+    frame_ = std::min(frame_, OPENED);
+    FormManager::GetInstance()->DrawAllForms();
+    if (tabs_[0].empty()) return; // on the way to the shop floor
+    if (frame_ >= OPENED) ReadKeys();
+
+    const int entry = Selected();
+    const bool hasCard = IsObject(entry) && !IsLocked(ObjectOf(entry));
+    SetSoftLabel(GameConstants::softLabels_[hasCard ? GameConstants::SOFT_INFO : GameConstants::SOFT_NONE],
+                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    if (entry != EMPTY && IsDecided()) {
+        Choose(entry);
+    } else if (IsBack()) {
+        Close();
+    } else if (hasCard && Screens::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
+        OpenFor(TYPE_SHELF_INFO_DATA, ObjectOf(entry));
+    }
+}
+
+void BuildWindow::TearDown() {
+    for (ShelfData& object : AppData::GetInstance().shelfData_) object.new_ = false;
+}
+
+// Left and right lead over the edge into the next tab.
+void BuildWindow::ReadKeys() {
+    const int count = static_cast<int>(Cells().size());
+    MoveUpAndDown(count, COLUMNS);
+    const bool isRight = select_ % COLUMNS == COLUMNS - 1;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) {
+        if (isRight) {
+            --select_;
+        } else {
+            TurnTab(-1);
+            select_ = COLUMNS - 1;
+        }
+    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
+        if (isRight)
+            TurnTab(1);
+        else
+            ++select_;
+    }
+    KeepVisible(select_ / COLUMNS, ROWS);
+}
+
+void BuildWindow::TurnTab(int step) {
+    page_ = (page_ + step + TABS) % TABS;
+    select_ = scrollValue_ = 0;
+}
+
+// The arrows beside the tab and the tabs themselves turn; everything else is left to the view.
+bool BuildWindow::OnTouchEvent(TouchEvent& e) {
+    constexpr float SPEED = 10;
+    const int id = e.component->id, value = e.component->value;
+    int step = 0;
+    if (id == GameView::ID_ARROW) {
+        if (e.type != TouchEvent::TYPE_CLICK) return true;
+        const bool isLeft = value == Canvas::KEYID_LEFT;
+        step = isLeft ? -1 : 1;
+        const Ptr<TouchEffect> flight = view_->AddEffect(TouchEffect::ID_BUTTON, e.component->paintX, e.component->paintY,
+                                                         isLeft ? GameView::TEX_LEFT_ARW_L : GameView::TEX_RIGHT_ARW_L, nullptr);
+        if (flight) flight->vx_ = static_cast<float>(step) * SPEED;
+    } else if (id == GameView::ID_DLGSEL && GameView::KindOf(value) == GameView::VALUE_BUILDCATEGORY) {
+        if (e.type != TouchEvent::TYPE_UP && e.type != TouchEvent::TYPE_ENTER) return false;
+        step = GameView::NumberOf(value) - page_;
+    } else {
+        return true;
+    }
+    if (step != 0) TurnTab(step);
+    return false;
+}
+
+int BuildWindow::GetTouchValue(int type, int index) {
+    return GameView::KindOf(type) == GameView::VALUE_BUILDWINDOW_MAPINDEX ? buildWindowMapIndex_
+                                                                          : SubForm::GetTouchValue(type, index);
+}
+void BuildWindow::SetTouchValue(int type, int value) {
+    if (GameView::KindOf(type) != GameView::VALUE_BUILDWINDOW_MAPINDEX) return SubForm::SetTouchValue(type, value);
+    buildWindowMapIndex_ = value;
+    UserData& player = UserData::GetInstance();
+    player.ChangeMap(player.isTownField_, value);
+    tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
+    select_ = scrollValue_ = 0;
+    value1_ = HOP_TIME;
+}
+
+// --- Choosing
+
+std::int64_t BuildWindow::PriceOf(int entry) {
+    if (entry == ShelfData::TENANTID_MOVE) return ShelfData::COST_MOVE;
+    if (!IsObject(entry)) return ShelfData::COST_DESTRUCT;
+    const ShelfData& object = ObjectOf(entry);
+    return IsLocked(object) ? object.unlockCost_ : object.buildCost_;
+}
+
+void BuildWindow::Choose(int entry) {
+    const std::int64_t price = PriceOf(entry);
+    if (price > 0 && !AppData::GetInstance().ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
+    if (entry == ShelfData::TENANTID_DESTRUCT) return StartTool(entry, ShelfData::TBMODE_D_TENANT);
+    if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
+
+    ShelfData& object = ObjectOf(entry);
+    if (IsLocked(object)) return OpenFor(TYPE_BUILD_UNLOCKKEY, object);
+    if (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) {
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
+        return;
+    }
+    ChooseObject(object);
+}
+
+void BuildWindow::StartTool(int entry, int mode) {
+    ShelfData::ChangeTBMode(mode, nullptr);
+    ShelfData::buildGameDataIndex = entry;
+    Placing::Update_buildable();
+    GoAndPlace();
+}
+
+void BuildWindow::GoAndPlace() const {
+    Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD);
+}
+
+// Shelves ask for their goods first, stores for their material.
+void BuildWindow::ChooseObject(ShelfData& object) {
+    AppData& game = AppData::GetInstance();
+    ShelfData::buildGameDataIndex = object.id_;
+    ShelfData::buildMapchipDirect = 0;
+    const bool isRoad = object.setType_ == ShelfData::SETTYPE_ROAD;
+    ShelfData::ChangeTBMode(isRoad ? ShelfData::TBMODE_B_ROAD1 : ShelfData::TBMODE_B_TENANT, &object);
+    ShelfData::SetHelpMsgForce(object.explain_);
+    Placing::Update_buildable();
+    if (object.IsDisplayShelfData()) return OpenFor(TYPE_SHELF_INFO_GOODSCHANGE_BUILD, object);
+    if (!object.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) return GoAndPlace();
+    const bool isFirst = !game.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_WAREHOUSE);
+    game.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_WAREHOUSE : EventIds::EVENT_SELECT_MATERIAL);
+    OpenFor(TYPE_MATERIAL_SELECT_BUILD, object);
+}
+
+void BuildWindow::OpenFor(int type, ShelfData& object) {
+    const Ref<SubForm> window = Make(type);
+    window->shelfData_ = &object;
+    window->map_ = Shop();
+    window->storeFormData_ = &Shop()->store_->GetStoreFormData();
+    Screens::Push(window);
+}
+
+MAKE_SCREEN(BuildWindow)
+
+} // namespace lumistra

@@ -1,0 +1,256 @@
+// The picture of the build window. Unlike other windows it grows with the view.
+
+#include "game/build/BuildWindow.h"
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/map/BuildMarks.h"
+#include "game/map/GameView.h"
+#include "game/map/MapHud.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ShelfData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr std::array<const char*, BuildWindow::TABS> TAB_NAMES = {"基本", "店内", "共通", "壁掛", "屋外"};
+constexpr int EDGE = 0x70655F, GROUND = 0xFFB791, CELL_EDGE = 0xFFD785, CELL = 0xFEF9FA;
+constexpr int MONEY = RESCOM_SEB_NUMBER08, MONEY_ON_DARK = RESCOM_SEB_NUMBER05, TOO_MUCH = RESCOM_SEB_NUMBER12;
+constexpr int PICTURE_WIDTH = 80, PICTURE_HEIGHT = 49;
+
+const ResourceManager& Pictures() {
+    return *PictureSets::GetInstance().resComBuild_;
+}
+void DrawPart(Graphics& g, int seb, int frame, int x, int y, int width, int height) {
+    WindowDrawing::DrawSebScale(g, x, y, Pictures().seb[seb], frame, width, height);
+}
+
+// Half a picture, and its mirror image: that one is placed by its right edge at its own size.
+void DrawMirrored(Graphics& g, int image, const Box& area) {
+    const Ptr<Image> half = Pictures().GetImage(image);
+    const int width = half->Width(), height = half->Height(), drawn = area.width / 2;
+    const auto draw = [&](int x, int drawnWidth) {
+        g.DrawScaledImage(half, x, area.y, drawnWidth, area.height, 0, 0, width, height);
+    };
+    draw(area.x, drawn);
+    g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+    draw(area.x + area.width - width, area.width - drawn);
+    g.SetFlipMode(Graphics::FLIP_NONE);
+}
+
+struct GoodsCount {
+    int listed = 0, inStock = 0;
+};
+GoodsCount CountGoods(const ShelfData& object, const StoreFormData& shopForm) {
+    GoodsCount count;
+    for (const GoodsData& goods : AppData::GetInstance().goodsData_) {
+        if (goods.state_ != GoodsData::STATE_FINDED || goods.setGoodsType_ != object.setGoodsType_ ||
+            !GoodsData::IsCanAppear(shopForm, object, goods))
+            continue;
+        ++count.listed;
+        count.inStock += goods.haveNum_ > 0;
+    }
+    return count;
+}
+
+} // namespace
+
+BuildWindow::Layout BuildWindow::GetLayout() {
+    constexpr int WIDTH = 172, HEIGHT = 158, LARGEST = 130;
+    GameView& view = *GameView::GetInstance();
+    const int width = view.GetGameWidth(), height = view.GetGameHeight();
+    const int scaleX = std::clamp((100 * width - 6800) / WIDTH, 100, LARGEST),
+              scaleY = std::clamp((100 * height - 8200) / HEIGHT, 100, LARGEST);
+    return {width / 2 - WIDTH * scaleX / 200, height / 2 - HEIGHT * scaleY / 200, scaleX, scaleY};
+}
+
+void BuildWindow::Paint(Graphics& g) {
+    if (tabs_[0].empty()) return;
+    const Layout at = GetLayout();
+    DrawPanel(g, at.left, at.top, at.Width(177), at.Height(178), EDGE, GROUND);
+    for (int i = 0; i < COLUMNS * ROWS; ++i)
+        if (const int cell = scrollValue_ * COLUMNS + i; cell < static_cast<int>(Cells().size())) PaintCell(g, at, cell);
+    if (const int row = select_ / COLUMNS - scrollValue_; row >= 0 && row < ROWS)
+        DrawFinger(g, at.X(82 + 83 * (select_ % COLUMNS)), at.Y(47 + 52 * row));
+    WindowDrawing::DrawVerticalScroll_2line(g, at.X(171), at.Y(22), 3, at.Height(156), scrollValue_,
+                                            static_cast<int>(Cells().size()) / COLUMNS, ROWS, GameView::VALUE_SELECT);
+    PaintTabs(g, at);
+    PaintName(g);
+    constexpr int PANEL = 84, SLIDE = 4;
+    MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, buildWindowMapIndex_);
+    PaintShopNumber(g, at);
+}
+
+// --- Tabs
+
+void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
+    constexpr int WIDTH = 28, HEIGHT = 18, FIRST = 34, ICON = 18;
+    const int y = at.Y(2), height = at.Height(HEIGHT), width = at.Width(WIDTH);
+    WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(2), y, at.Width(32), {0, 0, 2, HEIGHT},
+                                       {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
+    DrawLabel(g, TAB_NAMES[static_cast<std::size_t>(page_)], at.X(18), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, 24);
+    for (int tab = 0; tab < TABS; ++tab) {
+        const int x = at.X(FIRST + WIDTH * tab);
+        DrawPart(g, RESCOMSP_SEB_BUILD_TAB, tab == page_ ? 0 : 1, x, y, width, height);
+        Icons::Draw_icon(g, x + (width - ICON) / 2, y + (height - ICON) / 2, Icons::ICON_BUILD_TAB, tab);
+        if (ShelfData::IsExistNewAll(tab)) Draw_newMark(g, x + 2, y - 8);
+        GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, width, height, GameView::VALUE_BUILDCATEGORY | tab,
+                           TouchOption::Create()->Margin(20, 20, 30, 0));
+    }
+    constexpr int INSET = 2;
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
+    const int x = at.X(FIRST + WIDTH * page_), middle = y + height / 2;
+    GameView::AddTouch(g, GameView::ID_ARROW, x + INSET, middle, *arrows, 0, Canvas::KEYID_LEFT);
+    GameView::AddTouch(g, GameView::ID_ARROW, x + width - INSET, middle, *arrows, 1, Canvas::KEYID_RIGHT);
+}
+
+// --- Cells
+
+void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
+    constexpr int WIDTH = 84, HEIGHT = 53, STEP_X = 83, STEP_Y = 52;
+    const int x = at.X(2 + STEP_X * (cell % COLUMNS)), y = at.Y(21 + STEP_Y * (cell / COLUMNS - scrollValue_)),
+              width = at.Width(WIDTH), height = at.Height(HEIGHT);
+    const bool isSelected = cell == select_;
+    DrawPanel(g, x, y, width - 1, height - 1, CELL_EDGE, CELL);
+    DrawMirrored(g, isSelected ? RESCOMSP_IMG_BUILD_BACK01 : RESCOMSP_IMG_BUILD_BACK00, {x + 1, y + 1, width - 2, height - 2});
+    GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, width, height, GameView::VALUE_SELECT | cell,
+                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
+
+    const Box picture = {x + (width - PICTURE_WIDTH) / 2, y + (height - PICTURE_HEIGHT) / 2, PICTURE_WIDTH, PICTURE_HEIGHT};
+    const int entry = Cells()[static_cast<std::size_t>(cell)];
+    if (entry == ShelfData::TENANTID_DESTRUCT)
+        BuildMarks::Draw_buildRect(g, picture.x + 20, picture.y + 20, ShelfData::MAPCHIPPATTERN_1MATH, 0, true,
+                                   isSelected ? frame2_ : 0);
+    else if (entry == ShelfData::TENANTID_MOVE)
+        g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), picture.x, picture.y);
+    else if (IsObject(entry))
+        PaintObject(g, AppData::GetInstance().shelfData_[entry], picture, isSelected);
+}
+
+void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const {
+    if (IsLocked(object)) {
+        PaintLocked(g, object, picture);
+        if (object.new_) Draw_newMark(g, picture.x, picture.y + 2);
+        return;
+    }
+    const int right = picture.x + picture.width, bottom = picture.y + picture.height;
+    DrawObject(g, object, picture.x, picture.y, picture.width, picture.height);
+    if (isSelected && object.IsDisplayShelfData()) PaintGoods(g, object, picture);
+
+    constexpr int ICON = 16;
+    int icons = 0;
+    if (object.effRangeValue_ > 0)
+        Icons::Draw_icon(g, picture.x, picture.y, Icons::ICON_NOTE, object.noteChargeType_);
+    else
+        for (const int icon : object.setIcon_)
+            if (icon >= 0) Icons::Draw_icon(g, picture.x + ICON * icons++, picture.y, Icons::ICON_BUILD, icon);
+    if (object.setPlace_ != ShelfData::SETPLACE_INSTORE)
+        WindowDrawing::DrawSeb(g, right - 14, picture.y, Pictures().seb[RESCOMSP_SEB_WINOBJ_BUILD00],
+                               (*Pictures().img)[RESCOMSP_IMG_WINOBJ_BUILD00],
+                               object.setPlace_ == ShelfData::SETPLACE_BACKYARD ? 1 : 0);
+    if (object.new_ || ShelfData::IsExistGoodsNew(object, Shop()->store_->GetStoreFormData()))
+        Draw_newMark(g, picture.x, picture.y + 16);
+    if (object.Check(ShelfData::FLAG_SHELF_NUMBER))
+        NumberDrawing::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, object.haveNum_ > 0 ? MONEY_ON_DARK : TOO_MUCH,
+                                       Graphics::ANCHOR_RIGHT);
+    if (isSelected && object.buildCostPt_ > 0) {
+        const int y = bottom - (object.IsDisplayShelfData() ? 25 : 12); // above its goods
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
+        NumberDrawing::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, y + 2);
+    }
+    constexpr int SHADE = 100;
+    if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
+        g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
+        FillBox(g, picture.x, picture.y, picture.width, picture.height, 0);
+        g.SetRenderMode();
+    }
+}
+
+void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {
+    WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 34, 86, 105, 144, 169, 180);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
+    NumberDrawing::Draw_moneyBill(g, AppData::GetInstance().ChPayMoney(object.unlockCost_) ? MONEY : TOO_MUCH,
+                                  picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
+}
+
+// How many kinds of goods fit on it, and how many of these are in stock.
+void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& picture) const {
+    constexpr int WIDTH = 74, HEIGHT = 12;
+    const int x = picture.x + picture.width - WIDTH - 1, y = picture.y + picture.height - HEIGHT - 1;
+    DrawPanel(g, x, y, WIDTH, HEIGHT, 0x945B1B, 0x492C0E);
+    DrawLabel(g, "商品", x + 2, y + 1, SC_WINDOW_WHITE, LEFT, 23);
+    const GoodsCount count = CountGoods(object, Shop()->store_->GetStoreFormData());
+    NumberDrawing::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed,
+                                 count.inStock > 0 ? MONEY_ON_DARK : TOO_MUCH, Graphics::ANCHOR_RIGHT);
+}
+
+bool BuildWindow::IsOutOfReach(const ShelfData& object) const {
+    return !AppData::GetInstance().ChPayMoney(object.buildCost_) ||
+           (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) ||
+           (object.IsDisplayShelfData() && CountGoods(object, Shop()->store_->GetStoreFormData()).inStock == 0);
+}
+
+// --- Around the window
+
+void BuildWindow::PaintName(Graphics& g) const {
+    AppData& game = AppData::GetInstance();
+    const int left = GameView::GetSideSoftWidth(), right = view_->GetGameWidth() - left, bottom = view_->GetGameHeight(),
+              y = bottom - 15, entry = Selected();
+    BottomBar::Draw_bar(g, left, right, bottom);
+    if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_WHITE);
+    if (entry == EMPTY) return;
+    const Ptr<const ShelfData> object = IsObject(entry) ? &game.shelfData_[entry] : nullptr;
+    const bool isLocked = object && IsLocked(*object);
+    const std::string name = object ? object->name_ : entry == ShelfData::TENANTID_MOVE ? "設備の移動" : "撤去";
+    const int nameX = left + (Jp() ? 39 : 9);
+    DrawLabel(g, name, nameX, y, SC_WINDOW_WHITE, LEFT, right - 100 - nameX);
+    if (isLocked)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, right - 92, bottom - 18);
+    else
+        DrawLabel(g, "費用", right - 96, y, SC_WINDOW_WHITE);
+    const std::int64_t price = PriceOf(entry);
+    NumberDrawing::Draw_moneyBill(g, price == 0 || game.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14,
+                                  price, 1, Graphics::ANCHOR_RIGHT);
+}
+
+// A touch lists the next shop.
+void BuildWindow::PaintShopNumber(Graphics& g, const Layout& at) const {
+    constexpr int WIDTH = 60, HEIGHT = 18, HOP = 4, ALPHA = 220;
+    const int x = at.left, y = at.top - HEIGHT - ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, HOP_TIME - value1_));
+    g.SetRenderMode(Graphics::OP_ADD, ALPHA, 255 - ALPHA);
+    OutlineBox(g, x, y, WIDTH, HEIGHT, 0xFFA400);
+    g.SetRenderMode();
+    DrawPanel(g, x + 1, y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10, 0xFFFFA0);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ01, x + 4, y + 3);
+    const int number = buildWindowMapIndex_ + 1;
+    if (WindowDrawing::IsJapaneseStyle()) {
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x + 23, y + 5);
+        WindowDrawing::DrawComSeb(g, x + 32, y + 4, RESCOM_SEB_CHMAP_STR, 1);
+    } else {
+        NumberDrawing::Draw_storeNumber1(g, x + 26, y + 4, RESCOM_SEB_NUMBER03, number);
+    }
+    const int next = (buildWindowMapIndex_ + 1) % static_cast<int>(AppData::GetInstance().maps_.size());
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, WIDTH + 1, HEIGHT + 1, GameView::VALUE_BUILDWINDOW_MAPINDEX | next,
+                       TouchOption::Create()->Margin(5, 0, 15, -2));
+}
+
+} // namespace lumistra

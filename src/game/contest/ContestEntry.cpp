@@ -1,0 +1,147 @@
+// Who or what enters a contest: one of the staff, or goods of one of the player's shops.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ClerkList.h"
+#include "game/lists/GoodsGrid.h"
+#include "game/lists/ShopFormList.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+class ContestClerk : public ClerkList {
+    void SetUp() override {
+        clerks_ = AvailableByShop();
+        if (clerks_.empty()) {
+            Refuse(EventIds::EVENT_CLERK0);
+            return Close();
+        }
+        Rate();
+        std::ranges::stable_sort(clerks_, std::greater(),
+                                 [](const Ref<GuestData>& clerk) { return std::pair(!IsAway(*clerk), clerk->workYearScore_); });
+    }
+    // 50 is as good as the contest is hard; the spread of the staff around that makes the scale.
+    void Rate() {
+        constexpr int EASED = 80, PERCENT = 100;
+        const int needed = contestData_->difficultEva_ * EASED / PERCENT;
+        double squares = 0;
+        for (const Ref<GuestData>& clerk : clerks_) {
+            clerk->workYearScore_ = contestData_->GetContestEva(*clerk);
+            squares += std::pow(clerk->workYearScore_ - needed, 2);
+        }
+        const auto middle = static_cast<float>(needed),
+                   spread = static_cast<float>(std::sqrt(squares / static_cast<double>(clerks_.size())));
+        for (const Ref<GuestData>& clerk : clerks_) {
+            const auto value = static_cast<float>(clerk->workYearScore_);
+            const float score = RuleMath::RateConvert(value, middle - spread, middle + spread, 25.0F, 75.0F, false);
+            clerk->workYearScore_ = std::clamp(ToInt(score), 0, PERCENT);
+        }
+    }
+    bool Follow() override {
+        if (Answer(subForm_) == 0) {
+            Close(0);
+            return true;
+        }
+        if (Answer(dialog_) != 0) return false;
+        subForm_ = Make(TYPE_CONTEST_MAIN);
+        subForm_->guestData_ = clerks_[static_cast<std::size_t>(select_)];
+        subForm_->contestData_ = contestData_;
+        Push(subForm_);
+        return true;
+    }
+    void Decide(int row) override {
+        if (IsAway(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
+        Push(dialog_ = MakeQuestion(LT("<0>さんを<br>出場させますか", GuestData::GetName12(Clerk(row)))));
+    }
+    std::string Title() const override { return "出場者を選ぶ"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    std::string Hint() const override { return "能力が高いほど勝ちやすい"; }
+    int NameColour(const GuestData& clerk) const override { return IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "コンテストに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        NumberDrawing::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+    }
+};
+
+std::string GoodsTitle(const ContestData& contest) {
+    const std::string title = TextDrawing::LT("商品の選択");
+    if (contest.typeName_ < 0) return title;
+    return title + TextDrawing::LT("(<0>系)", TextDrawing::LT(GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)]));
+}
+
+class ContestShop : public ShopFormList {
+    std::string Title() const override { return GoodsTitle(*contestData_); }
+    bool IsListed(const StoreFormData& form) const override { return HasShop(form); }
+    bool Follow() override {
+        if (Answer(subForm_) != 0) return false;
+        Close(0);
+        return true;
+    }
+    void Decide(int row) override {
+        subForm_ = Make(TYPE_CONTEST_SELECT_GOODS);
+        subForm_->storeFormData_ = &Form(row);
+        subForm_->contestData_ = contestData_;
+        Screens::Push(subForm_);
+    }
+};
+
+class ContestGoods : public GoodsGrid {
+    void SetUp() override { // the best first
+        Fill(nullptr);
+        std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
+            const GoodsData& goods = AppData::GetInstance().goodsData_[row];
+            return std::pair(ContestMark(goods), contestData_->GetContestEva(goods));
+        });
+    }
+    std::string Title() const override { return GoodsTitle(*contestData_); }
+    bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
+    int ContestMark(const GoodsData& goods) const override {
+        constexpr int GOOD = 2, POOR = 0;
+        return contestData_->typeName_ < 0 || contestData_->typeName_ == goods.typeName_ ? GOOD : POOR;
+    }
+    bool Follow() override {
+        if (Answer(subForm_) == 0) {
+            GoodsData::DeleteNewMark();
+            Close(0);
+            return true;
+        }
+        const Ptr<GoodsData> goods = Selected();
+        if (Answer(dialog_) != 0 || !goods) return false;
+        subForm_ = Make(TYPE_CONTEST_MAIN);
+        subForm_->goodsData_ = goods;
+        subForm_->storeFormData_ = storeFormData_;
+        subForm_->contestData_ = contestData_;
+        Screens::Push(subForm_);
+        return true;
+    }
+    void Decide(Ptr<GoodsData> goods) override {
+        if (goods) Screens::Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
+    }
+    void Back() override {
+        GoodsData::DeleteNewMark();
+        Close();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ContestClerk)
+MAKE_SCREEN(ContestShop)
+MAKE_SCREEN(ContestGoods)
+
+} // namespace lumistra

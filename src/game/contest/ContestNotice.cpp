@@ -1,0 +1,148 @@
+// The town invites to its contests: for staff or for goods, and then which one.
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/ChoiceRing.h"
+#include "game/frame/DimView.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ListWindow.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ItemData.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+// Contests of a kind that have come this far.
+int CountContests(int joinType, int state) {
+    return static_cast<int>(std::ranges::count_if(AppData::GetInstance().contestData_, [=](const ContestData& contest) {
+        return contest.joinType_ == joinType && contest.state_ >= state;
+    }));
+}
+
+class ContestNotice : public SubForm {
+    void Step() override {
+        if (Answer(dialog_) == 0) return Close();
+        if (Answer(subForm_) == 0) return Close(0);
+        FormManager::GetInstance()->DrawAllForms();
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided()) {
+            if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
+                Screens::Push(MakeDialog(select_ == 0 ? "スタッフがいません" : "商品がありません"));
+                return;
+            }
+            subForm_ = Make(TYPE_CONTEST_SELECT);
+            subForm_->value1_ = select_;
+            Screens::Push(subForm_);
+        } else if (IsBack()) {
+            Screens::Push(dialog_ = MakeCarefulQuestion("今年は出場しなくても<br>よろしいですか"));
+        }
+    }
+    void Paint(Graphics& g) override {
+        static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
+        constexpr int TITLE_ENDS = 70, FLOOR = 146;
+        const int number = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+        DimView(g);
+        DrawTitleBar(g, 1, 50, 238);
+        DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
+        for (const int y : {TITLE_ENDS, FLOOR - 60})
+            for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, x, y);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 23, 156, WINCHARA_SEB_APPLAUSE, 1, frame_ % 12 / 6);
+        Draw_winChara(g, WINCHARA01_HISHO, 218, 156, WINCHARA_SEB_APPLAUSE, 2, frame_ % 12 / 6);
+        for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
+            const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
+            DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
+            WindowDrawing::DrawComSeb(g, x + 13, 94, content::RESCOM_SEB_CONTEST_KIND,
+                                      kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
+            DrawLabel(g, LABELS[kind], x + 25, 119, SC_WINDOW_BLACK, CENTERED, 44);
+            NumberDrawing::Draw_div(g, x + 38, 143, won, all, content::RESCOM_SEB_NUMBER08);
+            GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
+                               TouchOption::Create()->Margin(20, 20, 15, 15));
+            if (kind != select_) continue;
+            DrawChoiceRing(g, x + 2, 92, 45, 42);
+            DrawFinger(g, x + 50, 124);
+        }
+        DrawTitleBar(g, 1, 166, 238);
+        DrawLabel(g, "出場する項目を選んで下さい", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
+    }
+};
+
+class ContestList : public ListWindow {
+    void SetUp() override {
+        for (const int state : {ContestData::STATE_FINDED, ContestData::STATE_ACHIEVE})
+            for (ContestData& contest : AppData::GetInstance().contestData_)
+                if (contest.joinType_ == value1_ && contest.state_ == state) contests_.push_back(&contest);
+    }
+    Rows GetRows() const override { return {15, 59, 205, 32, 4}; }
+    int Count() const override { return static_cast<int>(contests_.size()); }
+    const ContestData& Contest(int row) const { return *contests_[static_cast<std::size_t>(row)]; }
+    static bool IsWon(const ContestData& contest) { return contest.state_ == ContestData::STATE_ACHIEVE; }
+
+    bool Follow() override {
+        if (Answer(subForm_) != 0) return false;
+        Close(0);
+        return true;
+    }
+    void Decide(int row) override {
+        subForm_ = Make(value1_ == ContestData::JOINTYPE_CLERK ? TYPE_CONTEST_SELECT_CLERK : TYPE_CONTEST_SELECT_SHOP);
+        subForm_->contestData_ = contests_[static_cast<std::size_t>(row)];
+        Push(subForm_);
+    }
+
+    void Paint(Graphics& g) override {
+        const auto won = std::ranges::count_if(contests_, [](const Ptr<ContestData>& contest) { return IsWon(*contest); });
+        WindowDrawing::DrawWindow2(g, 238, 197,
+                                   LT(value1_ == ContestData::JOINTYPE_CLERK ? "スタッフコンテスト" : "商品コンテスト") +
+                                       LT("  達成:<0>", won));
+        WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
+        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        if (select_ < Count()) DrawLabel(g, Hint(Contest(select_)), 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+    }
+    std::string Hint(const ContestData& contest) const {
+        if (IsWon(contest)) return "制覇済み  再度出場できます";
+        if (contest.joinType_ == ContestData::JOINTYPE_CLERK) return "出場するコンテストを選んで下さい";
+        return LT("審査対象：") +
+               LT(contest.typeName_ < 0 ? "全種類" : GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)]);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const ContestData& contest = Contest(row);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WON_MARK, 19, y + 1, {IsWon(contest) ? 13 : 0, 0, 13, 13});
+        DrawLabel(g, contest.name_, 36, y + 2, SC_WINDOW_BLACK, LEFT, 120);
+        DrawLabel(g, LT("ﾗﾝｸ") + " " + std::to_string(contest.rank_), 216, y + 2, SC_WINDOW_BLUE, RIGHT, 50);
+        DrawLabel(g, "賞品", 36, y + 18, SC_WINDOW_BLUE, LEFT, 36);
+        const int type = IsWon(contest) ? contest.nextPrizeType_ : contest.prizeType_;
+        const int value = IsWon(contest) ? contest.nextPrizeValue_ : contest.prizeValue_;
+        if (type == ContestData::PRIZETYPE_MONEY)
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
+        else if (type == ContestData::PRIZETYPE_HEART)
+            NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
+        else
+            DrawLabel(g, AppData::GetInstance().itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
+                      SC_WINDOW_BLACK, RIGHT, 130);
+        constexpr int SHADE = 90;
+        if (IsWon(contest) && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1)
+            g.FillRect(15, y, 205, 32, Graphics::GetColorOfRGB(0, 0, 0, SHADE));
+    }
+
+    std::vector<Ptr<ContestData>> contests_;
+};
+
+} // namespace
+
+MAKE_SCREEN(ContestNotice)
+MAKE_SCREEN(ContestList)
+
+} // namespace lumistra

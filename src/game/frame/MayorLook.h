@@ -1,0 +1,17 @@
+#pragma once
+// Dresses a person as the mayor for as long as the answer lives, and draws the mayor on stage.
+
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
+
+namespace lumistra {
+
+inline Disguise DressAsMayor(GuestData& person) {
+    const Mayor::MayorP& mayor = UserData::GetInstance().mayorP_;
+    return Disguise(person, mayor[Mayor::MAYORP_NPC_FACEIMG], mayor[Mayor::MAYORP_NPC_BODYIMG], mayor[Mayor::MAYORP_NPC_GENDER]);
+}
+
+// Between two badges; facing as everywhere in windows, 1 to the right and 2 to the left.
+void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame);
+
+} // namespace lumistra

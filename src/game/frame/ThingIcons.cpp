@@ -1,0 +1,18 @@
+#include "game/frame/ThingIcons.h"
+
+#include "game/draw/Icons.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ItemData.h"
+
+namespace lumistra {
+
+void DrawIconOf(Graphics& g, int x, int y, const GoodsData& goods) {
+    const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(false);
+    Icons::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+}
+
+void DrawIconOf(Graphics& g, int x, int y, const ItemData& item) {
+    Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+}
+
+} // namespace lumistra

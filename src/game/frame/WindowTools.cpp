@@ -1,0 +1,98 @@
+// What most windows begin with.
+
+#include "game/frame/WindowTools.h"
+
+#include "ContentIds.h"
+#include "game/draw/Chips.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/TextDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceButton.h"
+#include "game/map/GameView.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/ShelfData.h"
+
+namespace lumistra {
+
+void WindowTools::DrawLabel(Graphics& g, std::string_view text, int x, int y, int color, int anchor, int width) {
+    g.SetColor(color);
+    if (width > 0)
+        TextDrawing::DrawStringWidth(g, text, x, y, anchor, width);
+    else
+        g.DrawString(text, x, y, anchor);
+}
+
+void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title) {
+    constexpr int HEIGHT = 144, CENTER = 120, EDGE = 11;
+    WindowDrawing::DrawWindow2_dialog(g, width, HEIGHT, title);
+    const int left = CENTER - width / 2 + EDGE;
+    WindowDrawing::DrawBox3(g, left, boxTop, left + width - 2 * EDGE - 1, boxBottom);
+}
+
+void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label) {
+    const bool isSelected = number == selected;
+    WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, content::RESCOM_IMG_WIN_SELECTBOX, isSelected ? 0 : 1);
+    DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, 84, 23, GameView::VALUE_SELECT | number,
+                       TouchOption::Create()->Margin(30, 30, 5, 30)); // above it lies the text
+    if (isSelected) DrawFinger(g, x + 85, y + 13);
+}
+void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
+    DrawChoiceButton(g, 31, y, 0, selected, first);
+    DrawChoiceButton(g, 126, y, 1, selected, second);
+}
+
+void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {
+    constexpr int EDGE = 2;
+    const Ref<Image>& bar = WindowDrawing::GetComImage(content::RESCOM_IMG_WND_BAR);
+    const int height = bar->GetHeight(), right = bar->GetWidth() - EDGE;
+    WindowDrawing::Draw_extendImg_yoko(g, bar, x, y, width, {0, 0, EDGE, height}, {EDGE, 0, right - EDGE, height},
+                                       {right, 0, EDGE, height});
+}
+
+void WindowTools::DrawFinger(Graphics& g, int x, int y) {
+    const Ref<Seb>& finger = WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_L);
+    WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_FINGER_L, finger->GetCurFrame());
+}
+void WindowTools::StepFingers() {
+    for (const int finger : {content::RESCOM_SEB_FINGER_L, content::RESCOM_SEB_FINGER_R, content::RESCOM_SEB_FINGER_D})
+        WindowDrawing::GetComSeb(finger)->Frame();
+}
+
+void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {
+    PersonView::SetDispPlayerData(0, person, 0, facing, count);
+    PersonView::DrawDispPlayer(g, x, y);
+}
+
+void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {
+    constexpr int OPAQUE = 255;
+    const Ptr<MapchipData> picture = object.GetMapchipData();
+    if (!picture) return;
+    constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
+    const CameraPoint offset = GetWindowDrawOffPos(object);
+    g.ClipRect(x, y, width, height, true);
+    DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture,
+                DISPMODE_NOW, 0, OPAQUE, placed, 0);
+    g.PopClip();
+}
+
+void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY) {
+    constexpr int HALF_TILE = 20;
+    const CameraPoint middle = chip.GetDrawCenterOffPos(); // from that of a single tile
+    DrawMapchipTown(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip, DISPMODE_NOW, 0);
+}
+
+void WindowTools::TouchAnywhere() {
+    GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+void WindowTools::HoldAnywhere() {
+    GameView::AddTouch(GameView::ID_KEYPRESS, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
+                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+
+} // namespace lumistra

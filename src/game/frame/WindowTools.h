@@ -1,0 +1,100 @@
+#pragma once
+// What the windows of the game are drawn with. A window is 240 x 240 in size; positions count from its upper left corner.
+
+#include "core/Ref.h"
+#include "core/Rgb.h"
+#include "graphics/context/Graphics.h"
+#include "world/tables/Names.h"
+
+#include <string_view>
+
+namespace lumistra {
+
+class TouchOption;
+
+class WindowTools {
+public:
+    // --- Colours of texts
+    static constexpr int SC_WINDOW_BLACK = Rgb(0x422B19), SC_WINDOW_RED = Graphics::RED, SC_WINDOW_BLUE = Rgb(0x2754FF),
+                         SC_WINDOW_SELECT = Rgb(0xFFA207), SC_WINDOW_GRAY = Rgb(0x8C7668), SC_WINDOW_WHITE = Graphics::WHITE;
+    static constexpr int LEFT = Graphics::ANCHOR_LEFT_TOP, CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
+                         RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP;
+
+    // --- What most windows begin with
+    // A text in the player's language; with a width it shrinks until it fits.
+    static void DrawLabel(Graphics& g, std::string_view text, int x, int y, int color = SC_WINDOW_BLACK, int anchor = LEFT,
+                          int width = 0);
+    // A window in the middle, 144 high, and in it a light box between these rows.
+    static void DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title = "メッセージ");
+    // A button 85 wide that selects its number and decides; the selected one has the pointing finger.
+    static void DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label);
+    static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
+    static void DrawFinger(Graphics& g, int x, int y); // it points to the left
+    static void StepFingers();                         // once a frame
+    // Someone as they stand; facing 2 looks at the player.
+    static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing = 2, int count = 0);
+    // A kind of object as it stands in a shop, or one that does, cut to the box.
+    static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height,
+                           const Shelf* placed = nullptr);
+    // A building of the town with the middle of its ground there.
+    static void DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY);
+    static void DrawTitleBar(Graphics& g, int x, int y, int width);
+    // A touch anywhere that no other area takes decides.
+    static void TouchAnywhere();
+    static void HoldAnywhere(); // acts as the decide key held down
+
+    // --- Boxes (WindowTools_Boxes.cpp). Plain ones take colours as 0xRRGGBB; an outline lies around width and height.
+    static void FillBox(Graphics& g, int x, int y, int width, int height, int rgb);
+    static void OutlineBox(Graphics& g, int x, int y, int width, int height, int rgb);
+    static void DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground); // both
+    // A row 23 high, selected or plain. A touch selects the value of its kind and decides; kind -1 takes no touch.
+    static void Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
+                                  Ptr<TouchOption> opt = nullptr);
+    static void Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
+                                      Ptr<TouchOption> opt, int addH);
+    static void Draw_baseWinBtmBox(Graphics& g, int ox = 1, int oy = 159, int w = 238, int h = 67); // orange, for a scene's text
+    static void Draw_charaBackRect(Graphics& g, int dx, int dy);                                    // 16 x 16
+    static void Draw_newMark(Graphics& g, int dx, int dy, int updateCnt);
+    static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame); // "go on"
+    static void Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv); // ends at ox
+    static void Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, int maxLen);
+
+    // --- Scenes and figures (WindowTools_Figures.cpp)
+    static void Draw_winEventBack(Graphics& g, int imgId, int ox, int oy); // a picture of the set "eventBack"
+    static void Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int sx, int sy, int w, int h);
+    static void Draw_event02Back(Graphics& g, int ox, int oy, int sx = 0, int sy = 0, int w = 240, int h = 80);
+    static void DrawSecretary(Graphics& g); // in front of the office, in a dialog whose box begins at 79
+    static void Draw_winEventRect(Graphics& g, int ox, int oy);
+    static void Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h); // pieces join without seams
+    static void Draw_fadeOutBack(Graphics& g);                              // the whole view
+
+    enum { WINCHARA00_PRESIDENT, WINCHARA01_HISHO, WINCHARA02_RADISH, WINCHARA03_MORTAN, WINCHARA04_POLKA };
+    enum { WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE, WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD, WINCHARA_SEB_GET, WINCHARA_SEB_MAX };
+    static void Draw_winChara(Graphics& g, int charaId, int dx, int dy, int winCharaSeb, int direct, int animeIndex);
+    static void DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame);
+    static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
+    // A staff person in the mayor's looks, with the badge.
+    static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct = 2);
+    static void Load_resComBuild();
+    static void Load_resComContest();
+    static void Load_resComNews();
+    static void Load_resComEventBack();
+    static void Load_resComChara();
+
+    // --- Texts in a colour and size (WindowTools_Texts.cpp). Those with 2 understand tags and line breaks.
+    static void DrawString_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color, int fontSize,
+                                            int anchor);
+    static void DrawString2_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color, int fontSize,
+                                             int anchor);
+    // color2: the outline, or the shadow
+    static void DrawStringBold_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
+                                                int fontSize, int anchor);
+    static void DrawStringBold2_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
+                                                 int fontSize, int anchor);
+    static void DrawString_shadow(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2, int fontSize,
+                                  int anchor);
+    static int Get_strLen(Graphics& g, std::string_view str, int fontSize);
+    static int Get_strFitLen_fontSize(Graphics& g, std::string_view str, int initFontSize, int termLen); // 6 where 7 does not fit
+};
+
+} // namespace lumistra

@@ -1,0 +1,205 @@
+// What the rules tell the stage: each thing has its window, or changes the view.
+
+#include "game/frame/Windows.h"
+
+#include "game/draw/Overlay.h"
+#include "game/draw/PictureSets.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/FurtherScreens.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameForm.h"
+#include "game/map/TownForm.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Gift.h"
+#include "world/events/Stage.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/town/MapTown.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+namespace {
+
+using W = SubForm;
+
+// Opens a window of this kind once it has been told what it shows.
+void Open(int type, auto tell) {
+    const Ref<SubForm> window = SubForm::Make(type);
+    tell(*window);
+    Screens::Push(window);
+}
+void Open(int type, int value = 0) {
+    Open(type, [&](W& w) { w.value1_ = value; });
+}
+void OpenAbout(int type, const Ref<GuestData>& person) {
+    Open(type, [&](W& w) { w.guestData_ = person; });
+}
+void OpenAbout(int type, PolicyData& policy, int value = 0) {
+    Open(type, [&](W& w) { w.policyData_ = &policy, w.value1_ = value; });
+}
+void OpenGift(int kind, int what) {
+    Open(W::TYPE_EVENT_GET_OBJECT, [&](W& w) { w.value1_ = kind, w.value2_ = what; });
+}
+
+class Windows final : public Stage {
+    AppData& game_ = AppData::GetInstance();
+    UserData& player_ = UserData::GetInstance();
+
+    // --- Scripts
+    void Talk(int talk, const std::string& words, const ScriptSpeaker& somebody) override {
+        Screens::Push(W::MakeTalkForm(talk, words, somebody));
+    }
+    void TalkAs(int talk, const std::string& words, const ScriptSpeaker& speaker) override {
+        const Ref<SubForm> window = W::MakeTalkForm(talk, words);
+        if (speaker.charaType != -1) window->humanCharaType_ = speaker.charaType;
+        if (speaker.charaIndex != -1) window->humanCharaIndex_ = speaker.charaIndex;
+        Screens::Push(window);
+    }
+    void Wait(int frames) override { Screens::Push(W::MakeWait(frames)); }
+    void News() override { Open(W::TYPE_EVENT_NEWS); }
+    void Review() override { Open(FurtherScreens::TYPE_REVIEW); }
+    void Coins(int count) override { Open(W::TYPE_GETCOINBONUS, count); }
+    void Present(int kind, int what) override { OpenGift(kind, what); }
+    void NewRegular(const GuestData& guest) override { OpenGift(Gift::GUEST, guest.id_); }
+
+    // --- The map views
+    void ShowTown(int shopBefore) override { Screens::GetInstance().frmGame_->ChangeMap(true, shopBefore); }
+    void ShowShop(int shopBefore) override {
+        if (player_.isTownField_)
+            Screens::GetInstance().frmTown_->GoMainForm(player_.nowMapIndex_);
+        else
+            Screens::GetInstance().frmGame_->ChangeMap(false, shopBefore);
+    }
+    void Follow(const Ref<Human>& person) override { Screens::GetInstance().frmGame_->Follow(person); }
+    void ChangeToFloor(int state) override { Open(W::TYPE_CHANGE_MAINFORM, state); }
+    void ChangeToTown(int state) override { Open(W::TYPE_CHANGE_TOWNFORM, state); }
+    void ReturnToView() override {
+        if (player_.isTownField_)
+            Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
+        else
+            Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
+    }
+    void Withdrawal() override { Screens::GetInstance().frmTown_->ChangeState(TownViewState::STATE_WITHDRAWAL); }
+    void ParkOnOffer(const Tile& park) override { Screens::GetInstance().frmTown_->ShowPark(park); }
+    void DarkenTown(int frames) override { Open(W::TYPE_FADEOUT_TOWN, frames); }
+    void LightTown(int frames) override { Open(W::TYPE_FADEIN_TOWN, frames); }
+    void EndDarkness() override { Open(W::TYPE_FADEOUTRELEASE_TOWN); }
+    void Season(int season) override { PictureSets::GetInstance().ChangeMapchipTownResourceManager(season); }
+    void Redraw() override {
+        if (const Ptr<FormManager> forms = FormManager::GetInstance()) forms->DrawAllForms();
+    }
+    bool IsViewAtRest() override { return IsMapViewAtRest(); }
+    bool IsSkipPressed() override {
+        const Ptr<Canvas> canvas = Canvas::GetInstance(false);
+        return canvas && canvas->CheckKeyPulse(Canvas::KEY_SELECT);
+    }
+
+    // --- Shops and their rivals
+    void NewShop(const Store& shop) override {
+        Open(W::TYPE_TOWNREPORT_NEWOPEN, [&](W& w) { w.mapchipTown_ = MapTown::GetMapchip(shop.address_); });
+    }
+    void StaffOfNewShop() override { Open(W::TYPE_CLERK_MANAGE_NEWOPEN); }
+    void Dishes(const Ref<Map>& shop) override {
+        Open(W::TYPE_STORE_SELLINFO, [&](W& w) { w.map_ = shop, w.storeFormData_ = &shop->store_->GetStoreFormData(); });
+    }
+    void Remodelling(const Ref<Map>& shop) override {
+        Open(W::TYPE_LAYOUT_CHANGE, [&](W& w) { w.map_ = shop; });
+    }
+    void Quota(const Store& shop, bool isMet) override {
+        Open(W::TYPE_TOWNREPORT_QUOTA, [&](W& w) {
+            w.value1_ = shop.storeP_[Store::STOREP_STORENO], w.value2_ = !isMet;
+            w.mapchipTown_ = MapTown::GetMapchip(shop.address_);
+        });
+    }
+    void RivalBeaten(int shopNumber) override {
+        Open(W::TYPE_TOWNREPORT_RIVALBATTLE, [&](W& w) { w.value2_ = shopNumber; });
+    }
+    void ShopCrisis(const Ref<Store>& shop) override {
+        Open(W::TYPE_EVENT_MANAGE_SURVIVAL, [&](W& w) { w.store_ = shop, w.mapchipTown_ = MapTown::GetMapchip(shop->address_); });
+    }
+
+    // --- Fame and luck
+    void Guide() override { Open(W::TYPE_STORE_GUIDELINE); }
+    void RankPrize(RankUpPrizeData& prize) override {
+        Open(W::TYPE_STORE_GUIDELINE_PRIZE, [&](W& w) { w.rankUpPrizeData_ = &prize; });
+    }
+    void RankUp(int fame) override { Open(W::TYPE_EVENT_REPUTATION100, fame); }
+    void LuckyEvent(RouletteData& event) override {
+        Open(W::TYPE_EVENT_ROULETTE_BONUS, [&](W& w) { w.rouletteData_ = &event; });
+    }
+
+    // --- Guests
+    void NewGuests() override {
+        constexpr int MORNING = 1;
+        Open(W::TYPE_GUEST_ADVERTISE, MORNING);
+    }
+    void FirstVisit(const Ref<GuestData>& kind) override { OpenAbout(W::TYPE_EVENT_NEWCUSTOMER_ANIME, kind); }
+    void Invitation(const Ref<GuestData>& guest) override { OpenAbout(W::TYPE_GUEST_INVITE_START, guest); }
+    void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) override {
+        Open(W::TYPE_GUEST_INVITE_END, [&](W& w) { w.chara_ = guest, w.guestData_ = kind, w.value1_ = hasFailed; });
+    }
+    void Thanks(const Ref<GuestData>& kind, int present) override {
+        Open(W::TYPE_EVENT_GUEST_THANKS, [&](W& w) { w.guestData_ = kind, w.value1_ = present, w.value2_ = kind->lv_; });
+    }
+
+    // --- Staff
+    void Applicants() override { Open(W::TYPE_CLERK_EMPLOY3_LIST); }
+    void RivalManager(const Ref<GuestData>& manager, bool isRoom) override {
+        OpenAbout(isRoom ? W::TYPE_EVENT_RIVALMANAGER_APPEAR : W::TYPE_EVENT_RIVALMANAGER_APPEARFAIL, manager);
+    }
+    void RivalManagerReturns(const Ref<GuestData>& manager) override { OpenAbout(W::TYPE_EVENT_RIVALMANAGER_APPEAR2, manager); }
+    void RaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat) override {
+        Open(W::TYPE_CLERK_SATISFYPARAMUP,
+             [&](W& w) { w.guestData_ = clerk, w.value1_ = before, w.value2_ = after, w.value3_ = isGreat; });
+    }
+
+    // --- Research, trips, contests
+    void ResearchBegins() override { Open(W::TYPE_RESEARCH_START); }
+    void ResearchEnds(const Ptr<GoodsCombiData>& recipe, const Ref<GuestData>& cook, int experience,
+                      StoreFormData& form) override {
+        Screens::Push(W::MakeFade(W::FADE_QUICK_SPIRAL));
+        if (recipe) Open(W::TYPE_RESEARCH_RESULT_COMBI, [&](W& w) { w.goodsCombiData_ = recipe, w.guestData_ = cook; });
+        Open(W::TYPE_RESEARCH_RESULT_EXP, [&](W& w) { w.value1_ = experience, w.storeFormData_ = &form; });
+    }
+    void TripRetry() override { Open(W::TYPE_EVENT_GETCHANCE_RECHALLENGE); }
+    void Treasures(const Ref<Store>& park) override {
+        Open(W::TYPE_COMPANYTRIP_NEW_GETTRESURE, [&](W& w) { w.store_ = park; });
+    }
+    void Contest() override { Open(W::TYPE_CONTEST_TOP); }
+    void ContestPrize(ContestData& contest, int kind, int what, int count) override {
+        Open(W::TYPE_EVENT_GET_CONTESTPRIZE,
+             [&](W& w) { w.contestData_ = &contest, w.value1_ = kind, w.value2_ = what, w.value3_ = count; });
+    }
+
+    // --- The town and its mayor
+    void FestivalVenue(PolicyData& festival, bool fails) override { OpenAbout(W::TYPE_EVENT_FESTIVAL_ANNOUNCE, festival, fails); }
+    void FestivalBegins(PolicyData& festival) override { OpenAbout(W::TYPE_EVENT_FESTIVAL_HOLD, festival); }
+    void Facility(TownTenantData& facility, int count) override {
+        Open(W::TYPE_EVENT_GET_TOWNTENANT, [&](W& w) { w.townTenantData_ = &facility, w.value1_ = count; });
+    }
+    void MayorBudget() override { Open(W::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
+    void Election() override {
+        Screens::Push(W::MakeFade(W::FADE_STRIPS));
+        Open(W::TYPE_MAYOR_ELECTION);
+    }
+    void Candidacy() override { Open(W::TYPE_MAYOR_CANDIDACY); }
+    void FullApproval(const Ref<GuestData>& mayor) override { OpenAbout(W::TYPE_MAYOR_APPROVALRATING100, mayor); }
+
+    // --- The end of a year
+    void YearEnds() override { Screens::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }
+    void YearReport() override { Open(W::TYPE_YEARREPORT); }
+    void PlayPoints() override { Open(W::TYPE_PLAYPOINT); }
+};
+
+} // namespace
+
+void ShowStageInWindows() {
+    static Windows windows;
+    Stage::Show(windows);
+}
+
+} // namespace lumistra

@@ -1,0 +1,51 @@
+#pragma once
+// What an object of a shop is like: what it holds, how good it is, whom it reaches and what its neighbours do to it. The first
+// page leads on to what can be set there. Also the card of a kind of object that is not placed yet.
+
+#include "core/Array.h"
+#include "game/frame/SubForm.h"
+
+#include <vector>
+
+namespace lumistra {
+
+class ShelfCard : public SubForm {
+    using Effect = Ints<int, 5>; // by ShelfData::SURROUNDEFFIDX_...
+    enum class Use { None, Room, Material, Menu, Goods, Tickets };
+    static constexpr int MAIN_PAGE = 0, EFFECTS_ON_PAGE = 6;
+
+    void SetUp() override;
+    void Step() override;
+    void Paint(Graphics& g) override;
+
+    Ptr<Shelf> Shown() const; // none for a kind of object
+    const ShelfData& Type() const;
+    Use GetUse() const;
+    bool CanBeSet() const { return type_ == TYPE_SHELF_INFO && GetUse() != Use::None; }
+    bool HasRange() const;
+    int Pages() const;
+    int FirstEffectPage() const { return HasRange() ? 2 : 1; }
+    void FindEffects();
+    void Open(Use use);
+
+    // --- ShelfCard_Draw.cpp
+    void PaintMainPage(Graphics& g) const;
+    void PaintPicture(Graphics& g) const;
+    void PaintLevel(Graphics& g) const;
+    void PaintUpkeep(Graphics& g) const;
+    void PaintContents(Graphics& g) const;
+    void PaintGoods(Graphics& g) const;
+    void PaintValues(Graphics& g) const;
+    void PaintTownPoints(Graphics& g) const;
+    void PaintRange(Graphics& g) const;
+    void PaintEffects(Graphics& g) const;
+    void PaintEffect(Graphics& g, const Effect& effect, int y) const;
+    void PaintBottom(Graphics& g) const;
+    bool HasLevel() const;
+    bool IsWorkplace() const; // what counts there are surroundings and efficiency
+
+    std::vector<Ref<Shelf>> shelves_; // of the shop, that stand in the same part of it
+    std::vector<Effect> effects_;     // that the shown one receives
+};
+
+} // namespace lumistra

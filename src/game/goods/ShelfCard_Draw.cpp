@@ -1,0 +1,311 @@
+// The picture of an object's card, page by page.
+
+#include "game/goods/ShelfCard.h"
+
+#include "ContentIds.h"
+#include "core/Rgb.h"
+#include "game/draw/Chips.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/ThingIcons.h"
+#include "game/map/GameView.h"
+#include "graphics/context/Graphics.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/MiniNode.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+#include "world/time/YearsAndMonths.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621, CAPTION = Rgb(0xFFEB09);
+constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, LEFT = WindowTools::LEFT, RIGHT = WindowTools::RIGHT,
+              CENTERED = WindowTools::CENTERED, RIGHT_EDGE = Graphics::ANCHOR_RIGHT;
+constexpr int VALUE = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12;
+
+void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = WHITE, int size = 10) {
+    WindowTools::DrawString_colorAndFontSize(g, text, x, y, color, size, LEFT);
+}
+
+} // namespace
+
+void ShelfCard::Paint(Graphics& g) {
+    const int shelves = static_cast<int>(shelves_.size());
+    std::string title = LT("<0>号店 <1>", std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]) + "\t" + Type().name_);
+    if (shelves > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(shelves));
+    WindowDrawing::DrawWindow2(g, 238, 197, title);
+    WindowDrawing::DrawBox3(g, 12, 52, 222, 174);
+    if (scrollValue_ == MAIN_PAGE)
+        PaintMainPage(g);
+    else if (scrollValue_ < FirstEffectPage())
+        PaintRange(g);
+    else
+        PaintEffects(g);
+    WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, scrollValue_, Pages() - 1, 1, GameView::VALUE_SCROLL);
+    if (shelves > 1) Draw_titleBarArrow2(g, 190, 35);
+    PaintBottom(g);
+    TouchAnywhere();
+}
+
+// --- The first page
+
+void ShelfCard::PaintMainPage(Graphics& g) const {
+    PaintPicture(g);
+    DrawPanel(g, 84, 56, 134, 46, PANEL_EDGE, PANEL);
+    if (HasLevel()) PaintLevel(g);
+    PaintUpkeep(g);
+    DrawPanel(g, 16, 104, 202, 66, PANEL_EDGE, PANEL);
+    if (CanBeSet()) {
+        FillBox(g, 22, 108, 190, 16, 0xFFA207);
+        GameView::AddTouch(g, GameView::ID_RECT, 22, 108, 190, 16, GameView::VALUE_SELECT,
+                           TouchOption::Create()->Margin(20, 20, 20, 20));
+    }
+    PaintContents(g);
+    PaintValues(g);
+    PaintTownPoints(g);
+}
+
+void ShelfCard::PaintPicture(Graphics& g) const {
+    constexpr int ICON = 16;
+    const Ptr<Shelf> shelf = Shown();
+    const ShelfData& type = Type();
+    OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
+    OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
+    DrawObject(g, type, 17, 57, 64, 44, shelf ? &*shelf : nullptr);
+    int x = 17;
+    for (const int icon : type.setIcon_) {
+        if (icon < 0) continue;
+        Icons::Draw_icon(g, x, 57, Icons::ICON_BUILD, icon);
+        x += ICON;
+    }
+    if (GetUse() == Use::Material && shelf && shelf->material_[Shelf::MATERIAL_DATA] >= 0)
+        Icons::Draw_icon(g, 17, 57, Icons::ICON_MATERIAL, shelf->GetMaterialData().icon_);
+}
+
+bool ShelfCard::HasLevel() const {
+    const ShelfData& type = Type();
+    const Ptr<const MapchipData> chip = type.GetMapchipData();
+    const Use use = GetUse();
+    return use != Use::Material && use != Use::Room && type.setPlace_ != ShelfData::SETPLACE_OUTSTORE &&
+           !type.Check(ShelfData::FLAG_USE_STOP) && !(chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI);
+}
+
+// The goods gain experience on racks, everything else by being used.
+void ShelfCard::PaintLevel(Graphics& g) const {
+    constexpr int LENGTH = 85;
+    const ShelfData& type = Type();
+    const Ptr<Shelf> shelf = Shown();
+    int level = type.lv_, progress = type.guestUseNum_, need = ShelfData::GetLvUpExp(type.lv_, type);
+    if (type.IsDisplayShelfData()) {
+        const GoodsData* const goods = shelf ? shelf->GetGoodsData() : nullptr;
+        if (shelf && !goods) return;
+        level = goods ? goods->lv_ : 1;
+        progress = goods ? goods->exp_ : 0;
+        need = goods ? goods->GetLvUpExp(level) : 1;
+    }
+    Draw_clerkLv(g, 126, 59, level);
+    Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(progress, 0, need, 0, LENGTH - 2, true), LENGTH);
+    if (type.IsDisplayShelfData() && !shelf) return; // it depends on the goods how much is missing
+    NumberDrawing::DrawNumImage(g, VALUE, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
+}
+
+void ShelfCard::PaintUpkeep(Graphics& g) const {
+    const Ptr<Shelf> shelf = Shown();
+    if (GetUse() == Use::Tickets) {
+        DrawSmall(g, "入場料金", 91, 65);
+        NumberDrawing::Draw_moneyBill(g, VALUE, 211, 66, map_->GetAdmissionFees(false), 1, RIGHT_EDGE);
+    }
+    const bool isStore = GetUse() == Use::Material;
+    if (isStore && (!shelf || shelf->material_[Shelf::MATERIAL_DATA] < 0)) return;
+    DrawSmall(g, isStore ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
+    const int cost = isStore ? shelf->GetMaterialData().stockCost_
+                     : shelf ? shelf->param_[ShelfData::PARAM_UPKEEP]
+                             : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP][0];
+    NumberDrawing::Draw_moneyBill(g, VALUE, 211, 88, cost, 1, RIGHT_EDGE);
+}
+
+void ShelfCard::PaintContents(Graphics& g) const {
+    constexpr int Y = 110;
+    const Use use = GetUse();
+    const Ptr<Shelf> shelf = Shown();
+    const auto say = [&](const char* text) { DrawLabel(g, text, 120, Y, WHITE, CENTERED, 125); };
+    if (use == Use::Menu) return say("お店のメニュー設定");
+    if (use == Use::Tickets) return say("入場料金を変更する");
+    if (use == Use::Material) {
+        const auto isNew = [](const MaterialData& material) {
+            return material.state_ == MaterialData::STATE_FINDED && material.new_;
+        };
+        if (shelf && std::ranges::any_of(AppData::GetInstance().materialData_, isNew)) Draw_newMark(g, 34, Y);
+        return say("仕入れる材料の変更");
+    }
+    const bool isRoom = use == Use::Room;
+    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CanBeSet() ? WHITE : CAPTION);
+    if (isRoom && shelf && shelf->clerkRoomData_) {
+        const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
+        PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);
+        PersonView::DrawDispPlayerHead(g, 70, 134, 0, 0);
+        DrawLabel(g, GuestData::GetName12(*clerk), Jp() ? 93 : 81, Y, WHITE, LEFT, 80);
+        Draw_clerkLv(g, 210, Y - 1, clerk->lv_);
+    } else if (use == Use::Goods && shelf && shelf->GetGoodsData()) {
+        PaintGoods(g);
+    } else {
+        DrawLabel(g, "なし", 93, Y, WHITE);
+    }
+}
+
+void ShelfCard::PaintGoods(Graphics& g) const {
+    constexpr int MATERIAL = 44;
+    const GoodsData& goods = *Shown()->GetGoodsData();
+    DrawIconOf(g, 75, 107, goods);
+    DrawLabel(g, goods.name_, 93, 110, WHITE, LEFT, 82);
+    Draw_clerkLv(g, 210, 109, goods.lv_);
+    for (int i = 0; i < goods.material_data_.Length(); ++i) {
+        Icons::Draw_icon(g, 17 + MATERIAL * i, 87, Icons::ICON_MATERIAL,
+                         AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+        NumberDrawing::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], VALUE, LEFT);
+    }
+}
+
+bool ShelfCard::IsWorkplace() const {
+    const Use use = GetUse();
+    return use == Use::Room || use == Use::Material || Type().setPlace_ == ShelfData::SETPLACE_BACKYARD;
+}
+
+// Price, charm, stock and quality. What nobody buys from has charm and quality only.
+void ShelfCard::PaintValues(Graphics& g) const {
+    constexpr int RANKS = 6, HIGH_PRICE = 8; // percent of the highest one
+    const ShelfData& type = Type();
+    const Ptr<Shelf> shelf = Shown();
+    const bool isPlain = !HasLevel() || IsWorkplace();
+    const int first = En() ? 23 : 25, shift = isPlain ? (En() ? 67 : 58) : 0, numberShift = isPlain && En() ? 28 : 0;
+    const auto caption = [&](int x, int y, const char* name) { DrawSmall(g, name, x, y + 2, CAPTION, Jp() ? 10 : 8); };
+    const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param][0]; };
+    const auto drawRated = [&](int row, int param, const char* name) {
+        const int x = first + 113 - shift, y = 131 + 19 * row, value = valueOf(param);
+        caption(x, y, name);
+        Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, UserData::GetRankIndex(value));
+        NumberDrawing::DrawNumImage(g, VALUE, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
+    };
+    drawRated(0, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");
+    drawRated(1, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
+    if (isPlain) return;
+
+    const int price = shelf ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
+    caption(first, 131, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
+    Icons::Draw_icon(g, first + 29, 131, Icons::ICON_RANK,
+                     RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
+    NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, 132, price, 1, RIGHT_EDGE);
+    caption(first, 150, "陳列");
+    NumberDrawing::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_[Shelf::GOODS_NUM] : 0,
+                                 shelf ? shelf->GetStockMax() : type.stockMax_, VALUE, RIGHT_EDGE);
+}
+
+void ShelfCard::PaintTownPoints(Graphics& g) const {
+    constexpr int STEP = 21;
+    const Ptr<Shelf> shelf = Shown();
+    for (int point = 0; point < ShelfData::LANDP_MAX; ++point) {
+        const int value = shelf ? shelf->landP_.At(point) : Type().xlsInitLandP_[point];
+        Icons::Draw_icon(g, 37 + STEP * point, 175, Icons::ICON_8ELEMENT, point);
+        if (value > 0)
+            NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, value, 45 + STEP * point, 189, 0, Graphics::ANCHOR_CENTER);
+    }
+}
+
+// --- The other pages
+
+void ShelfCard::PaintRange(Graphics& g) const {
+    constexpr int TILE = 20, HALF = 10, ROWS = 13, COLUMNS = 13, LEFT_END = -143, Y = 94;
+    constexpr HalfTile MIDDLE = {10, 10};
+    const int blink = frame2_ % 12 / 6;
+    g.ClipRect(15, 55, 205, 117, true);
+    for (int row = 0; row < ROWS; ++row)
+        for (int column = 0; column < COLUMNS; ++column)
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, TILE * (row + column) + LEFT_END,
+                                        Y + HALF * (column - row));
+    for (const MiniNode* const node : ShelfData::GetEffRangeList(Type(), 0, MIDDLE, *map_)) {
+        const HalfTile at = node->address2_;
+        WindowDrawing::DrawSeb(g, (at.x + at.y) * TILE - 303, (at.x - at.y) * HALF + Y, RESCOM_SEB_BUILDRECT01,
+                               RESCOM_IMG_BUILDRECT01, blink);
+    }
+    if (const Ptr<const MapchipData> chip = Type().GetMapchipData())
+        DrawMapchip(g, 97, Y, 0, *chip, DISPMODE_NOW, 0, 255, nullptr, 0);
+    g.PopClip();
+}
+
+void ShelfCard::PaintEffects(Graphics& g) const {
+    const int first = (scrollValue_ - FirstEffectPage()) * EFFECTS_ON_PAGE;
+    for (int row = 0; row < EFFECTS_ON_PAGE && first + row < static_cast<int>(effects_.size()); ++row)
+        PaintEffect(g, effects_[static_cast<std::size_t>(first + row)], 61 + 19 * row);
+}
+
+void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
+    constexpr int RIGHT_END = 212;
+    const Ref<Shelf> cause = map_->GetShlefFormUid(effect[ShelfData::SURROUNDEFFIDX_SHELFUID]);
+    if (!cause) return;
+    const int kind = effect[ShelfData::SURROUNDEFFIDX_EFFTYPE], size = Jp() ? 12 : 11;
+    const auto say = [&](const std::string& text, int x) {
+        DrawString_colorAndFontSize(g, text, x, y, SC_WINDOW_BLACK, Get_strFitLen_fontSize(g, LT(text), size, 139 - x), LEFT);
+    };
+    const bool showsGoods = Type().IsDisplayShelfData();
+    if (showsGoods && kind == ShelfData::SURROUNDEFFTYPE_SALE && (cause->flag_ & Shelf::FLG_SALE) != 0)
+        return DrawLabel(g, "SALE開催中!（価格50%、利用率UP）", 28, y, SC_WINDOW_BLACK, LEFT, 184);
+    const bool hasIcon = showsGoods && cause->GetGoodsData() && kind != ShelfData::SURROUNDEFFTYPE_CHAIN &&
+                         kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR && kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
+    if (hasIcon) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
+    say(ShelfData::GetSurroundElementName(*cause, effect), showsGoods ? 41 : 22);
+    DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(static_cast<std::size_t>(kind)), 141, y, SC_WINDOW_BLACK, LEFT, 34);
+
+    if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
+        constexpr int PERCENT_SIGN = 0, SIGN_WIDTH = 10;
+        const int percent = cause->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
+        NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, VALUE, RIGHT_EDGE);
+        return WindowDrawing::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
+    }
+    // Less from further away.
+    static constexpr int SHARE[] = {100, 100, 75, 50, 25};
+    const int steps = effect[ShelfData::SURROUNDEFFIDX_DIS];
+    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * (steps >= 0 && steps < 5 ? SHARE[steps] : 100) / 100;
+    if (kind == ShelfData::SURROUNDEFFTYPE_PRICE)
+        NumberDrawing::Draw_moneyBill(g, VALUE, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
+    else if (value >= 1)
+        NumberDrawing::Draw_plusValue(g, RIGHT_END, y + 1, value, VALUE, RIGHT_EDGE);
+    else if (value < 0)
+        NumberDrawing::Draw_minusValue(g, RIGHT_END, y + 1, -value, MINUS);
+}
+
+void ShelfCard::PaintBottom(Graphics& g) const {
+    constexpr int WIDTH = 226;
+    if (scrollValue_ == MAIN_PAGE) {
+        const std::string text = LT(Type().explain_);
+        return DrawString2_colorAndFontSize(g, text, 120, 205, WHITE, Get_strFitLen_fontSize(g, text, Jp() ? 12 : 10, WIDTH),
+                                            CENTERED);
+    }
+    if (scrollValue_ < FirstEffectPage()) return DrawLabel(g, "集客範囲に通路を敷きましょう", 120, 205, WHITE, CENTERED, WIDTH);
+    const Ptr<Shelf> shelf = Shown();
+    const auto say = [&](const std::string& text, int x) {
+        DrawString_colorAndFontSize(g, text, x, 205, WHITE, Jp() ? 12 : 10, LEFT);
+    };
+    say(LT("設置 <0>", YearsAndMonths(shelf->manageP_[Shelf::MANAGEP_SETMONTH_NUM])), 135);
+    if (Type().Check(ShelfData::FLAG_OLDER_COUNT)) say(LT("店内順位 <0>位", shelf->manageP_[Shelf::MANAGEP_MONTH_OLDER] + 1), 29);
+}
+
+} // namespace lumistra

@@ -1,0 +1,48 @@
+#include "game/guests/GuestFacts.h"
+
+#include "ContentIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+void GuestFacts::DrawPreferences(Graphics& g, int x, int y, const GuestData& guest) {
+    constexpr int KINDS = 3, STEP = 23, SIGN = 12, LIKES = 40, LOVES = 80;
+    for (int i = 0; i < std::min<int>(KINDS, guest.noteChargeRate_.size()); ++i) {
+        const int rate = guest.noteChargeRate_[i];
+        WindowDrawing::DrawSeb(g, x + STEP * i, y, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
+        Icons::Draw_icon(g, x + STEP * i + SIGN, y + 2, Icons::ICON_SIGN01, (rate >= LIKES) + (rate >= LOVES));
+    }
+}
+
+void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit) {
+    constexpr int SIZE = 12, STEP = 14, LIT = 0xFFDE8D;
+    const auto& shops = AppData::GetInstance().maps_;
+    for (int i = 0; i < GameConstants::MAP_MAX; ++i) {
+        const bool comes = i < static_cast<int>(shops.size()) && shops[static_cast<std::size_t>(i)]->store_->ChAppearTerm(guest);
+        FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
+        if (comes) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, i + 1, x + STEP * i + 3, y + 2);
+    }
+}
+
+void GuestFacts::DrawHeader(Graphics& g, int right, int y, const GuestData& guest) {
+    Draw_clerkLv(g, right, y + 4, guest.lv_);
+    Icons::Draw_icon(g, right - 52, y, Icons::ICON_GENERATION, guest.generation_);
+}
+
+std::string GuestFacts::FavoriteShop(const GuestData& guest) {
+    const StoreFormData& form = AppData::GetInstance().storeFormData_[guest.favorStoreForm_];
+    return form.state_ == StoreFormData::STATE_UNFINDED ? "？？？？" : form.name_;
+}
+
+} // namespace lumistra

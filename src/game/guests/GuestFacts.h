@@ -1,0 +1,19 @@
+#pragma once
+// What windows tell of a kind of guest: what it likes, to which shops it comes, and the shop that it likes best.
+
+#include "game/frame/WindowTools.h"
+
+#include <string>
+
+namespace lumistra {
+
+class GuestFacts : public WindowTools {
+public:
+    static void DrawPreferences(Graphics& g, int x, int y, const GuestData& guest); // meals, shopping, amusement
+    static void DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit);  // lit where the guest comes
+    static void DrawHeader(Graphics& g, int right, int y, const GuestData& guest);  // generation and level
+    static std::string FavoriteShop(const GuestData& guest);
+    static constexpr int SHOPS_UNLIT = 0xEBE9E4, SHOPS_DARK = 0x736440;
+};
+
+} // namespace lumistra

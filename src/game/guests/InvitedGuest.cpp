@@ -1,0 +1,129 @@
+// An invited guest is introduced, and takes its leave: whether it liked the shop, and what it bought there.
+
+#include "ContentIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/SubForm.h"
+#include "game/frame/ThingIcons.h"
+#include "game/guests/GuestFacts.h"
+#include "game/kit/Lib_Random.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+class InvitedGuest : public SubForm {
+    static constexpr std::array GREETINGS = {"楽しみ!", "わくわく", "こんにちは!"};
+    static constexpr std::array PRAISE = {"大満足!", "楽しかった!", "最高!", "感動した"},
+                                REGRET = {"また誘ってね!", "うーむ", "まだまだ", "………"};
+    static constexpr int LINES_Y = 98, LINE = 19, VALUES_X = 143, LINES_X = 106;
+
+    const char* words_ = "";
+
+    bool Comes() const { return type_ == TYPE_GUEST_INVITE_START; }
+    bool IsDisappointed() const { return value1_ == 1; }
+
+    void SetUp() override {
+        const auto any = [](const auto& words) {
+            return words[static_cast<std::size_t>(Lib::Random(static_cast<int>(words.size())))];
+        };
+        words_ = Comes() ? any(GREETINGS) : any(IsDisappointed() ? REGRET : PRAISE);
+    }
+    void Step() override {
+        if (IsDecided() || IsBack()) Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 157, LT(Comes() ? "本日の招待客" : "結果発表"));
+        WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);
+        DrawName(g);
+        Draw_winEventRect(g, 24, 94);
+        DrawGuest(g);
+
+        static constexpr std::array LABELS = {"興味", "財布", "好み", "お店"};
+        for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
+            DrawLabel(g, i == 2 && !Comes() ? WhatItDid() : LABELS[static_cast<std::size_t>(i)], LINES_X, LINES_Y + LINE * i,
+                      SC_WINDOW_BLUE, LEFT, VALUES_X - LINES_X - 3);
+        NumberDrawing::Draw_heart02(g, VALUES_X, LINES_Y + 1, guestData_->inviteExp_, guestData_->GetInviteExp(), LEFT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUES_X, LINES_Y + LINE + 2,
+                                      std::max(guestData_->GetHaveMoneyMax(), 0), 0, LEFT);
+        if (Comes())
+            GuestFacts::DrawPreferences(g, VALUES_X, LINES_Y + 2 * LINE, *guestData_);
+        else
+            DrawPurchases(g);
+        DrawLabel(g, GuestFacts::FavoriteShop(*guestData_), VALUES_X, LINES_Y + 3 * LINE, SC_WINDOW_BLACK, LEFT, 74);
+
+        g.FillRect(95, 182, 50, 17, SC_WINDOW_SELECT);
+        DrawLabel(g, "了解", 120, 185, SC_WINDOW_WHITE, CENTERED, 46);
+        DrawFinger(g, 146, 191);
+        TouchAnywhere();
+    }
+    void DrawName(Graphics& g) const {
+        constexpr int ICON = 18, FONT = 12;
+        const std::string name = GuestData::GetName1(*guestData_);
+        const int width = std::min(Get_strLen(g, name, FONT), 100), x = 120 - (width + ICON) / 2;
+        Icons::Draw_icon(g, x, 74, Icons::ICON_GENERATION, guestData_->generation_);
+        DrawLabel(g, name, x + ICON, 77, SC_WINDOW_BLUE, LEFT, 100);
+    }
+    void DrawGuest(Graphics& g) const {
+        constexpr int X = 62, Y = 157, BUBBLE = 106;
+        const bool isGlad = !Comes() && !IsDisappointed();
+        const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
+        PersonView::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, guestData_, step, 1, frame2_);
+        PersonView::DrawDispPlayer(g, X, Y);
+        NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
+    }
+
+    // The shop that the guest has visited.
+    Map& Shop() const {
+        const Ref<Map> shop = chara_ ? chara_->map_.Lock() : nullptr;
+        return shop ? *shop : *AppData::GetInstance().GetNowMap();
+    }
+    const char* WhatItDid() const {
+        const StoreFormData& form = Shop().store_->GetStoreFormData();
+        if (form.regiType_ == StoreFormData::REGITYPE_ADMISSION) return "利用";
+        const bool cooks = form.flag_ & StoreFormData::FLAG_REGI_COOK_STORE;
+        return cooks && !(form.flag_ & StoreFormData::FLAG_REGI_COOK_SHELF_STORE) ? "飲食" : "購入";
+    }
+    void DrawPurchases(Graphics& g) const {
+        constexpr int SHOWN = 5, STEP = 15;
+        if (!chara_) return;
+        const int count = std::min(chara_->GetBuyNum(), SHOWN);
+        for (int i = 0; i < count; ++i) {
+            const auto& bought = chara_->buyList_[static_cast<std::size_t>(i)];
+            if (bought[Human::BUYLIST_GOODSID] == -1) continue;
+            const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought[Human::BUYLIST_SHELFUID]);
+            if (!shelf) continue;
+            const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
+            if (!cooks && !shelf->GetGoodsData()) continue;
+            const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
+            DrawIconOf(g, x, y, AppData::GetInstance().goodsData_[bought[Human::BUYLIST_GOODSID]]);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought[Human::BUYLIST_GOODSNUM], x + 15, y + 9, 0,
+                                        RIGHT);
+        }
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(InvitedGuest)
+
+} // namespace lumistra

@@ -1,0 +1,71 @@
+// Kinds of guests that come for the first time walk in and are welcomed.
+
+#include "game/frame/Screens.h"
+#include "game/guests/NewGuests.h"
+#include "game/notice/EventWindow.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class NewGuestsScene : public EventWindow {
+    static constexpr int JOY_FROM = 135, READ = 175;
+
+    static std::vector<Ref<GuestData>> Find() {
+        std::vector<Ref<GuestData>> found;
+        for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+            for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+                if (guest->IsKnownGuest() && guest->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
+                    shop->store_->ChAppearTerm(*guest) && std::ranges::find(found, guest) == found.end())
+                    found.push_back(guest);
+        return found;
+    }
+
+    void SetUp() override {
+        constexpr int FIRST = 137, STEP = 18, AWAY = 109, WALKS = 5, ARRIVES = 45;
+        cast_ = Find();
+        if (cast_.empty()) return Close();
+        play_ = {.title = "新しいお客さん",
+                 .lines = {"街の発展により", "新しいお客さんが", "来店するようになりました!!"},
+                 .places = {89, 66},
+                 .cues = {{PRESIDENT, CHEER, 95, 125}, {SECRETARY, CHEER, 95, 125, STAY, "ようこそ!"}},
+                 .marks = {READ},
+                 .canHurry = true,
+                 .linesFrom = JOY_FROM};
+        for (int i = 0; i < static_cast<int>(cast_.size()); ++i) {
+            const int who = VISITOR + i, place = FIRST + STEP * i;
+            play_.places.push_back(place + AWAY);
+            play_.cues.push_back({who, WALK, WALKS, ARRIVES, place});
+            play_.cues.push_back({who, CHEER, 55, 85, STAY, i == 0 ? "こんにちは!" : nullptr});
+        }
+        for (int who = 0; who < static_cast<int>(play_.places.size()); ++who)
+            play_.cues.push_back({who, CHEER, JOY_FROM, FOR_GOOD});
+    }
+    void Step() override {
+        constexpr int JOY = 11;
+        const int before = frame_ - 1;
+        const bool canEnd = frame_ >= READ;
+        EventWindow::Step();
+        if (before < JOY_FROM && frame_ >= JOY_FROM && !canEnd) AppData::GetInstance().PlayJingle(JOY);
+    }
+    void End() override {
+        for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;
+        const Ref<SubForm> list = Make(TYPE_EVENT_NEWCUSTOMER_LIST);
+        dynamic_cast<NewGuests&>(*list).newGuests_ = cast_;
+        Screens::Push(list);
+        Close();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(NewGuestsScene)
+
+} // namespace lumistra

@@ -1,0 +1,147 @@
+// The books of the whole company: what came in and went out under each heading, this year or this month, and the year's figures.
+
+#include "ContentIds.h"
+#include "core/Rgb.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/SubForm.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/TownMapData.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class CompanyFigures : public SubForm {
+    enum Page { BOOKS, FIGURES, PAGES };
+    static constexpr int LABEL = Rgb(0x006CFF), LINE = 0xF1D3BE;
+    static constexpr int LABEL_X = 20, FIRST_Y = 56, STEP = 17, RIGHT_EDGE = 214;
+
+    struct Figure {
+        const char* label;
+        std::string value;
+        bool isRed = false;
+    };
+    std::vector<Figure> figures_;
+
+    bool IsMonthly() const { return scrollValue_ == 1; }
+
+    void SetUp() override {
+        const UserData& player = UserData::GetInstance();
+        const auto year = [&](UserData::YearParamIndex param) { return NumberDrawing::CommaSeparate(player.yearParam_[param]); };
+        int delegated = 0;
+        for (const UserData::StoreLeave& shop : player.storeLeaveList_) delegated += shop[UserData::STORELEAVE_YEAR_INCOME];
+        figures_ = {
+            {"お店の評判", std::to_string(player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION])},
+            {"年間来客", LT("<0>人", year(UserData::YEARPARAM_COMENUM))},
+            {"年間売上", year(UserData::YEARPARAM_EARININGS)},
+            {"年間支出", year(UserData::YEARPARAM_SPENDING), true},
+            {"最高年間来客", LT("<0>人", year(UserData::YEARPARAM_COMENUM_TOP))},
+            {"最高年間売上", year(UserData::YEARPARAM_EARININGS_TOP)},
+            {"最高年間支出", year(UserData::YEARPARAM_SPENDING_TOP), true},
+            {"おまかせ店舗売上", NumberDrawing::CommaSeparate(delegated), delegated < 0},
+        };
+    }
+
+    void Step() override {
+        if (MoveCursor(page_, PAGES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) scrollValue_ = 0;
+        if (page_ == BOOKS) MoveCursor(scrollValue_, 2, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided() || IsBack()) Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        const std::string town = LT(UserData::GetInstance().GetTownMapData().name_);
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>  全体情報  <1>/2", town + "\t" + std::to_string(page_ + 1)));
+        WindowDrawing::DrawBox3(g, 13, 50, 223, 196);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 20, 218, WINCHARA_SEB_WALK, 1, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 220, 218, WINCHARA_SEB_WALK, 2, 0);
+        if (page_ == BOOKS)
+            PaintBooks(g);
+        else
+            PaintFigures(g);
+        Draw_titleBarArrow2(g, 190, 35);
+    }
+
+    template <class Entry>
+    std::int64_t Sum(Entry entry) const {
+        constexpr int MONTHS = 12;
+        const int now = AppData::GetInstance().Int(AppData::SAVEI_MONTH);
+        std::int64_t sum = 0;
+        for (int month = IsMonthly() ? now : 0; month < (IsMonthly() ? now + 1 : MONTHS); ++month)
+            sum += entry(static_cast<std::size_t>(month));
+        return sum;
+    }
+
+    void PaintBooks(Graphics& g) const {
+        constexpr int MIDDLE = 140, TOTAL = UserData::RECORD_ID_END + 1, FONT_WIDTH = 58;
+        const UserData& player = UserData::GetInstance();
+        const auto row = [](int index) { return FIRST_Y + STEP * index; };
+        const auto number = [&](std::int64_t value, int x, int index, int color) {
+            DrawLabel(g, NumberDrawing::CommaSeparate(value), x, row(index), color, RIGHT, 70);
+        };
+        WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, scrollValue_, 1, 1);
+        FillBox(g, LABEL_X - 4, row(1) - 3, 200, 1, LINE);
+        FillBox(g, LABEL_X - 4, row(TOTAL) - 3, 200, 1, LINE);
+        DrawLabel(g, IsMonthly() ? "月間" : "年間", LABEL_X, row(0), LABEL, LEFT, FONT_WIDTH);
+        DrawLabel(g, "売上", MIDDLE, row(0), SC_WINDOW_BLACK, RIGHT, FONT_WIDTH);
+        DrawLabel(g, "支出", RIGHT_EDGE, row(0), SC_WINDOW_RED, RIGHT, FONT_WIDTH);
+        std::int64_t total = 0;
+        for (int kind = 0; kind < UserData::RECORD_ID_END; ++kind) {
+            const auto heading = static_cast<std::size_t>(kind);
+            const std::int64_t income = Sum([&](std::size_t m) { return player.records_[m][heading][UserData::INCOME]; });
+            const std::int64_t spending = Sum([&](std::size_t m) { return player.records_[m][heading][UserData::SPENDING]; });
+            DrawLabel(g, UserData::RECORD_NAME[heading], LABEL_X, row(kind + 1), LABEL, LEFT, FONT_WIDTH);
+            number(income, MIDDLE, kind + 1, SC_WINDOW_BLACK);
+            number(-spending, RIGHT_EDGE, kind + 1, SC_WINDOW_RED);
+            total += income - spending;
+        }
+        DrawLabel(g, "合計", LABEL_X, row(TOTAL), LABEL, LEFT, FONT_WIDTH);
+        number(total, RIGHT_EDGE, TOTAL, total < 0 ? SC_WINDOW_RED : SC_WINDOW_BLACK);
+        PaintPoints(g);
+    }
+    // What is left of the coins and hearts that were earned.
+    void PaintPoints(Graphics& g) const {
+        constexpr int Y = 207, GAP = 14;
+        const auto net = [&](std::size_t currency) {
+            const auto& months = UserData::GetInstance().recordRp_[currency];
+            return Sum([&](std::size_t m) { return months[m][0] - months[m][1]; });
+        };
+        const auto digits = [&](std::int64_t value, int x) {
+            const int seb = value < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
+            NumberDrawing::DrawNumImageComma(g, seb, value, x, Y + 2, 0, 0, LEFT);
+        };
+        DrawLabel(g, "獲得", 80, Y, SC_WINDOW_WHITE, RIGHT, 44);
+        NumberDrawing::Draw_coin(g, 88, Y);
+        digits(net(UserData::RP_COIN), 88 + GAP);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HEART02, 142, Y + 1, Rect(11, 0, 11, 11));
+        digits(net(UserData::RP_HEART), 142 + GAP);
+    }
+
+    void PaintFigures(Graphics& g) const {
+        WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, 0, static_cast<int>(figures_.size()) - 1, 8);
+        int y = FIRST_Y;
+        for (const Figure& figure : figures_) {
+            DrawLabel(g, figure.label, LABEL_X, y, LABEL, LEFT, 104);
+            DrawLabel(g, figure.value, RIGHT_EDGE, y, figure.isRed ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT, 84);
+            y += STEP;
+            if (&figure != &figures_.back()) FillBox(g, LABEL_X - 4, y - 3, 200, 1, LINE);
+        }
+        constexpr int STAR_X = 122;
+        NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09,
+                                    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK], STAR_X + 13,
+                                    FIRST_Y + 1);
+        DrawLabel(g, LT("<0>年目", AppData::GetInstance().Int(AppData::SAVEI_YEAR) + 1), 120, 207, SC_WINDOW_WHITE, CENTERED);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(CompanyFigures)
+
+} // namespace lumistra

@@ -1,0 +1,16 @@
+#pragma once
+// A goal of the management guide as its windows show it, and what it earns.
+
+#include "game/frame/WindowTools.h"
+
+namespace lumistra {
+
+class GoalRow : public WindowTools {
+public:
+    static constexpr int X = 16, WIDTH = 202, HEIGHT = 36;
+
+    static void Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected);
+    static void DrawReward(Graphics& g, int y, const TrophyData& goal); // trophy and fame, in the middle
+};
+
+} // namespace lumistra

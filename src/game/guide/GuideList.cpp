@@ -1,0 +1,243 @@
+// The management guide: what the player may aim at, how far it is to the next rank, and the prize that comes with it. A goal that
+// is met is celebrated here. After a new rank the window first reveals the next prize.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/guide/GoalRow.h"
+#include "game/kit/Lib_Random.h"
+#include "game/lists/ListWindow.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/tables/RankUpPrizeData.h"
+#include "world/tables/TrophyData.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class GuideList : public ListWindow {
+protected:
+    std::vector<Ptr<TrophyData>> goals_;
+    int lastRow_ = 0, rest_ = 0; // frames since the cursor moved
+
+    Rows GetRows() const override { return {GoalRow::X, 97, GoalRow::WIDTH, 37, 3}; }
+    int Count() const override { return static_cast<int>(goals_.size()); }
+    const TrophyData& Goal(int row) const { return *goals_[static_cast<std::size_t>(row)]; }
+
+    static int Fame() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]; }
+    static bool IsOpen(const TrophyData& goal) {
+        return goal.state_ == TrophyData::STATE_UNFINDED || goal.state_ == TrophyData::STATE_FINDED;
+    }
+
+    void SetUp() override { List(); }
+    // Goals first, then mere advice, then what is done for the moment.
+    void List() {
+        goals_.clear();
+        for (TrophyData& goal : AppData::GetInstance().trophyData_)
+            if (goal.state_ == TrophyData::STATE_FINDED || goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT)
+                goals_.push_back(&goal);
+        std::ranges::stable_sort(goals_, {}, [](const Ptr<TrophyData>& goal) {
+            return goal->state_ == TrophyData::STATE_FINDED ? int{goal->Check(TrophyData::FLAG_GUIDE_ONLY)} : 2;
+        });
+        select_ = scrollValue_ = 0;
+    }
+
+    bool Follow() override {
+        ++rest_;
+        if (select_ != lastRow_) lastRow_ = select_, rest_ = 0;
+        return false;
+    }
+    void Turn() override {
+        if (!Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) return;
+        const Ref<SubForm> prize = Make(TYPE_STORE_GUIDELINE_PRIZE);
+        prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
+        Screens::Push(prize);
+    }
+    void Decide(int row) override {
+        const Ptr<TrophyData> goal = goals_[static_cast<std::size_t>(row)];
+        if (goal->state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT) return;
+        if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(EventIds::EVENT_NOTGET_GUIDE);
+        const Ref<SubForm> card = Make(TYPE_STORE_GUIDELINE_INFO);
+        card->trophyData_ = goal;
+        Screens::Push(card);
+        goal->new_ = false;
+    }
+    void Back() override {
+        for (TrophyData& goal : AppData::GetInstance().trophyData_) goal.new_ = false;
+        Close();
+    }
+
+    // --- Picture
+    virtual std::string PrizeName() const { return LT(UserData::GetInstance().GetRankUpPrizeData().name_); }
+    virtual bool IsPrizeKnown() const { return true; }
+    virtual bool Cheers() const { return false; }
+    virtual void PaintBottom(Graphics& g) const {
+        constexpr int Y = 217;
+        if (select_ < 0 || select_ >= Count()) return;
+        if (Goal(select_).Check(TrophyData::FLAG_GUIDE_ONLY))
+            DrawLabel(g, LT("このガイドは獲得できません  評判+<0>pt", Goal(select_).GetReputationPoint()), 120, Y,
+                      SC_WINDOW_WHITE, CENTERED, 224);
+        else
+            GoalRow::DrawReward(g, Y, Goal(select_));
+    }
+    virtual void TouchGround(Graphics& g) const {
+        GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, 0, 240, 240, Canvas::KEYID_SOFT2,
+                           TouchOption::Create()->Flag(TouchOption::FLAG_MIN_PRIORITY));
+    }
+
+    void Paint(Graphics& g) override {
+        constexpr int STRIP_X = 16, STRIP_Y = 41, STRIP_WIDTH = 205, STRIP_HEIGHT = 50;
+        WindowDrawing::DrawWindow2(g, 238, 222, LT("運営ガイド   評判 <0>pt", Fame()));
+        WindowDrawing::DrawBox3(g, 13, 38, 223, 209);
+        Draw_event02Back(g, STRIP_X, STRIP_Y, 0, 0, STRIP_WIDTH, STRIP_HEIGHT);
+        FillBox(g, STRIP_X, STRIP_Y + STRIP_HEIGHT, STRIP_WIDTH, 1, 0x76A6C4);
+        FillBox(g, STRIP_X, STRIP_Y + STRIP_HEIGHT + 1, STRIP_WIDTH, 1, 0x60859C);
+        PaintGoalOfRank(g);
+        PaintStaff(g);
+        if (IsPrizeKnown()) WindowDrawing::DrawVerticalScroll(g, 226, 97, 5, 111, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        PaintBottom(g);
+        TouchGround(g);
+    }
+    void PaintGoalOfRank(Graphics& g) const {
+        constexpr int X = 54, Y = 48, WIDTH = 132, HEIGHT = 36, SHADE = 220, ICON = 16, GAP = 4;
+        g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
+        DrawPanel(g, X, Y, WIDTH, HEIGHT, 0xFFA400, 0xFFFFA0);
+        g.SetRenderMode();
+        OutlineBox(g, X + 1, Y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10);
+        const int missing = std::max(UserData::GetInstance().GetTownRankUpValue() - Fame(), 0);
+        DrawLabel(g, LT("あと<0>ptでﾗﾝｸｱｯﾌﾟ!", missing), 120, Y + 5, SC_WINDOW_BLACK, CENTERED, WIDTH - 8);
+        const std::string title = LT("賞品："), name = PrizeName();
+        constexpr int FONT = 12, TITLE_MAX = 34;
+        const int titleWidth = std::min(Get_strLen(g, title, FONT), TITLE_MAX), most = WIDTH - 10 - titleWidth - ICON - GAP;
+        const int width = titleWidth + ICON + GAP + std::min(Get_strLen(g, name, FONT), most), x = 120 - width / 2;
+        DrawLabel(g, title, x, Y + 20, SC_WINDOW_BLUE, LEFT, titleWidth);
+        WindowDrawing::DrawSeb(g, x + titleWidth + ICON / 2 + 1, Y + 35, content::RESCOM_SEB_GAME_TRESURE,
+                               content::RESCOM_IMG_GAME_TRESURE, 0);
+        DrawLabel(g, name, x + titleWidth + ICON + GAP, Y + 20, IsPrizeKnown() ? SC_WINDOW_BLUE : SC_WINDOW_BLACK, LEFT, most);
+    }
+    void PaintStaff(Graphics& g) const {
+        constexpr int FEET = 88, LEFT_X = 36, RIGHT_X = 202, HEAD = 50;
+        const int pose = Cheers() ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, step = Cheers() ? frame2_ % 12 / 6 : 0;
+        Draw_winChara(g, WINCHARA00_PRESIDENT, LEFT_X, FEET, pose, 1, step);
+        Draw_winChara(g, WINCHARA01_HISHO, RIGHT_X, FEET, pose, 2, step);
+        if (IsPrizeKnown()) {
+            constexpr int STAR = 13, DIGIT = 8;
+            const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+            const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
+            NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
+            NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, rank, left + STAR, FEET - HEAD + 1);
+        }
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        constexpr int TOLD_FOR = 49;
+        const TrophyData& goal = Goal(row);
+        const bool isSelected = row == select_ && IsPrizeKnown();
+        GoalRow::Draw(g, y, goal, isSelected);
+        if (goal.new_ && goal.state_ == TrophyData::STATE_FINDED) Draw_newMark(g, GoalRow::X + 2, y + 21);
+        if (isSelected && rest_ <= TOLD_FOR && goal.state_ == TrophyData::STATE_FINDED &&
+            !goal.Check(TrophyData::FLAG_GUIDE_ONLY))
+            NumberDrawing::Draw_fukidashi(g, LT("達成") + " " + std::to_string(goal.GetProgress()) + "%", GoalRow::X + 160,
+                                          y - 8);
+    }
+};
+
+class Guide : public GuideList {
+    bool Follow() override {
+        if (CelebrateMetGoal()) return true;
+        UserData::GetInstance().ChReputaion();
+        return !IsTopForm() || GuideList::Follow();
+    }
+    // Meeting one kind of goal may move several of them on: each gets its window and its fame.
+    bool CelebrateMetGoal() {
+        for (const Ptr<TrophyData>& listed : goals_) {
+            if (!IsOpen(*listed) || listed->Check(TrophyData::FLAG_GUIDE_ONLY)) continue;
+            std::vector<Ptr<TrophyData>> open;
+            for (TrophyData& goal : AppData::GetInstance().trophyData_)
+                if (goal.termMode_ == listed->termMode_ && IsOpen(goal)) open.push_back(&goal);
+            constexpr bool NO_MARK = false, FOR_GOOD = true;
+            if (!TrophyData::ChTerm(listed->termMode_, NO_MARK, FOR_GOOD)) continue;
+            for (const Ptr<TrophyData>& goal : open)
+                if (!IsOpen(*goal)) Celebrate(goal);
+            List();
+            return true;
+        }
+        return false;
+    }
+    static void Celebrate(const Ptr<TrophyData>& goal) {
+        const Ref<SubForm> window = Make(TYPE_STORE_GUIDELINE_INFO_ACHIEVE);
+        window->trophyData_ = goal;
+        window->value1_ = Fame();
+        window->value3_ = goal->GetReputationPoint();
+        window->value2_ = window->value1_ + window->value3_;
+        Screens::Push(window);
+        UserData& player = UserData::GetInstance();
+        player.AddStoreReputaion(window->value3_, 0, 0);
+        player.reputationUp_[UserData::REPUTATIONUP_EXIST] = 0; // the window tells it
+    }
+};
+
+class NextPrize : public GuideList {
+    enum Marks { MIXES = 65, STOPS = 115, GLEAMS_UNTIL = 127, DONE = 157 };
+    bool isRevealed_ = false;
+
+    bool IsPrizeKnown() const override { return isRevealed_; }
+    bool Cheers() const override { return isRevealed_ || frame_ >= GLEAMS_UNTIL; }
+
+    void SetUp() override {
+        GuideList::SetUp();
+        select_ = BUTTON; // no row until the prize is known
+    }
+    void Step() override {
+        if (isRevealed_) return goals_.empty() && IsDecided() ? Close() : GuideList::Step();
+        AppData& game = AppData::GetInstance();
+        if (frame_ == STOPS) game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ < DONE) return;
+        isRevealed_ = true;
+        frame_ = select_ = 0;
+        game.ExecEvent(EventIds::EVENT_DECIDE_RANKUPPRIZE, UserData::GetInstance().GetRankUpPrizeData().name_);
+    }
+    void Decide(int) override { Close(); }
+
+    std::string PrizeName() const override {
+        if (isRevealed_ || frame_ >= STOPS) return GuideList::PrizeName();
+        if (frame_ < MIXES) return "？？？？";
+        const UserData& player = UserData::GetInstance();
+        auto prizes = player.GetMeetRankUpPrizeDataList(true, false);
+        if (prizes.empty()) prizes = player.GetMeetRankUpPrizeDataList(true, true);
+        return prizes.empty() ? GuideList::PrizeName() : LT(Lib::Random(prizes)->name_);
+    }
+    void Paint(Graphics& g) override {
+        constexpr int TREMBLES_FROM = 12, TREMBLES_UNTIL = 42;
+        GuideList::Paint(g);
+        if (isRevealed_) return;
+        if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("どきどき"), 44, 38);
+        if (frame_ >= STOPS && frame_ < GLEAMS_UNTIL)
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
+    }
+    void PaintBottom(Graphics& g) const override {
+        DrawLabel(g, isRevealed_ ? "ﾗﾝｸｱｯﾌﾟ目指してがんばりましょう!" : "ﾗﾝｸｱｯﾌﾟ賞品の発表です", 120, 217, SC_WINDOW_WHITE,
+                  CENTERED, 224);
+    }
+    void TouchGround(Graphics&) const override { TouchAnywhere(); }
+};
+
+} // namespace
+
+MAKE_SCREEN(Guide)
+MAKE_SCREEN(NextPrize)
+
+} // namespace lumistra

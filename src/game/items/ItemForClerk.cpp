@@ -1,0 +1,290 @@
+// Who of the staff gets an item: to wear it, to feel better by it, or to begin another career with it.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/OkButton.h"
+#include "game/frame/ThingIcons.h"
+#include "game/lists/ClerkList.h"
+#include "game/notice/EventWindow.h"
+#include "game/staff/StaffAbilities.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Equipment.h"
+#include "world/company/ItemUse.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GrowTypeData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+class ItemForClerk : public ClerkList {
+protected:
+    void SetUp() override {
+        clerks_ = Available();
+        if (clerks_.empty()) Close();
+    }
+    void PaintItem(Graphics& g, int x, int width) const {
+        DrawIconOf(g, x, 42, *itemData_);
+        DrawLabel(g, itemData_->name_, x + 18, 45, SC_WINDOW_BLACK, LEFT, width);
+    }
+    Ref<SubForm> Next(int type, int row) const {
+        const Ref<SubForm> window = Make(type);
+        window->itemData_ = itemData_;
+        window->guestData_ = clerks_[static_cast<std::size_t>(row)];
+        return window;
+    }
+};
+
+class Equip : public ItemForClerk {
+    static constexpr int EQUIPMENT_PAGE = 3;
+
+    void Decide(int row) override {
+        const Ref<SubForm> card = Next(TYPE_CLERK_INFO, row);
+        const Ref<GuestData> clerk = card->guestData_;
+        card->map_ = clerk->map_.Lock();
+        card->scrollValue_ = EQUIPMENT_PAGE;
+        if (const auto slot = Equipment::FreeSlot(*clerk)) {
+            card->select_ = *slot;
+            Equipment::Wear(clerk, *slot, *itemData_);
+        }
+        Push(card);
+        Close();
+    }
+    std::string Title() const override { return "アイテムを装備"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    std::string Hint() const override {
+        const bool fits = select_ < Count() && Equipment::FreeSlot(Clerk(select_));
+        return fits ? "アイテムを装備する店員を選択" : "装備スロットに空きがありません";
+    }
+    int NameColour(const GuestData& clerk) const override {
+        return Equipment::FreeSlot(clerk) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
+    }
+    void PaintHeader(Graphics& g) const override { PaintItem(g, 91, 110); }
+};
+
+class Strengthen : public ItemForClerk {
+    enum Page { BELONGING, SATISFACTION, STRENGTH, PAGES };
+
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+
+    void SetUp() override {
+        ItemForClerk::SetUp();
+        if (itemData_->useType_ == ItemData::USETYPE_STREN_SATISFACTION) page_ = SATISFACTION;
+        if (itemData_->useType_ == ItemData::USETYPE_STREN_RECOVER) page_ = STRENGTH;
+    }
+    void Decide(int row) override {
+        Push(Next(TYPE_ITEM_ALL_EFF, row));
+        Close();
+    }
+    std::string Title() const override { return LT("店員を選ぶ") + " " + std::to_string(page_ + 1) + "/3"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    std::string Hint() const override { return "アイテムを使用する店員を選択"; }
+    int Pages() const override { return PAGES; }
+    void PaintHeader(Graphics& g) const override {
+        static constexpr const char* LABELS[] = {"アイテムを使用します", "満足度", "体力"};
+        DrawLabel(g, LABELS[page_], page_ == BELONGING ? 157 : 179, 45, SC_WINDOW_BLACK, CENTERED, 130);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        if (page_ == BELONGING)
+            ItemForClerk::PaintColumns(g, clerk, y);
+        else if (page_ == SATISFACTION)
+            StaffAbilities::PaintSatisfaction(g, clerk, 136, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
+        else
+            StaffAbilities::PaintEnergyBar(g, clerk, 212, y + 2);
+    }
+};
+
+std::string ShopOf(const GuestData& clerk) {
+    return TextDrawing::LT("<0>号店", clerk.map_->store_->storeP_[Store::STOREP_STORENO]);
+}
+std::string GrowthName(const ItemData& item) {
+    return AppData::GetInstance().growTypeData_[item.useValue_].name_;
+}
+
+class NewCareer : public ItemForClerk {
+    const GrowTypeData& Career() const { return AppData::GetInstance().growTypeData_[itemData_->useValue_]; }
+    static int BadgesOf(const GuestData& clerk) { return clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM]; }
+
+    bool Follow() override {
+        if (Answer(subForm_) != 0) return false;
+        Close(0);
+        return true;
+    }
+    void Decide(int row) override {
+        const GuestData& clerk = Clerk(row);
+        AppData& game = AppData::GetInstance();
+        const std::string name = Jp() ? GuestData::GetName1(clerk) : GuestData::GetName12(clerk), career = LT(Career().name_);
+        if (clerk.growType_ == itemData_->useValue_)
+            game.ExecEvent(EventIds::EVENT_SAVE_GROWTYPE, name + "\t" + career);
+        else if (BadgesOf(clerk) < Career().termBadgeNum_)
+            game.ExecEvent(EventIds::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
+        else
+            Push(subForm_ = Next(TYPE_ITEM_ALL_CLERK_TYPECHANGE2, row));
+    }
+    std::string Title() const override { return "店員を選ぶ"; }
+    void PaintHeader(Graphics& g) const override {
+        PaintItem(g, 13, 90);
+        DrawLabel(g, LT("<0>に変更", LT(Career().name_)), 229, 45, SC_WINDOW_BLACK, RIGHT, 100);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        const bool isEnough = BadgesOf(clerk) >= Career().termBadgeNum_;
+        NumberDrawing::Draw_badgeNum(g, 191, y + 2, BadgesOf(clerk), LEFT, true,
+                                     isEnough ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12);
+    }
+    void PaintBottom(Graphics& g) const override {
+        if (select_ >= Count()) return;
+        const GuestData& clerk = Clerk(select_);
+        DrawLabel(g, clerk.map_ ? ShopOf(clerk) : "控室", 18, 216, SC_WINDOW_WHITE, LEFT, 70);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 227, 216, SC_WINDOW_WHITE, RIGHT, 120);
+    }
+};
+
+// What the other career would bring.
+class CareerPreview : public SubForm {
+    static int Signs(int growth) {
+        static constexpr std::array STEPS = {50, 250, 450, 650, 850};
+        return static_cast<int>(std::ranges::lower_bound(STEPS, growth) - STEPS.begin());
+    }
+    void Step() override {
+        if (Answer(dialog_) == 0) {
+            const Ref<SubForm> scene = Make(TYPE_ITEM_ALL_EFF);
+            scene->itemData_ = itemData_;
+            scene->guestData_ = guestData_;
+            Push(scene);
+            return Close(0);
+        }
+        if (IsDecided())
+            Push(dialog_ = MakeCarefulQuestion(LT("Lv<0>を手放して<br><1>の<br>Lv1に変更しますか",
+                                                  std::to_string(guestData_->lv_) + "\t" + LT(GrowthName(*itemData_)))));
+        else if (IsBack())
+            Close();
+    }
+    // Cheers and turns around, then cheers for longer and turns the other way.
+    void PaintFigure(Graphics& g, int x, int y) const {
+        constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50, FACINGS = 4, FIRST = 5;
+        const int count = frame_ % CYCLE;
+        const bool isLate = count >= LATE;
+        const int since = isLate ? count - LATE : count, turn = (since - (isLate ? LONG : SHORT)) / 2;
+        if (since < (isLate ? LONG : SHORT))
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, since % 10 / 5, 1, frame2_);
+        else
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
+                                          frame2_);
+        PersonView::DrawDispPlayer(g, x, y);
+    }
+    void Paint(Graphics& g) override {
+        const GrowTypeData &now = guestData_->GetGrowTypeData(),
+                           &next = AppData::GetInstance().growTypeData_[itemData_->useValue_];
+        WindowDrawing::DrawWindow2(g, 238, 197,
+                                   (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
+        Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
+        PaintFigure(g, 57, 98);
+        NumberDrawing::Draw_star(g, 18, 58, guestData_->starNum_, guestData_->starNum_, LEFT);
+        DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
+        DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
+        DrawLabel(g, LT("<0>に変更!", LT(next.name_)), 149, 80, SC_WINDOW_BLACK, CENTERED, 120);
+        DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
+        for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
+            const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
+            DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
+            if (param > 0)
+                Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+            NumberDrawing::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
+            DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
+            NumberDrawing::Draw_plus(g, 168, y + 1, after, content::RESCOM_SEB_NUMBER05, LEFT);
+        }
+        DrawOkButton(g, 202);
+        TouchAnywhere();
+    }
+};
+
+// The item falls down to the one who gets it. The last press uses it.
+class ItemScene : public SubForm {
+    enum Marks { FALLS = 10, LANDS = 35, HITS = 40, CHEERS = 49, TELLS = 59, TOLD = 89, DONE = 92 };
+
+    void Step() override {
+        if (frame_ == HITS) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ < DONE) return SkipTo({HITS, TELLS, DONE});
+        if (!IsDecided()) return;
+        ItemUse::GiveTo(*guestData_, *itemData_);
+        Close();
+    }
+    std::array<std::string, 2> Effect() const {
+        const std::string value = std::to_string(itemData_->useValue_);
+        switch (itemData_->useType_) {
+        case ItemData::USETYPE_CHANGE_GROWTYPE:
+            return {LT("成長ﾀｲﾌﾟを<co=000DFF><0></co>", LT(GrowthName(*itemData_))), LT("に変更しました!")};
+        case ItemData::USETYPE_STREN_SATISFACTION: return {LT("満足度が<co=000DFF><0></co>", value), LT("上昇しました!!")};
+        case ItemData::USETYPE_STREN_RECOVER: return {LT("体力が<co=000DFF><0></co>", value), LT("回復しました!!")};
+        case ItemData::USETYPE_STREN_AURA: return {LT("ｵｰﾗが発生しました!!"), ""};
+        default: return {};
+        }
+    }
+
+    void Paint(Graphics& g) override {
+        const bool cheers = frame_ >= CHEERS;
+        EventWindow::PaintTitle(g, "アイテムを使う");
+        EventWindow::PaintGround(g, 442);
+        Draw_winEventRect(g, 82, 80);
+        g.ClipRect(84, 82, 72, 73, true);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
+                                      cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
+        const auto shine = [&](int seb, int y, int frame) {
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame);
+        };
+        if (frame_ >= HITS && itemData_->useType_ == ItemData::USETYPE_STREN_AURA)
+            shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
+        PersonView::DrawDispPlayer(g, 120, 149);
+        if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
+        if (frame_ >= FALLS && frame_ <= LANDS)
+            DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131, true), *itemData_);
+        g.PopClip();
+        Draw_baseWinBtmBox(g);
+        PaintText(g);
+        if (frame_ >= DONE) Draw_btmCursor(g, 229, 219, frame_ - DONE);
+        TouchAnywhere();
+    }
+    void PaintText(Graphics& g) const {
+        constexpr int SIZE = 12;
+        std::array<std::string, 2> lines = Effect();
+        if (frame_ < TELLS)
+            lines = {LT("<0>さんに", GuestData::GetName12(*guestData_)), LT("<0>を使用します。", LT(itemData_->name_))};
+        const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
+        if (shown == 0) return;
+        g.ClipRect(0, 161, 240, static_cast<float>(shown), true);
+        DrawString2_colorAndFontSize(g, lines[0], 120, lines[1].empty() ? 186 : 175, SC_WINDOW_WHITE, SIZE, CENTERED);
+        DrawString2_colorAndFontSize(g, lines[1], 120, 197, SC_WINDOW_WHITE, SIZE, CENTERED);
+        g.PopClip();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(Equip)
+MAKE_SCREEN(Strengthen)
+MAKE_SCREEN(NewCareer)
+MAKE_SCREEN(CareerPreview)
+MAKE_SCREEN(ItemScene)
+
+} // namespace lumistra

@@ -1,0 +1,152 @@
+#include "game/kit/Lib_Sprites.h"
+
+#include "app/ResourceManager.h"
+#include "game/kit/Lib_Maths.h"
+#include "game/kit/Lib_Shapes.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/context/Matrix.h"
+#include "graphics/context/MatrixScope.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+
+#include <algorithm>
+
+namespace lumistra::Lib {
+
+namespace {
+
+Rect SourceOf(const Sprite& sprite) {
+    return Rect(sprite.U, sprite.V, sprite.W, sprite.H);
+}
+void Draw(Graphics& g, Ptr<Image> img, float x, float y, const Rect& source) {
+    g.DrawImage(img, x, y, source.X, source.Y, source.Width, source.Height);
+}
+
+// Mirrors what is drawn as long as this lives.
+class FlipScope {
+public:
+    FlipScope(Graphics& g, int flip) : g_(g) { g.SetFlipMode(flip); }
+    FlipScope(Graphics& g, const Sprite& sprite) : FlipScope(g, sprite.ReverseU + 2 * sprite.ReverseV) {}
+    ~FlipScope() { g_.SetFlipMode(Graphics::FLIP_NONE); }
+    FlipScope(const FlipScope&) = delete;
+
+private:
+    Graphics& g_;
+};
+
+template <class Action>
+void ForEachPicture(const Seb& seb, int frame, Action action) {
+    if (frame < 0 || frame >= seb.GetMaxFrame()) return;
+    for (const Sprite sprite : seb.GetSprites(frame))
+        if (!sprite.IsEmpty() && sprite.IsPicture()) action(sprite);
+}
+
+} // namespace
+
+std::vector<std::vector<Sprite>> GetCopySeb(const Seb& seb) {
+    std::vector<std::vector<Sprite>> frames(static_cast<std::size_t>(seb.GetMaxFrame()));
+    for (int frame = 0; frame < seb.GetMaxFrame(); ++frame)
+        for (const Sprite sprite : seb.GetSprites(frame)) frames[static_cast<std::size_t>(frame)].push_back(sprite);
+    return frames;
+}
+
+void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int imgU, int imgV, int flip, const Ref<Image>& img) {
+    const Sprite cell = seb->GetSprite(0, 0);
+    const FlipScope mirrored(g, flip != 0 ? flip : cell.ReverseU + 2 * cell.ReverseV);
+    Draw(g, img ? Ptr<Image>(img) : seb->GetImage(cell.TexId), x + static_cast<float>(cell.X), y + static_cast<float>(cell.Y),
+         Rect(cell.U + imgU * cell.W, cell.V + imgV * cell.H, cell.W, cell.H));
+}
+void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y, float spScale) {
+    const bool isTranslucent = sprite.Blend == Sprite::BLEND_TRANSLUCENT;
+    if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, sprite.Color >> 24 & 255, 255 - (sprite.Color >> 24 & 255));
+    const FlipScope mirrored(g, sprite);
+    Draw(g, img, x + static_cast<float>(sprite.X) * spScale, y + static_cast<float>(sprite.Y) * spScale, SourceOf(sprite));
+    if (isTranslucent) g.PopRenderMode();
+}
+
+void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame) {
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const int left = x + sprite.X, top = y + sprite.Y;
+        const auto shown = ClipArea(
+            g, {static_cast<float>(left), static_cast<float>(top), static_cast<float>(sprite.W), static_cast<float>(sprite.H)});
+        if (!shown) return;
+        const FlipScope mirrored(g, sprite);
+        Draw(g, seb->GetImage(sprite.TexId), static_cast<float>(shown->X), static_cast<float>(shown->Y),
+             Rect(sprite.U + shown->X - left, sprite.V + shown->Y - top, shown->Width, shown->Height));
+    });
+}
+void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame) {
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const FlipScope mirrored(g, sprite);
+        const MatrixScope moved(g, Matrix::Translate(static_cast<float>(sprite.X), static_cast<float>(sprite.Y)));
+        Draw(g, seb->GetImage(sprite.TexId), 0, 0, SourceOf(sprite));
+    });
+}
+
+Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int layer, int anchor) {
+    Rect bounds = seb->GetBoundingRect(frame);
+    if (layer != Seb::ALL) {
+        const Sprite sprite = seb->GetSprite(frame, layer);
+        bounds = Rect(0, 0, sprite.W, sprite.H);
+        x -= sprite.X, y -= sprite.Y;
+    }
+    const Point corner = Graphics::GetAnchorPosition(x, y, bounds.Width, bounds.Height, anchor);
+    seb->Draw(g, static_cast<float>(corner.X), static_cast<float>(corner.Y), frame, layer);
+    return Rect(corner.X, corner.Y, bounds.Width, bounds.Height);
+}
+void DrawCenterSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int w, int h, int frame) {
+    const Rect bounds = seb->GetBoundingRect();
+    seb->Draw(g, static_cast<float>(x + (w - bounds.Width) / 2), static_cast<float>(y + (h - bounds.Height) / 2), frame,
+              Seb::ALL);
+}
+void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scaleW, float scaleH, int layer) {
+    if (frame < 0 || frame >= seb->GetMaxFrame()) return;
+    const MatrixScope scaled(g, Matrix::Scale(scaleW, scaleH));
+    seb->Draw(g, x, y, frame, layer < seb->GetLayersNum() ? layer : Seb::ALL);
+}
+void DrawSilhouette(Graphics& g, int dx, int dy, const Ref<Seb>& seb, int frame, int color) {
+    g.PushBlendMode(Graphics::BLEND_COLOR, color);
+    seb->DrawFrame(g, static_cast<float>(dx), static_cast<float>(dy), seb->img(), frame, Seb::ALL);
+    g.PopBlendMode();
+}
+
+void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int shineW, int moveX) {
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const FlipScope mirrored(g, sprite);
+        Draw(g, seb->GetImage(sprite.TexId), static_cast<float>(x + sprite.X), static_cast<float>(y + sprite.Y),
+             SourceOf(sprite));
+    });
+    g.PushRenderMode(Graphics::OP_ADD, 255, 255);
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const FlipScope mirrored(g, sprite);
+        DrawSlashShiningImg(g, (*seb->Resource->img)[sprite.TexId], x + sprite.X, y + sprite.Y, SourceOf(sprite), shineW,
+                            x + moveX);
+    });
+    g.PopRenderMode();
+}
+void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int shineW, int bandX) {
+    const int left = std::max(x, bandX), width = std::min(bandX + shineW, x + source.Width) - left;
+    if (width < 1) return;
+    Draw(g, img, static_cast<float>(left), static_cast<float>(y), Rect(source.X + left - x, source.Y, width, source.Height));
+}
+
+void DrawRotate(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scale, int rotateMode, float angle) {
+    ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
+        const FlipScope mirrored(g, sprite);
+        DrawRotateImage(g, (*seb->Resource->img)[sprite.TexId], x + static_cast<float>(sprite.X) * scale,
+                        y + static_cast<float>(sprite.Y) * scale, SourceOf(sprite), rotateMode, angle, scale);
+    });
+}
+void DrawRotateImage(Graphics& g, const Ref<Image>& img, float x, float y, const Rect& source, int rotateMode, float angle,
+                     float scale) {
+    const float w = static_cast<float>(source.Width) * scale, h = static_cast<float>(source.Height) * scale;
+    const float turned = Sin(static_cast<int>(angle));
+    const MatrixScope middle(g, Matrix::Translate(x + w / 2, y + h / 2));
+    const MatrixScope rotation(g, rotateMode == FLIP_ROTATE ? Matrix::Rotate(angle) : Matrix());
+    const MatrixScope corner(g, Matrix::Translate(-w / 2, -h / 2));
+    const MatrixScope card(
+        g, Matrix::Scale(rotateMode == FLIP_HORIZONTAL ? turned : 1, rotateMode == FLIP_VERTICAL ? turned : 1, w / 2, h / 2));
+    g.DrawScaledImage(img, 0, 0, w, h, source.X, source.Y, source.Width, source.Height);
+}
+
+} // namespace lumistra::Lib

@@ -1,0 +1,149 @@
+#include "game/kit/ScrollList.h"
+
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchEvent.h"
+#include "input/surface/TouchOption.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace lumistra {
+
+void ScrollList::Init(Items list, int showMax, int step, int div, int stepX) {
+    list_ = std::move(list);
+    showMax_ = showMax;
+    STEP_Y = step;
+    div_ = div;
+    STEP_X = stepX;
+    ResetCamera();
+}
+void ScrollList::ResetCamera() {
+    ForceUpdateSlipScroll();
+    Control(VERTICAL, static_cast<int>(list_.size()), showMax_, STEP_Y, div_, select_);
+}
+void ScrollList::ResetSlipCameraValue() {
+    speed_ = rest_ = {};
+    drags_.clear();
+    touchDragCamera_ = false;
+    touchStart_.reset();
+    camX_ = camY_ = 0;
+    ForceUpdateSlipScroll();
+}
+
+Ref<Object> ScrollList::GetSelectItem(int index) const {
+    const bool exists = index >= 0 && index < static_cast<int>(list_.size());
+    return exists ? list_[static_cast<std::size_t>(index)] : nullptr;
+}
+
+int ScrollList::Update() {
+    return select_ = Control(VERTICAL, static_cast<int>(list_.size()), showMax_, STEP_Y, div_, select_);
+}
+int ScrollList::SlipScrollControl(int add) {
+    camY_ = static_cast<float>((GetSlipScrollValue(STEP_Y) + add) * STEP_Y);
+    select_ = std::min(select_ + add * div_, static_cast<int>(list_.size()) - 1);
+    return Update();
+}
+
+int ScrollList::Control(Axis axis, int listSize, int showMax, int step, int div, int value) {
+    const int moved = MoveSelection(axis, listSize, div, value);
+    Scroll(axis, listSize, showMax, step, div, moved);
+    return moved;
+}
+
+// Along the list it goes around; across it, with several columns, it stays in its row.
+int ScrollList::MoveSelection(Axis axis, int listSize, int div, int value) {
+    Canvas& canvas = Canvas::GetInstance();
+    const bool up = canvas.CheckKeyRepeat(Canvas::KEY_UP), down = canvas.CheckKeyRepeat(Canvas::KEY_DOWN);
+    const bool left = canvas.CheckKeyRepeat(Canvas::KEY_LEFT), right = canvas.CheckKeyRepeat(Canvas::KEY_RIGHT);
+    const auto [back, forth, sideBack, sideForth] =
+        axis == VERTICAL ? std::array{up, down, left, right} : std::array{left, right, up, down};
+    const int last = listSize - 1;
+    if (div >= 2 && (sideBack || sideForth)) {
+        const int column = (value % div + div - sideBack + sideForth) % div;
+        value = value / div * div + column;
+    } else if (back) {
+        value = value - div < 0 ? last : value - div;
+    } else if (forth) {
+        value = value + div > last ? 0 : value + div;
+    }
+    return std::max(std::min(value, last), 0);
+}
+
+void ScrollList::Scroll(Axis axis, int listSize, int showMax, int step, int div, int value) {
+    float& camera = axis == VERTICAL ? camY_ : camX_;
+    const Seen now = {value / div, listSize};
+    if (seen_ != now) {
+        if (!seen_ || seen_->listSize != listSize) scrollValue_ = 0, camera = 0;
+        seen_ = now;
+        const int row = now.row - scrollValue_ / div;
+        if (row < 0) camera = static_cast<float>(now.row * step);
+        if (row >= showMax / div) camera = static_cast<float>((value - showMax + div) / div * step);
+        camera = std::max(camera, 0.0f);
+    }
+    scrollValue_ = static_cast<int>(camera) / step * div;
+}
+
+void ScrollList::AddTouchSlipScroll(Graphics& g, int x, int y, int w, int h, int step, int num, int showMax, int div) {
+    constexpr int ANYWHERE = 1000, FLAG_CANCEL_SCREEN_LIMIT = 32;
+    int limit = (num - showMax + div) / div * step;
+    if (div >= 2 && num % div != 0) limit += step;
+    limit = std::max(limit, 0);
+    if (GameView::GetInstance()->CheckFirstTouch(GameView::ID_CAMERA))
+        GameView::AddTouch(g, GameView::ID_CAMERA, -ANYWHERE, -ANYWHERE, 2 * ANYWHERE, 2 * ANYWHERE, limit,
+                           TouchOption::Drag(1, 1, FLAG_CANCEL_SCREEN_LIMIT));
+    else
+        GameView::AddTouch(g, GameView::ID_CAMERA, x, y, w, h, limit, TouchOption::Drag(1, 1));
+}
+
+void ScrollList::OnTouchCamera(int type, int limit, const TouchEvent& e) {
+    constexpr std::size_t REMEMBERED = 5;
+    constexpr int TAP = 15; // the square of the distance from which on it is a drag
+    if (type == TouchEvent::TYPE_DOWN) {
+        drags_.clear();
+        speed_ = {};
+        touchDragCamera_ = true;
+        touchStart_ = {e.x, e.y};
+        isDrag_ = false;
+    }
+    if (type == TouchEvent::TYPE_GRID_DRAG) {
+        if (touchDragCamera_) SetCamera(camX_ - static_cast<float>(e.dx), camY_ - static_cast<float>(e.dy), limit);
+        if (touchDragCamera_ && touchStart_) {
+            const int dx = e.x - touchStart_->x, dy = e.y - touchStart_->y;
+            isDrag_ = isDrag_ || dx * dx + dy * dy >= TAP;
+        }
+        drags_.push_front({e.dx, e.dy});
+        if (drags_.size() > REMEMBERED) drags_.pop_back();
+    }
+    if (type == TouchEvent::TYPE_UP) {
+        if (touchDragCamera_ && !drags_.empty()) {
+            speed_ = {static_cast<float>(e.dx - drags_.front().x), 0, static_cast<float>(e.dy - drags_.front().y)};
+            rest_ = {};
+        }
+        touchDragCamera_ = isDrag_ = false;
+        touchStart_.reset();
+    }
+}
+
+void ScrollList::CameraUpdate() {
+    constexpr float SLOWING = 1.25f, SLOWEST = 0.5f;
+    if (speed_.x_ == 0 && speed_.z_ == 0) return;
+    rest_.Add(speed_);
+    speed_ = speed_ / SLOWING;
+    for (float* speed : {&speed_.x_, &speed_.z_})
+        if (std::abs(*speed) < SLOWEST) *speed = 0;
+    const Vector3D whole(std::trunc(rest_.x_), 0, std::trunc(rest_.z_));
+    rest_ = rest_ - whole;
+    SetCamera(camX_ + whole.x_, camY_ + whole.z_);
+}
+void ScrollList::SetCamera(float x, float y) {
+    camX_ = std::clamp(x, 0.0f, static_cast<float>(limit_));
+    camY_ = std::clamp(y, 0.0f, static_cast<float>(limit_));
+}
+void ScrollList::SetCamera(float x, float y, int limit) {
+    limit_ = limit;
+    SetCamera(x, y);
+}
+
+} // namespace lumistra

@@ -1,0 +1,139 @@
+#include "game/kit/ThreadLoadResource.h"
+
+#include "app/ResourceManager.h"
+#include "game/kit/ThreadPool.h"
+#include "graphics/image/ImageAtlasManager.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+#include "world/ExchangeSort.h"
+#include "world/GameConstants.h"
+
+#include <bit>
+#include <memory>
+
+namespace lumistra {
+
+ThreadLoadResource::ThreadLoadResource(std::vector<ResourcePack> list, GetResourceManager get, SetResourceManager set)
+    : loadList_(std::move(list)), getRes_(std::move(get)), setRes_(std::move(set)) {
+    constexpr int SMALLEST = 256;
+    std::set<int> ids;
+    for (ResourcePack& pack : loadList_) {
+        if (pack.atlasSize >= 0 && pack.atlasSize < SMALLEST)
+            throw ArgumentException("アトラスサイズは256以上に設定してください");
+        if (pack.atlasSize >= 0) pack.atlasSize = AdjustImgSize(pack.atlasSize);
+        if (!ids.insert(pack.rsId).second) throw ArgumentException("リストの中に同じリソースIDがあります");
+    }
+}
+int ThreadLoadResource::AdjustImgSize(int size) {
+    return size < 1 ? 0 : static_cast<int>(std::bit_ceil(static_cast<unsigned>(size)));
+}
+void ThreadLoadResource::RegistLoadSound(int rsId, LoadSound sound) {
+    rsSndId_ = rsId;
+    loadSound_ = std::move(sound);
+}
+void ThreadLoadResource::RegistLoadImage(LoadImage img) {
+    loadImg_ = std::move(img);
+}
+
+void ThreadLoadResource::LoadResource(int rsId) const {
+    if (const Ref<ResourceManager> old = getRes_(rsId)) old->Dispose();
+    const Ref<ResourceManager> res = New<ResourceManager>();
+    if (rsId == rsSndId_)
+        loadSound_(*res);
+    else if (loadImg_)
+        loadImg_(rsId, *res);
+    else
+        res->Load(RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(rsId));
+    setRes_(rsId, res);
+}
+
+Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax) {
+    // One pack at a time: what takes long is done on the UI thread in any case.
+    ThreadPool::SetThreadMin();
+    ThreadPool::ForgetFailures();
+    const int before = loadCnt, packs = static_cast<int>(loadList_.size());
+    // The jobs have a loader of their own: when the program ends meanwhile, this one goes before them.
+    const auto loader = std::make_shared<const ThreadLoadResource>(*this);
+    for (const ResourcePack& pack : loadList_) ThreadPool::QueueThread([loader, id = pack.rsId] { loader->LoadResource(id); });
+    ThreadPool::Wait([&](int left) { loadCnt = before + packs - left; });
+    loadCnt = before + packs;
+
+    FindSharedNames();
+    const ImageAtlasUtil layout(atlasDat, loadList_);
+    const bool isRemembered = IsRemembered(layout);
+    if (isRemembered) layout.SetHint();
+
+    const int packCnt = loadCnt, packMax = loadMax;
+    int pictures = 0;
+    for (const ResourcePack& pack : loadList_) pictures += static_cast<int>(PicturesOf(pack).size());
+    if (pictures > 0) loadCnt = 0, loadMax = pictures;
+    int atlas = 0;
+    for (const ResourcePack& pack : loadList_) {
+        if (pack.atlasSize < 0) continue;
+        if (isRemembered) {
+            for (const Ref<Image>& img : PicturesOf(pack)) {
+                img->SetImageAtlasId(layout.GetAtlasIndex(img->GetName()));
+                ++loadCnt;
+            }
+        } else {
+            atlas = PackAnew(pack, atlas, loadCnt) + 1;
+        }
+    }
+    loadCnt = packCnt, loadMax = packMax;
+    return ImageAtlasUtil::Save(loadList_);
+}
+
+void ThreadLoadResource::FindSharedNames() {
+    sharedNames_.clear();
+    std::set<std::string> names;
+    for (const ResourcePack& pack : loadList_) {
+        if (pack.atlasSize < 0) continue;
+        for (const Ref<Image>& img : *getRes_(pack.rsId)->img)
+            if (img && !names.insert(img->GetName()).second) sharedNames_.insert(img->GetName());
+    }
+}
+
+// Those that can go into the pack's atlases.
+std::vector<Ref<Image>> ThreadLoadResource::PicturesOf(const ResourcePack& pack) const {
+    std::vector<Ref<Image>> pictures;
+    if (pack.atlasSize < 0) return pictures;
+    for (const Ref<Image>& img : *getRes_(pack.rsId)->img)
+        if (img && !sharedNames_.contains(img->GetName()) && img->GetWidth() < pack.atlasSize &&
+            img->GetHeight() < pack.atlasSize)
+            pictures.push_back(img);
+    return pictures;
+}
+
+bool ThreadLoadResource::IsRemembered(const ImageAtlasUtil& layout) const {
+    return std::ranges::all_of(loadList_, [&](const ResourcePack& pack) {
+        return pack.atlasSize < 0 || layout.Check(pack.atlasSize, PicturesOf(pack));
+    });
+}
+
+// The largest pictures first, into as many atlases from this one on as they need. Answers the last one.
+int ThreadLoadResource::PackAnew(const ResourcePack& pack, int atlas, std::atomic<int>& loadCnt) const {
+    ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
+    const auto begin = [&](int id) {
+        manager.CreateImageAtlas(id, pack.atlasSize, pack.atlasSize, Image::Format::ARGB32, Image::Filter::Default);
+    };
+    std::vector<Ref<Image>> pictures = PicturesOf(pack);
+    ExchangeSort(pictures, [](const Ref<Image>& a, const Ref<Image>& b) {
+        return a->GetWidth() * a->GetHeight() > b->GetWidth() * b->GetHeight();
+    });
+    begin(atlas);
+    bool isFresh = true;
+    for (const Ref<Image>& img : pictures) {
+        Image::Result result = img->SetImageAtlasId(atlas);
+        if (result == Image::Result::Over && !isFresh) {
+            begin(++atlas);
+            isFresh = true;
+            result = img->SetImageAtlasId(atlas);
+        }
+        if (result == Image::Result::Over) img->SetImageAtlasId(-1); // fits into no atlas at all
+        if (result == Image::Result::Success) isFresh = false;
+        ++loadCnt;
+    }
+    return atlas;
+}
+
+} // namespace lumistra

@@ -1,0 +1,47 @@
+#pragma once
+// Choose one of the goods: three rows of six cells, and below them what the selected one is like.
+
+#include "game/frame/SubForm.h"
+
+#include <vector>
+
+namespace lumistra {
+
+class GoodsGrid : public SubForm {
+protected:
+    static constexpr int EMPTY = -1, COLUMNS = 6, ROWS = 3;
+    std::vector<int> cells_; // rows of the goods' table, or EMPTY
+
+    enum class CountStyle { None, Plain, RedWithoutStock };
+
+    virtual std::string Title() const = 0;
+    virtual CountStyle Counts() const { return CountStyle::None; }
+    virtual bool IsDimmed(const GoodsData& goods) const; // grey although it is there
+    virtual bool IsNew(const GoodsData& goods) const;
+    virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
+    virtual bool ShowsMaterials() const { return true; }           // in the panel; otherwise level and experience
+    virtual int TouchId() const;
+    virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
+    virtual void Back() { Close(); }
+    virtual bool Follow() { return false; }
+
+    // The found goods of the form; with `hidden` also those that research may bring.
+    void Fill(Ptr<const ShelfData> shelfData, bool hidden = false);
+    Ptr<GoodsData> Selected() const { return GoodsAt(select_); }
+    Ptr<GoodsData> GoodsAt(int cell) const;
+
+    void Step() override;
+    void Paint(Graphics& g) override;
+
+private:
+    void FindShop();
+    void KeepRowVisible();
+    void PaintCells(Graphics& g) const;
+    void PaintCell(Graphics& g, int cell, int x, int y) const;
+    void PaintPanel(Graphics& g) const; // GoodsGrid_Panel.cpp
+    void PaintValues(Graphics& g, const GoodsData& goods) const;
+    void PaintMaterials(Graphics& g, const GoodsData& goods) const;
+    void PaintHowToFind(Graphics& g, const GoodsData& goods) const;
+};
+
+} // namespace lumistra

@@ -1,0 +1,123 @@
+// What the selected goods are like, below the grid.
+
+#include "game/lists/GoodsGrid.h"
+
+#include "ContentIds.h"
+#include "core/Rgb.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "text/language/Language.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int EDGE = Rgb(0xD8BFB6), GROUND = Rgb(0x6A4621), VALUE = Rgb(0xFFB08E), VALUE_EDGE = Rgb(0xA23E02);
+
+// Between a label and its value.
+int Gap() {
+    return Language::Japanese() ? 0 : 3;
+}
+
+void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
+    constexpr int LENGTH = 57;
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
+    const int filled = RuleMath::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2, true);
+    WindowTools::Draw_clerkExpMeter(g, meter, y, filled, LENGTH);
+}
+
+} // namespace
+
+void GoodsGrid::PaintPanel(Graphics& g) const {
+    g.DrawRect(8, 166, 224, 53, EDGE);
+    g.FillRect(9, 167, 223, 52, GROUND);
+    g.DrawLine(8, 184, 232, 184, 1, EDGE);
+    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
+    GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT,
+                       TouchOption::Create()->Margin(50, 5, 0, 10));
+    GameView::AddTouch(g, GameView::ID_ARROW, 205, 174, *arrows, 1, Canvas::KEYID_RIGHT,
+                       TouchOption::Create()->Margin(5, 40, 0, 10));
+    const Ptr<GoodsData> goods = Selected();
+    if (!goods) return;
+    if (goods->state_ != GoodsData::STATE_FINDED) return PaintHowToFind(g, *goods);
+    DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120, 169,
+                                 SC_WINDOW_WHITE, 12, CENTERED);
+    PaintValues(g, *goods);
+    if (ShowsMaterials())
+        PaintMaterials(g, *goods);
+    else
+        DrawLevel(g, *goods, 70, 95, 99, 205);
+}
+
+void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
+    constexpr int Y = 188, PRICE_X = 101, CHARM_X = 176;
+    const int shift = Language::English() ? 10 : 0, y = Y + (Language::Japanese() ? 0 : 1);
+    DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(goods.typeName_)], 16, Y, SC_WINDOW_WHITE, 10,
+                                LEFT);
+    const auto draw = [&](const std::string& label, int param, int x) {
+        const int size = Language::Japanese() ? 12 : 10;
+        DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
+        const std::string value = NumberDrawing::CommaSeparate(goods.GetParam(param, map_.Get()));
+        DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE,
+                                        size, LEFT);
+    };
+    draw(goods.Check(GoodsData::FLAG_DISP_PRICE0) ? LT("価値:") : LT("単価") + ":", ShelfData::PARAM_PRICE, PRICE_X);
+    draw(LT("魅力:"), ShelfData::PARAM_CHARM, CHARM_X);
+}
+
+// Up to four materials and three kinds of kitchens share a line. What is made of nothing needs no kitchen.
+void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
+    constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, SIZE = 10, ICON = 16, STEP = 19;
+    const bool isCooked = !goods.material_data_.IsEmpty();
+    const auto say = [&](std::string_view text, int x, int color) {
+        DrawString_colorAndFontSize(g, text, x, Y, color, SIZE, LEFT);
+        return x + Get_strLen(g, text, SIZE);
+    };
+    int x = say(LT("材料:"), LEFT_END, VALUE) + Gap();
+    if (!isCooked) say(LT("不要"), x, SC_WINDOW_WHITE);
+    for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
+        Icons::Draw_icon(g, x, Y - 2, Icons::ICON_MATERIAL, AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.material_num_[i], x + STEP, Y + 4, 0, RIGHT);
+    }
+
+    const std::string tools = LT("調理器具:");
+    const std::string which = !isCooked ? LT("不要") : goods.needCookIcon_.IsEmpty() ? "ALL" : "";
+    x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE) - Gap();
+    say(which, say(tools, x, VALUE) + Gap(), SC_WINDOW_WHITE);
+    for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
+        Icons::Draw_icon(g, RIGHT_END - ICON * (goods.needCookIcon_.Length() - i), Y - 2, Icons::ICON_BUILD,
+                         goods.needCookIcon_[i]);
+}
+
+void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
+    DrawLabel(g, "????", 120, 169, SC_WINDOW_WHITE, CENTERED);
+    if (goods.discoverType_ == GoodsData::DISCOVERTYPE_GOODSCOMBI) {
+        const AppData& game = AppData::GetInstance();
+        const GoodsCombiData& recipe = game.goodsCombiData_[goods.discoverGoodsCombi_];
+        std::string text = LT("<0>に", game.goodsData_[recipe.goods_material_].name_);
+        for (int i = 0; i < recipe.itemList_.Length() && recipe.itemList_[i] >= 0; ++i) {
+            if (i > 0) text += LT("と") + (i == 1 ? "<br>" : "");
+            text += LT(game.itemData_[recipe.itemList_[i]].name_);
+        }
+        DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
+    } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
+        const int shift = Language::Japanese() ? 0 : 7;
+        DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
+        DrawLevel(g, goods, 134 + shift, 159 + shift, 163 + shift, 198);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,30 @@
+#pragma once
+// The marks on a shop's floor: the frame around an object's place, outlines of half-tiles, the arrow that shows which way an
+// object faces. Places are camera points of the half-tile that an object stands on.
+
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
+
+namespace lumistra {
+
+class BuildMarks {
+public:
+    enum RectTypes { RECTTYPE_SELECT, RECTTYPE_INTEREST };
+
+    // The frame of an object of this size (ShelfData::MAPCHIPPATTERN_), white or red. The red one may have a hammer, which swings
+    // with the count.
+    static void Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern, int direct, bool isDestruct, int count,
+                               bool isHammer = true);
+    static void Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct, int count);
+    // isInsert: sorted among what stands on the floor, instead of over it.
+    static void Draw_selectRect(Graphics& g, const HalfTile& place, bool red, RectTypes type, bool isInsert, int count);
+    static void Draw_buildArrow(Graphics& g, const CameraPoint& place, int buildDirect, const ShelfData& shelfData,
+                                bool isInsert = false);
+    static void Draw_buildSelectEffect(Graphics& g, const HalfTile& place, int count); // swells and fades
+    static void Draw_roadDestructLine(Graphics& g, HalfTile address_end);              // the path that would be taken away
+
+    // Of a half-tile of the shop that is shown.
+    static CameraPoint ToCamera(const HalfTile& place);
+};
+
+} // namespace lumistra

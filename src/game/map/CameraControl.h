@@ -1,0 +1,20 @@
+#pragma once
+// How the player moves the one camera of both map views: by keys, at the edges while something is dragged, by a glide or a chase.
+
+#include "base/Vector3D.h"
+#include "world/Camera.h"
+
+namespace lumistra {
+
+class CameraControl {
+public:
+    static void Update_CameraPos(Camera& it);      // once a frame of the floor
+    static void Update_CameraPos_town(Camera& it); // once a frame of the town
+    static void StopFollowing(Camera& it);         // ends a chase or a glide: the view stays where it is, and is the player's
+    static void Collision(Camera& it, int cursor_sx, int cursor_sy); // picks up the person at this point
+
+    static void SetCameraRect(const Camera& it); // keeps camera and cursor inside the limits of the map
+    static bool IsInCameraRect(const Camera& it, const Vector3D& pos);
+};
+
+} // namespace lumistra

@@ -1,0 +1,215 @@
+// What the player does on the shop floor while it lives: looking around, following people, opening their cards.
+
+#include "game/map/GameForm.h"
+
+#include "EventIds.h"
+#include "game/frame/SubForm.h"
+#include "game/map/CameraControl.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Placing.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+namespace lumistra {
+
+static_assert(+FloorViewState::STATE_MAIN == +GameForm::STATE_MAIN && +FloorViewState::STATE_BUILD == +GameForm::STATE_BUILD &&
+                  +FloorViewState::STATE_ITEMUSE == +GameForm::STATE_ITEMUSE,
+              "rules know these states by the same numbers");
+
+GameForm::GameForm() : MapForm(GameConstants::FORMID_GAME, UserData::floorView_) {}
+
+const MapForm::StateTraits& GameForm::Traits(int state) const {
+    constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
+    static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
+        {CHANGE, GameConstants::SOFT_MENU, true}, // STATE_MAIN
+        {NONE, BACK, true},                       // STATE_BUILD
+        {NONE, BACK},                             // STATE_USER
+        {NONE, NONE, false, false},               // STATE_CHASE_CHARA
+        {NONE, NONE},                             // STATE_EXTENSION
+        {CHANGE, BACK, false, false},             // STATE_CHANGE_MAP
+        {NONE, BACK, true},                       // STATE_ITEMUSE
+        {NONE, NONE, false, false},               // STATE_FADEOUT
+        {NONE, NONE, false, false},               // STATE_BUILD_RETURNWINDOW
+        {NONE, NONE},                             // STATE_BUILD_STARTWINDOW
+        {NONE, BACK},                             // STATE_CAPTURE
+    }};
+    return TRAITS.at(static_cast<std::size_t>(state));
+}
+MapForm::Numbers GameForm::Own() const {
+    return {SubForm::TYPE_MAIN_MENU, STATE_CHANGE_MAP, STATE_CAPTURE};
+}
+
+void GameForm::EnterView() {
+    udat_->Change_bgm(UserData::TOWN_MUSIC);
+    ChangeState(STATE_MAIN);
+}
+
+namespace {
+
+// Where a new object cannot stand, like one for the back yard among the racks, the view goes to the nearest place for it.
+void ShowPlaceFor(const ShelfData& type) {
+    Map& map = *AppData::GetInstance().GetNowMap();
+    const auto fits = [&](HalfTile place) {
+        return std::ranges::all_of(ShelfData::GetFootprint(type, ShelfData::buildMapchipDirect, place),
+                                   [&](HalfTile cell) { return Placing::ChBuild(map, cell, ShelfData::buildMode, false); });
+    };
+    const HalfTile cursor = UserData::ConvertScreenToAddress2(UserData::ToScreenPoint(UserData::camera_cursor_pos));
+    if (fits(cursor)) return;
+    int least = std::numeric_limits<int>::max();
+    for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)
+        for (int x = 0; x < map.MAPCHIP_WNUM2; ++x) {
+            const int distance = (x - cursor.x) * (x - cursor.x) + (y - cursor.y) * (y - cursor.y);
+            if (distance >= least || !fits({x, y})) continue;
+            least = distance;
+            constexpr int HALF_WIDTH = 20, HALF_HEIGHT = 10; // of a place
+            const ScreenPoint corner = Map::PointOf({x, y});
+            UserData::camera_pos = UserData::camera_cursor_pos =
+                Vector3D(static_cast<float>(corner.x + HALF_WIDTH), static_cast<float>(corner.y - HALF_HEIGHT), 0);
+        }
+}
+
+} // namespace
+
+void GameForm::EnterState(int state) {
+    if (state == STATE_BUILD || state == STATE_ITEMUSE) CameraControl::StopFollowing(*udat_); // the player points at places now
+    if (state != STATE_BUILD) return;
+    const Ptr<ShelfData> type = Placing::GetObjectInHand();
+    if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);
+    const bool turns = type && type->setType_ != ShelfData::SETTYPE_ROAD;
+    SetSoftLabel(GameConstants::softLabels_[turns ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
+                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+}
+
+// --- A step
+
+MapForm::Next GameForm::StepState() {
+    constexpr int BEFORE_RETURN = 11;
+    switch (GetState()) {
+    case STATE_MAIN: return StepMain();
+    case STATE_FADEOUT: return StepWorld();
+    case STATE_BUILD: return StepBuild();
+    case STATE_CHASE_CHARA: return StepChase();
+    case STATE_CHANGE_MAP: return StepChangeMap();
+    case STATE_ITEMUSE: return StepItemUse();
+    case STATE_BUILD_RETURNWINDOW:
+        if (stateCnt_ > BEFORE_RETURN) Proc_returnStateBuild(ShelfData::buildGameDataIndex);
+        return Next::Common;
+    case STATE_BUILD_STARTWINDOW:
+        ChangeState(STATE_MAIN);
+        Push(SubForm::Make(SubForm::TYPE_BUILD));
+        return Next::EndFrame;
+    case STATE_CAPTURE: return StepCapture();
+    default: return Next::Common;
+    }
+}
+
+namespace {
+
+// Whoever has reviewed the game gets a present, once.
+bool ThankForReview() {
+    AppData& game = AppData::GetInstance();
+    if (!UserData::Is_review() || UserData::Is_review_getPrezent()) return false;
+    game.Int(AppData::SYSSAVEI_REVIEWED_GET_PREZENT) = 0;
+    game.ExecEvent(EventIds::EVENT_REVIEW_RECEIVE);
+    return true;
+}
+
+} // namespace
+
+MapForm::Next GameForm::StepMain() {
+    if (ThankForReview()) return Next::EndStep;
+    if (const Next next = StepWorld(); next != Next::Common) return next;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
+    return ReadMapKeys();
+}
+
+MapForm::Next GameForm::SelectAtCursor() {
+    const Ref<Map>& map = apdat_->GetNowMap();
+    if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::EndStep;
+    const Weak<Human>& person = udat_->camera_subPlayer_;
+    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    if (person) {
+        if (udat_->camera_state_ == UserData::CAMERASTATE_NORMAL) {
+            ChangeState(STATE_CHASE_CHARA);
+            udat_->ChangeState_camera(UserData::CAMERASTATE_CHASE);
+        } else {
+            OpenCard(ThisRef(person.Get()));
+        }
+    } else if (shelves.size() > 1) {
+        OpenPicker(SubForm::TYPE_SELECT_SHELFINFO);
+    } else if (!shelves.empty()) {
+        const ShelfData& type = shelves.front()->GetShelfData();
+        if (!type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) OpenCard(*shelves.front());
+    }
+    return Next::Common;
+}
+
+void GameForm::OpenCard(const Ref<Human>& person) {
+    if (person->IsPasser()) return;
+    const Ref<SubForm> card =
+        SubForm::Make(person->IsGuest() ? SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM : SubForm::TYPE_CLERK_INFO);
+    card->map_ = apdat_->GetNowMap();
+    card->guestData_ = person->IsGuest() ? apdat_->guestData_[person->charaDataId_] : person->clerkData_;
+    if (person->IsGuest()) card->chara_ = person;
+    Push(card);
+}
+// A staff room that nobody has yet asks for its owner.
+void GameForm::OpenCard(Shelf& shelf) {
+    const bool isFreeRoom = shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM && !shelf.clerkRoomData_;
+    const Ref<SubForm> card = SubForm::Make(isFreeRoom ? SubForm::TYPE_SHELF_CLERKROOMSELECT : SubForm::TYPE_SHELF_INFO);
+    card->map_ = apdat_->GetNowMap();
+    card->shelf_ = ThisRef(&shelf);
+    Push(card);
+}
+
+// Several objects stand at the cursor: which of them is meant?
+void GameForm::OpenPicker(int type) {
+    const auto shelves = apdat_->GetNowMap()->ShelvesAt(UserData::camera_address2);
+    subForm_ = SubForm::Make(type);
+    subForm_->shelfData_ = &shelves[0]->GetShelfData();
+    subForm_->shelfData2_ = &shelves[1]->GetShelfData();
+    if (shelves.size() > 2) subForm_->shelfData3_ = &shelves[2]->GetShelfData();
+    Push(subForm_);
+}
+bool GameForm::ReadAnswer(const SubForm& window) {
+    const Ref<Map>& map = apdat_->GetNowMap();
+    if (window.type_ == SubForm::TYPE_DIALOG) {
+        if (window.result_ == 0) Placing::Remove(*map, window.shelf_);
+        return false;
+    }
+    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    if (window.result_ < 0 || window.result_ >= static_cast<int>(shelves.size())) return false;
+    Shelf& shelf = *shelves[static_cast<std::size_t>(window.result_)];
+    switch (window.type_) {
+    case SubForm::TYPE_SELECT_SHELFINFO: OpenCard(shelf); return true;
+    case SubForm::TYPE_SELECT_BUILDMOVE: TakeForMove(ThisRef(&shelf)); return false;
+    case SubForm::TYPE_SELECT_DESTRUCT: Remove(*map, ThisRef(&shelf)); return false;
+    default: return false;
+    }
+}
+
+MapForm::Next GameForm::StepChase() {
+    const Weak<Human>& person = udat_->camera_subPlayer_;
+    if (!person) {
+        ChangeState(STATE_MAIN);
+        return Next::EndStep;
+    }
+    const ScreenPoint goal = person->screen_pos_;
+    UserData::camera_cursor_pos.x_ = static_cast<float>(goal.x);
+    UserData::camera_cursor_pos.y_ = static_cast<float>(goal.y);
+    if (StepGlide(goal)) ChangeState(STATE_MAIN);
+    return Next::Common;
+}
+
+} // namespace lumistra

@@ -1,0 +1,118 @@
+// What a finger does on the shop floor: it points, follows people, and drags what is being built.
+
+#include "game/map/CameraControl.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TouchEffect.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/ItemUse.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Placing.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/ShelfData.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+// Picks up the person under the point. Only who is followed already is followed on.
+void GameForm::PickPerson(const ScreenPoint& world) {
+    const Weak<Human> before = udat_->camera_subPlayer_;
+    const int cameraState = udat_->camera_state_;
+    CameraControl::StopFollowing(*udat_);
+    CameraControl::Collision(*udat_, world.x, world.y);
+    if (before && udat_->camera_subPlayer_ == before) udat_->ChangeState_camera(cameraState);
+}
+
+namespace {
+
+// What stands in the shop is taller than its place: a touch on its picture means it, too.
+constexpr int STEP = 10, HEIGHT = 20;
+
+ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
+    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    for (int below = 0; map && below <= HEIGHT; below += STEP)
+        if (const ScreenPoint point = {world.x, world.y - below};
+            !map->ShelvesAt(UserData::ConvertScreenToAddress2(point)).empty())
+            return point;
+    return world;
+}
+
+} // namespace
+
+// The object in hand, at the cursor, covers this place. With empty hands it is the object that stands there.
+bool GameForm::Covers(const ScreenPoint& world) {
+    const HalfTile cursor = UserData::camera_address2;
+    if (const Ptr<ShelfData> type = Placing::GetObjectInHand()) {
+        const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
+        for (int below = -STEP; below <= HEIGHT; below += STEP)
+            if (std::ranges::find(cells, UserData::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end())
+                return true;
+        return false;
+    }
+    const HalfTile place = UserData::ConvertScreenToAddress2(FindTouchedPlace(world));
+    const Map& map = *AppData::GetInstance().GetNowMap();
+    const auto touched = map.ShelvesAt(place), standing = map.ShelvesAt(cursor);
+    return place == cursor || (!touched.empty() && !standing.empty() && touched.front() == standing.front());
+}
+
+void GameForm::OnTouchDown(const ScreenPoint& world) {
+    touchBuildDragFrame_ = 0;
+    udat_->cursorCnt_ = 0;
+    switch (GetState()) {
+    case STATE_MAIN:
+        PickPerson(world);
+        SetCursorPosition(udat_->camera_subPlayer_ ? world : FindTouchedPlace(world));
+        if (udat_->camera_subPlayer_)
+            if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_HUMAN, 0, 0, -1, nullptr))
+                effect->human_ = udat_->camera_subPlayer_;
+        break;
+    case STATE_ITEMUSE: SetCursorPosition(FindTouchedPlace(world)); break;
+    case STATE_BUILD:
+        if (Covers(world)) {
+            touchDragCamera_ = false;
+            touchBuildDrag_ = true;
+            const int mode = ShelfData::buildMode;
+            if (mode == ShelfData::TBMODE_B_ROAD1 || mode == ShelfData::TBMODE_M_TENANT1) {
+                canvas_->KeyClick(Canvas::KEY_SELECT);
+                IgnoreTap();
+            }
+        }
+        break;
+    default: break;
+    }
+}
+
+void GameForm::OnTap(const ScreenPoint& world) {
+    const Ref<Map>& map = apdat_->GetNowMap();
+    const int state = GetState();
+    const bool isOutside = map && !map->IsInMap2(UserData::camera_address2); // from there, what is being built comes back
+    if (!map || (isOutside && state != STATE_BUILD)) return;
+    PickPerson(world);
+    const bool hasPerson = static_cast<bool>(udat_->camera_subPlayer_);
+    bool isMeant = hasPerson || !map->ShelvesAt(UserData::camera_address2).empty();
+    if (state == STATE_ITEMUSE) isMeant = isMeant || ItemUse::IsPutItemUse(GetItemUseData());
+    if (state == STATE_BUILD) {
+        isMeant = !isOutside && Covers(world); // elsewhere, nothing is placed or removed yet
+        if (!isMeant &&
+            CameraControl::IsInCameraRect(*udat_, Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
+            udat_->ChangeState_camera(UserData::CAMERASTATE_MOVE);
+            UserData::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
+        }
+    }
+    if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);
+}
+
+// At the edges of the view, what is dragged takes the camera along.
+void GameForm::MoveCamera() {
+    const bool isDragged = touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
+    UserData::floorView_.buildDragTouch_.reset();
+    if (isDragged) UserData::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
+    CameraControl::Update_CameraPos(*udat_);
+}
+
+} // namespace lumistra

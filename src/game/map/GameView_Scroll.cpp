@@ -1,0 +1,171 @@
+// Lists with a scroll bar: the bar itself, and the strips above and below a list through which a held finger scrolls it.
+
+#include "game/map/GameView.h"
+
+#include "app/FormBase.h"
+#include "base/JInteger.h"
+#include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int WITHOUT_SELECTION = -1;
+
+// The rows of a list, and the selection that moves with them.
+struct ScrolledList {
+    int count, page, selection;
+
+    explicit ScrolledList(const TouchOption& option)
+        : count(option.args[0]), page(option.args[1]), selection(option.args.Length() > 2 ? option.args[2] : WITHOUT_SELECTION) {}
+};
+
+bool IsScrollBar(int id) {
+    return id >= GameView::ID_VSCROLLBAR && id <= GameView::ID_VSCROLLBAR_6LINE;
+}
+// The button beyond the edge of such a list; -1: its rows do not scroll.
+int ScrollButtonOf(int listId) {
+    switch (listId) {
+    case GameView::ID_SLIST_NOTSELECT:
+    case GameView::ID_SLIST: return GameView::ID_VSCROLLBTN;
+    case GameView::ID_SLIST_2LINE: return GameView::ID_VSCROLLBTN_2LINE;
+    case GameView::ID_SLIST_4LINE: return GameView::ID_VSCROLLBTN_4LINE;
+    case GameView::ID_SLIST_6LINE:
+    case GameView::ID_SLIST_6LINE_NOTSELECT: return GameView::ID_VSCROLLBTN_6LINE;
+    default: return -1;
+    }
+}
+// Of the lists that belong to a bar or button.
+int Columns(int firstId, int id) {
+    static constexpr int COLUMNS[] = {1, 2, 4, 6};
+    return COLUMNS[id - firstId];
+}
+
+} // namespace
+
+std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
+                                                            int largeChange) {
+    const auto fill = [&](int left, int top, int width, int height, int r, int green, int b) {
+        g.FillRect(left, top, width, height, Graphics::GetColorOfRGB(r, green, b));
+    };
+    fill(x, y + 1, 2, h - 2, 85, 67, 31);
+    fill(x + 2, y + 1, 1, h - 2, 58, 42, 35);
+    fill(x, y + h - 2, 2, 1, 150, 101, 0);
+    const int total = std::max({maximum, largeChange - 1, 0}) + 1;
+    const int top = y + 1 + value * (h - 1) / total;
+    int height = largeChange * (h - 1) / total;
+    if (top + height > y + h) height = y + h - 1 - top;
+    if (height < 1) return std::nullopt;
+    fill(x - 1, top, w + 2, 1, 2, 149, 1);
+    g.DrawRect(x - 1, top + 1, w + 1, height - 3, Graphics::GetColorOfRGB(69, 201, 0));
+    fill(x, top + 2, w, height - 4, 102, 249, 0);
+    fill(x - 1, top + height - 1, w + 2, 1, 19, 98, 30);
+    return Thumb{top, height};
+}
+
+// Answers the thumb; once it is held, a tall strip, so that the drag goes on wherever the finger moves.
+Box GameView::DrawScrollBar(Graphics& g, int id, const Box& area, int value, TouchOption& option) {
+    const ScrolledList list(option);
+    const bool isHeld = list.page < list.count && CheckFirstTouch(id, value);
+    if (isHeld) ClearMarker();
+    addScrollMargin_ = option.Check(TouchOption::FLAG_SCROLL_BAR_ADD_MARGIN);
+    const auto thumb = DrawVerticalScroll(g, area.x, area.y, area.width, area.height, Get(value), list.count - 1, list.page);
+    if (!thumb) return area;
+    if (!isHeld) return {area.x, thumb->top, 5, thumb->height};
+    option.Flag(TouchOption::FLAG_MAX_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT);
+    if (list.page == 1) {
+        option.dragCell = {area.x + g.GetOriginX(), area.y + g.GetOriginY(), area.width, area.height, 0, list.count};
+    } else {
+        const float step = static_cast<float>(area.height - thumb->height) / static_cast<float>(list.count - list.page);
+        option.dragGridH = step > 0 ? step : 1;
+    }
+    return {area.x - 30, -1000, 125, 2000};
+}
+
+// --- When all areas are known
+
+void GameView::FinishLists() {
+    constexpr int MORE_ROOM = 10, WIDER = 20;
+    Area first, last, bar;
+    bool hasMarkers = false;
+    for (int i = 0; i < GetComponentLength(); ++i) {
+        const Area area = GetComponent(i);
+        hasMarkers |= area->Check(TouchOption::FLAG_MARKER);
+        if (IsScrollBar(area->id)) bar = area;
+        if (ScrollButtonOf(area->id) < 0) continue;
+        if (!first || NumberOf(area->value) < NumberOf(first->value)) first = area;
+        if (!last || NumberOf(area->value) > NumberOf(last->value)) last = area;
+    }
+    if (first) {
+        first->y -= MORE_ROOM;
+        first->height += MORE_ROOM;
+        last->height += MORE_ROOM;
+        if (bar) AddScrollButtons(*first, *last, *bar);
+    }
+    // Where everything fits, the bar leaves its place to the rows.
+    if (bar && ScrolledList(*bar->option).page >= ScrolledList(*bar->option).count) {
+        bar->option->Flag(TouchOption::FLAG_MIN_PRIORITY);
+        bar->x += WIDER;
+        for (int i = 0; i < GetComponentLength(); ++i) {
+            const Area area = GetComponent(i);
+            if (area->id == ID_SLIST || area->id == ID_SLIST_NOTSELECT) area->width += WIDER;
+        }
+    }
+    if (hasMarkers)
+        AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0, TouchOption::Create(TouchOption::FLAG_THROUGH));
+}
+
+void GameView::AddScrollButtons(const TouchComponent& first, const TouchComponent& last, const TouchComponent& bar) {
+    constexpr int BELOW = 240, DOWN = 1;
+    const int button = ScrollButtonOf(first.id), columns = Columns(ID_VSCROLLBTN, button), rows = GetComponentLength();
+    for (int i = 0; i < rows; ++i) {
+        const TouchComponent& area = *GetComponent(i);
+        if (area.id != first.id) continue;
+        const auto add = [&](int y, int height, int value) {
+            if (!CheckTouch(area.id, area.value) && !CheckTouch(button, value)) return;
+            AddTouchComponent(button, area.x, y, area.width, height, value, TouchOption::Create()->Arg(bar.option->args));
+        };
+        if (NumberOf(area.value) - NumberOf(first.value) < columns) add(0, area.y, bar.value);
+        if (NumberOf(last.value) - NumberOf(area.value) < columns) add(area.y + area.height, BELOW, bar.value | DOWN);
+    }
+}
+
+// --- Touches
+
+void GameView::OnScrollBar(TouchEvent& e) {
+    const bool isCell = e.type == TouchEvent::TYPE_CELL_DRAG;
+    if ((!isCell && e.type != TouchEvent::TYPE_GRID_DRAG) || e.dy == JInteger::MAX_VALUE) return;
+    const TouchComponent& bar = *e.component;
+    const ScrolledList list(*bar.option);
+    const int old = Get(bar.value), wanted = isCell ? e.dy : old + e.dy;
+    const int position = std::max(std::min(wanted, list.count - list.page), 0);
+    if (position == old) return;
+    Set(bar.value, position, &bar);
+    if (list.selection == WITHOUT_SELECTION || list.selection == bar.value) return;
+    const int columns = Columns(ID_VSCROLLBAR, bar.id), selected = Get(list.selection) + (position - old) * columns;
+    Set(list.selection, std::max(columns == 1 ? std::min(selected, list.count - 1) : selected, 0), nullptr);
+}
+
+// Moves the selection by a row, and the list with it.
+void GameView::OnScrollButton(TouchEvent& e) {
+    const TouchComponent& button = *e.component;
+    if (e.type != TouchEvent::TYPE_ON) return;
+    const ScrolledList list(*button.option);
+    if (list.selection == WITHOUT_SELECTION) return;
+    const int columns = Columns(ID_VSCROLLBTN, button.id);
+    const bool isDown = NumberOf(button.value) == 1;
+    int selected = Get(list.selection), scroll = Get(button.value);
+    if (isDown && selected / columns < list.count - 1) selected += columns;
+    if (!isDown && selected > columns - 1) selected -= columns;
+    const int row = selected / columns;
+    if (row >= list.page + scroll / columns) scroll = row - list.page + 1;
+    if (row < scroll / columns) scroll = row;
+    while (scroll > columns - 1 && list.count < list.page + scroll / columns) --scroll;
+    Set(list.selection, selected, nullptr);
+    Set(button.value, scroll, nullptr);
+}
+
+} // namespace lumistra

@@ -1,0 +1,189 @@
+// The frame and the step of both map views.
+
+#include "game/map/MapForm.h"
+
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "game/service/TapjoyForm.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/screen/Offscreen.h"
+#include "services/Config.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/time/GameClock.h"
+#include "world/town/MapchipTown.h"
+
+#include <cmath>
+
+namespace lumistra {
+
+// Scenes and scripts may turn to a view that nobody has seen since the program began.
+MapForm::MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {
+    apdat_ = &AppData::GetInstance();
+    udat_ = &UserData::GetInstance();
+}
+MapForm::~MapForm() = default;
+
+// --- Life
+
+bool MapForm::Init() {
+    MyFormBase::Init();
+    SetScale(look_.scale_);
+    if (std::exchange(isGameStart_, false)) {
+        SetScale(100);
+        initChangeState_ = NO_STATE;
+        EnterView();
+    } else {
+        const int state = std::exchange(initChangeState_, NO_STATE);
+        ChangeState(state == NO_STATE ? Own().changeMap : state);
+    }
+    udat_->UpdateCameraRect();
+    GameClock::UpdateTimeDay();
+    Init_offscreen();
+    return true;
+}
+bool MapForm::Finish() {
+    Dispose_offscreen();
+    return MyFormBase::Finish();
+}
+
+void MapForm::ChangeState(int state) {
+    const StateTraits& traits = Traits(state);
+    look_.state_ = state;
+    stateCnt_ = 0;
+    SetSoftLabel(GameConstants::softLabels_[static_cast<std::size_t>(traits.leftLabel)],
+                 GameConstants::softLabels_[static_cast<std::size_t>(traits.rightLabel)]);
+    if (traits.isScene) SetScale(100);
+    EnterState(state);
+}
+
+// --- A frame
+
+bool MapForm::Update() {
+    MyFormBase::Update();
+    udat_->Update_bgm();
+    if (const Ref<SubForm> window = std::exchange(subForm_, nullptr); window && ReadAnswer(*window)) return true;
+    ++frame_;
+    SubForm::StepFingers();
+    const int steps = StepCount();
+    if (Traits(look_.state_).movesCamera) {
+        ZoomByKeys();
+        MoveCamera();
+    }
+    for (int i = 0; i < steps && !RunStep(); ++i) {
+    }
+    return true;
+}
+
+int MapForm::StepCount() {
+    constexpr int FASTER = 10, FASTEST = 20;
+    if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_4 | Canvas::KEY_5)) return FASTEST;
+    if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)) return FASTER;
+    if (look_.state_ == STATE_MAIN && apdat_->Int(AppData::SAVEI_GAME_SPEED) == 1) return 2;
+    udat_->CheckFpsBoost();
+    return udat_->GetFpsSkipNum();
+}
+
+// True: the frame has had its last step, because the player asked for something or a window opened. Then the clock rests, too.
+bool MapForm::RunStep() {
+    ++stateCnt_;
+    apdat_->UpdateEffect();
+    if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true;
+    const Next next = StepState();
+    const auto isCovered = [this] { return formMan_->GetTopForm().Get() != this; };
+    if (next == Next::EndFrame || isCovered()) return true;
+    if (next == Next::EndStep) return false;
+    apdat_->UpdatePopupMessage();
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
+    if (look_.state_ == STATE_MAIN) GameClock::Step();
+    return isCovered();
+}
+
+bool MapForm::PushMenu() {
+    constexpr int Y = 25;
+    if (!menu_) menu_ = SubForm::Make(Own().menu, 0, Y);
+    return Push(menu_);
+}
+
+// --- What states are made of
+
+MapForm::Next MapForm::StepWorld() {
+    if (apdat_->StepEvents()) return Next::EndStep;
+    udat_->Update();
+    for (MapchipTown& tile : apdat_->mapchipTown_)
+        if (tile.Update()) break; // one scene at a time
+    return Next::Common;
+}
+
+// A choice at the cursor is heard when it opens a window or leads to another state.
+MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
+    const int before = look_.state_;
+    const Next next = choose();
+    if (look_.state_ != before || !WindowDrawing::IsTopForm(*this)) apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    return next;
+}
+
+MapForm::Next MapForm::ReadMapKeys() {
+    Next next = Next::EndFrame;
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) {
+        PushMenu();
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
+        Push(SubForm::Make(SubForm::TYPE_SAVE));
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+        ChangeState(Own().changeMap);
+        next = Next::Common;
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
+        std::int32_t& speed = apdat_->Int(AppData::SAVEI_GAME_SPEED);
+        speed = 1 - speed;
+    } else {
+        return Next::Common;
+    }
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    return next;
+}
+
+// All shops and the town stand in a circle.
+void MapForm::GoAround(int step) {
+    const int shops = static_cast<int>(apdat_->maps_.size());
+    if (shops == 0) return;
+    const int now = udat_->isTownField_ ? shops : udat_->nowMapIndex_;
+    const int next = (now + step + shops + 1) % (shops + 1);
+    udat_->ChangeMap(udat_->isTownField_, next == shops ? UserData::MAPINDEX_TOWN : next);
+}
+
+MapForm::Next MapForm::StepChangeMap() {
+    if (canvas_->CheckKeyPulse(Canvas::KEY_LEFT))
+        GoAround(-1);
+    else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE, Canvas::KEY_RIGHT))
+        GoAround(1);
+    else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_SELECT) ||
+             Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU))
+        ChangeState(STATE_MAIN);
+    return Next::Common;
+}
+
+// Quick over long ways, slower toward the end.
+bool MapForm::StepGlide(const ScreenPoint& goal) {
+    constexpr int NEAR = 10, FAR = 150, SLOW = 5, FAST = 26;
+    Vector3D& camera = UserData::camera_pos;
+    const Vector3D way(static_cast<float>(goal.x) - camera.x_, static_cast<float>(goal.y) - camera.y_, 0);
+    const float distance = std::hypot(way.x_, way.y_);
+    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST, true);
+    if (speed > distance) {
+        camera.x_ = static_cast<float>(goal.x);
+        camera.y_ = static_cast<float>(goal.y);
+        UserData::camera_cursor_pos = camera;
+        return true;
+    }
+    udat_->camera_v = way * (speed / distance);
+    camera = camera + udat_->camera_v;
+    UserData::camera_cursor_pos = UserData::camera_cursor_pos + udat_->camera_v;
+    return false;
+}
+
+} // namespace lumistra

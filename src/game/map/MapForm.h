@@ -1,0 +1,129 @@
+#pragma once
+// What the two views of the world have in common, the shop floor and the town. A view draws the world into a picture of its own
+// and shows that at its zoom, and it drives the simulation: one or two steps a frame, in which its state says what happens.
+
+#include "game/frame/MyFormBase.h"
+#include "world/Camera.h"
+
+#include <functional>
+#include <vector>
+
+namespace lumistra {
+
+class Offscreen;
+
+class MapForm : public MyFormBase {
+public:
+    static constexpr int STATE_MAIN = 0;
+    static constexpr int NO_STATE = -1;
+    int initChangeState_ = NO_STATE; // in which the next visit begins; without one it is the change of map
+    bool isGameStart_ = true;        // the first visit of a play is still to come
+    Ref<SubForm> subForm_;           // whose answer the next frame reads
+
+    void Init_param() { look_.scale_ = 100; }
+    int GetState() const { return look_.state_; }
+    void ChangeState(int state);
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool Finish() override;
+    bool OnTouchEvent(TouchEvent& e) override;
+    int GetTouchValue(int type, int index) override;
+    void SetTouchValue(int type, int value) override;
+
+    // --- The picture
+    void SetScale(int scale); // percent
+    int GetScale() const { return look_.scale_; }
+    static int GetScaleMin();
+    static constexpr int GetScaleMax() { return 200; }
+    int GetGameWidth() const; // what shows of the world, in its pixels
+    int GetGameHeight() const;
+    void Init_offscreen();
+    void Dispose_offscreen();
+
+    // --- Photos
+    void CaptureMode();
+    bool Is_captured() const { return captured_; }
+
+protected:
+    MapForm(int id, MapViewState& look);
+    ~MapForm() override;
+
+    // --- What a view says of itself
+    struct StateTraits {
+        int leftLabel, rightLabel; // SOFT_
+        bool movesCamera = false;  // by keys and what is left of a drag
+        bool takesTouches = true;  // the picture can be touched
+        bool isScene = false;      // plays by itself, at zoom 100
+    };
+    virtual const StateTraits& Traits(int state) const = 0;
+    enum class Next {
+        Common,   // what ends every step: notices, the menu key and in the main state the clock
+        EndStep,  // not even that
+        EndFrame, // nor any further step of this frame
+    };
+    virtual Next StepState() = 0;
+    virtual void EnterView() = 0; // for the first time in a play
+    virtual void EnterState(int /*state*/) {}
+    virtual bool ReadAnswer(const SubForm& /*window*/) { return false; } // true: the frame ends
+    virtual void MoveCamera() = 0;
+    virtual void DrawWorld(Graphics& g) = 0;   // at zoom 100, from the upper left corner of the picture
+    virtual void DrawOverlay(Graphics& g) = 0; // over the picture, in the units of the view
+    virtual void OnTouchDown(const ScreenPoint& world) = 0;
+    virtual void OnTap(const ScreenPoint& world) = 0;
+    virtual int TouchLift() const { return 0; } // by which touches count lower than they are
+    struct Numbers {
+        int menu;               // its window
+        int changeMap, capture; // its states
+    };
+    virtual Numbers Own() const = 0;
+
+    // --- Steps that states are made of
+    Next StepWorld();   // scripts, people, town; Common: nothing came in between
+    Next ReadMapKeys(); // menu, save, change of map, speed
+    Next HearWhatComes(const std::function<Next()>& choose);
+    Next StepChangeMap();                    // the panel on which the player chooses a shop or the town
+    Next StepCapture();                      // waits for the photo, or for the way back
+    bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
+
+    void SetCursorPosition(const ScreenPoint& world);
+    void SetCameraPosition(const ScreenPoint& world);
+    void DrawCapturePrompt(Graphics& g);
+    bool HasDragged() const { return !drags_.empty(); }
+    void IgnoreTap() { drags_.resize(1); } // what this touch was for has been done
+
+    MapViewState& look_;
+    int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
+    bool touchDragCamera_ = false, touchBuildDrag_ = false; // what a drag moves
+
+private:
+    int StepCount();
+    bool RunStep();
+    bool PushMenu();
+    bool DynamicRender(Graphics& g, const Offscreen& offscreen);
+    void AddCameraTouch(Graphics& g);
+    ScreenPoint TouchedWorld(const TouchEvent& e) const;
+    ScreenPoint ToWorldSize(int x, int y) const;
+    void OnTouchCamera(TouchEvent& e);
+    void OnDown(const TouchEvent& e);
+    void OnUp();
+    void OnDrag(const TouchEvent& e);
+    void OnPinch(int pinch);
+    void ZoomByKeys();
+    void GoAround(int step);
+    void Capture();
+    void FinishCapture();
+
+    Ref<SubForm> menu_; // remembers its place
+    Ref<Offscreen> offscreen_;
+    int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
+    bool captured_ = false;   // the photo is being taken, without the prompt
+    int captureBackupQuality_ = 0;
+    bool buildLock_ = false; // the finger has not left its place yet
+    CameraPoint downPoint_;
+    ScreenPoint touchStart_, cameraStart_; // where a drag began, in pixels of the world
+    std::vector<ScreenPoint> drags_;       // its last movements, the newest first
+};
+
+} // namespace lumistra

@@ -1,0 +1,173 @@
+// Fingers on the world: they move the cursor, drag the camera, change the zoom and tap. Also the touch values that both views
+// answer.
+
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/CameraControl.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TouchEffect.h"
+#include "game/map/TownForm.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace lumistra {
+
+bool MapForm::OnTouchEvent(TouchEvent& e) {
+    switch (e.component->id) {
+    case GameView::ID_CAMERA: OnTouchCamera(e); return false;
+    case GameView::ID_BUILD_SELECTMARK:
+    case GameView::ID_BUILD_CLOSEMARK: {
+        if (e.type != TouchEvent::TYPE_CLICK) return true;
+        const bool isCursor = e.component->id == GameView::ID_BUILD_SELECTMARK;
+        const CameraPoint place =
+            isCursor ? view_->buildSelectMark_ : CameraPoint{e.component->paintX + 17, e.component->paintY + 17};
+        view_->AddEffect(isCursor ? TouchEffect::ID_BUILD_SELECTMARK : TouchEffect::ID_BUILD_CLOSEMARK, place.x, place.y, -1,
+                         e.component);
+        return true;
+    }
+    case GameView::ID_TOPBAR:
+        if (e.type == TouchEvent::TYPE_CLICK) GoAround(1);
+        return true;
+    default: return true;
+    }
+}
+
+// --- The camera's area
+
+ScreenPoint MapForm::TouchedWorld(const TouchEvent& e) const {
+    return {ToInt(UserData::camera_pos.x_) + (e.x - view_->GetGameWidth() / 2) * 100 / look_.scale_,
+            ToInt(UserData::camera_pos.y_) - (e.y - view_->GetGameHeight() / 2) * 100 / look_.scale_};
+}
+ScreenPoint MapForm::ToWorldSize(int x, int y) const {
+    return {x * 100 / look_.scale_, y * 100 / look_.scale_};
+}
+
+void MapForm::OnTouchCamera(TouchEvent& e) {
+    e.y += TouchLift();
+    switch (e.type) {
+    case TouchEvent::TYPE_DOWN: OnDown(e); break;
+    case TouchEvent::TYPE_UP: OnUp(); break;
+    case TouchEvent::TYPE_GRID_DRAG: OnDrag(e); break;
+    case TouchEvent::TYPE_PINCH: OnPinch(e.pinch); break;
+    case TouchEvent::TYPE_CLICK:
+        if (udat_->ChOpenInfoWindow()) {
+            canvas_->KeyClick(Canvas::KEY_SELECT);
+        } else {
+            udat_->cursorCnt_ = 0;
+            if (!HasDragged()) OnTap(TouchedWorld(e));
+        }
+        break;
+    default: break;
+    }
+}
+
+void MapForm::OnDown(const TouchEvent& e) {
+    drags_.clear();
+    look_.touchCameraSpeed_ = Vector3D();
+    touchDragCamera_ = true;
+    touchBuildDrag_ = false;
+    buildLock_ = true;
+    downPoint_ = {e.x, e.y};
+    touchStart_ = ToWorldSize(e.x, e.y);
+    cameraStart_ = UserData::ToScreenPoint(UserData::camera_pos);
+    OnTouchDown(TouchedWorld(e));
+}
+
+// What the last movement was, the camera goes on with.
+void MapForm::OnUp() {
+    udat_->cursorCnt_ = 0;
+    if (!HasDragged() || !touchDragCamera_) return;
+    look_.touchCameraSpeed_ = Vector3D(static_cast<float>(-drags_.front().x), 0, static_cast<float>(-drags_.front().y));
+    look_.touchCameraDecimal_ = Vector3D();
+}
+
+void MapForm::OnDrag(const TouchEvent& e) {
+    constexpr int DEAD_ZONE = 3;
+    constexpr std::size_t KEPT = 5;
+    if (view_->Last().GetPointerCount() > 1) return;
+    if (buildLock_ && std::abs(downPoint_.x - e.x) <= DEAD_ZONE && std::abs(downPoint_.y - e.y) <= DEAD_ZONE) return;
+    buildLock_ = false;
+    if (touchDragCamera_) {
+        const ScreenPoint touched = ToWorldSize(e.x, e.y);
+        udat_->cursorCnt_ = UserData::CURSOR_MAX;
+        CameraControl::StopFollowing(*udat_);
+        SetCameraPosition({cameraStart_.x + touchStart_.x - touched.x, cameraStart_.y + touched.y - touchStart_.y});
+    }
+    if (touchBuildDrag_) SetCursorPosition(TouchedWorld(e));
+    drags_.insert(drags_.begin(), ToWorldSize(e.dx, e.dy));
+    if (drags_.size() > KEPT) drags_.pop_back();
+}
+
+void MapForm::OnPinch(int pinch) {
+    constexpr int DEAD_ZONE = 40;
+    const int value = std::clamp(pinchScaleValue_ + pinch, GetScaleMin(), GetScaleMax() + DEAD_ZONE);
+    SetScale(value > 100 ? std::max(value - DEAD_ZONE, 100) : value);
+    pinchScaleValue_ = value;
+    touchBuildDrag_ = touchDragCamera_ = false;
+    IgnoreTap();
+}
+
+void MapForm::ZoomByKeys() {
+    constexpr int NOTCH = 20; // of the wheel
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_1)) OnPinch(-NOTCH);
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_3)) OnPinch(NOTCH);
+}
+
+void MapForm::SetCursorPosition(const ScreenPoint& world) {
+    UserData::camera_cursor_pos.x_ = static_cast<float>(world.x);
+    UserData::camera_cursor_pos.y_ = static_cast<float>(world.y);
+    CameraControl::SetCameraRect(*udat_);
+}
+void MapForm::SetCameraPosition(const ScreenPoint& world) {
+    UserData::camera_cursor_pos.x_ = static_cast<float>(world.x);
+    UserData::camera_cursor_pos.y_ = static_cast<float>(world.y);
+    UserData::camera_pos = UserData::camera_cursor_pos;
+    CameraControl::SetCameraRect(*udat_);
+}
+
+// --- Values of touch areas
+
+int MapForm::GetTouchValue(int type, int index) {
+    const UserData& player = UserData::GetInstance();
+    switch (GameView::KindOf(type)) {
+    case GameView::VALUE_MAPINDEX:
+    case GameView::VALUE_MAPINDEX_TOPBAR: return player.nowMapIndex_;
+    case GameView::VALUE_MINIMENU_STATE: return player.miniMenu_[UserData::MINIMENU_STATE];
+    case GameView::VALUE_MINIMENU_INDEX: return player.miniMenu_[UserData::MINIMENU_INDEX];
+    default: return MyFormBase::GetTouchValue(type, index);
+    }
+}
+
+void MapForm::SetTouchValue(int type, int value) {
+    UserData& player = UserData::GetInstance();
+    const bool isTown = player.isTownField_;
+    switch (GameView::KindOf(type)) {
+    case GameView::VALUE_MAPINDEX: return player.ChangeMap(isTown, value);
+    case GameView::VALUE_MAPINDEX_TOPBAR:
+        // The view that comes up goes on where the other one was.
+        player.ChangeMap(isTown, value);
+        if (isTown && !player.isTownField_) Screens::GetInstance().frmGame_->initChangeState_ = STATE_MAIN;
+        if (!isTown && player.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
+        return;
+    case GameView::VALUE_MINIMENU_STATE: {
+        constexpr int CLOSING = -4;
+        player.miniMenu_[UserData::MINIMENU_STATE] = value;
+        player.miniMenu_[UserData::MINIMENU_STATECNT] = value == UserData::MINIMENUSTATE_DISP ? 0 : CLOSING;
+        return;
+    }
+    case GameView::VALUE_MINIMENU_INDEX:
+        player.miniMenu_[UserData::MINIMENU_INDEX] = value;
+        player.miniMenu_[UserData::MINIMENU_TOUCH] = 1;
+        PushMenu();
+        return;
+    case GameView::VALUE_RETURN_MAINSTATE: return ChangeState(STATE_MAIN);
+    default: MyFormBase::SetTouchValue(type, value);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,267 @@
+#include "game/map/MapHud.h"
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/Panels.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/frame/WindowTools.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TownForm.h"
+#include "game/menu/MenuEntries.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/time/GameClock.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
+
+const MapViewState& ShownView() {
+    if (UserData::GetInstance().isTownField_) return UserData::townView_;
+    return UserData::floorView_;
+}
+bool IsViewOnTop() {
+    return WindowDrawing::IsTopForm(*Screens::GetInstance().frmGame_) ||
+           WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_);
+}
+bool IsAtRest() {
+    return ShownView().state_ == MapForm::STATE_MAIN && IsViewOnTop();
+}
+
+} // namespace
+
+void MapHud::Draw_topBar(Graphics& g) {
+    const int right = ShownView().VIEW_W;
+    constexpr int WIDTH = 120, HEIGHT = 46;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
+                                {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last row again
+    DrawClock(g, right);
+    DrawPurse(g, right);
+    DrawRightColumn(g, right);
+    if (!IsAtRest()) return;
+    DrawMenuStrip(g);
+    if (!UserData::GetInstance().isTownField_) DrawShopName(g);
+}
+
+// --- Clock and purse
+
+void MapHud::DrawClock(Graphics& g, int right) {
+    constexpr int SMALL = RESCOM_SEB_NUMBER24, Y = 6, COLON = 10;
+    const int minutes = static_cast<int>(GameClock::Minutes()), hour = minutes / 60, minute = minutes % 60;
+    g.SetColor(90, 84, 80);
+    const auto hand = [&g, x = static_cast<float>(right - 109), y = 8.0f](float length, int degrees) {
+        const float angle = static_cast<float>(degrees) * std::numbers::pi_v<float> / 180;
+        g.DrawLine(x, y, std::trunc(x + length * std::sin(angle)), std::trunc(y - length * std::cos(angle)), 1);
+    };
+    hand(4, minutes / 6 * 3);
+    hand(5, minute * 6);
+    if (hour >= 10) NumberDrawing::DrawNumImage(g, SMALL, hour / 10, right - 100, Y);
+    NumberDrawing::DrawNumImage(g, SMALL, hour % 10, right - 95, Y);
+    WindowDrawing::DrawSeb(g, right - 90, Y, SMALL, RESCOM_IMG_NUMBER23, COLON);
+    NumberDrawing::DrawNumImage(g, SMALL, minute / 10, right - 88, Y);
+    NumberDrawing::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y);
+}
+
+void MapHud::DrawPurse(Graphics& g, int right) {
+    AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
+    const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
+    if (money < 0)
+        NumberDrawing::Draw_minusValue(g, right - 1, 17, -money, RESCOM_SEB_NUMBER12);
+    else
+        NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, money, right - 1, 17, 0, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_COIN], right - 60, 32, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_HEART], right - 2, 32, 0, RIGHT);
+}
+
+// --- Below them
+
+namespace {
+
+// Not on the first morning of a game, when nobody has opened yet.
+bool IsClosedSignShown() {
+    constexpr int FIRST_MORNING = 2; // weeks
+    if (UserData::GetNowMonthNum() == 0 && AppData::GetInstance().Int(AppData::SAVEI_WEEK) < FIRST_MORNING) return false;
+    const auto& manage = UserData::GetInstance().shopManageP_;
+    const int open = manage[UserData::SHOPMANAGEP_STORE_OPEN], close = manage[UserData::SHOPMANAGEP_STORE_CLOSE];
+    const int hour = GameClock::GetTimeDayDispHour();
+    return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
+}
+
+// Over the tile, or below it where it would leave the view or lie on the purse.
+CameraPoint PlaceOfTenantCard() {
+    constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 88, BELOW = 78, LOWEST = 90;
+    const MapViewState& view = ShownView();
+    const CameraPoint tile = MapTown::ToCamera(UserData::camera_address);
+    const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
+    const int y = zoomed(tile.y, view.VIEW_H), besidePurse = view.VIEW_W - 2 * WIDTH;
+    int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, STRIP, view.VIEW_W - WIDTH);
+    if (y - ABOVE < PURSE && besidePurse >= STRIP) x = std::min(x, besidePurse);
+    const int top = x > besidePurse ? PURSE : 0;
+    return {x, y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST)};
+}
+
+void DrawTenantCard(Graphics& g) {
+    MapchipTown* const tile = MapTown::GetMapchip(UserData::camera_address);
+    const TownTenantData* const tenant = tile ? tile->GetTenant() : nullptr;
+    const int category = tenant ? tenant->GetCategory().id_ : TownTenantDataCategory::ID_ELSE;
+    if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) return;
+    const CameraPoint at = PlaceOfTenantCard();
+    TownForm::Draw_buildInfo(g, at.x, at.y, *tile);
+}
+
+void DrawCloseMark(Graphics& g, int right) {
+    WindowDrawing::DrawSeb(g, right - 20, 65, RESCOM_SEB_BUILD_SELECTMARK, RESCOM_IMG_BUILD_SELECTMARK, 0);
+    GameView::AddTouch(g, GameView::ID_BUILD_CLOSEMARK, right - 37, 48, 34, 34, GameView::VALUE_RETURN_MAINSTATE,
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(4, 4, 4, 4));
+}
+
+} // namespace
+
+void MapHud::DrawRightColumn(Graphics& g, int right) {
+    UserData& player = UserData::GetInstance();
+    constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
+    int y = TOP;
+    if (player.searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
+        DrawExploration(g, player);
+        y += SEARCH;
+    }
+    if (IsClosedSignShown()) {
+        const int x =
+            RuleMath::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
+        y += SIGN;
+    }
+    if (player.isTownField_ && IsAtRest()) DrawTenantCard(g);
+    constexpr int STATE_BUILD = 1; // of both views
+    if (ShownView().state_ == STATE_BUILD)
+        DrawCloseMark(g, right);
+    else
+        DrawSpeedButton(g, right, y), y += BUTTON;
+    if (!IsAtRest()) return;
+    if (player.monthReport_[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_APPEAR) DrawAchievement(g, player, y + 1);
+    AppData& game = AppData::GetInstance();
+    const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
+    DrawReputationUp(g, player, game.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
+}
+
+void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
+    constexpr int NORMAL = 3, FAST = 4;
+    static const MyFormBase::Button BUTTON = {
+        [](int seb) {
+            constexpr int SPACE = 5;
+            const Rect size = PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect();
+            return Box{size.X - SPACE, size.Y - SPACE, size.Width + 2 * SPACE, size.Height + 2 * SPACE};
+        },
+        [](Graphics& canvas, float x, float top, int seb) {
+            PictureSets::GetInstance().resFreePlay_->DrawSeb(canvas, x, top, seb);
+        },
+        nullptr,
+    };
+    AppData& game = AppData::GetInstance();
+    const int seb = game.Int(AppData::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
+    const int x = right - PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
+    BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb,
+                IsViewOnTop());
+}
+
+// --- The menu strip
+
+void MapHud::DrawMenuStrip(Graphics& g) {
+    constexpr int ICONS = 5, STEP = 35, SIZE = 34, IN = -37, OUT = -3, SLIDE = 4;
+    UserData& player = UserData::GetInstance();
+    const bool isOpen = player.miniMenu_[UserData::MINIMENU_STATE] == UserData::MINIMENUSTATE_DISP;
+    const int count = ++player.miniMenu_[UserData::MINIMENU_STATECNT];
+    const int x =
+        isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT, true) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN, true);
+    const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
+    WindowDrawing::DrawSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, RESCOM_IMG_MINIMENU00, isOpen ? 1 : 0);
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 15, 10, 5));
+    for (int i = 0; i < ICONS; ++i) {
+        const int y = tabY + 23 + STEP * i;
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MINIMENU01, x, y);
+        Icons::Draw_icon(g, x + 5, y + 7, Icons::ICON_MENU, i);
+        if (MenuEntries::HasNews(i)) WindowTools::Draw_newMark(g, x + 1, y + 18, player.frame_);
+        if (isOpen)
+            GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, GameView::VALUE_MINIMENU_INDEX | i,
+                               TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 5, 1, 1));
+    }
+}
+
+// After a change of map the name of the shop slides in and out again.
+void MapHud::DrawShopName(Graphics& g) {
+    const UserData& player = UserData::GetInstance();
+    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    constexpr int SHOWN = 34, BEGIN = 38, LEAVING = 4, OUT = -105;
+    const int count = player.cnt_mapChange_;
+    if (count <= 0 || !map) return;
+    const int x = count >= SHOWN ? RuleMath::RateConvert(count, BEGIN, SHOWN, OUT, 0, true)
+                                 : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT, true);
+    const std::string& name = map->store_->GetStoreFormData().name_;
+    const bool isJapanese = WindowDrawing::IsJapaneseStyle();
+    const int badge = isJapanese ? 0 : NumberDrawing::IMG_STORENUMBER1_ADDWIDTH;
+    TextDrawing::PushFontSize(g, 10);
+    const int width = g.StringWidth(TextDrawing::LT(name)) + badge + 39;
+    g.FillRect(x, 0, width, 17, Graphics::GetColorOfRGB(236, 229, 211));
+    g.FillRect(x + 1, 1, width - 2, 15, Graphics::GetColorOfRGB(247, 247, 230));
+    g.FillRect(x, 17, width, 1, Graphics::GetColorOfRGB(207, 210, 188));
+    if (isJapanese) {
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1, x + 3, 3);
+        WindowDrawing::DrawSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+    } else {
+        NumberDrawing::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1);
+    }
+    g.SetColor(107, 109, 107);
+    g.DrawString(TextDrawing::LT(name), x + 34 + badge, isJapanese ? 2.0f : 5.0f, Graphics::ANCHOR_LEFT_TOP);
+    TextDrawing::BackFontSize(g);
+}
+
+// --- The month's report
+
+void MapHud::Draw_topBar2(Graphics& g) {
+    if (!IsAtRest()) return;
+    UserData& player = UserData::GetInstance();
+    DrawMonthReport(g, player);
+    DrawRivalBattle(g, player);
+    DrawMonthTreasures(g, player);
+
+    const int shops = static_cast<int>(AppData::GetInstance().maps_.size());
+    if (shops == 0 || player.monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_APPEAR) return;
+    const int now = player.nowMapIndex_, next = player.isTownField_ ? 0 : now == shops - 1 ? UserData::MAPINDEX_TOWN : now + 1;
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - 120, 0, 120, 46, GameView::VALUE_MAPINDEX_TOPBAR | next,
+                       TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
+}
+
+} // namespace lumistra

@@ -1,0 +1,351 @@
+// What the player does in town: looking around, choosing plots and parks, placing buildings.
+
+#include "game/map/TownForm.h"
+
+#include "EventIds.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/CameraControl.h"
+#include "game/map/GameForm.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/save/AutoSave.h"
+#include "world/shop/Map.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/Steps.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/town/Attraction.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <limits>
+#include <utility>
+
+namespace lumistra {
+
+static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewState::STATE_BUILD == +TownForm::STATE_BUILD &&
+                  +TownViewState::STATE_CHANGE_MAP == +TownForm::STATE_CHANGE_MAP &&
+                  +TownViewState::STATE_WITHDRAWAL == +TownForm::STATE_WITHDRAWAL &&
+                  +TownViewState::STATE_COMPANYTRIP_CLEAR == +TownForm::STATE_COMPANYTRIP_CLEAR &&
+                  +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
+              "rules know these states by the same numbers");
+
+TownForm::TownForm() : MapForm(GameConstants::FORMID_TOWN, UserData::townView_) {}
+
+const MapForm::StateTraits& TownForm::Traits(int state) const {
+    constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
+    constexpr StateTraits SCENE = {NONE, NONE, false, false, true}, CHOICE = {CHANGE, BACK, false, false},
+                          GLIDE = {NONE, NONE, false, false};
+    static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
+        {CHANGE, GameConstants::SOFT_MENU, true}, // STATE_MAIN
+        {NONE, BACK, true},                       // STATE_BUILD
+        {NONE, BACK, false, false},               // STATE_USER
+        GLIDE,                                    // STATE_CHASE_CHARA
+        CHOICE,                                   // STATE_VACANT_SELECT
+        GLIDE,                                    // STATE_VACANT_MOVE
+        CHOICE,                                   // STATE_CHANGE_MAP
+        SCENE,                                    // STATE_WITHDRAWAL
+        SCENE,                                    // STATE_ATTRACTION_SUCCESS
+        SCENE,                                    // STATE_ATTRACTION_FAIL
+        SCENE,                                    // STATE_RIVAL_APPEAR
+        CHOICE,                                   // STATE_COMPANYTRIP_SELECT
+        GLIDE,                                    // STATE_COMPANYTRIP_MOVE
+        SCENE,                                    // STATE_COMPANYTRIP_CLEAR
+        GLIDE,                                    // STATE_FADEOUT
+        {NONE, NONE, true},                       // STATE_FIRST_BUILD_MYSTORE
+        {NONE, BACK, false, false},               // STATE_FIRST_BUILD_MYSTORE_SELECT
+        GLIDE,                                    // STATE_FIRST_BUILD_MYSTORE_MOVE
+        SCENE,                                    // STATE_GETCHANCE_APPEAR
+        GLIDE,                                    // STATE_FADEOUT_TOWN
+        {NONE, BACK},                             // STATE_CAPTURE
+    }};
+    return TRAITS.at(static_cast<std::size_t>(state));
+}
+MapForm::Numbers TownForm::Own() const {
+    return {SubForm::TYPE_MAIN_MENU_TOWN, STATE_CHANGE_MAP, STATE_CAPTURE};
+}
+
+// A new game begins with the choice of a place for the first shop.
+void TownForm::EnterView() {
+    TownMapData& town = udat_->GetTownMapData();
+    if (!std::exchange(town.isGameStart, true)) apdat_->ExecuteScript(town.execsScript1_, apdat_->Text(AppData::SAVES_NAME));
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_B_FIRST_MYSTORE, nullptr);
+    mapCreateStoreForm_ = apdat_->newGame_.newGameStoreFormData_;
+    ChangeState(STATE_FIRST_BUILD_MYSTORE);
+    LookAtFreePlot();
+}
+// While the town grew, somebody may have built where the first shop was to be.
+void TownForm::LookAtFreePlot() {
+    const Tile wanted = MapTown::MYSTORE_INIT_ADDRESS;
+    const auto distance = [&wanted](const Ref<Store>& plot) {
+        if (plot->type_ != Store::TYPE_VACANT) return std::numeric_limits<int>::max();
+        return StepsBetween(plot->address_, wanted);
+    };
+    const auto& plots = udat_->storeList_.Elements();
+    const auto nearest = std::ranges::min_element(plots, {}, distance);
+    if (nearest == plots.end() || (*nearest)->type_ != Store::TYPE_VACANT) return;
+    const ScreenPoint point = MapTown::MAPCHIP_SPOS((*nearest)->address_);
+    SetCameraPosition({point.x + 20, point.y - 11});
+}
+void TownForm::EnterState(int state) {
+    processStep_ = processStepCnt_ = 0;
+    if (state == STATE_MAIN && apdat_->maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
+}
+void TownForm::MoveCamera() {
+    CameraControl::Update_CameraPos_town(*udat_);
+}
+
+void TownForm::GoMainForm(int mapIndex, int initChangeState) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const bool wasTown = std::exchange(player.isTownField_, false);
+    player.nowMapIndex_ = mapIndex;
+    if (wasTown) {
+        CameraControl::StopFollowing(player);
+        game.mapTown_->SetSaveCameraPos(UserData::camera_pos);
+        game.mapTown_->SetSaveCursorPos(UserData::camera_cursor_pos);
+        const Map& map = *game.GetNowMap();
+        UserData::camera_pos = map.BackSaveCameraPos();
+        UserData::camera_cursor_pos = map.BackSaveCursorPos();
+        Screens::GetInstance().frmGame_->SetScale(map.BackSaveScale());
+        if (initChangeState != NO_STATE) Screens::GetInstance().frmGame_->initChangeState_ = initChangeState;
+    } else if (initChangeState != NO_STATE) {
+        Screens::GetInstance().frmGame_->ChangeState(initChangeState);
+    }
+    FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
+}
+
+// --- A step
+
+MapForm::Next TownForm::StepState() {
+    switch (GetState()) {
+    case STATE_MAIN:
+    case STATE_FADEOUT:
+    case STATE_FIRST_BUILD_MYSTORE:
+    case STATE_FADEOUT_TOWN: return StepTown();
+    case STATE_BUILD: return StepBuild();
+    case STATE_VACANT_SELECT:
+    case STATE_COMPANYTRIP_SELECT:
+    case STATE_FIRST_BUILD_MYSTORE_SELECT: return StepSelection();
+    case STATE_VACANT_MOVE:
+    case STATE_COMPANYTRIP_MOVE:
+    case STATE_FIRST_BUILD_MYSTORE_MOVE: return StepGlideToPlot();
+    case STATE_CHANGE_MAP: return StepChangeMap();
+    case STATE_CAPTURE: return StepCapture();
+    default: return StepScene();
+    }
+}
+
+MapForm::Next TownForm::StepTown() {
+    const int state = GetState();
+    const bool canChoose = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
+    if (canChoose) udat_->cursorCnt_ = 0; // the mark waits for the player
+    if (state == STATE_MAIN) {
+        udat_->Proc_townWindowSee();
+        if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(EventIds::EVENT_INIT_MAP0)) {
+            apdat_->ExecEvent(EventIds::EVENT_INIT_MAP0);
+            return Next::EndStep;
+        }
+    }
+    if (const Next next = StepWorld(); next != Next::Common) return next;
+    if (!canChoose) return Next::Common;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
+    return state == STATE_MAIN ? ReadMapKeys() : Next::Common;
+}
+
+MapForm::Next TownForm::SelectAtCursor() {
+    MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
+    if (!chip) return Next::EndStep;
+    if (chip->state_ != MapchipTown::STATE_MAIN) return Next::Common;
+    const TownTenantData* const tenant = chip->GetTenant();
+    if (chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || Plots::IsNewOpenStoreMapchip(chip))
+        SelectPlot(*chip);
+    else if (tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK)
+        SelectPark(*chip);
+    else if (tenant)
+        PushMapchipInfo(*chip);
+    return Next::Common;
+}
+
+// --- Plots and parks on offer
+
+MapchipTown& TownForm::OnOffer() const {
+    return *udat_->vacantList_.at(static_cast<std::size_t>(vacantIndex_));
+}
+void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
+    const auto& list = udat_->vacantList_;
+    const auto found = std::ranges::find(list, &chip, &Ptr<MapchipTown>::Get);
+    vacantIndex_ = found == list.end() ? 0 : static_cast<int>(found - list.begin());
+    page_ = 0;
+    selectAddress_ = chip.address_;
+    ChangeState(glideState);
+}
+
+void TownForm::SelectPlot(MapchipTown& chip) {
+    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE;
+    Plots::OfferPlots(chip, isFirst);
+    SelectOnOffer(chip, isFirst ? STATE_FIRST_BUILD_MYSTORE_MOVE : STATE_VACANT_MOVE);
+}
+
+void TownForm::SelectPark(MapchipTown& chip) {
+    if (GetState() == STATE_FIRST_BUILD_MYSTORE || apdat_->maps_.empty()) return;
+    if (!chip.store_) { // nobody has been there yet
+        TownTenantData::Build(chip.address_, *chip.GetTenant(), true, MapchipTown::STATE_MAIN, Store::TYPE_PARK, nullptr, true,
+                              false);
+        udat_->Update_storeList();
+    }
+    ShowPark(chip.address_);
+}
+
+void TownForm::ShowPark(const Tile& address) {
+    Plots::OfferParks();
+    vacantIndex_ = 0;
+    const MapchipTown* const chip = MapTown::GetMapchip(address);
+    if (!chip || udat_->vacantList_.empty()) return;
+    dispBackAllBalck_ = false;
+    SelectOnOffer(*chip, STATE_COMPANYTRIP_MOVE);
+}
+
+// In a low view the plot stops above the buttons of its panel.
+MapForm::Next TownForm::StepGlideToPlot() {
+    constexpr int BUTTONS = 148; // their upper edge and half a plot, from below
+    const int state = GetState(), lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
+    const ScreenPoint plot = MapTown::MAPCHIP_SPOS(OnOffer().address_);
+    UserData::camera_spos = {plot.x + 20, plot.y - 11};
+    const bool isThere = StepGlide({UserData::camera_spos.x, UserData::camera_spos.y - lift});
+    if (isThere) SetCursorPosition(UserData::camera_spos);
+    UserData::camera_address = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_cursor_pos));
+    if (isThere)
+        ChangeState(state == STATE_VACANT_MOVE        ? STATE_VACANT_SELECT
+                    : state == STATE_COMPANYTRIP_MOVE ? STATE_COMPANYTRIP_SELECT
+                                                      : STATE_FIRST_BUILD_MYSTORE_SELECT);
+    return Next::Common;
+}
+
+MapForm::Next TownForm::StepSelection() {
+    const int state = GetState(), count = static_cast<int>(udat_->vacantList_.size());
+    const auto isRepeated = [this](int key) { return canvas_->CheckKeyRepeat(key) ? 1 : 0; };
+    const int next = (vacantIndex_ + count + isRepeated(Canvas::KEY_RIGHT) - isRepeated(Canvas::KEY_LEFT)) % count;
+    if (next != vacantIndex_) {
+        vacantIndex_ = next;
+        selectAddress_ = OnOffer().address_;
+        ChangeState(state == STATE_VACANT_SELECT        ? STATE_VACANT_MOVE
+                    : state == STATE_COMPANYTRIP_SELECT ? STATE_COMPANYTRIP_MOVE
+                                                        : STATE_FIRST_BUILD_MYSTORE_MOVE);
+        return Next::Common;
+    }
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 1 - page_;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (state == STATE_COMPANYTRIP_SELECT) return StartTrip();
+        if (page_ == 0) return OpenShop();
+        PushMapchipInfo(OnOffer());
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+        ChangeState(state == STATE_FIRST_BUILD_MYSTORE_SELECT ? STATE_FIRST_BUILD_MYSTORE : STATE_MAIN);
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+        if (state == STATE_COMPANYTRIP_SELECT)
+            page_ = 1 - page_;
+        else
+            ChangeState(STATE_MAIN);
+    }
+    return Next::Common;
+}
+
+MapForm::Next TownForm::StartTrip() {
+    const Ref<Store> park = ThisRef(&*OnOffer().store_);
+    ChangeState(STATE_MAIN);
+    if (udat_->searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
+        apdat_->ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
+        return Next::EndStep;
+    }
+    const Ref<SubForm> call = SubForm::Make(SubForm::TYPE_COMPANYTRIP_RECRUIT);
+    call->store_ = park;
+    Push(call);
+    return Next::Common;
+}
+
+// --- A shop on the chosen plot
+
+MapForm::Next TownForm::OpenShop() {
+    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
+    MapchipTown& plot = OnOffer();
+    const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
+    const auto refuse = [this](int event, const OptText& args = std::nullopt) {
+        apdat_->ExecEvent(event, args);
+        return Next::EndStep;
+    };
+    if (apdat_->maps_.size() >= GameConstants::MAP_MAX)
+        return refuse(EventIds::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
+    if (!isFirst && !Plots::IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
+    if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
+    if (isFirst) {
+        const Tile address = plot.address_;
+        if (!Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
+            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+        } else if (BuildMyStore(plot, *mapCreateStoreForm_, true)) {
+            ShowBuilt(*TownTenantData::townTenantData_myStore, address);
+            AutoSave();
+        }
+        return Next::Common;
+    }
+    apdat_->ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
+    subForm_ = SubForm::Make(SubForm::TYPE_MAPCREATE_SHOP);
+    subForm_->mapchipTown_ = &plot;
+    Push(subForm_);
+    return Next::Common;
+}
+
+// The kind of the next shop was chosen in a window, or a building is to come here.
+bool TownForm::ReadAnswer(const SubForm& window) {
+    if (window.result_ != 0) return false;
+    if (GetState() == STATE_BUILD) {
+        TownTenantData& tenant = *TownTenantData::townTenantData_attraction;
+        const Tile address = UserData::camera_address;
+        Attraction::Begin(tenant, address);
+        ChangeState(STATE_MAIN);
+        ShowBuilt(tenant, address);
+        return true;
+    }
+    return GetState() == STATE_VACANT_SELECT && mapCreateStoreForm_ && BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
+}
+
+// --- Placing an attracted building
+
+MapForm::Next TownForm::StepBuild() {
+    ShelfData::UpdateHelpMsg(nullptr);
+    const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (!tenant || !Plots::ChBuild_townTenant(tenant, UserData::camera_address)) {
+            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
+            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+            return Next::Common;
+        }
+        const int cost = tenant->GetAttractionCost();
+        if (cost > 0 && !apdat_->ChPayMoney(cost)) {
+            apdat_->ExecEvent(EventIds::EVENT_NONE_MONEY);
+            return Next::EndStep;
+        }
+        subForm_ = MakeCarefulQuestion(LT("<0>を<br><1>で誘致しますか", LT(tenant->name_) + "\t" + Comma(cost)));
+        Push(subForm_);
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
+        ChangeState(STATE_MAIN);
+        const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
+        if (tenant) window->buildWindowFirstSelect_ = tenant->id_;
+        Push(window);
+    }
+    return Next::Common;
+}
+
+} // namespace lumistra

@@ -1,0 +1,231 @@
+// The picture of the town, and what its scenes show.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Chips.h"
+#include "game/draw/DrawList.h"
+#include "game/draw/EffectPictures.h"
+#include "game/draw/MapObjects.h"
+#include "game/draw/MessageBar.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/Panels.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/Town.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "game/map/MapHud.h"
+#include "game/map/TownForm.h"
+#include "graphics/context/Graphics.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/Attraction.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
+    const CameraPoint at = MapTown::ToCamera(tile);
+    for (int corner = 0; corner < 4; ++corner)
+        WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, firstFrame + corner);
+}
+
+void DrawEffect(Graphics& g, int x, int y, int seb, int img, int frame) {
+    const ResourceManager& effects = *PictureSets::GetInstance().resEffect_;
+    WindowDrawing::DrawSeb(g, x, y, effects.seb[seb], (*effects.img)[img], frame);
+}
+void DrawDust(Graphics& g, int x, int y, int count) {
+    DrawEffect(g, x, y, RESEFFECT_SEB_SANDCLOUD00, RESEFFECT_IMG_SANDCLOUD00, count / 3);
+}
+
+} // namespace
+
+// --- The world
+
+void TownForm::DrawWorld(Graphics& g) {
+    DrawList::GetInstance().ClearZSortObjects();
+    DrawTown(g);
+    InsertTrain(*udat_);
+    DrawList::GetInstance().Zsort();
+    DrawZSortObjects(g);
+    DrawMapEffects(g, *apdat_);
+    switch (GetState()) {
+    case STATE_MAIN:
+        DrawMapCursor(g, *udat_);
+        Draw_rivalArea(g);
+        break;
+    case STATE_BUILD:
+    case STATE_FIRST_BUILD_MYSTORE:
+        DrawPlacing(g);
+        DrawMapCursor(g, *udat_);
+        break;
+    default: DrawMarks(g);
+    }
+}
+
+void TownForm::DrawPlacing(Graphics& g) {
+    constexpr int PERIOD = 20;
+    const Ptr<TownTenantData> tenant =
+        GetState() == STATE_BUILD ? TownTenantData::townTenantData_attraction : TownTenantData::townTenantData_myStore;
+    if (!tenant || !MapTown::IsInMap(UserData::camera_address)) return;
+    const CameraPoint at = MapTown::ToCamera(UserData::camera_address);
+    TownTenantData::effect_pos = at;
+    if (stateCnt_ % PERIOD < PERIOD / 2) DrawMapchipTown(g, at.x, at.y, 0, tenant->GetMapchipTownData(), DISPMODE_NOW, 0);
+}
+
+// Of what is on offer.
+void TownForm::DrawMarks(Graphics& g) {
+    constexpr int RED = 4, WHITE = 0;
+    const int state = GetState();
+    const bool isTrip = state == STATE_COMPANYTRIP_SELECT || state == STATE_COMPANYTRIP_MOVE;
+    const bool isPlot = state == STATE_VACANT_SELECT || state == STATE_VACANT_MOVE || state == STATE_FIRST_BUILD_MYSTORE_SELECT ||
+                        state == STATE_FIRST_BUILD_MYSTORE_MOVE;
+    if (isTrip)
+        for (const Ptr<MapchipTown>& park : udat_->vacantList_) DrawFrame(g, park->address_, RED);
+    if (!(isTrip || isPlot) || !MapTown::IsInMap(selectAddress_)) return;
+    const MapchipTownData& plot = MapTown::GetMapchip(selectAddress_)->GetMapchipTownData();
+    const CameraPoint at = MapTown::ToCamera(selectAddress_);
+    if (&plot == MapchipTownData::mapchipTownData_vacant.Get()) // houses may stand before it
+        DrawMapchipTown(g, at.x, at.y, 0, plot, DISPMODE_NOW, 0);
+    DrawFrame(g, selectAddress_, WHITE);
+}
+
+// How far a shop at the cursor competes with others.
+void TownForm::Draw_rivalArea(Graphics& g) {
+    const MapchipTown* const center = MapTown::GetMapchip(UserData::camera_address);
+    if (!center || !center->store_ || center->store_->type_ == Store::TYPE_PARK ||
+        AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 0)
+        return;
+    constexpr int EDGE = Store::RIVALBATTLE_ADDRESS_DIS;
+    for (const Tile& offset : UserData::RIVAL_AREA) {
+        const Tile tile = center->address_ + offset;
+        if (std::max(std::abs(offset.x), std::abs(offset.y)) < EDGE || !MapTown::IsInMap(tile)) continue;
+        const CameraPoint at = MapTown::ToCamera(tile);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_RECT, at.x, at.y);
+    }
+}
+
+// --- Over the world
+
+void TownForm::DrawOverlay(Graphics& g) {
+    const int state = GetState();
+    const bool isTop = WindowDrawing::IsTopForm(*this);
+    const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
+    if (hasSigns && isTop && !udat_->ChOpenInfoWindow()) AddSignTouches(g);
+    if (state == STATE_MAIN && isTop)
+        DrawPopupMessages(g, *apdat_, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
+    else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
+        DrawHelpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
+    else if (state == STATE_CHANGE_MAP)
+        DrawMapChoice(g, *udat_);
+    DrawScene(g);
+    MapHud::Draw_topBar(g);
+    MapHud::Draw_topBar2(g);
+    if (state == STATE_VACANT_SELECT || state == STATE_COMPANYTRIP_SELECT || state == STATE_FIRST_BUILD_MYSTORE_SELECT)
+        Draw_vacantSelect(g);
+    else
+        BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, false, stateCnt_);
+    DrawResearch(g, *udat_);
+    DrawRoulette(g, *udat_);
+    if (state == STATE_MAIN) DrawBanner(g);
+    if (state == STATE_CAPTURE) DrawCapturePrompt(g);
+    if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W + GameView::EDGE, look_.VIEW_H + GameView::EDGE, Graphics::BLACK);
+    if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
+}
+
+// The signs over parks and free plots were drawn with the world.
+void TownForm::AddSignTouches(Graphics& g) {
+    constexpr int HIDDEN = -1, COLUMNS = 100;
+    const auto add = [&g](const MapchipTown& tile, int id, int kind, int width, int height) {
+        const CameraPoint at = tile.touchDrawPos_getChance_;
+        GameView::AddTouch(g, id, at.x, at.y, width, height, kind | (tile.address_.x + COLUMNS * tile.address_.y),
+                           TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(5, 5, 5, 5));
+    };
+    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_) {
+        if (tile.touchDrawPos_getChance_.x == HIDDEN) continue;
+        if (tile.store_ && tile.store_->type_ == Store::TYPE_PARK)
+            add(tile, GameView::ID_TOWN_GETCHANCE, GameView::VALUE_GETCHANCE, MapTown::TOWN_GETCHANCE_RECT_W,
+                MapTown::TOWN_GETCHANCE_RECT_H);
+        else if (&tile.GetMapchipTownData() == MapchipTownData::mapchipTownData_vacant.Get())
+            add(tile, GameView::ID_TOWN_VACANT, GameView::VALUE_VACANT, MapTown::TOWN_VACANT_RECT_W, MapTown::TOWN_VACANT_RECT_H);
+    }
+}
+
+void TownForm::DrawScene(Graphics& g) {
+    const int state = GetState(), count = processStepCnt_;
+    const int x = look_.VIEW_W / 2, y = look_.VIEW_H / 2;
+    if (processStep_ == SCENE_CAMERA) return;
+    const bool isSign = processStep_ == SCENE_SIGN, isEffect = processStep_ == SCENE_EFFECT;
+    switch (state) {
+    case STATE_WITHDRAWAL: {
+        const int slide = isSign ? RuleMath::RateConvert(count, 0, SLIDE_TIME, -15, 0, true) : 0;
+        WindowDrawing::DrawSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, RESCOM_IMG_WINOBJ_TOWN09, 0);
+        if (isEffect) DrawDust(g, x, y, count);
+        break;
+    }
+    case STATE_ATTRACTION_SUCCESS: {
+        const int hop = isSign ? ToInt(RuleMath::GetParabolaValue(12, SLIDE_TIME, count)) : 0;
+        WindowDrawing::DrawSeb(g, x, y - 37 - hop, RESCOM_SEB_WINOBJ_TOWN11, RESCOM_IMG_WINOBJ_TOWN11, 0);
+        constexpr std::array<CameraPoint, 3> FIREWORKS = {{{-26, -48}, {30, -54}, {-14, -67}}};
+        for (int i = 0; isEffect && i < 3; ++i) {
+            const int age = count - FIREWORK_WAIT * i;
+            const CameraPoint at = FIREWORKS[static_cast<std::size_t>(i)];
+            if (age >= 0 && age < FIREWORK_TIME)
+                DrawEffect(g, x + at.x, y + at.y, RESEFFECT_SEB_FIREWORKS, RESEFFECT_IMG_FIREWORKS, age / 3);
+        }
+        break;
+    }
+    case STATE_ATTRACTION_FAIL: {
+        NumberDrawing::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
+        const MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
+        if (!place || !isEffect || count >= DUST_TIME) break;
+        for (const MapchipTown* const tile : Attraction::TilesOf(*place)) {
+            const CameraPoint at = MapTown::ToCamera(tile->address_);
+            DrawDust(g, at.x + 20, at.y + 10, count);
+        }
+        break;
+    }
+    case STATE_COMPANYTRIP_CLEAR:
+        NumberDrawing::Draw_fukidashi(g, "クリア―", x, y - 36, SubForm::SC_WINDOW_BLUE);
+        if (isEffect) DrawDust(g, x, y, count);
+        break;
+    default: break;
+    }
+}
+
+// Tells that a building is being attracted. The bar opens, shows its text and closes.
+void TownForm::DrawBanner(Graphics& g) {
+    const AppData& game = AppData::GetInstance();
+    const auto& manage = UserData::GetInstance().shopManageP_;
+    if (manage[UserData::SHOPMANAGEP_ATTRACTION_STATE] != UserData::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
+    constexpr auto TIMES = UserData::SHOPMANAGEP_ATTRACTION_ANIME;
+    constexpr int NARROW = 20, WIDE = 238, EDGING = 80;
+    const int count = manage[UserData::SHOPMANAGEP_ATTRACTION_STATECNT];
+    const int x = UserData::townView_.VIEW_W / 2, y = UserData::townView_.VIEW_H / 2;
+    const bool isOpen = count >= TIMES[0] && count < TIMES[1];
+    const int width = isOpen             ? WIDE
+                      : count < TIMES[0] ? RuleMath::Easing(NARROW, WIDE, TIMES[0], count, EDGING)
+                                         : RuleMath::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
+    SubForm::DrawTitleBar(g, x - width / 2, y - 70, width);
+    if (!isOpen) return;
+    const TownTenantData& tenant = game.townTenantData_[manage[UserData::SHOPMANAGEP_ATTRACTION_DATA]];
+    SubForm::DrawLabel(g, LT("<0>の誘致開始！", tenant.name_), x, y - 66, SubForm::SC_WINDOW_WHITE, SubForm::CENTERED);
+}
+
+} // namespace lumistra

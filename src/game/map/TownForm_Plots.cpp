@@ -1,0 +1,71 @@
+// What stands in town, and the player's new shops and buildings there.
+
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TouchEffect.h"
+#include "game/map/TownForm.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
+#include "world/shop/Map.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+void TownForm::PushMapchipInfo(MapchipTown& chip) {
+    MapchipTown* shown = &chip;
+    if (const TownTenantData* const tenant = chip.GetTenant()) {
+        const int category = tenant->GetCategory().id_;
+        if ((category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) &&
+            !tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION))
+            return;
+        if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_)) {
+            const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_LEAVEINFO);
+            window->select_ = static_cast<int>(shop - UserData::GetInstance().storeLeaveList_.data());
+            Screens::Push(window);
+            return;
+        }
+        if (chip.map_ && chip.store_ && chip.store_->type_ == Store::TYPE_STORE_MY) {
+            const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_MENU);
+            window->map_ = ThisRef(&*chip.map_);
+            Screens::Push(window);
+            return;
+        }
+        // The first tile of a large building knows everything about it.
+        const MapchipTownData& type = chip.GetMapchipTownData();
+        const Tile offset =
+            MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][static_cast<std::size_t>(type.dataIndex_)];
+        if (MapchipTown* const first = MapTown::GetMapchip(chip.address_ - offset)) shown = first;
+    }
+    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_TOWNTENANT_INFO);
+    window->mapchipTown_ = shown;
+    window->mapchipTownData_ = &shown->GetMapchipTownData();
+    Screens::Push(window);
+}
+
+void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {
+    ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
+    apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_MAPCHIPTOWN, address.x, address.y, -1, nullptr))
+        effect->mapchip_ = tenant.mapchip_;
+}
+
+bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst) {
+    const Ref<Map> map = Plots::BuildMyStore(chip, storeForm, isFirst);
+    if (!map) return false;
+    ChangeState(STATE_MAIN);
+    GoMainForm(map->mapIndex_, STATE_MAIN);
+    Plots::OpenMyStore(map, isFirst);
+    return true;
+}
+
+} // namespace lumistra

@@ -1,0 +1,127 @@
+// Short scenes in town. The camera jumps to a place, a sign drops, the building changes, and the view rests for a moment.
+
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameForm.h"
+#include "game/map/TownForm.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/town/Attraction.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
+
+namespace lumistra {
+
+void TownForm::ShowScene(int state, const Tile& place) {
+    const bool waits = udat_->isTownField_ && Traits(GetState()).isScene;
+    if (waits)
+        nextScenes_.push_back({state, place});
+    else
+        udat_->removalStoreAddress_ = place;
+    Screens::GetInstance().frmGame_->ChangeMap(true, udat_->nowMapIndex_, waits ? NO_STATE : state);
+}
+
+MapForm::Next TownForm::StepScene() {
+    if (MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_))
+        StepScene(*place);
+    else
+        ChangeState(STATE_MAIN);
+    while (GetState() == STATE_MAIN && !nextScenes_.empty()) {
+        const Scene next = nextScenes_.front();
+        nextScenes_.erase(nextScenes_.begin());
+        udat_->removalStoreAddress_ = next.place;
+        ChangeState(next.state);
+    }
+    return Next::Common;
+}
+
+void TownForm::StepScene(MapchipTown& place) {
+    ++processStepCnt_;
+    switch (GetState()) {
+    case STATE_WITHDRAWAL:
+    case STATE_COMPANYTRIP_CLEAR: StepWithdrawal(place); break;
+    case STATE_ATTRACTION_SUCCESS: StepAttraction(place, true); break;
+    case STATE_ATTRACTION_FAIL: StepAttraction(place, false); break;
+    case STATE_GETCHANCE_APPEAR:
+        LookAt(place, 20, -11);
+        ChangeState(STATE_MAIN);
+        break;
+    case STATE_RIVAL_APPEAR:
+        LookAt(place, 20, -14);
+        ChangeState(STATE_MAIN);
+        udat_->Reset_townWindowSee();
+        Push(SubForm::Make(SubForm::TYPE_EVENT_RIVALAPPEAR));
+        break;
+    default: break;
+    }
+}
+
+void TownForm::LookAt(const MapchipTown& chip, int dx, int dy) {
+    const ScreenPoint point = MapTown::MAPCHIP_SPOS(chip.address_);
+    UserData::camera_spos = {point.x + dx, point.y + dy};
+    SetCameraPosition(UserData::camera_spos);
+    NextStep();
+}
+void TownForm::NextStep() {
+    ++processStep_;
+    processStepCnt_ = 0;
+}
+bool TownForm::IsStepOver(int steps) {
+    if (processStepCnt_ < steps) return false;
+    NextStep();
+    return true;
+}
+
+// --- A shop leaves, or a park has no more treasures
+
+void TownForm::StepWithdrawal(MapchipTown& place) {
+    switch (processStep_) {
+    case SCENE_CAMERA: LookAt(place, 20, -6); break;
+    case SCENE_SIGN:
+        if (IsStepOver(SIGN_TIME)) Plots::Withdraw(place);
+        break;
+    case SCENE_EFFECT:
+        if (processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
+        IsStepOver(DUST_TIME);
+        break;
+    default:
+        if (processStepCnt_ < REST_TIME) break;
+        const bool isShop = GetState() == STATE_WITHDRAWAL;
+        ChangeState(STATE_MAIN);
+        if (isShop) Plots::FinishWithdrawal(place.address_);
+    }
+}
+
+// --- An attracted building opens, or does not
+
+void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
+    const auto changeState = [&place](int state) {
+        for (MapchipTown* const tile : Attraction::TilesOf(place)) tile->ChangeState(state);
+    };
+    switch (processStep_) {
+    case SCENE_CAMERA: {
+        const Tile last = MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[place.GetMapchipTownData().drawType_].back();
+        changeState(MapchipTown::STATE_MAIN);
+        LookAt(place, 20 + 10 * last.x + 5 * last.y, -6 - 10 * last.x + 5 * last.y);
+        break;
+    }
+    case SCENE_SIGN:
+        if (processStepCnt_ == 1)
+            apdat_->PlayJingle(isSuccess ? GameConstants::RESSOUND_SND_SE_YOROKOBI : GameConstants::RESSOUND_SND_SE_KANASHIMI);
+        if (IsStepOver(SIGN_TIME) && !isSuccess) changeState(MapchipTown::STATE_ATTRACTION_NONE);
+        break;
+    case SCENE_EFFECT:
+        if (!isSuccess && processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
+        if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess) Attraction::ClearSite(place);
+        break;
+    default:
+        if (processStepCnt_ < REST_TIME) break;
+        ChangeState(STATE_MAIN);
+        Attraction::Finish(place, isSuccess);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,108 @@
+// What a finger does in town: a first tap moves the cursor to a tile, a second one selects it. Signs can be touched, too.
+
+#include "app/ResourceManager.h"
+#include "game/draw/MapPicture.h"
+#include "game/draw/PictureSets.h"
+#include "game/map/GameView.h"
+#include "game/map/TouchEffect.h"
+#include "game/map/TownForm.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
+
+namespace lumistra {
+
+namespace {
+
+// Signs carry their tile as a number.
+Tile TileOf(int value) {
+    constexpr int COLUMNS = 100;
+    return {value % COLUMNS, value / COLUMNS};
+}
+
+// The panel's buttons and its scroll bar change the same page.
+bool IsPage(int kind) {
+    return kind == GameView::VALUE_PAGE || kind == GameView::VALUE_SELECT || kind == GameView::VALUE_SCROLL;
+}
+
+bool IsSeenAt(const MapchipTown& chip, const ScreenPoint& world) {
+    constexpr unsigned SHADOW = 100;
+    if (chip.state_ != MapchipTown::STATE_MAIN) return false; // nothing stands there yet
+    const Seb& looks = *PictureSets::GetInstance().resMapChipTown_->seb[chip.GetMapchipTownData().seb_];
+    const int look = LookOf(chip.address_, looks);
+    const Sprite picture = looks.GetSprite(look, 0);
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip.address_);
+    const int x = world.x - corner.x - picture.X, y = corner.y - world.y - picture.Y;
+    return x >= 0 && x < picture.W && y >= 0 && y < picture.H &&
+           static_cast<unsigned>(looks.GetPixel(look, 0, x, y)) >> 24 > SHADOW;
+}
+
+// High buildings hide what lies behind them: a touch on the picture of one means the tile on which it stands.
+ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
+    const Tile ground = UserData::ConvertScreenToAddress_wm(world);
+    Tile seen = ground;
+    for (const MapchipTown& chip : AppData::GetInstance().mapchipTown_) {
+        const Tile step = chip.address_ - seen;
+        const bool isInFront = step.x > step.y;
+        if (isInFront && IsSeenAt(chip, world)) seen = chip.address_;
+    }
+    if (seen == ground) return world;
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(seen);
+    return {corner.x + MapTown::STEP_W / 2, corner.y - MapTown::STEP_H / 2};
+}
+
+} // namespace
+
+bool TownForm::OnTouchEvent(TouchEvent& e) {
+    const int id = e.component->id;
+    if (id != GameView::ID_TOWN_GETCHANCE && id != GameView::ID_TOWN_VACANT) return MapForm::OnTouchEvent(e);
+    if (e.type == TouchEvent::TYPE_CLICK) {
+        const Tile tile = TileOf(GameView::NumberOf(e.component->value));
+        view_->AddEffect(id == GameView::ID_TOWN_GETCHANCE ? TouchEffect::ID_GETCHANCE : TouchEffect::ID_VACANT, tile.x, tile.y,
+                         -1, e.component);
+    }
+    return true;
+}
+
+int TownForm::GetTouchValue(int type, int index) {
+    return IsPage(GameView::KindOf(type)) ? page_ : MapForm::GetTouchValue(type, index);
+}
+
+void TownForm::SetTouchValue(int type, int value) {
+    const int kind = GameView::KindOf(type);
+    if (IsPage(kind)) {
+        page_ = value;
+        return;
+    }
+    if (kind != GameView::VALUE_GETCHANCE && kind != GameView::VALUE_VACANT) return MapForm::SetTouchValue(type, value);
+    MapchipTown* const chip = MapTown::GetMapchip(TileOf(value));
+    if (!chip) return;
+    UserData::camera_address = chip->address_;
+    if (kind == GameView::VALUE_VACANT)
+        SelectPlot(*chip);
+    else if (chip->GetTenant())
+        SelectPark(*chip);
+}
+
+void TownForm::OnTouchDown(const ScreenPoint& world) {
+    const int state = GetState();
+    const ScreenPoint place = state == STATE_MAIN ? FindTouchedPlace(world) : world;
+    isClickOk_ = UserData::ConvertScreenToAddress_wm(place) == UserData::camera_address;
+    if (state == STATE_MAIN || state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) SetCursorPosition(place);
+    udat_->cursorCnt_ = UserData::CURSOR_MAX;
+}
+
+void TownForm::OnTap(const ScreenPoint&) {
+    if (!isClickOk_) return;
+    const MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
+    if (!chip) return;
+    const bool hasSomething = chip->GetTenant() || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT);
+    if (hasSomething || GetState() == STATE_BUILD || Plots::IsNewOpenStoreMapchip(chip)) canvas_->KeyClick(Canvas::KEY_SELECT);
+}
+
+} // namespace lumistra

@@ -1,0 +1,256 @@
+// The votes for a new mayor are counted. Before that, another window shows what people think of the candidates.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/kit/Lib_Random.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Election.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, int y, int pose, int step, int facing,
+                    bool isHead) {
+    const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
+    if (!figure) return;
+    const Disguise look(*figure, candidate.face, candidate.body, candidate.gender);
+    PersonView::SetDispPlayerData(pose, figure, step, facing, 0);
+    if (isHead)
+        PersonView::DrawDispPlayerHead(g, x, y, 0, 0);
+    else
+        PersonView::DrawDispPlayer(g, x, y);
+}
+
+class Poll : public SubForm {
+public:
+    Election election_;
+
+private:
+    static constexpr std::array REMARKS = {"さすが現職候補です", "が圧倒的ですね", "が優勢ですね", "に注目です!", "を応援します"};
+
+    void SetUp() override {
+        const auto& candidates = election_.Candidates();
+        if (candidates.empty()) return;
+        const bool isForMayor = candidates.front().post == Election::INCUMBENT && candidates.front().rank == 0;
+        remark_ = RuleMath::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
+    }
+    void Step() override {
+        if (frame_ == 1) UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO);
+        if (IsDecided()) Close();
+    }
+    // What tips people give before the vote: the favourite, the next one and the outsider.
+    static int SignOf(const Election::Candidate& candidate) {
+        static constexpr std::array SIGNS = {3, 2, -1, -1, 0};
+        return SIGNS[static_cast<std::size_t>(candidate.rank)];
+    }
+    // About who leads, or about the player's candidate.
+    std::string Remark() const {
+        constexpr int FIRST_OF_OWN = 3;
+        const std::string words = LT(REMARKS[static_cast<std::size_t>(remark_)]);
+        if (remark_ == 0) return words;
+        for (const Election::Candidate& each : election_.Candidates())
+            if (remark_ < FIRST_OF_OWN ? each.rank == 0 : each.looks == Election::LOOKS_OF_CLERK) return each.GetName() + words;
+        return {};
+    }
+    void Paint(Graphics& g) override {
+        Draw_fadeOutBack(g);
+        WindowDrawing::DrawWindow2(g, 238, 197, "立候補者情報");
+        WindowDrawing::DrawBox3(g, 12, 70, 222, 176);
+        WindowDrawing::DrawBox3(g, 12, 177, 222, 196);
+        DrawLabel(g, "候補者", 24, 54, SC_WINDOW_BLACK, LEFT, 70);
+        DrawLabel(g, "選挙前の人気調査", 165, 54, SC_WINDOW_BLACK, CENTERED, 110);
+        int y = 76;
+        for (const Election::Candidate& each : election_.Candidates()) {
+            PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
+            DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
+            if (const int sign = SignOf(each); sign >= 0) Icons::Draw_icon(g, 160, y + 1, Icons::ICON_SIGN, sign);
+            NumberDrawing::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER08, RIGHT);
+            y += 20;
+        }
+        DrawLabel(g, Remark(), 20, 181, SC_WINDOW_BLACK, LEFT, 172);
+        g.ClipRect(194, 175, 24, 21, true);
+        Draw_winChara(g, WINCHARA01_HISHO, 206, 203, WINCHARA_SEB_WALK, 2, 0);
+        g.PopClip();
+        Draw_winSelectBox(g, 70, 200, 100, true, -1, 0);
+        DrawLabel(g, "選挙ｽﾀｰﾄ!", 120, 205, SC_WINDOW_WHITE, CENTERED, 92);
+        TouchAnywhere();
+    }
+
+    int remark_ = 0;
+};
+
+class ElectionNight : public SubForm {
+    enum Phase { INTRODUCTION, COUNT, RESULT };
+    static constexpr int STARTS = 196, INTRODUCED = 247, SLIDE = 16, EACH = 21, TOLD = 10, ANNOUNCED = 56, FIREWORK_ENDS = 68,
+                         DONE = 83;
+    static constexpr int POINTS_FROM = 136, POINTS_UNTIL = 186; // to the player's candidate
+    static constexpr int GIVES = 1, BAG = 17;
+
+    void SetUp() override { election_.Prepare(); }
+    void ShowPoll() const {
+        const Ref<Poll> poll = As<Poll>(Make(TYPE_MAYOR_ELECTION_INFO));
+        poll->election_ = election_;
+        Screens::Push(poll);
+    }
+    void Enter(Phase phase) {
+        phase_ = phase;
+        count_ = 0;
+    }
+    void Step() override {
+        if (frame_ == 1) return ShowPoll();
+        ++count_;
+        if (phase_ == INTRODUCTION) {
+            if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) ++count_;
+            if (count_ >= INTRODUCED) Enter(COUNT);
+        } else if (phase_ == COUNT) {
+            election_.Step();
+            if (election_.IsCounted()) Enter(RESULT);
+        } else {
+            if (count_ == ANNOUNCED) Announce();
+            if (count_ >= DONE && IsDecided()) End();
+        }
+    }
+    bool HasWon() const { return election_.Leader().looks == Election::LOOKS_OF_CLERK; }
+    void Announce() const {
+        AppData& game = AppData::GetInstance();
+        if (HasWon())
+            game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        else
+            game.PlayJingle(GameConstants::RESSOUND_SND_SE_KANASHIMI);
+    }
+    void End() {
+        election_.TakeOffice();
+        if (HasWon()) {
+            const Ref<SubForm> news = Make(TYPE_MAYOR_INAUGURATION);
+            news->guestData_ = Election::GetClerk();
+            Push(news);
+        } else {
+            Refuse(EventIds::EVENT_SELECTION_LOSE);
+            UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        }
+        Close();
+    }
+
+    // A new title slides down to its place.
+    int TitleAbove() const {
+        const int since = phase_ == INTRODUCTION ? count_ - STARTS : phase_ == RESULT ? count_ - TOLD : SLIDE;
+        return since < 0 ? 0 : std::max(SLIDE - since, 0);
+    }
+    std::string Title() const {
+        if (phase_ == RESULT && count_ >= TOLD) return LT("開票終了");
+        if (phase_ == INTRODUCTION) return LT(count_ < STARTS ? "市長選開票" : "市長選開票スタート!!");
+        std::int64_t votes = 0;
+        for (const Election::Candidate& each : election_.Candidates()) votes += each.votes;
+        return LT("市長選開票  投票数<0>票(<1>%)",
+                  NumberDrawing::CommaSeparate(votes) + "\t" + std::to_string(election_.Progress()));
+    }
+    void Paint(Graphics& g) override {
+        Draw_fadeOutBack(g);
+        DrawTitleBar(g, 1, 10, 238);
+        g.ClipRect(1, 10, 238, 20, true);
+        DrawLabel(g, Title(), 120, 14 - TitleAbove(), SC_WINDOW_WHITE, CENTERED, 228);
+        g.PopClip();
+        for (int i = 0; i < static_cast<int>(election_.Candidates().size()); ++i) PaintPanel(g, i);
+        if (phase_ == RESULT && count_ >= DONE) Draw_btmCursor(g, 229, 228, count_ - DONE);
+        if (phase_ == INTRODUCTION)
+            HoldAnywhere();
+        else
+            TouchAnywhere();
+    }
+    bool HasWon(const Election::Candidate& each) const {
+        return phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();
+    }
+    // Panels slide in one after the other; who gives up shakes and sinks.
+    void PaintPanel(Graphics& g, int i) const {
+        constexpr int SINKS = 30, HEIGHT = 35;
+        const Election::Candidate& each = election_.Candidates()[static_cast<std::size_t>(i)];
+        if (each.mode == Election::GONE) return;
+        const int top = 36 + 38 * i;
+        int x = 7, y = top;
+        if (phase_ == INTRODUCTION) {
+            const int since = count_ - EACH * i;
+            if (since < 0) return;
+            x = RuleMath::Easing(-233, 7, SLIDE, std::min(since, SLIDE), 60);
+        } else if (each.mode == Election::DROPS_OUT) {
+            x = 6 + Lib::Random(3);
+            y += RuleMath::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
+        }
+        const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
+        g.ClipRect(0, top, 240, HEIGHT, true);
+        DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
+        PaintFigure(g, each, x, y, phase_ == INTRODUCTION && count_ - EACH * i < SLIDE);
+        DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
+        PaintVotes(g, each, x + 110, y);
+        if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
+            WindowDrawing::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
+        g.PopClip();
+    }
+    void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y, bool comes) const {
+        const bool cheers = HasWon(each) || (phase_ == COUNT && each.mode == Election::CHEER) || comes;
+        const int gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : 0;
+        const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
+                         : cheers                         ? Human::SEB_H_CHEER
+                         : gift > 0                       ? Human::SEB_H_GET
+                                                          : Human::SEB_H_WALK;
+        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? 1 : each.facing, false);
+        if (gift == GIVES)
+            WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
+        if (!HasWon(each)) return;
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
+        if (count_ < FIREWORK_ENDS)
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x + 8, y + 24, content::RESEFFECT_SEB_FIREWORKS,
+                                                           (count_ - ANNOUNCED) / 3);
+    }
+    void PaintVotes(Graphics& g, const Election::Candidate& each, int x, int y) const {
+        constexpr int MOST = 100;
+        const int length = RuleMath::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
+        FillBox(g, x, y + 2, 112, 31, 0x6FABE0);
+        FillBox(g, x + 6, y + 7, MOST, 7, 0x000000);
+        FillBox(g, x + 6, y + 7, length, 7, HasWon(each) ? 0xFF0000 : 0x9CFF0C);
+        if (phase_ == COUNT && (each.mode == Election::CHEER || each.mode == Election::PRESENT))
+            PaintSparkle(g, each.count, x + 6 + length, y + 10);
+        DrawLabel(g, LT("<0>票", NumberDrawing::CommaSeparate(each.votes)), x + 107, y + 18, SC_WINDOW_WHITE, RIGHT, 100);
+    }
+    // Whoever wins people over for a while shines at the end of the bar.
+    static void PaintSparkle(Graphics& g, int count, int x, int y) {
+        constexpr int FROM = 10, UNTIL = 30, SMALL = 6, HALF = 5;
+        if (count >= FROM && count < UNTIL)
+            WindowDrawing::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + (count - FROM) % 12 / 6);
+    }
+    // Candidates bow with a bag again and again.
+    static int GiftStep(int count) {
+        constexpr int ROUND = 26, LIFTS = 3, BOWS = 23;
+        const int step = count % ROUND;
+        return step < LIFTS ? 0 : step < BOWS ? GIVES : GIVES + 1;
+    }
+
+    Election election_;
+    Phase phase_ = INTRODUCTION;
+    int count_ = 0;
+};
+
+} // namespace
+
+MAKE_SCREEN(Poll)
+MAKE_SCREEN(ElectionNight)
+
+} // namespace lumistra

@@ -1,0 +1,130 @@
+// The picture of the menu, over the dimmed street.
+
+#include "game/menu/MainMenu.h"
+
+#include "ContentIds.h"
+#include "core/Rgb.h"
+#include "game/draw/BottomBar.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/map/GameView.h"
+#include "game/service/TapjoyForm.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// Black over the picture, partly through.
+void Dim(Graphics& g, int x, int y, int w, int h, int ratio) {
+    g.SetRenderMode(Graphics::OP_ADD, ratio, 255 - ratio);
+    WindowTools::FillBox(g, x, y, w, h, 0);
+    g.SetRenderMode();
+}
+
+} // namespace
+
+void MainMenu::Paint(Graphics& g) {
+    GameView& view = *GameView::GetInstance();
+    const int centerX = view.GetGameWidth() / 2, centerY = view.GetGameHeight() / 2;
+    PaintGround(g, centerX, centerY);
+    PaintBustle(g);
+    for (int category = 0; category < CATEGORIES; ++category)
+        PaintCategory(g, category, centerX - 120, centerY - 85 + 35 * category);
+    const int count = static_cast<int>(Entries().size()), last = std::min(count, scrollValue_ + VISIBLE_ENTRIES);
+    for (int entry = std::max(scrollValue_, 0); entry < last; ++entry)
+        PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
+    WindowDrawing::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
+                                      GameView::VALUE_SELECT2);
+    BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
+    const bool hasRoomAbove = centerY >= 130;
+    TapjoyForm::PaintButton(g, centerX - (hasRoomAbove ? 117 : 148), centerY - (hasRoomAbove ? 130 : 85));
+    // Beside all buttons a touch goes back.
+    GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+}
+
+void MainMenu::PaintGround(Graphics& g, int centerX, int centerY) {
+    constexpr int WIDTH = 240, HEIGHT = 188, LEFT_WIDTH = 74, RIGHT_WIDTH = WIDTH - LEFT_WIDTH, SEEN_THROUGH = 17;
+    const int x = centerX - WIDTH / 2, y = centerY - HEIGHT / 2 + 2;
+    g.SetRenderMode(Graphics::OP_ADD, 255 - SEEN_THROUGH, SEEN_THROUGH);
+    WindowDrawing::Draw_gradation(g, x, y, LEFT_WIDTH, HEIGHT, 252, 213, 171, 239, 196, 124);
+    WindowDrawing::Draw_gradation(g, x + LEFT_WIDTH, y, RIGHT_WIDTH, HEIGHT, 255, 250, 234, 243, 225, 189);
+    g.SetRenderMode();
+    OutlineBox(g, x, y, WIDTH - 1, HEIGHT - 1, 0x8E5549);
+}
+
+// How lively the street is.
+void MainMenu::PaintBustle(Graphics& g) const {
+    struct Level {
+        int from;
+        const char* word;
+        int icon;
+    };
+    static constexpr Level LEVELS[] = {{60, "祭り", 2}, {20, "盛況", 1}, {1, "好調", 1}, {0, "普通", 0}};
+    constexpr Level LOW = {0, "不足", 3};
+    DrawTitleBar(g, 0, 0, RuleMath::RateConvert(frame_, 0, OPENED, 0, 118, true));
+    if (frame_ < OPENED) return;
+    const int value = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE];
+    const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
+    const Level& shown = level == std::end(LEVELS) ? LOW : *level;
+    DrawString_colorAndFontSize(g, "にぎわい", 5, 4, SC_WINDOW_WHITE, Jp() ? 12 : 10, LEFT);
+    Icons::Draw_icon(g, Jp() ? 72 : 60, 2, Icons::ICON_NICO, shown.icon);
+    DrawLabel(g, shown.word, Jp() ? 89 : 77, 4, SC_WINDOW_WHITE, LEFT, 36);
+}
+
+void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
+    constexpr int WIDTH = 71, HEIGHT = 35;
+    const bool isSelected = category == select_;
+    WindowDrawing::DrawSebScale(g, x, y, WindowDrawing::GetComSeb(content::RESCOM_SEB_MENU_BACK), isSelected ? 0 : 1,
+                                WIDTH * frame_ / OPENED, 28 * frame_ / OPENED);
+    GameView::AddTouch(g, GameView::ID_MAINMENU, x, y + 3, WIDTH, HEIGHT, GameView::VALUE_SELECT | category,
+                       TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | LEFT_COLUMN));
+    if (frame_ >= OPENED) {
+        const int labelX = x + 29 - (En() ? 2 : 0);
+        g.SetColor(Rgb(0x282B2B));
+        if (isSelected)
+            DrawStringWidthBold(g, LT(MenuEntries::MENU_STR[static_cast<std::size_t>(category)]), labelX, y + 11, 38,
+                                Rgb(0xD7D3CA));
+        else
+            DrawLabel(g, MenuEntries::MENU_STR[static_cast<std::size_t>(category)], labelX, y + 11, Rgb(0x282B2B), LEFT, 38);
+        if (category == MenuEntries::MENU_MANAGE && MenuEntries::Get(MenuEntries::MENU_MANAGE_RESEARCH).isBusy())
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAME_INFO_RESEARCH, x + (Jp() ? 55 : 43), y + (Jp() ? 2 : 0));
+    }
+    Icons::Draw_icon(g, x + 4, y + 8, Icons::ICON_MENU, category);
+    if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
+    if (page_ == RIGHT_COLUMN && !isSelected) Dim(g, x, y + 3, 68, 28, 30);
+    if (isSelected && page_ == LEFT_COLUMN)
+        DrawFinger(g, x + 72, y + 18);
+    else if (isSelected)
+        WindowDrawing::DrawComSeb(g, x + 72, y + 18, content::RESCOM_SEB_FINGER_L, 0); // it rests
+}
+
+void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
+    constexpr int WIDTH = 114, HEIGHT = 29;
+    const MenuEntries::Entry& entry = *Entries()[static_cast<std::size_t>(index)];
+    const bool isSelected = page_ == RIGHT_COLUMN && index == select2_;
+    WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_MENU_SUBBACK, content::RESCOM_IMG_MENU_SUBBACK, isSelected ? 1 : 0);
+    DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[static_cast<std::size_t>(entry.id)], x + 57, y + 8,
+                                isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12, CENTERED);
+    GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
+                       TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
+    if (entry.isBusy && entry.isBusy() && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
+        Dim(g, x, y, WIDTH, HEIGHT, 100);
+    } else if (entry.count) {
+        OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);
+        FillBox(g, x + 94, y + 7, 28, 14, 0xB9DBF8);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, entry.count(), x + 108, y + 9, 0, CENTERED);
+    }
+    if (isSelected) DrawFinger(g, x + 116, y + 15);
+    if (entry.HasNews()) Draw_newMark(g, x + (Jp() ? 2 : -10), y + 8);
+}
+
+} // namespace lumistra

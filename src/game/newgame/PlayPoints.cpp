@@ -1,0 +1,147 @@
+// The points of the year that has passed: for the shops' reputation and for what they have sold. They count for the high scores,
+// and a new game can take over what is left at this time.
+
+#include "ContentIds.h"
+
+#include "core/Rgb.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceButton.h"
+#include "game/frame/SubForm.h"
+#include "game/kit/Lib_Random.h"
+#include "game/map/GameView.h"
+#include "game/start/RankForm.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/PlayPoints.h"
+#include "world/person/Human.h"
+#include "world/save/AutoSave.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class PlayPoints : public SubForm {
+    static constexpr std::array PLAYPOINT_ANIME = {10, 30, 36, 41, 61, 67, 72, 92}; // ends of the stages
+    enum Stages { WAITS, COUNTS_FAME, SHOWS_FAME, RESTS, COUNTS_SALES, SHOWS_SALES, SHOWS_ALL };
+    enum Answers { HIGH_SCORES, BACK };
+    static constexpr int CAPTION = 66; // widest
+
+    std::vector<Ref<GuestData>> guests_; // of the celebration
+    std::int64_t fame_ = 0, sales_ = 0;
+
+    bool IsScored() const { return page_ == 1; }
+    int Stage() const { return static_cast<int>(std::ranges::upper_bound(PLAYPOINT_ANIME, frame_) - PLAYPOINT_ANIME.begin()); }
+    std::int64_t FamePoints() const { return YearPoints::ForFame(fame_); }
+    std::int64_t SalesPoints() const { return YearPoints::ForSales(sales_); }
+    std::int64_t Points() const { return FamePoints() + SalesPoints(); }
+
+    void SetUp() override {
+        select_ = BACK;
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) guests_.push_back(clerk);
+        const int count = static_cast<int>(guests_.size());
+        for (std::size_t i = 0; i < guests_.size(); ++i)
+            if (const auto other = static_cast<std::size_t>(RuleMath::Random(count)); other != i)
+                std::swap(guests_[i], guests_[other]);
+    }
+    void Step() override {
+        if (frame_ == 1) Tally(); // the report of the delegated shops has been read by now
+        if (IsScored()) {
+            MoveCursor(select_, 2, Canvas::KEY_UP, Canvas::KEY_DOWN);
+            if (!IsDecided()) return;
+            if (select_ != HIGH_SCORES) return Close();
+            Push(New<RankForm>());
+        } else if (IsDecided()) {
+            if (Stage() < RESTS)
+                frame_ = PLAYPOINT_ANIME[RESTS];
+            else if (Stage() < SHOWS_ALL)
+                frame_ = PLAYPOINT_ANIME[SHOWS_ALL];
+            else
+                Score();
+        }
+    }
+    void Tally() {
+        fame_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+        sales_ = YearPoints::Sales();
+    }
+    void Score() {
+        page_ = 1;
+        YearPoints::Record(Points());
+        AppData::GetInstance()._SaveSystem();
+        KeepForNextGame();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
+        DrawLabel(g, "プレイポイント", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
+        const std::int64_t shown = Stage() >= SHOWS_ALL ? Points() : Stage() >= RESTS ? FamePoints() : 0;
+        NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
+        Draw_event02Back(g, 0, 78, 0, 0, 240, 80);
+        PaintStaff(g);
+        if (IsScored()) PaintAnswers(g);
+        Draw_baseWinBtmBox(g, 1, 159, 238, 35);
+        FillBox(g, 3, 161, 73, 31, 0x5E382A);
+        FillBox(g, 3, 176, 234, 1, 0xF5C4A2);
+        FillBox(g, 152, 161, 1, 31, 0xF5C4A2);
+        PaintRow(g, "評判ﾎﾟｲﾝﾄ", fame_, FamePoints(), COUNTS_FAME, 163);
+        PaintRow(g, "年間売上", sales_, SalesPoints(), COUNTS_SALES, 179);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_S_BILL, std::min(Get_strLen(g, LT("年間売上"), 12), CAPTION) + 9, 177);
+        if (!IsScored()) return TouchAnywhere();
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 196);
+        DrawLabel(g, "[周回ﾌﾟﾚｲ用ﾃﾞｰﾀを作成しました]", 120, 200, SC_WINDOW_WHITE, CENTERED, 228);
+    }
+    void PaintStaff(Graphics& g) const {
+        constexpr std::array PLACES = {34, 54, 189, 209};
+        constexpr int FEET = 152, STEP = 6, POSES = 2;
+        const int pose = Stage() >= SHOWS_ALL ? frame_ / STEP % POSES : 0;
+        for (std::size_t i = 0; i < std::min(PLACES.size(), guests_.size()); ++i) {
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guests_[i], pose, i < PLACES.size() / 2 ? 1 : 2, frame_);
+            PersonView::DrawDispPlayer(g, PLACES[i], FEET);
+        }
+    }
+    void PaintAnswers(Graphics& g) const {
+        constexpr std::array ANSWERS = {"ﾊｲｽｺｱ確認", "戻る"};
+        for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26)
+            DrawChoiceButton(g, 78, y, i, select_, ANSWERS[static_cast<std::size_t>(i)]);
+    }
+    // Its points run wildly, jump once, and stand.
+    void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
+        constexpr int BASE = Rgb(0xFFE9D0), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
+        constexpr float JUMP = 6;
+        DrawLabel(g, label, 8, y, SC_WINDOW_WHITE, LEFT, CAPTION);
+        DrawLabel(g, NumberDrawing::CommaSeparate(base), 150, y, BASE, RIGHT);
+        const int stage = Stage(), shows = counts + 1;
+        const std::int64_t shown = stage < counts ? 0 : stage == counts ? AnyNumberLike(points) : points;
+        int lift = 0;
+        if (stage == shows) {
+            const int from = PLAYPOINT_ANIME[static_cast<std::size_t>(counts)];
+            const int time = PLAYPOINT_ANIME[static_cast<std::size_t>(shows)] - from;
+            lift = static_cast<int>(RuleMath::GetParabolaValue(JUMP, time, frame_ - from));
+        }
+        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(shown), 234, y - lift, POINTS, EDGE, 12, RIGHT);
+    }
+    static std::int64_t AnyNumberLike(std::int64_t points) {
+        if (points < 1) return points;
+        std::int64_t least = 1;
+        while (least * 10 <= points) least *= 10;
+        return least + Lib::Random(static_cast<int>(std::min<std::int64_t>(9 * least, 1 << 30)));
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(PlayPoints)
+
+} // namespace lumistra

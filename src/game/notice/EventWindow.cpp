@@ -1,0 +1,161 @@
+#include "game/notice/EventWindow.h"
+
+#include "ContentIds.h"
+#include "core/Utf8.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
+constexpr int STEP_FRAMES = 4, STEPS = 4, POSE_FRAMES = 6, POSES = 2;
+
+int FrameOf(bool walks, int since) {
+    return walks ? since % (STEP_FRAMES * STEPS) / STEP_FRAMES : since % (POSE_FRAMES * POSES) / POSE_FRAMES;
+}
+
+} // namespace
+
+void EventWindow::Step() {
+    constexpr int HURRY = 3;
+    if (play_.canHurry && canvas_->CheckKeyState(Canvas::KEY_SELECT)) frame_ += HURRY;
+    if (!IsDecided()) return;
+    const auto mark = std::ranges::upper_bound(play_.marks, frame_);
+    if (mark == play_.marks.end()) return End();
+    if (!play_.canHurry) frame_ = *mark;
+}
+
+void EventWindow::Paint(Graphics& g) {
+    if (play_.hidesView) Draw_fadeOutBack(g);
+    PaintTitle(g, play_.title);
+    PaintGround(g, play_.ground);
+    PaintStage(g);
+    // The secretary stands behind the president, and both in front of those who come.
+    for (int who = static_cast<int>(play_.places.size()) - 1; who >= 0; --who) PaintPerson(g, who);
+    Draw_baseWinBtmBox(g);
+    PaintLines(g, play_.lines, frame_ - play_.linesFrom);
+    PaintFront(g);
+    TakeTouches(g);
+}
+
+void EventWindow::TakeTouches(Graphics& g) const {
+    if (HasChoice()) return;
+    if (IsOver()) Draw_btmCursor(g, 229, 217, frame_ - (play_.marks.empty() ? 0 : play_.marks.back()));
+    if (play_.canHurry && !IsOver())
+        HoldAnywhere();
+    else
+        TouchAnywhere();
+}
+
+// --- Parts of the picture
+
+void EventWindow::PaintTitle(Graphics& g, std::string_view title) {
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
+    DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED);
+}
+
+void EventWindow::PaintGround(Graphics& g, int picture) {
+    constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, EDGE = 239, TITLE_GAP = 3, TEXT_GAP = 1;
+    // The first two fill what is left between the picture, the title above it and the text below it.
+    for (const int top : {TOP - TITLE_GAP, TOP + TEXT_GAP, TOP})
+        for (int x = FIRST; x < EDGE; x += WIDTH) {
+            const int cut = std::max(1 - x, 0);
+            Draw_winEventBack(g, picture, x + cut, top, cut, 0, std::min(WIDTH, EDGE - x) - cut, HEIGHT);
+        }
+}
+
+namespace {
+
+constexpr std::size_t KANA = 3; // bytes
+
+// In front of kanji, since names may begin with the same letters.
+bool BeginsWithParticle(std::string_view line) {
+    if (line.size() <= KANA) return false;
+    std::size_t next = 0;
+    const char32_t letter = utf8::Next(line, next);
+    return (letter == U'を' || letter == U'の') && utf8::Next(line, next) >= U'一';
+}
+
+// What belongs to the line above ends it.
+std::vector<std::string> WithParticlesBehind(std::vector<std::string> lines) {
+    for (std::size_t i = 1; i < lines.size(); ++i) {
+        if (!BeginsWithParticle(lines[i])) continue;
+        lines[i - 1] += lines[i].substr(0, KANA);
+        lines[i].erase(0, KANA);
+    }
+    return lines;
+}
+
+} // namespace
+
+void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
+    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, LINE = 20, INSET = 4;
+    const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
+    if (shown <= 0) return;
+    g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
+    int y = TOP + INSET + (HEIGHT - LINE * static_cast<int>(lines.size())) / 2;
+    for (const std::string& line : Jp() ? WithParticlesBehind(lines) : lines) {
+        DrawLabel(g, line, 120, y, SC_WINDOW_WHITE, CENTERED, 228);
+        y += LINE;
+    }
+    g.PopClip();
+}
+
+// --- People
+
+// A walk leads from where the one before ended.
+EventWindow::Pose EventWindow::PoseOf(int who) const {
+    constexpr int MIDDLE = 120;
+    const int place = play_.places[static_cast<std::size_t>(who)];
+    Pose pose{place, place > MIDDLE ? TO_THE_LEFT : TO_THE_RIGHT, nullptr};
+    for (const Cue& cue : play_.cues) {
+        if (cue.who != who || cue.from > frame_) continue;
+        if (cue.to != STAY) {
+            if (frame_ < cue.until) pose.facing = cue.to > pose.x ? TO_THE_RIGHT : TO_THE_LEFT;
+            pose.x = RuleMath::RateConvert(frame_, cue.from, cue.until, pose.x, cue.to, true);
+        }
+        if (frame_ < cue.until) pose.cue = &cue;
+    }
+    return pose;
+}
+
+void EventWindow::PaintPerson(Graphics& g, int who) const {
+    constexpr int BALLOON = 51, TURNS_AFTER = 8;
+    constexpr float HOP_HEIGHT = 6;
+    static constexpr int FIGURE_POSES[] = {WINCHARA_SEB_WALK, WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE, WINCHARA_SEB_CHEER,
+                                           WINCHARA_SEB_SAD,  WINCHARA_SEB_GET,  WINCHARA_SEB_CHEER,    WINCHARA_SEB_CHEER};
+    static constexpr int PERSON_POSES[] = {
+        Human::SEB_H_WALK,           Human::SEB_H_WALK, Human::SEB_H_CHEER_GLAD, Human::SEB_H_CHEER_GLAD,
+        Human::SEB_H_CHEER_SURPRISE, Human::SEB_H_GET,  Human::SEB_H_CHEER,      Human::SEB_H_JAMP};
+    const auto [x, facing, cue] = PoseOf(who);
+    const Motion motion = cue ? cue->motion : STAND;
+    const int since = cue ? frame_ - cue->from : 0;
+    const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
+    const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
+    g.ClipRect(1, 0, 238, FEET + 6, true); // who leaves is gone behind the edge of the picture
+    if (lift > 0) WindowDrawing::DrawComSeb(g, x, FEET, content::RESCOM_SEB_CLERK_SHADOW, 0);
+    if (who < VISITOR) {
+        Draw_winChara(g, who, x, FEET - lift, FIGURE_POSES[motion], facing, step);
+    } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
+        const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
+        PersonView::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
+                                      looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
+        PersonView::DrawDispPlayer(g, x, FEET - lift);
+    }
+    g.PopClip();
+    if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
+}
+
+} // namespace lumistra

@@ -1,0 +1,72 @@
+#pragma once
+// An event as a little play: a title, a stage on which people act, and a text that unrolls below it. A scene writes its play in
+// SetUp and what follows from it in End:
+//
+//     void SetUp() override {
+//         play_ = {.title = "お知らせ",
+//                  .lines = {"新しい広場が", "できました"},
+//                  .places = {89, 66},
+//                  .cues = {{PRESIDENT, CHEER, 10, 40}, {SECRETARY, CHEER, 10, 40, STAY, "やった!"}},
+//                  .marks = {40}};
+//     }
+
+#include "game/frame/SubForm.h"
+
+#include <vector>
+
+namespace lumistra {
+
+class EventWindow : public SubForm {
+public:
+    // The parts of the picture, for windows that put them together in their own way.
+    static constexpr int FEET = 152;
+    static void PaintTitle(Graphics& g, std::string_view title);
+    static void PaintGround(Graphics& g, int picture);
+    static void PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame); // frame: since they began
+
+protected:
+    static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...
+    static constexpr int STAY = -1000, FOR_GOOD = 1 << 30;
+    static constexpr int AT_ONCE = -40;                                 // for lines that do not unroll
+    enum Motion { STAND, WALK, APPLAUD, CHEER, WEEP, GIVE, HAIL, HOP }; // HAIL: with raised arms
+    struct Cue { // what someone does for a while; between the cues everyone stands still
+        int who;
+        Motion motion;
+        int from, until, to = STAY; // frames, and where a walk ends
+        const char* says = nullptr;
+    };
+    struct Play {
+        const char* title = "";
+        std::vector<std::string> lines = {};
+        std::vector<int> places = {}; // where everyone stands at first
+        std::vector<Cue> cues = {};
+        std::vector<int> marks = {}; // a press jumps to the next one; behind the last it ends the window
+        bool canHurry = false;       // holding decide makes time run faster instead
+        int linesFrom = 0;           // when the lines unroll
+        int ground = 481;            // picture behind the stage
+        bool hidesView = false;      // and nothing else of the shop or the town
+    };
+    Play play_;
+    std::vector<Ref<GuestData>> cast_;
+
+    virtual void End() = 0;                     // what the last press changes and opens; then Close
+    virtual void PaintStage(Graphics&) const {} // behind the people
+    virtual void PaintFront(Graphics&) const {} // over all
+
+    void Step() override;
+    void Paint(Graphics& g) override;
+    virtual bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); } // the page waits for a press
+    virtual bool HasChoice() const { return false; } // on the page; then only its buttons hear touches
+    void TakeTouches(Graphics& g) const;             // with the sign to go on; at the end of what is painted
+    int PlaceOf(int who) const { return PoseOf(who).x; }
+
+private:
+    struct Pose {
+        int x, facing;
+        const Cue* cue;
+    };
+    Pose PoseOf(int who) const;
+    void PaintPerson(Graphics& g, int who) const;
+};
+
+} // namespace lumistra

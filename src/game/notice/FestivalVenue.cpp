@@ -1,0 +1,136 @@
+// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow. value1_ 1: elsewhere.
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/kit/Lib_Random.h"
+#include "game/notice/NoticeWindow.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/TownMapData.h"
+
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "ふんばりタウン", "みどりタウン", "みなとタウン",
+                                                     "たんぽぽタウン", "ひだまりタウン", "さざなみ公国", "ｵｵﾃﾞﾝｼﾃｨ",
+                                                     "こがねタウン",   "ゆうひタウン",   "首都圏タウン"};
+
+class FestivalVenue : public NoticeWindow {
+    enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
+    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
+    static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
+
+    bool IsElsewhere() const { return value1_ != 0; }
+    int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
+
+    void SetUp() override {
+        std::vector<Ref<GuestData>> known;
+        const auto& guests = AppData::GetInstance().guestData_;
+        for (const Ref<GuestData>& guest : guests)
+            if (guest->IsKnownGuest()) known.push_back(guest);
+        if (known.empty()) known.push_back(guests[0]);
+        for (int i = 0; i < PEOPLE; ++i) cast_.push_back(Lib::Random(known));
+        venue_ = LT(IsElsewhere() ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
+                                  : UserData::GetInstance().GetTownMapData().name_);
+    }
+
+    void Step() override {
+        if (frame_ == 1) UserData::GetInstance().Change_bgm(FESTIVAL_TUNE);
+        if (++count_ < Length()) return;
+        const bool waits = step_ == OPENING || step_ == LAST_MOMENT || step_ == END;
+        if (waits && !IsDecided()) return;
+        if (step_ == END) return End();
+        if (step_ == LAST_MOMENT) AppData::GetInstance().PlayJingle(IsElsewhere() ? JINGLE_SORROW : JINGLE_JOY);
+        step_ = step_ == ANSWER && IsElsewhere() ? END : static_cast<Steps>(step_ + 1);
+        count_ = 0;
+    }
+    void End() override {
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        Close();
+    }
+
+    std::vector<std::string> Lines() const {
+        if (step_ < OPENING) return {};
+        if (step_ == OPENING) return {"開催地を発表します!"};
+        if (step_ < ANSWER) return {"次の開催地は…"};
+        if (!IsElsewhere()) return {LT("<0>になりました!!", venue_)};
+        return {LT("<0>になりました…。", venue_), "次回また頑張りましょう…。"};
+    }
+    const char* Words() const {
+        if (step_ == HEARTBEAT || step_ == LAST_MOMENT) return "ドキドキ";
+        if (step_ == JUMP) return "やった！";
+        return step_ == END && IsActive() ? (IsElsewhere() ? "しくしく" : "万歳！") : nullptr;
+    }
+    bool IsActive() const { return count_ % 34 < 24; }
+
+    void Paint(Graphics& g) override {
+        PaintTitle(g, LT("<0>開催地の発表", policyData_->eventName_));
+        PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK05);
+        g.ClipRect(1, 78, 238, 80, true);
+        PaintCrowd(g);
+        PaintPodium(g);
+        g.PopClip();
+        Draw_baseWinBtmBox(g);
+        const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && IsElsewhere());
+        PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
+        if ((step_ == OPENING || step_ == LAST_MOMENT || step_ == END) && count_ >= Length())
+            Draw_btmCursor(g, 229, 217, count_ - Length());
+        TouchAnywhere();
+    }
+
+    void PaintCrowd(Graphics& g) const {
+        constexpr int JUMP_HEIGHT = 6, ROW = 3;
+        const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !IsElsewhere();
+        const int away = step_ == AWAY ? FROM : walks ? RuleMath::RateConvert(count_, 0, Length(), FROM, 0, true) : 0;
+        const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
+                  stride = walks ? count_ % 16 / 4 : 0;
+        for (int i = 0; i < PEOPLE; ++i) {
+            const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
+            const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
+            if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
+            PersonView::SetDispPlayerData(motion, cast_[static_cast<std::size_t>(i)],
+                                          jumps || (cheers && IsActive()) ? 1 : stride, 1, frame2_);
+            PersonView::DrawDispPlayer(g, x, y - up);
+        }
+        const int pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
+        const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;
+        Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, 1, frame);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, 1, frame);
+        if (const char* words = Words()) NumberDrawing::Draw_fukidashi(g, LT(words), 94, 92 - up);
+    }
+    void PaintPodium(Graphics& g) const {
+        constexpr int LEFT = 138, WIDTH = 102, PLANK = 17;
+        constexpr int EDGE = 0x573343, BOARDS = 0xEEC287, FRONT = 0xC6895C, JOINT = 0x8E5549, SCREEN_EDGE = 0x46406A,
+                      SCREEN = 0xCCF6E7;
+        FillBox(g, LEFT, 129, WIDTH, 22, EDGE);
+        FillBox(g, LEFT + 1, 130, WIDTH, 8, BOARDS);
+        FillBox(g, LEFT + 1, 139, WIDTH, 11, FRONT);
+        for (int x = LEFT + PLANK; x < LEFT + WIDTH; x += PLANK) FillBox(g, x, 139, 1, 11, JOINT);
+        FillBox(g, 174, 83, 60, 29, EDGE);
+        FillBox(g, 175, 84, 58, 27, SCREEN_EDGE);
+        FillBox(g, 177, 86, 54, 23, SCREEN);
+        Draw_mayorSet(g, 204, 136, UserData::GetInstance().GetNowMayorData(), frame2_);
+        if (step_ >= ANSWER)
+            NumberDrawing::Draw_fukidashi(g, venue_ + "!", 196, 88, IsElsewhere() ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
+    }
+
+    std::string venue_;
+    Steps step_ = AWAY;
+    int count_ = 0;
+};
+
+} // namespace
+
+MAKE_SCREEN(FestivalVenue)
+
+} // namespace lumistra

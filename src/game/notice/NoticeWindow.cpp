@@ -1,0 +1,111 @@
+#include "game/notice/NoticeWindow.h"
+
+#include "ContentIds.h"
+#include "core/Rgb.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/kit/Lib_Random.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/town/MapchipTown.h"
+
+namespace lumistra {
+
+namespace {
+
+void Shuffle(std::vector<Ref<GuestData>>& people) {
+    for (Ref<GuestData>& person : people) std::swap(person, Lib::Random(people));
+}
+
+} // namespace
+
+void NoticeWindow::Tell(const char* title, std::vector<std::string> lines, bool isSad, int jingle) {
+    isSad_ = isSad;
+    jingleOf_ = jingle;
+    const Motion motion = isSad ? WEEP : APPLAUD;
+    play_ = {.title = title,
+             .lines = std::move(lines),
+             .places = {54, 186},
+             .cues = {{PRESIDENT, motion, UNROLLED, FOR_GOOD}, {SECRETARY, motion, UNROLLED, FOR_GOOD}},
+             .marks = {UNROLLED}};
+}
+
+void NoticeWindow::InviteThree(std::vector<Ref<GuestData>> people) {
+    static constexpr int PLACES[] = {179, 199, 219};
+    people.resize(std::min(people.size(), std::size(PLACES)));
+    cast_ = std::move(people);
+    play_.places = {54, 31};
+    for (std::size_t i = 0; i < cast_.size(); ++i) {
+        play_.places.push_back(PLACES[i]);
+        play_.cues.push_back({VISITOR + static_cast<int>(i), isSad_ ? WEEP : CHEER, UNROLLED, FOR_GOOD});
+    }
+}
+
+void NoticeWindow::Step() {
+    if (frame_ == 1) AppData::GetInstance().PlayJingle(jingleOf_);
+    EventWindow::Step();
+}
+
+void NoticeWindow::End() {
+    Grant();
+    Close();
+}
+
+void NoticeWindow::PaintStage(Graphics& g) const {
+    constexpr int DARKENED = 180;
+    if (isSad_) {
+        g.SetRenderMode(Graphics::OP_REPL, DARKENED, 0);
+        PaintGround(g, play_.ground);
+        g.SetRenderMode();
+    }
+    Draw_event02Back(g, 84, 82, 0, 0, 72, 72);
+    Draw_winEventRect(g, 82, 80);
+    g.ClipRect(84, 82, 72, 72, true);
+    PaintPicture(g);
+    g.PopClip();
+}
+
+void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
+    constexpr int PLATE = Rgb(0xFCF8F0), ORANGE = Rgb(0xFF7725);
+    g.FillRect(86, static_cast<float>(y), 68, 14, PLATE);
+    DrawLabel(g, text, 120, y + 2, ORANGE, CENTERED, 66);
+}
+
+void NoticeWindow::PaintShop(Graphics& g, Ptr<const MapchipTown> tile, int number) {
+    const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().mapchipTownData_[0];
+    DrawTownChip(g, chip, BOX_X, BOX_FLOOR - 10);
+    if (WindowDrawing::IsJapaneseStyle()) {
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, number, 90, 86);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, 100, 86);
+    } else {
+        NumberDrawing::Draw_storeNumber1(g, 90, 86, content::RESCOM_SEB_NUMBER05, number);
+    }
+}
+
+// Those who work in shops come first; a small staff may show the same person twice.
+std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
+    constexpr std::size_t WANTED = 3;
+    std::vector<Ref<GuestData>> people;
+    const auto add = [&](const Ref<GuestData>& clerk) {
+        if (clerk && people.size() < WANTED) people.push_back(clerk);
+    };
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const auto& clerk : map->clerkDatas_) add(clerk.Lock());
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) add(clerk);
+    if (people.empty()) add(AppData::GetInstance().guestData_[AppData::GetInstance().guestData_.Length() - 1]);
+    Shuffle(people);
+    return people;
+}
+
+std::vector<Ref<GuestData>> NoticeWindow::ThreeNewGuests() {
+    std::vector<Ref<GuestData>> people;
+    for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_FINDED) people.push_back(guest);
+    Shuffle(people);
+    return people;
+}
+
+} // namespace lumistra

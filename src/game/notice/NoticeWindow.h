@@ -1,0 +1,40 @@
+#pragma once
+// News for the player: a picture in a frame, the president and the secretary beside it, and two or three lines. The first press
+// unrolls the lines, the second one ends the notice. A notice says what it shows and what it gives.
+
+#include "game/notice/EventWindow.h"
+#include "world/GameConstants.h"
+
+namespace lumistra {
+
+class NoticeWindow : public EventWindow {
+protected:
+    static constexpr int JINGLE_JOY = GameConstants::RESSOUND_SND_SE_YOROKOBI,
+                         JINGLE_SORROW = GameConstants::RESSOUND_SND_SE_KANASHIMI,
+                         JINGLE_FANFARE = GameConstants::RESSOUND_SND_SE_FANFARE;
+    static constexpr int UNROLLED = 40;                // frames
+    static constexpr int BOX_X = 120, BOX_FLOOR = 143; // where a picture's ground has its middle
+
+    // Joy, or sorrow on a darkened stage.
+    void Tell(const char* title, std::vector<std::string> lines, bool isSad = false, int jingle = JINGLE_JOY);
+    void InviteThree(std::vector<Ref<GuestData>> people); // to the right of the frame
+
+    virtual void PaintPicture(Graphics&) const {}
+    virtual void Grant() {} // once, as the notice ends
+
+    void Step() override;
+    void End() override;
+    void PaintStage(Graphics& g) const override;
+
+    static void PaintPlate(Graphics& g, std::string_view text, int y = 84);      // a name over the picture
+    static void PaintShop(Graphics& g, Ptr<const MapchipTown> tile, int number); // a shop in town, with its number
+
+    static std::vector<Ref<GuestData>> ThreeOfTheStaff();
+    static std::vector<Ref<GuestData>> ThreeNewGuests(); // who have not come yet
+
+private:
+    bool isSad_ = false;
+    int jingleOf_ = JINGLE_JOY;
+};
+
+} // namespace lumistra

@@ -1,0 +1,194 @@
+// Somebody hands a present to somebody else: the mayor the prize of a higher rank, a loyal guest their thanks, the president a
+// badge. They meet, the present changes hands, and all are glad. Holding decide makes it go faster.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/MayorLook.h"
+#include "game/map/GameView.h"
+#include "game/notice/CountUp.h"
+#include "game/notice/NoticeWindow.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/RankUpPrizeData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class PresentScene : public NoticeWindow {
+protected:
+    enum Marks {
+        MEET = 20,
+        MET = 40,
+        HOLD_OUT = 60,
+        CHANGE_HANDS = 100,
+        PUT_DOWN = 120,
+        JOY = 130,
+        SECOND_TEXT = 160,
+        DONE = 200
+    };
+    static constexpr int LEFT_X = 84, RIGHT_X = 156, LEFT_MEETS = 104, RIGHT_MEETS = 136;
+
+    // Both meet; the giver holds something out, the taker thanks.
+    void Play(std::string title, int ground, int giver, int taker, const char* gives, const char* thanks) {
+        title_ = std::move(title);
+        giver_ = giver;
+        taker_ = taker;
+        const bool fromLeft = giver < taker;
+        play_ = {.title = title_.c_str(),
+                 .cues = {{giver, WALK, MEET, MET, fromLeft ? LEFT_MEETS : RIGHT_MEETS},
+                          {taker, WALK, MEET, MET, fromLeft ? RIGHT_MEETS : LEFT_MEETS},
+                          {giver, GIVE, HOLD_OUT, CHANGE_HANDS, STAY, gives},
+                          {giver, GIVE, CHANGE_HANDS, PUT_DOWN},
+                          {taker, GIVE, CHANGE_HANDS, PUT_DOWN},
+                          {taker, CHEER, JOY, FOR_GOOD, STAY, thanks},
+                          {giver, CHEER, JOY, FOR_GOOD}},
+                 .marks = {DONE},
+                 .canHurry = true,
+                 .ground = ground};
+    }
+    void Step() override {
+        const int before = frame_ - 1;
+        EventWindow::Step();
+        if (before < joy_ && frame_ >= joy_) AppData::GetInstance().PlayJingle(JINGLE_JOY);
+        if (frame_ >= SECOND_TEXT && !secondLines_.empty() && play_.linesFrom == 0) {
+            play_.lines = std::exchange(secondLines_, {});
+            play_.linesFrom = SECOND_TEXT;
+        }
+    }
+    void PaintStage(Graphics&) const override {}
+    // The present is in the giver's hands, then in those of the other, and always between the two.
+    void PaintFront(Graphics& g) const override {
+        constexpr int REACH = 13, HANDS = 3;
+        const int giver = PlaceOf(giver_), taker = PlaceOf(taker_), toTaker = giver < taker ? REACH : -REACH;
+        PaintParcel(g, frame_ < CHANGE_HANDS ? giver + toTaker : taker - toTaker, FEET - HANDS);
+    }
+    virtual void PaintParcel(Graphics& g, int x, int y) const = 0; // the middle of its lower edge
+
+    std::string title_;
+    std::vector<std::string> secondLines_;
+    int joy_ = JOY; // when the jingle plays
+
+private:
+    int giver_ = 0, taker_ = 0;
+};
+
+class RankUpPresent : public PresentScene {
+    void SetUp() override {
+        cast_ = {guestData_};
+        Play("賞品プレゼント", 477, VISITOR, PRESIDENT, "おめでとう!", "やった!");
+        play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
+        play_.places = {LEFT_X, 64, RIGHT_X};
+        play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
+        secondLines_ = {LT("<0>を", UserData::GetInstance().GetRankUpPrizeData().name_), "獲得しました!!"};
+    }
+    void Paint(Graphics& g) override {
+        const Disguise look = DressAsMayor(*guestData_);
+        PresentScene::Paint(g);
+    }
+    void PaintParcel(Graphics& g, int x, int y) const override {
+        constexpr int SPARKLE = 8;
+        WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 0);
+        if (frame_ >= JOY && frame_ <= JOY + SPARKLE)
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
+    }
+    void End() override { Close(); }
+};
+
+// value1_ hearts from a guest whose favour has reached the level value2_.
+class GuestThanks : public PresentScene {
+    void SetUp() override {
+        cast_ = {guestData_};
+        for (const Ref<GuestData>& clerk : ThreeOfTheStaff()) cast_.push_back(clerk);
+        const std::string name = GuestData::GetName1(*guestData_);
+        Play(LT("<0>さんからのお礼", name), 481, VISITOR, VISITOR + 1, "いつもありがとう!", "また来てね!");
+        play_.places = {-40, -40, LEFT_X, RIGHT_X, 176, 196};
+        play_.places.resize(VISITOR + cast_.size());
+        for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
+            play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
+        play_.lines = {LT("<0>の", LT("<0>さん", name)), LT("満足Lvが<0>になり…", value2_)};
+        secondLines_ = {LT("ハート<0>個", value1_) + (Jp() ? "を" : ""), "いただきました!"};
+        joy_ = SECOND_TEXT;
+    }
+    void PaintParcel(Graphics& g, int x, int y) const override {
+        WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
+    }
+    void End() override {
+        UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, value1_);
+        const Ref<SubForm> gladStaff = Make(TYPE_CLERK_GET_SATISFY);
+        gladStaff->guestData_ = guestData_;
+        gladStaff->value1_ = GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS];
+        gladStaff->value2_ = value1_ / 10 * 2 + 1;
+        Push(gladStaff);
+        Close();
+    }
+};
+
+// A badge for one of the staff; value1_ is how much gladder it makes them.
+class BadgePresent : public PresentScene {
+    static constexpr int PAGE_ENDS = 180, PAUSE = 10, FRAMES_A_POINT = 3;
+
+    void SetUp() override {
+        cast_ = {guestData_};
+        Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
+        for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
+        play_.places = {LEFT_X, 64, RIGHT_X};
+        play_.marks = {PAGE_ENDS};
+        play_.linesFrom = AT_ONCE;
+        if (Jp()) play_.lines = {LT("<0>さんに", GuestData::GetName12(*guestData_))};
+        play_.lines.push_back("ｽﾀｯﾌﾊﾞｯｼﾞをﾌﾟﾚｾﾞﾝﾄ!");
+        const int now = guestData_->GetSatisfaction();
+        count_ = CountUp(now, std::min(now + value1_, GuestData::SATISFACTION_MAXVALUE), PAUSE, FRAMES_A_POINT);
+    }
+    void Step() override {
+        if (page_ == 0) return EventWindow::Step();
+        count_.Step();
+        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (IsDecided() && count_.Press()) NoticeWindow::End();
+    }
+    void End() override {
+        page_ = 1;
+        play_.lines.clear();
+        play_.canHurry = false;
+    }
+    bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
+    void Grant() override {
+        guestData_->AddSatisfaction(GuestData::SATISFY_BUDGE_PRESENT, value1_);
+        ++guestData_->clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
+    }
+
+    void PaintParcel(Graphics& g, int x, int y) const override {
+        constexpr int BADGE = 14;
+        NumberDrawing::Draw_badgeNum(g, x - BADGE / 2, y - BADGE, 1, LEFT);
+    }
+    void PaintFront(Graphics& g) const override {
+        PresentScene::PaintFront(g);
+        if (page_ == 0) return;
+        constexpr int X = 92, Y = 186, LENGTH = 50;
+        const int filled = RuleMath::RateConvert(count_.Value(), 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
+        DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
+        if (count_.GetPhase() != CountUp::WAITS)
+            NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+    }
+
+    CountUp count_;
+};
+
+} // namespace
+
+MAKE_SCREEN(RankUpPresent)
+MAKE_SCREEN(GuestThanks)
+MAKE_SCREEN(BadgePresent)
+
+} // namespace lumistra

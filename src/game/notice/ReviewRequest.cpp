@@ -1,0 +1,39 @@
+// Asks for a review in the store, once a shop has done well. Without a store page nobody is asked.
+
+#include "app/IApplication.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/kit/Lib_Links.h"
+#include "game/service/Offers.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+
+namespace lumistra {
+
+namespace {
+
+class ReviewRequest : public SubForm {
+    void Step() override {
+        if (!Offers::StorePage()) return Close();
+        const bool wasAsked = subForm_ != nullptr;
+        const std::optional<int> answer = Answer(subForm_);
+        if (!wasAsked) return Ask();
+        if (answer != 0) return Close();
+        AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED) = 0;
+        Screens::Push(Make(TYPE_SAVE));
+        const std::string package = IApplication::GetCurrentApp()->GetPackageName();
+        Lib::OpenGooglePlayBrowser(package, package, "review");
+        Close();
+    }
+    void Ask() {
+        const int shop = UserData::GetInstance().paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO];
+        subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop));
+        Screens::Push(subForm_);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ReviewRequest)
+
+} // namespace lumistra

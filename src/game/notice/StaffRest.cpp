@@ -1,0 +1,118 @@
+// The staff take a rest with cushions and tea, and are refreshed.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/notice/EventWindow.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class StaffRest : public EventWindow {
+    enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146, TOLD = 40 };
+    enum Page { REST, RESULT };
+    static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03;
+    std::vector<int> counts_; // everyone drinks at another time
+
+    void SetUp() override {
+        constexpr int ROUND = 100;
+        std::vector<Ref<GuestData>> others;
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+            (clerk->map_ ? cast_ : others).push_back(clerk);
+        Shuffle(cast_);
+        Shuffle(others);
+        cast_.insert(cast_.end(), others.begin(), others.end());
+        for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(RuleMath::Random(ROUND));
+        UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI);
+        play_.marks = {DONE};
+        play_.canHurry = true;
+    }
+
+    void Step() override {
+        constexpr int HURRY = 3;
+        if (page_ == RESULT) return EventWindow::Step();
+        const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
+        frame_ += hurry;
+        for (int& count : counts_) count += 1 + hurry;
+        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (!IsDecided() || frame_ < DONE) return;
+        page_ = RESULT;
+        frame_ = 0;
+        play_.marks = {TOLD};
+        play_.canHurry = false;
+    }
+    void End() override {
+        const Ref<SubForm> list = Make(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST);
+        list->itemData_ = itemData_;
+        Screens::Push(list);
+        Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        constexpr int SHOWN = 8, MIDDLE = 152;
+        PaintTitle(g, "店員の休憩");
+        PaintGround(g, GROUND);
+        const int count = std::min(static_cast<int>(cast_.size()), SHOWN);
+        const int step = RuleMath::RateConvert(count, 1, SHOWN, 30, 20, false);
+        for (int i = 0; i < count; ++i) PaintClerk(g, static_cast<std::size_t>(i), step * i - (count * step - 1) / 2 + MIDDLE);
+        const int pose = page_ == REST ? WINCHARA_SEB_WALK : WINCHARA_SEB_APPLAUSE, anime = page_ == REST ? 0 : frame_ % 8 / 4;
+        Draw_winChara(g, WINCHARA01_HISHO, 26, FEET, pose, 1, anime);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 49, FEET, pose, 1, anime);
+        if (page_ == REST && frame_ >= SIT && frame_ < RESTED) NumberDrawing::Draw_fukidashi(g, LT("ゆっくりしてね"), 51, 101);
+        if (page_ == RESULT && frame_ >= TOLD && count > 0)
+            NumberDrawing::Draw_fukidashi(g, LT("リフレッシュ!"), MIDDLE - step / 2, 101);
+
+        Draw_baseWinBtmBox(g);
+        if (page_ == REST) {
+            constexpr int METER = 85, BAR = 83;
+            DrawLabel(g, "休憩中", 120, 177, SC_WINDOW_WHITE, CENTERED);
+            Draw_clerkExpMeter(g, 79, 198, RuleMath::RateConvert(frame_, SIT, RESTED, 0, BAR, true), METER);
+        } else {
+            PaintLines(g, {"店員達の体力が", "回復しました!"}, frame_);
+        }
+        TakeTouches(g);
+    }
+    void PaintClerk(Graphics& g, std::size_t who, int x) const {
+        constexpr int FACING = 2, GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;
+        const Ref<GuestData>& clerk = cast_[who];
+        if (page_ == RESULT) {
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk, frame_ % 12 / 6, FACING, frame2_);
+            return PersonView::DrawDispPlayer(g, x, FEET);
+        }
+        const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
+        const auto put = [&](int frame, const auto& place) {
+            WindowDrawing::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00,
+                                   frame);
+        };
+        put(1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
+        PersonView::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);
+        PersonView::DrawDispPlayer(g, x, FEET);
+        put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][static_cast<std::size_t>(step)]);
+        if (frame_ >= REFRESHED && frame_ < GLOWS_UNTIL)
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,
+                                                           std::min((frame_ - REFRESHED) / GLOW_STEP, GLOW_LAST));
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(StaffRest)
+
+} // namespace lumistra

@@ -1,0 +1,159 @@
+// What leads from one view to the other: patterns that cover the picture, the town that fades to black and back, and the change
+// itself. None of them has a window.
+
+#include "base/FastVector.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TownForm.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/Places.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class Transition : public SubForm {
+protected:
+    CameraPoint Origin(int, int) const override { return {}; }
+    static int Width() { return GameView::GetInstance()->GetGameWidth() + GameView::EDGE; }
+    static int Height() { return GameView::GetInstance()->GetGameHeight() + GameView::EDGE; }
+};
+
+// As SubForm::MakeFade says: value1_ is the pattern, and with value2_ 1 the view stays dark.
+class PatternFade : public Transition {
+    struct Pattern {
+        int columns, rows;
+        int cover;     // frames until all is covered, for the spirals
+        int end;       // when it closes
+        int grow, lag; // frames in which a piece grows, and between the starts of neighbours
+    };
+    static constexpr Pattern PATTERNS[] = {
+        {8, 8, 60, 70, 12, 4}, {20, 8, 60, 70, 35, 1}, {8, 8, 90, 100, 8, 2}, {10, 12, 50, 60, 1, 1}, {5, 5, 15, 50, 1, 1}};
+    const Pattern& Shape() const { return PATTERNS[value1_]; }
+
+    void SetUp() override {
+        if (value1_ >= FADE_SPIRAL) order_ = SpiralOrder(Shape().columns, Shape().rows);
+    }
+    // Clockwise from the upper left corner inwards: when each cell is covered.
+    static std::vector<int> SpiralOrder(int columns, int rows) {
+        static constexpr Tile WAYS[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+        std::vector<int> order(static_cast<std::size_t>(columns * rows), -1);
+        const auto at = [&](Tile cell) -> int& { return order[static_cast<std::size_t>(cell.y * columns + cell.x)]; };
+        const auto isFree = [&](Tile cell) {
+            return cell.x >= 0 && cell.x < columns && cell.y >= 0 && cell.y < rows && at(cell) == -1;
+        };
+        Tile cell;
+        for (int number = 0, way = 0; number < columns * rows; ++number) {
+            at(cell) = number;
+            if (!isFree(cell + WAYS[way])) way = (way + 1) % 4;
+            cell = cell + WAYS[way];
+        }
+        return order;
+    }
+
+    void Step() override {
+        if (frame_ < Shape().end) return;
+        if (value2_ == 1) {
+            if (UserData::GetInstance().isTownField_)
+                Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_FADEOUT);
+            else
+                Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_FADEOUT);
+        }
+        Close();
+    }
+
+    int Grown(int neighbour, int size) const {
+        return RuleMath::RateConvert(frame_ - Shape().lag * neighbour, 0, Shape().grow, 0, size, true);
+    }
+    void Paint(Graphics& g) override {
+        const int width = Width(), height = Height();
+        if (value1_ == FADE_ROWS) {
+            for (int row = 0; row < Shape().rows; ++row)
+                Draw_fadeOutImg(g, 0, row * height / Shape().rows, width, Grown(row, height / Shape().rows + 1));
+        } else if (value1_ == FADE_STRIPS) {
+            for (int column = 0; column < Shape().columns; ++column)
+                Draw_fadeOutImg(g, column * width / Shape().columns, 0, Grown(column, width / Shape().columns + 1), height);
+        } else if (value1_ == FADE_DIAGONAL) {
+            constexpr int SIDE = 20;
+            for (int y = 0; y <= height / SIDE; ++y)
+                for (int x = 0; x <= width / SIDE; ++x) {
+                    const int side = Grown(x + y, SIDE);
+                    Draw_fadeOutImg(g, SIDE * x, SIDE * y, side, side);
+                }
+        } else {
+            PaintSpiral(g, width, height);
+        }
+    }
+    void PaintSpiral(Graphics& g, int width, int height) const {
+        const auto [columns, rows, cover, end, grow, lag] = Shape();
+        for (int cell = 0; cell < columns * rows; ++cell) {
+            const int number = order_[static_cast<std::size_t>(cell)];
+            if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, cover, true)) continue;
+            const int x = cell % columns * width / columns, y = cell / columns * height / rows;
+            Draw_fadeOutImg(g, x, y, (cell % columns + 1) * width / columns - x, (cell / columns + 1) * height / rows - y);
+        }
+    }
+
+    std::vector<int> order_;
+};
+
+// The town goes black, or comes back, in value1_ frames.
+class TownFade : public Transition {
+    bool IsOut() const { return type_ == TYPE_FADEOUT_TOWN; }
+
+    void Step() override {
+        TownForm& town = *Screens::GetInstance().frmTown_;
+        FormManager::GetInstance()->DrawAllForms();
+        if (!IsOut() && frame_ == 1) town.dispBackAllBalck_ = false;
+        if (frame_ < value1_) return;
+        town.dispBackAllBalck_ = IsOut();
+        town.ChangeState(IsOut() ? TownForm::STATE_FADEOUT_TOWN : TownForm::STATE_MAIN);
+        Close();
+    }
+    void Paint(Graphics& g) override {
+        constexpr int OPAQUE = 255;
+        const int covered = RuleMath::RateConvert(frame_, 0, value1_, 0, OPAQUE, true),
+                  alpha = IsOut() ? covered : OPAQUE - covered;
+        g.SetRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
+        g.FillRect(0, 0, Width(), Height(), Graphics::BLACK);
+        g.SetRenderMode();
+    }
+};
+
+class TownLight : public Transition {
+    void Step() override {
+        Screens::GetInstance().frmTown_->dispBackAllBalck_ = false;
+        Close();
+    }
+};
+
+// The floor or the town becomes the current view and begins in the state value1_.
+class ViewChange : public Transition {
+    void Step() override {
+        TownForm& town = *Screens::GetInstance().frmTown_;
+        if (type_ == TYPE_CHANGE_TOWNFORM)
+            town.ShowScene(value1_, place_);
+        else
+            town.GoMainForm(UserData::GetInstance().nowMapIndex_, value1_);
+    }
+
+    const Tile place_ = UserData::GetInstance().removalStoreAddress_; // until it shows, others may have been announced
+};
+
+} // namespace
+
+MAKE_SCREEN(PatternFade)
+MAKE_SCREEN(TownFade)
+MAKE_SCREEN(TownLight)
+MAKE_SCREEN(ViewChange)
+
+} // namespace lumistra

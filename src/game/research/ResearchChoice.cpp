@@ -1,0 +1,132 @@
+// What is to be researched, and who does it: the kind of shop, one of its goods, one of the managers.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/Icons.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ClerkList.h"
+#include "game/lists/GoodsGrid.h"
+#include "game/lists/ShopFormList.h"
+#include "game/research/ResearchTools.h"
+#include "game/staff/StaffAbilities.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class ResearchShops : public ShopFormList {
+    std::string Title() const override { return "商品の研究"; }
+    bool IsListed(const StoreFormData& form) const override { return HasShop(form); }
+    bool Follow() override { return ResearchTools::OpenDictionary(); }
+    void Decide(int row) override {
+        const UserData& player = UserData::GetInstance();
+        if (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE) {
+            const Ref<GuestData> researcher = player.researchClerkData_.Lock();
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_NOW_RESEARCHING,
+                                             researcher ? GuestData::GetName12(*researcher) : std::string());
+            return;
+        }
+        const Ref<SubForm> goods = Make(TYPE_RESEARCH_GOODS_GOODS);
+        goods->storeFormData_ = &Form(row);
+        Screens::Push(goods);
+    }
+    void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
+        ShopFormList::PaintForm(g, form, y);
+        if (GoodsData::IsExistNewMarkFromStoreForm(form)) Draw_newMark(g, 1, y + 11);
+    }
+};
+
+class ResearchGoods : public GoodsGrid {
+    void SetUp() override { Fill(nullptr, true); }
+    std::string Title() const override { return "研究する"; }
+    bool IsDimmed(const GoodsData& goods) const override { return goods.state_ != GoodsData::STATE_FINDED; }
+    bool IsNew(const GoodsData& goods) const override {
+        return goods.state_ == GoodsData::STATE_UNFINDED_HIDE ? !goods.isResearchOnHide_ : goods.new_;
+    }
+    bool ShowsMaterials() const override { return false; }
+
+    bool Follow() override { return ResearchTools::OpenDictionary(); }
+    void Decide(Ptr<GoodsData> goods) override {
+        if (!goods) return;
+        const Ref<SubForm> researcher = Make(TYPE_RESEARCH_GOODS_CHARA);
+        researcher->goodsData_ = goods;
+        researcher->storeFormData_ = storeFormData_;
+        if (goods->state_ == GoodsData::STATE_UNFINDED_HIDE) {
+            AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
+            goods->isResearchOnHide_ = true;
+        }
+        Screens::Push(researcher);
+        GoodsData::DeleteNewMark();
+    }
+    void Back() override {
+        GoodsData::DeleteNewMark();
+        Close();
+    }
+};
+
+class Researcher : public ClerkList {
+    static constexpr int WHOLE = 100, TIRED = 20; // percent of the strength
+
+    static int StrengthOf(const GuestData& clerk) {
+        return Div(clerk.nowPhysical_ * WHOLE, clerk.GetParam(GuestData::PARAM_PHYSICAL));
+    }
+    static bool IsTired(const GuestData& clerk) { return StrengthOf(clerk) <= TIRED; }
+
+    void SetUp() override { ListManagers(); }
+
+    bool Follow() override {
+        if (Answer(subForm_) == 0) {
+            GuestData& clerk = *clerks_[static_cast<std::size_t>(select_)];
+            clerk.RecoverPhysical(clerk.GetParam(GuestData::PARAM_PHYSICAL));
+        }
+        return ResearchTools::OpenDictionary();
+    }
+    void Decide(int row) override {
+        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
+        const bool isTired = IsTired(*clerk);
+        if (isTired)
+            Say(EventIds::EVENT_TIRED_NOT_STUDY, clerk);
+        else
+            Comment(EventIds::EVENT_RESEARCH_COMMENT1, clerk);
+        const Ref<SubForm> next = Make(isTired ? TYPE_COIN_CONFIRM : TYPE_RESEARCH_GOODS_ITEM);
+        next->guestData_ = clerk;
+        if (isTired) {
+            next->value1_ = type_;
+            next->value2_ = clerk->GetParam(GuestData::PARAM_PHYSICAL);
+            subForm_ = next;
+        } else {
+            next->storeFormData_ = storeFormData_;
+            next->goodsData_ = goodsData_;
+        }
+        Screens::Push(next);
+    }
+
+    std::string Title() const override { return "担当者を決定"; }
+    std::string Hint() const override { return "研究する店員を選択してください"; }
+    const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
+    int NameColour(const GuestData& clerk) const override {
+        return IsTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
+    void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
+        Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
+        StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ResearchShops)
+MAKE_SCREEN(ResearchGoods)
+MAKE_SCREEN(Researcher)
+
+} // namespace lumistra

@@ -1,0 +1,186 @@
+// With which items goods are researched: up to three, each for some hearts. Hearts and items are taken when the player agrees.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/frame/ThingIcons.h"
+#include "game/lists/ListWindow.h"
+#include "game/map/GameView.h"
+#include "game/research/ResearchTools.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+// Agree to the cost, with the items that the opener has chosen.
+class ResearchQuestion : public SubForm {
+public:
+    std::vector<Ptr<ItemData>> items_;
+
+private:
+    void Step() override {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided())
+            Close(select_);
+        else if (IsBack())
+            Close(1);
+    }
+    void Paint(Graphics& g) override {
+        DrawDialog(g, 211, 79, 160);
+        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
+        if (guestData_) DrawPerson(g, 120, 112, guestData_, 2, frame_);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 100);
+        DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
+        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
+        DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
+        if (storeFormData_) ResearchTools::DrawItems(g, *storeFormData_, items_, 154, 126);
+        DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
+        DrawTwoButtons(g, 166, select_, "はい", "いいえ");
+    }
+};
+
+class ResearchItems : public ListWindow {
+    static constexpr int MOST = UserData::RESEARCH_ITEMS;
+    std::vector<Ptr<ItemData>> held_, chosen_; // chosen_ in the order of choice
+
+    void SetUp() override {
+        for (ItemData& item : AppData::GetInstance().itemData_)
+            if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) held_.push_back(&item);
+        if (!held_.empty()) return;
+        Refuse(EventIds::EVENT_ITEM0_STRENGTH);
+        Close();
+    }
+
+    int Count() const override { return static_cast<int>(held_.size()); }
+    Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    Ptr<ItemData> Item(int row) const { return held_[static_cast<std::size_t>(row)]; }
+    int ChosenOf(Ptr<ItemData> item) const { return static_cast<int>(std::ranges::count(chosen_, item)); }
+
+    bool Add(Ptr<ItemData> item) {
+        constexpr int SE_ADD = 24;
+        if (static_cast<int>(chosen_.size()) >= MOST || ChosenOf(item) >= item->haveNum_) return false;
+        chosen_.push_back(item);
+        AppData::GetInstance().PlaySe(SE_ADD);
+        return true;
+    }
+    void TakeBack(Ptr<ItemData> item) {
+        const auto last = std::ranges::find(chosen_.rbegin(), chosen_.rend(), item);
+        if (last != chosen_.rend()) chosen_.erase(std::next(last).base());
+    }
+
+    bool Follow() override {
+        if (Answer(subForm_) == 0 && Begin()) return true;
+        SetSoftLabel(GameConstants::softLabels_[chosen_.empty() ? GameConstants::SOFT_NONE : GameConstants::SOFT_START],
+                     GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+        if (chosen_.empty() || !Screens::IsPushSoftLabel(GameConstants::SOFT_START)) return false;
+        Ask();
+        return true;
+    }
+    void Turn() override {
+        if (select_ == BUTTON) return;
+        if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT))
+            TakeBack(Item(select_));
+        else if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT))
+            Add(Item(select_));
+    }
+    void Decide(int row) override {
+        if (row != BUTTON && Add(Item(row))) return;
+        if (chosen_.empty())
+            Screens::Push(MakeDialog("アイテムを設定して下さい"));
+        else
+            Ask();
+    }
+    void Back() override {
+        constexpr int SE_TAKE_BACK = 29;
+        if (chosen_.empty()) return Close();
+        chosen_.pop_back();
+        AppData::GetInstance().PlaySe(SE_TAKE_BACK);
+    }
+
+    Cost GetCost() const { return {.hearts = ResearchTools::GetCost(chosen_)}; }
+    void Ask() {
+        if (!GetCost().CanPay()) return Refuse(EventIds::EVENT_NONE_HEART);
+        const Ref<ResearchQuestion> question = Cast<ResearchQuestion>(Make(TYPE_RESEARCH_START_CONFIRM));
+        question->guestData_ = guestData_;
+        question->storeFormData_ = storeFormData_;
+        question->items_ = chosen_;
+        Screens::Push(subForm_ = question);
+    }
+    bool Begin() {
+        if (!GetCost().Pay(UserData::RECORD_ID_ELSE)) return false;
+        std::array<Ptr<ItemData>, MOST> items;
+        for (std::size_t i = 0; i < chosen_.size(); ++i) {
+            items[i] = chosen_[i];
+            chosen_[i]->SubItem();
+        }
+        UserData::GetInstance().Regist_research(guestData_, *storeFormData_, items, *goodsData_);
+        Screens::Push(Make(TYPE_CHANGE_MAINFORM));
+        Close();
+        return true;
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 218, "");
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
+        DrawLabel(g, "費用：", 6, 19, SC_WINDOW_WHITE, LEFT, 40);
+        const int hearts = UserData::GetInstance().researchPoint_[UserData::RP_HEART];
+        NumberDrawing::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
+                                     GetCost().hearts, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
+        ResearchTools::DrawItems(g, *storeFormData_, chosen_, 181, 17);
+        PaintTab(g, 17, 40, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN]);
+        ResearchTools::DrawGoodsLine(g, *goodsData_);
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, "開始する", 120, 216, SC_WINDOW_WHITE, CENTERED, 78);
+        if (select_ == BUTTON) DrawFinger(g, 163, 221);
+        PaintLegend(g);
+    }
+    // The signs before the items.
+    static void PaintLegend(Graphics& g) {
+        constexpr int GOOD = ItemData::CLERKUPITEM_ICON[ItemData::CLERKPUPITEM_EVA_GOOD],
+                      GREAT = ItemData::CLERKUPITEM_ICON[ItemData::CLERKPUPITEM_EVA_VERYGOOD];
+        Icons::Draw_icon(g, 7, 216, Icons::ICON_SIGN01, GREAT);
+        DrawLabel(g, "よく合う", 23, 215, SC_WINDOW_WHITE, LEFT, 52);
+        Icons::Draw_icon(g, 182, 216, Icons::ICON_SIGN01, GOOD);
+        DrawLabel(g, "合う", 198, 215, SC_WINDOW_WHITE, LEFT, 38);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const Ptr<ItemData> item = Item(row);
+        ResearchTools::DrawSuitability(g, *storeFormData_, item, chosen_, 25, y + 2);
+        DrawIconOf(g, 41, y + 1, *item);
+        DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
+        DrawLabel(g, LT("×<0>", item->haveNum_), 167, y + 3, SC_WINDOW_BLACK, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);
+        if (row != select_) return;
+        GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
+                           Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(18, 8, 2, 2)->Flag(TouchOption::FLAG_MAX_PRIORITY));
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ResearchQuestion)
+MAKE_SCREEN(ResearchItems)
+
+} // namespace lumistra

@@ -1,0 +1,26 @@
+#pragma once
+// "Something has arrived": coins that were bought, earned or given, or another gift. The first press shows everything at once,
+// the second one takes it.
+
+#include "game/frame/SubForm.h"
+
+#include <functional>
+#include <string>
+
+namespace lumistra {
+
+class ArrivalReport : public SubForm {
+public:
+    // What came, as the player reads it, or so many coins, and what happens when it is taken.
+    static Ref<SubForm> Make(std::string item, int coins, std::function<void()> take);
+
+private:
+    enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 };
+
+    void Step() override;
+    void Paint(Graphics& g) override;
+
+    std::function<void()> take_;
+};
+
+} // namespace lumistra

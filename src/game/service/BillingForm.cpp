@@ -1,0 +1,177 @@
+#include "game/service/BillingForm.h"
+
+#include "ContentIds.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/kit/Lib_Links.h"
+#include "game/map/GameView.h"
+#include "game/service/MainPanel.h"
+#include "game/service/ZelunService.h"
+#include "game/service/ZelunText.h"
+#include "game/service/store/BillingManager.h"
+#include "graphics/screen/Canvas.h"
+#include "services/Log.h"
+#include "text/language/Language.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+void BillingForm::SetUp() {
+    if (type_ == TYPE_MARKET_NOTES) {
+        Lib::OpenNotesPage(ThisRef(this));
+        Pop();
+    }
+    if (type_ == TYPE_BILLING_ITEM)
+        buying_.Start([item = item_] { return BillingManager::GetInstance()->LaunchPurchaseFlow(item); });
+    if (type_ != TYPE_EX_SHOP) return;
+    SetLabels(GameConstants::SOFT_PASSWORD, GameConstants::SOFT_MODORU);
+    listing_.Start([] {
+        BillingManager::GetInstance()->UpdateBillingItems(true);
+        return true;
+    });
+}
+
+void BillingForm::Step() {
+    TakeOutcomes();
+    if (IsWaiting() || !CheckUsable()) return;
+    if (type_ == TYPE_EX_SHOP) return StepShop();
+    if (IsDecided() || IsBack()) Pop();
+}
+
+void BillingForm::TakeOutcomes() {
+    constexpr int REFUSED = ZelunBase::ErrorCode::ERROR_GIFT_NOT_FOUND, SHORTEST_LISTING = 7; // frames, so that nothing flickers
+    if (buying_.Take()) Pop(); // the player has been told what went wrong
+    if (frame_ < SHORTEST_LISTING) return;
+    if (const auto outcome = listing_.Take()) {
+        if (outcome->value)
+            ZelunService::GetInstance().DeliverAgain();
+        else
+            Log::Info("the shop's list", outcome->error);
+        sales_ = UpdateSaleList(BillingManager::GetInstance()->GetSales());
+        if (!outcome->value) ExplainEmptyShop();
+    }
+    if (const auto outcome = asking_.Take()) {
+        if (outcome->value)
+            TakeGifts(*outcome->value);
+        else if (outcome->code == REFUSED)
+            MyFormBase::Push(outcome->text);
+        else
+            FormBase::Push(New<BillingForm>(TYPE_HTTP_CONNECT_ERR));
+    }
+}
+
+// Once in each game.
+void BillingForm::ExplainEmptyShop() {
+    ZelunService& service = ZelunService::GetInstance();
+    if (!service.Check(ZelunService::FLAG_BILLING_LIST_ERR))
+        for (const char* line : {"というわけで…<br>またお待ちしています。", "本来のステキな商品が陳列されますよ。",
+                                 "電波や通信の状態を確認して<br>もう一回お店に来ると…",
+                                 "おっと…<br>本部との<co=60,100,200>通信に失敗</co>してしまいました。"})
+            formMan_->Push(SubForm::MakeTalkForm2(0, line)); // the last one lies on top
+    service.On(ZelunService::FLAG_BILLING_LIST_ERR);
+    Pop();
+}
+
+// A line that nobody can read costs only itself.
+void BillingForm::TakeGifts(const std::vector<std::string>& gifts) {
+    BillingManager& store = *BillingManager::GetInstance();
+    for (auto gift = gifts.rbegin(); gift != gifts.rend(); ++gift) {
+        try {
+            const Ref<ApplyTask> task = New<ApplyTask>(*gift);
+            if (task->Enable()) store.AddApplyTask(task);
+        } catch (const std::exception&) {
+            Log::Error("a gift: " + *gift, std::current_exception());
+        }
+    }
+    try {
+        ZelunService::GetInstance().SaveAll();
+        store.UpdateApplyTask(true);
+    } catch (const std::exception&) {
+        Log::Error("saving gifts", std::current_exception());
+        store.SetDue(); // they wait, and are stored with the game
+    }
+}
+
+void BillingForm::CallPassWord() {
+    constexpr int LONGEST = 12;
+    const char* question =
+        Language::Japanese() ? "サポート専用\nｼｮｯﾌﾟｺｰﾄﾞを入力して下さい" : "Please enter your\nshop support code.";
+    const Ref<panel::MainPanel> entry = New<panel::MainPanel>(question, "", LONGEST);
+    entry->SetItemName(ZelunText::LT("ｼｮｯﾌﾟｺｰﾄﾞ"));
+    entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
+        if (code && !code->empty()) asking_.Start([code] { return ZelunBase::ConnectGift(*code); });
+    });
+}
+
+// --- The list
+
+std::vector<Ref<BillingItem>> BillingForm::UpdateSaleList(const std::vector<Ref<BillingItem>>& sales) {
+    std::vector<Ref<BillingItem>> shown;
+    // Not bought yet, and of those the lowest; else the highest.
+    const auto isBetter = [](const BillingItem& a, const BillingItem& b) {
+        if (a.IsPurchased() != b.IsPurchased()) return b.IsPurchased();
+        return a.IsPurchased() ? a.GetSeriesNumber() > b.GetSeriesNumber() : a.GetSeriesNumber() < b.GetSeriesNumber();
+    };
+    for (const Ref<BillingItem>& item : sales) {
+        const auto series = std::ranges::find_if(shown, [&](const Ref<BillingItem>& other) {
+            return item->GetSeriesName() && other->GetSeriesName() == item->GetSeriesName();
+        });
+        if (series == shown.end())
+            shown.push_back(item);
+        else if (isBetter(*item, **series))
+            *series = item;
+    }
+    std::ranges::stable_sort(shown, {}, &BillingItem::IsPurchased);
+    return shown;
+}
+
+void BillingForm::StepShop() {
+    MoveCursor(static_cast<int>(sales_.size()));
+    scroll_ = std::clamp(scroll_, select_ - VISIBLE_ROWS + 1, std::max(select_, 0));
+    if (IsBack()) {
+        Pop();
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
+        CallPassWord();
+    } else if (IsDecided() && select_ < static_cast<int>(sales_.size())) {
+        const Ref<BillingItem>& item = sales_[static_cast<std::size_t>(select_)];
+        if (!item->IsPurchased()) FormBase::Push(New<BillingForm>(TYPE_BILLING_ITEM, item));
+    }
+}
+
+// --- The picture
+
+void BillingForm::Paint(Graphics& g) {
+    if (type_ == TYPE_EX_SHOP) return PaintShop(g);
+    if (type_ != TYPE_HTTP_CONNECT_ERR) return;
+    WindowTools::DrawDialog(g, 211, 79, 184);
+    DrawText(g, "通信を許可し電波を確認して再起動してください。\n通信OFFの場合は一部の機能がご利用頂けない場合がございます。", 35,
+             87, 170, 92, WindowTools::SC_WINDOW_BLACK, 6);
+    WindowTools::TouchAnywhere();
+}
+
+void BillingForm::PaintShop(Graphics& g) {
+    constexpr int PITCH = 41, HEIGHT = 38, INSET = 8;
+    constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
+    const int top = PaintWindow(g, "ショップ", VISIBLE_ROWS * PITCH);
+    for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(sales_.size()); ++row) {
+        const int number = scroll_ + row, y = top + row * PITCH;
+        const BillingItem& item = *sales_[static_cast<std::size_t>(number)];
+        const bool isSold = item.IsPurchased();
+        const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
+        PaintRow(g, number, y, HEIGHT);
+        WindowTools::DrawLabel(g, ZelunText::LT(item.GetName()), LEFT, y + 5, color, WindowTools::LEFT, 116);
+        WindowTools::DrawLabel(g, item.GetExplain(), LEFT, y + 21, color, WindowTools::LEFT, RIGHT - LEFT);
+        WindowTools::DrawLabel(g, isSold ? ZelunText::LT("購入済み") : item.GetPrice(), RIGHT, y + 5,
+                               isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, 62);
+    }
+    const int last = static_cast<int>(sales_.size()) - 1;
+    if (last >= VISIBLE_ROWS)
+        WindowDrawing::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
+}
+
+} // namespace lumistra

@@ -1,0 +1,199 @@
+#include "game/service/CoinManager.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/ClockTime.h"
+#include "base/JCalendar.h"
+#include "base/TimeUtil.h"
+#include "game/service/store/BillingManager.h"
+#include "online/ZelunBase.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/StreamUtil.h"
+#include "text/language/Language.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace lumistra {
+
+namespace {
+
+template <class T>
+void WriteAll(OutputStream& stream, const std::vector<T>& records) {
+    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(records.size()));
+    for (const T& record : records) {
+        StreamUtil::WriteBoolean(stream, true);
+        record.Serialize(stream);
+    }
+}
+template <class T>
+std::vector<T> ReadAll(InputStream& stream) {
+    std::vector<T> records;
+    for (int count = StreamUtil::ReadInt(stream); count > 0; --count)
+        if (StreamUtil::ReadBoolean(stream)) records.emplace_back().Deserialize(stream);
+    return records;
+}
+
+} // namespace
+
+void CoinSet::Serialize(OutputStream& stream) const {
+    StreamUtil::WriteInt(stream, ItemId);
+    StreamUtil::WriteInt(stream, Num);
+    StreamUtil::WriteLong(stream, PurchaseTime);
+    StreamUtil::WriteLong(stream, RemainDays);
+    StreamUtil::WriteBoolean(stream, Expiration);
+    StreamUtil::WriteString(stream, OrderId);
+}
+void CoinSet::Deserialize(InputStream& stream) {
+    ItemId = StreamUtil::ReadInt(stream);
+    Num = StreamUtil::ReadInt(stream);
+    PurchaseTime = StreamUtil::ReadLong(stream);
+    RemainDays = StreamUtil::ReadLong(stream);
+    Expiration = StreamUtil::ReadBoolean(stream);
+    OrderId = StreamUtil::ReadString(stream);
+}
+
+void CoinLogRecord::Serialize(OutputStream& stream) const {
+    for (const int value : {Type, Before, After}) StreamUtil::WriteInt(stream, value);
+    StreamUtil::WriteLong(stream, Time);
+    StreamUtil::WriteArray(stream, Params);
+}
+void CoinLogRecord::Deserialize(InputStream& stream) {
+    Type = StreamUtil::ReadInt(stream);
+    Before = StreamUtil::ReadInt(stream);
+    After = StreamUtil::ReadInt(stream);
+    Time = StreamUtil::ReadLong(stream);
+    Params = StreamUtil::ReadArray<std::int32_t>(stream);
+}
+
+// --- Games
+
+void CoinManager::NewGame(bool) {
+    conList_ = {CoinSet{.PurchaseTime = ClockTime::GetTime()}};
+    paymentBuffer_.clear();
+    log_.clear();
+}
+
+Bytes CoinManager::WriteGame() const {
+    constexpr int VERSION = 0;
+    ByteArrayOutputStream stream;
+    StreamUtil::WriteInt(stream, VERSION);
+    WriteAll(stream, conList_);
+    WriteAll(stream, paymentBuffer_);
+    WriteAll(stream, log_);
+    return stream.ToByteArray();
+}
+
+void CoinManager::LoadGame(const Bytes& data) {
+    try {
+        ByteArrayInputStream stream(data);
+        StreamUtil::ReadInt(stream); // the version
+        conList_ = ReadAll<CoinSet>(stream);
+        paymentBuffer_ = ReadAll<PaymentDataRecord>(stream);
+        log_ = ReadAll<CoinLogRecord>(stream);
+        if (conList_.empty()) NewGame(false);
+    } catch (const std::exception&) {
+        Log::Error("the wallet", std::current_exception());
+        NewGame(false);
+    }
+    UpdateExpiration();
+}
+
+// --- Coins
+
+int CoinManager::GetCoin() const {
+    return std::accumulate(conList_.begin(), conList_.end(), 0,
+                           [](int sum, const CoinSet& set) { return sum + (set.Expiration ? 0 : static_cast<int>(set.Num)); });
+}
+
+void CoinManager::AddCoin(int num, const Ref<BillingItem>& item, int logType, const Params& logParams) {
+    if (num == 0) return;
+    if (num < 0) return UseCoin(-num, logType, logParams);
+    const int before = GetCoin();
+    if (item) {
+        CoinSet set{.ItemId = item->GetId(), .Num = num, .PurchaseTime = ClockTime::GetTime()};
+        if (item->standing_.purchase) set.OrderId = item->standing_.purchase->GetOrderId();
+        if (expireDays_ != NEVER && item->Check(BillingItem::FLAG_CONSUME)) set.RemainDays = expireDays_;
+        conList_.push_back(set);
+    } else {
+        CoinSet& free = conList_.at(0);
+        free.Num = free.Num + std::clamp(num, 0, std::max(COIN_MAX - before, 0));
+    }
+    AddLog(logType, before, logParams);
+}
+
+CoinSet& CoinManager::NextToSpend() {
+    CoinSet* next = &conList_.at(0);
+    for (CoinSet& set : std::span(conList_).subspan(1)) {
+        if (set.Expiration || set.Num <= 0) continue;
+        if (next == &conList_[0] || (set.RemainDays != NEVER && set.RemainDays < next->RemainDays)) next = &set;
+    }
+    return *next;
+}
+
+void CoinManager::UseCoin(int num, int logType, const Params& logParams) {
+    if (num == 0) return;
+    if (num < 0) return AddCoin(-num, nullptr, logType, logParams);
+    const int before = GetCoin();
+    while (num > 0) {
+        CoinSet& set = NextToSpend();
+        const int amount = std::min<int>(set.Num, num);
+        if (amount < 1) break;
+        set.Num = set.Num - amount;
+        num -= amount;
+        const Ptr<BillingManager> store = BillingManager::GetInstance();
+        const Ref<BillingItem> item = store ? store->GetItem(static_cast<int>(set.ItemId)) : nullptr;
+        if (!item || !item->Check(BillingItem::FLAG_CONSUME)) continue;
+        paymentBuffer_.push_back({.productId_ = item->GetProductId(),
+                                  .orderId_ = set.OrderId.value_or(""),
+                                  .purchaseToken_ = "ex",
+                                  .timestamp_ = ClockTime::GetTime(),
+                                  .send_ = true,
+                                  .amount_ = amount,
+                                  .actCode_ = PaymentDataRecord::ACT_NORMAL_USE});
+    }
+    AddLog(logType, before, logParams);
+}
+
+void CoinManager::AddLog(int type, int before, const Params& params) {
+    if (type == NO_LOG) return;
+    log_.push_back(
+        {.Type = type, .Before = before, .After = GetCoin(), .Time = params ? ClockTime::GetTime() : 0, .Params = params});
+}
+
+void CoinManager::SendPaymentRecord(bool async) {
+    if (paymentBuffer_.empty()) return;
+    ZelunBase::GetInstance()->ConnectPaymemtMoney(PaymentLedger::PAY_MODE_USE, std::exchange(paymentBuffer_, {}), async);
+}
+
+namespace {
+
+// Of the device's own midnight.
+std::int64_t DayOf(std::int64_t time) {
+    constexpr std::int64_t DAY = 86'400'000;
+    JCalendar calendar(TimeUtil::TimeZone());
+    calendar.SetTimeInMillis(time);
+    for (const int field : {JCalendar::HOUR_OF_DAY, JCalendar::MINUTE, JCalendar::SECOND, JCalendar::MILLISECOND})
+        calendar.Set(field, 0);
+    return calendar.GetTimeInMillis() / DAY;
+}
+
+} // namespace
+
+void CoinManager::UpdateExpiration() {
+    if (expireDays_ == NEVER) return;
+    for (CoinSet& set : conList_) {
+        if (set.Expiration || set.Num <= 0 || set.RemainDays <= 0) continue;
+        const std::int64_t passed = std::max<std::int64_t>(DayOf(ClockTime::GetTime()) - DayOf(set.PurchaseTime), 0);
+        set.RemainDays = std::max<std::int64_t>(expireDays_ - passed, 0);
+        set.Expiration = set.RemainDays == 0;
+    }
+}
+
+MyCoin::MyCoin() {
+    constexpr int HALF_A_YEAR = 180;
+    if (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && Language::Japanese()) expireDays_ = HALF_A_YEAR;
+}
+
+} // namespace lumistra

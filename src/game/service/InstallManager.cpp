@@ -1,0 +1,208 @@
+#include "game/service/InstallManager.h"
+
+#include "app/IApplication.h"
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "base/ClockTime.h"
+#include "base/Hooks.h"
+#include "base/JCalendar.h"
+#include "base/JInteger.h"
+#include "base/JThread.h"
+#include "base/TimeUtil.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/SubForm.h"
+#include "game/service/InstallForm.h"
+#include "native/ZelunPlugin.h"
+#include "online/ZelunBase.h"
+#include "online/ZelunClub.h"
+#include "services/Config.h"
+#include "services/IntentUtil.h"
+#include "services/Log.h"
+#include "services/Property.h"
+#include "services/StreamUtil.h"
+#include "world/UserData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+enum { INSTALLSAVEB_INSTALL_BONUS, INSTALLSAVEB_GAME_APPLI_STATE_LIST, INSTALLSAVEB_END = 4 };
+constexpr const char* BONUS_NAME = "ｺｲﾝ";
+
+Ref<SecureProperty> MakeDefaults() {
+    Array<Ref<Bytes>> blocks(INSTALLSAVEB_END);
+    for (Ref<Bytes>& block : blocks) block = New<Bytes>();
+    return New<SecureProperty>(Array<Ref<SecureProperty>>(), Array<std::int32_t>(1), Array<std::int64_t>(), Array<OptText>{""},
+                               blocks);
+}
+
+std::vector<GameAppliState> ReadStates(InputStream& stream) {
+    std::vector<GameAppliState> states;
+    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) states.emplace_back().Deserialize(stream);
+    return states;
+}
+
+} // namespace
+
+void GameAppliState::Serialize(OutputStream& stream) const {
+    StreamUtil::WriteInt(stream, gid_);
+    StreamUtil::WriteInt(stream, flag_);
+}
+void GameAppliState::Deserialize(InputStream& stream) {
+    gid_ = StreamUtil::ReadInt(stream);
+    flag_ = StreamUtil::ReadInt(stream);
+}
+
+BonusItem::BonusItem(const Bytes& data) {
+    ByteArrayInputStream stream(data);
+    gid_ = StreamUtil::ReadInt(stream);
+    bonusValue_ = StreamUtil::ReadInt(stream);
+    receivedTimeMillis_ = StreamUtil::ReadLong(stream);
+    state_ = StreamUtil::ReadInt(stream);
+    installDataGid_ = StreamUtil::ReadInt(stream);
+    gameAppliStateList_ = ReadStates(stream);
+}
+
+InstallManager::InstallManager() : installSave_(MakeDefaults()) {
+    instance_ = this;
+}
+InstallManager::~InstallManager() {
+    instance_ = nullptr;
+}
+
+// --- Stored
+
+void InstallManager::WriteInstalled(OutputStream& stream) const {
+    StreamUtil::WriteShort(stream, static_cast<int>(installList_.size()));
+    for (const InstallDataInfo& info : installList_) {
+        StreamUtil::WriteInt(stream, info.gid_);
+        StreamUtil::WriteLong(stream, info.gottenTime_);
+    }
+}
+void InstallManager::WriteStates(OutputStream& stream) const {
+    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(gameAppliStateList_.size()));
+    for (const GameAppliState& state : gameAppliStateList_) state.Serialize(stream);
+}
+
+Bytes InstallManager::Write() {
+    ByteArrayOutputStream bonus, states;
+    StreamUtil::WriteByte(bonus, hasReceivedToday_);
+    StreamUtil::WriteLong(bonus, lastReceivedTimeMillis_);
+    StreamUtil::WriteInt(bonus, state_);
+    WriteInstalled(bonus);
+    WriteStates(states);
+    (*installSave_->bins)[INSTALLSAVEB_INSTALL_BONUS] = New<Bytes>(bonus.ToByteArray());
+    (*installSave_->bins)[INSTALLSAVEB_GAME_APPLI_STATE_LIST] = New<Bytes>(states.ToByteArray());
+    return installSave_->ToByteArray();
+}
+
+void InstallManager::Load(const Bytes& data) {
+    installSave_ = MakeDefaults();
+    installSave_->Load(data);
+    if (const Bytes& block = *(*installSave_->bins)[INSTALLSAVEB_INSTALL_BONUS]; !block.IsEmpty()) {
+        ByteArrayInputStream stream(block);
+        hasReceivedToday_ = StreamUtil::ReadByte(stream);
+        lastReceivedTimeMillis_ = StreamUtil::ReadLong(stream);
+        state_ = StreamUtil::ReadInt(stream);
+        installList_.clear();
+        for (int count = StreamUtil::ReadShort(stream); count > 0; --count) {
+            const int gid = StreamUtil::ReadInt(stream);
+            installList_.push_back({gid, StreamUtil::ReadLong(stream)});
+        }
+    }
+    if (const Bytes& block = *(*installSave_->bins)[INSTALLSAVEB_GAME_APPLI_STATE_LIST]; !block.IsEmpty()) {
+        ByteArrayInputStream stream(block);
+        gameAppliStateList_ = ReadStates(stream);
+    }
+}
+
+// --- Asking for a bonus
+
+Bytes InstallManager::WriteSendData(std::string_view objId) const {
+    using Rates = std::vector<std::vector<int>>; // from which rank on, how many coins
+    const Rates rates = layout_ == LAYOUT_ZELUN_POINT_TASTE ? Rates{{20}} : Rates{{0, 500}, {100, 500}};
+    ByteArrayOutputStream stream;
+    StreamUtil::WriteString(stream, objId.empty() ? " " : objId);
+    StreamUtil::WriteInt(stream, Config::PID);
+    StreamUtil::WriteString(stream, IApplication::GetPackageName());
+    StreamUtil::WriteByte(stream, 0); // a table follows
+    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(rates.size()));
+    for (const std::vector<int>& row : rates) {
+        StreamUtil::WriteInt(stream, static_cast<std::int32_t>(row.size()));
+        for (const int value : row) StreamUtil::WriteInt(stream, value);
+    }
+    StreamUtil::WriteString(stream, BONUS_NAME);
+    StreamUtil::WriteByte(stream, hasReceivedToday_);
+    StreamUtil::WriteLong(stream, lastReceivedTimeMillis_);
+    StreamUtil::WriteInt(stream, layout_);
+    StreamUtil::WriteByte(stream, 1); // reserved
+    StreamUtil::WriteInt(stream, state_);
+    StreamUtil::WriteInt(stream, bonusMax_);
+    WriteInstalled(stream);
+    WriteStates(stream);
+    return stream.ToByteArray();
+}
+
+// From the midnight after the last one on.
+bool InstallManager::EnableTodayBonus() const {
+    if (layout_ != LAYOUT_TYPE_ONEDAY_ONCE) return false;
+    if (lastReceivedTimeMillis_ <= 0) return lastReceivedTimeMillis_ == 0;
+    JCalendar next(TimeUtil::TimeZone());
+    next.SetTimeInMillis(lastReceivedTimeMillis_);
+    next.Set(next.Get(JCalendar::YEAR), next.Get(JCalendar::MONTH), next.Get(JCalendar::DATE) + 1, 0, 0, 0);
+    return next.GetTimeInMillis() <= ClockTime::GetTime();
+}
+
+bool InstallManager::EnableBonusItemData(const BonusItem& item) const {
+    return layout_ == LAYOUT_TYPE_ONEDAY_ONCE &&
+           std::ranges::find(installList_, item.installDataGid_, &InstallDataInfo::gid_) == installList_.end();
+}
+
+bool InstallManager::LaunchBonusFlow() {
+    const Bytes data = OnUiThread([this] {
+        if (ZelunClub::FinishActivity()) FormManager::GetInstance()->DrawAllForms();
+        return WriteSendData();
+    });
+    const auto [response, message, packed] = ZelunPlugin::LaunchBonusFlow(IntentUtil::PackSendData(data).Get(), REQUEST_CODE);
+    IbResult result{JInteger::ParseInt(response.value_or("")), message.value_or("")};
+    std::optional<BonusItem> bonus;
+    try {
+        if (packed) bonus.emplace(IntentUtil::UnpackReceivedData(*packed));
+    } catch (const std::exception&) {
+        result = {IbResult::IBHELPER_BAD_RESPONSE, "Failed to read install bonus data."};
+        Log::Error(result.message_, std::current_exception());
+    }
+    if (result.response_ == IbResult::IBHELPER_ACTIVITY_NOT_FOUND_EXCEPTION)
+        FormManager::GetInstance()->Push(New<InstallForm>(InstallForm::TYPE_NO_INSTALL));
+    if (bonus) OnUiThread([&] { ExecuteApplyBonus(*bonus); });
+    if (!bonus && !result.IsSuccess()) throw IOException(std::to_string(result.response_) + "," + result.message_);
+    return bonus.has_value();
+}
+
+// --- Giving it
+
+void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
+    const int coins = std::clamp(item.bonusValue_, 0, bonusMax_); // amounts from outside take nothing
+    const Ref<SubForm> notice = SubForm::Make(SubForm::TYPE_GETCOINBONUS);
+    notice->value1_ = coins;
+    FormManager::GetInstance()->Push(notice);
+    UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
+    Note(item);
+    ZelunBase::GetInstance()->SetReserveSave(true);
+}
+
+void InstallManager::Note(const BonusItem& item) {
+    lastReceivedTimeMillis_ = std::max(lastReceivedTimeMillis_, item.receivedTimeMillis_);
+    if ((state_ == STATE_RECEIVE && item.state_ == STATE_NONE) || (state_ == STATE_NONE && item.state_ == STATE_RECEIVE))
+        state_ = item.state_;
+    const auto known = std::ranges::find(installList_, item.installDataGid_, &InstallDataInfo::gid_);
+    if (known == installList_.end())
+        installList_.push_back({item.installDataGid_, item.receivedTimeMillis_});
+    else
+        known->gottenTime_ = item.receivedTimeMillis_;
+    gameAppliStateList_ = item.gameAppliStateList_;
+}
+
+} // namespace lumistra

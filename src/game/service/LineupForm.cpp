@@ -1,0 +1,58 @@
+#include "game/service/LineupForm.h"
+
+#include "core/Rgb.h"
+#include "game/map/GameView.h"
+#include "game/service/ZelunText.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/screen/Canvas.h"
+#include "online/LineupManager.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+void LineupForm::SetUp() {
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
+    game_ = LineupManager::GetInstance()->GetShowableLineups().at(0);
+    select_ = GO_ON;
+    apdat_->SaveSystem(); // how often it was shown
+}
+
+bool LineupForm::Finish() {
+    LineupManager::GetInstance()->UnloadImage();
+    return MyFormBase::Finish();
+}
+
+void LineupForm::Step() {
+    if (frame_ < UNROLLED) return;
+    MoveCursor(CHOICES);
+    if (!IsDecided()) return;
+    if (select_ == GAME)
+        Canvas::OpenBrowser(game_.GetURL());
+    else
+        Pop();
+}
+
+// The common pictures may not be there yet, so that this one does without.
+void LineupForm::Paint(Graphics& g) {
+    constexpr int TOP = 76, STRIP = 77, BANNER = 70, BUTTON_X = 46, BUTTON_Y = 172, BUTTON_WIDTH = 148, BUTTON_HEIGHT = 34;
+    constexpr int WHITE = Graphics::WHITE, BLUE = Rgb(0x1414FF), HEAD = 30, FOOT = 12;
+    const int width = view_->GetGameWidth(), left = (240 - width) / 2;
+    WindowTools::FillBox(g, left, TOP - HEAD, width, HEAD + BUTTON_Y + BUTTON_HEIGHT + FOOT - TOP, 0xF4F0E6);
+    WindowTools::DrawLabel(g, "オススメアプリ情報", 120, TOP - 22, BLUE, WindowTools::CENTERED);
+    WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? 0xC87820 : 0x3C5078);
+    if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, TOP + 5);
+    const int visible = std::min(frame_ * STRIP / UNROLLED, STRIP);
+    g.ClipRect(0, TOP, 240, visible, true);
+    DrawText(g, game_.GetExplain(), BANNER + 6, TOP + 10, 160, 58, WHITE, 8);
+    g.PopClip();
+    if (frame_ < UNROLLED) return;
+    GameView::AddTouch(g, GameView::ID_DLGSEL, left, TOP, width, STRIP, GameView::VALUE_SELECT | GAME);
+    WindowTools::DrawPanel(g, BUTTON_X, BUTTON_Y, BUTTON_WIDTH, BUTTON_HEIGHT, 0x4F4F4F, select_ == GO_ON ? 0x6CA7FF : 0x8C98A8);
+    WindowTools::DrawLabel(g, "タイトル画面へ", 120, BUTTON_Y + 12, WHITE, WindowTools::CENTERED);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, BUTTON_X, BUTTON_Y, BUTTON_WIDTH, BUTTON_HEIGHT, GameView::VALUE_SELECT | GO_ON);
+}
+
+} // namespace lumistra

@@ -1,0 +1,51 @@
+#include "game/service/LoginForm.h"
+
+#include "app/Vuvevuvu.h"
+#include "base/JSystem.h"
+#include "game/service/AccountPages.h"
+#include "game/service/SignButton.h"
+#include "online/ZelunAccount.h"
+
+namespace lumistra {
+
+using engine::Routine;
+using R::Library::Vuvevuvu;
+
+void LoginForm::DrawButton(Graphics& g, int x, int y) {
+    SignButton::Draw(g, ZelunAccount::IsLogined() ? Vuvevuvu::LINKED : Vuvevuvu::UNLINKED, x, y, BUTTON_VALUE);
+}
+
+bool LoginForm::OnTouchEvent(const TouchEvent& e) {
+    constexpr std::int64_t LONG = 5000;
+    if (!SignButton::IsTouched(e, BUTTON_VALUE)) return true;
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (e.type == TouchEvent::TYPE_DOWN) touchBegin_ = now;
+    if (e.type == TouchEvent::TYPE_ON && touchBegin_ != 0 && now - touchBegin_ > LONG) {
+        touchBegin_ = 0;
+        ZelunAccount::ResetUserObjectId();
+        Routine::Start(AccountPages::OpenLoginPage());
+    }
+    if (e.type == TouchEvent::TYPE_UP) Routine::Start(AccountPages::CheckOpenPage());
+    return false;
+}
+
+void RankingForm::DrawButton(Graphics& g, int x, int y, int type, std::string value, int proc) {
+    type_ = std::to_string(type);
+    value_ = std::move(value);
+    proc_ = proc;
+    SignButton::Draw(g, Vuvevuvu::RANKING, x, y, BUTTON_VALUE);
+}
+
+bool RankingForm::OnTouchEvent(const TouchEvent& e) {
+    if (!SignButton::IsTouched(e, BUTTON_VALUE)) return true;
+    if (e.type == TouchEvent::TYPE_UP) DoProcRanking(proc_, type_, value_);
+    return false;
+}
+
+void RankingForm::DoProcRanking(int proc, const std::string& type, const std::string& value) {
+    if (proc == PROC_TYPE_SET || proc == PROC_TYPE_SET_OPEN) Routine::Start(AccountPages::SetRankData(value, type));
+    if (proc == PROC_TYPE_OPEN || proc == PROC_TYPE_SET_OPEN) Routine::Start(AccountPages::OpenRankPage(type));
+    if (proc == PROC_TYPE_SET_VIEW) Routine::Start(AccountPages::SetAndViewRankData(value, type));
+}
+
+} // namespace lumistra

@@ -1,0 +1,200 @@
+#include "game/service/MatchForm.h"
+
+#include "base/Hooks.h"
+#include "base/JInteger.h"
+#include "base/JLong.h"
+#include "base/StringUtil.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/kit/Lib_Random.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/service/ZelunText.h"
+#include "online/ZelunBase.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+using util::StringUtil;
+
+// --- Requests
+
+namespace {
+
+std::string Players() {
+    return "pid=" + std::to_string(Config::PID) + ", ban=0, is_alive=1";
+}
+
+MatchForm::UserRecord ReadUser(const GameDataRecord& row) {
+    MatchForm::UserRecord user{.friendId_ = row.GetFriendId(),
+                               .number_ = row.GetNumber(),
+                               .innName_ = row.GetString("s0").value_or(""),
+                               .country_ = row.GetString("country").value_or(""),
+                               .name_ = row.GetString("t_user.name").value_or("--")};
+    return user;
+}
+
+// The questions name the player, so that who it is must be known first.
+void LogIn() {
+    ZelunBase& client = *ZelunBase::GetInstance();
+    if (!client.IsLogin()) client.ConnectLogin(true, false);
+}
+
+} // namespace
+
+std::vector<MatchForm::UserRecord> MatchForm::FindUsers(int year) {
+    constexpr int NEAR = 5, LOGIC = 2;
+    std::vector<GameDataRecord> found = ZelunBase::ConnectGameDataSearch("", {.get = "friendid, number, v0",
+                                                                              .where = Players() + ", reg_friend=1",
+                                                                              .column = "v0",
+                                                                              .value = year,
+                                                                              .low = year - NEAR,
+                                                                              .high = year + NEAR,
+                                                                              .count = "50,50",
+                                                                              .logic = LOGIC});
+    const int self = ZelunBase::GetInstance()->GetFriendIdInt();
+    std::erase_if(found, [self](const GameDataRecord& row) { return row.GetFriendId() == self; });
+    std::vector<GameDataRecord> questions;
+    while (!found.empty() && questions.size() < USER_MAX) {
+        const auto chosen = found.begin() + Lib::Random(static_cast<int>(found.size()));
+        questions.emplace_back(chosen->GetFriendId(), chosen->GetNumber(), "v1,s0,s1,country,t_user.name", true);
+        found.erase(chosen);
+    }
+    if (questions.empty()) return {};
+    std::vector<UserRecord> users;
+    for (const GameDataRecord& row : ZelunBase::ConnectGameData("", questions)) {
+        enum { YEAR, MONTH, WEEK, MONEY, FIELDS };
+        const std::vector<std::string> date = StringUtil::Split(row.GetString("s1").value_or(""), ",");
+        if (date.size() < FIELDS) continue;
+        UserRecord& user = users.emplace_back(ReadUser(row));
+        user.visitor_ = static_cast<int>(row.GetValue("v1"));
+        user.year_ = JInteger::ParseInt(date[YEAR]);
+        user.month_ = JInteger::ParseInt(date[MONTH]);
+        user.week_ = JInteger::ParseInt(date[WEEK]);
+        user.money_ = JLong::ParseLong(date[MONEY]);
+    }
+    return users;
+}
+
+std::vector<MatchForm::UserRecord> MatchForm::FindRanking() {
+    LogIn();
+    const GameDataTable::RankingRows groups =
+        ZelunBase::ConnectGameDataRanking("", {.friendId = ZelunBase::GetInstance()->GetFriendId(),
+                                               .get = "friendid, number, v0, t_user.name, s0",
+                                               .where = Players(),
+                                               .column = "v0",
+                                               .top = std::to_string(TOPRANK_MAX),
+                                               .self = true});
+    std::vector<UserRecord> users;
+    for (const auto& group : groups) {
+        for (const GameDataRecord& row : group.value()) {
+            UserRecord& user = users.emplace_back(ReadUser(row));
+            user.rank_ = static_cast<int>(row.GetValue("_rank"));
+            user.year_ = static_cast<int>(row.GetValue("v0"));
+        }
+    }
+    return users;
+}
+
+Bytes MatchForm::FetchGame(const UserRecord& user) {
+    GameDataRecord question(user.friendId_, user.number_, "d1,v1", true);
+    question.Add("v1", "v1+1");
+    return ZelunBase::ConnectGameData(question).GetData("d1").value();
+}
+
+void MatchForm::UploadGame(const Bytes& picture) {
+    LogIn();
+    const GameDataRecord row = OnUiThread([&] {
+        AppData& game = AppData::GetInstance();
+        const int year = game.Int(AppData::SAVEI_YEAR);
+        GameDataRecord own(ZelunBase::GetInstance()->GetFriendIdInt(), 0, true);
+        own.Add("v0", static_cast<std::int64_t>(year));
+        own.Add("s0", game.Text(AppData::SAVES_NAME));
+        own.Add("s1", StringUtil::Join(",", year, game.Int(AppData::SAVEI_MONTH), game.Int(AppData::SAVEI_WEEK),
+                                       game.Long(AppData::SAVEL_MONEY)));
+        own.Add("d0", OptBytes(picture));
+        own.Add("d1", RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1 + AppData::currentSaveSlot_));
+        own.Add("is_alive", std::int64_t{1});
+        return own;
+    });
+    ZelunBase::ConnectGameData(row);
+}
+
+// --- The screen
+
+void MatchForm::SetUp() {
+    select_ = SEARCH;
+    if (type_ == TYPE_RANKING) searching_.Start(&MatchForm::FindRanking);
+}
+
+void MatchForm::Step() {
+    if (const auto outcome = searching_.Take()) {
+        if (outcome->value)
+            userList_ = *outcome->value;
+        else
+            MyFormBase::Push(outcome->text);
+        if (!outcome->value && type_ == TYPE_RANKING) Pop();
+        return;
+    }
+    if (const auto outcome = fetching_.Take())
+        return outcome->value ? Visit(*outcome->value) : void(MyFormBase::Push(outcome->text));
+    if (type_ == TYPE_MATCHING) MoveCursor(ROWS);
+    const bool isDecided = IsDecided(); // a pulse tells only once
+    if (IsBack() || (isDecided && type_ == TYPE_RANKING)) {
+        Pop();
+        return;
+    }
+    if (!isDecided) return;
+    if (select_ == SEARCH)
+        searching_.Start([year = static_cast<int>(apdat_->Int(AppData::SAVEI_YEAR))] { return FindUsers(year); });
+    else if (select_ == RANKING)
+        FormBase::Push(New<MatchForm>(TYPE_RANKING));
+    else if (select_ < static_cast<int>(userList_.size()))
+        fetching_.Start([user = userList_[static_cast<std::size_t>(select_)]] { return FetchGame(user); });
+}
+
+// The other game must load before it takes the place of the suspended one. If it does not, the player goes on with their own.
+void MatchForm::Visit(const Bytes& record) {
+    constexpr bool AUTO = true;
+    apdat_->SaveGame(AUTO, true);
+    try {
+        apdat_->LoadRecord(record);
+    } catch (const std::exception&) {
+        Log::Error("another player's game", std::current_exception());
+        apdat_->LoadGame(AppData::currentSaveSlot_, AUTO);
+        formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
+        return;
+    }
+    apdat_->SaveGame(AUTO, true);
+    formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
+}
+
+void MatchForm::Paint(Graphics& g) {
+    constexpr int PITCH = 23, HEIGHT = 20;
+    const int users = static_cast<int>(userList_.size()), commands = type_ == TYPE_MATCHING ? ROWS - USER_MAX : 0;
+    int y = PaintWindow(g, type_ == TYPE_MATCHING ? "ほかのお店" : "ランキング", (users + commands) * PITCH);
+    const auto paintRow = [&](int row, const std::string& text, const std::string& right) {
+        constexpr int INSET = 6, TEXT = 5;
+        PaintRow(g, row, y, HEIGHT);
+        WindowTools::DrawLabel(g, text, ROW_LEFT + INSET, y + TEXT, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 130);
+        WindowTools::DrawLabel(g, right, ROW_LEFT + ROW_WIDTH - INSET, y + TEXT, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT,
+                               50);
+        y += PITCH;
+    };
+    for (int row = 0; row < users; ++row) {
+        const UserRecord& user = userList_[static_cast<std::size_t>(row)];
+        const std::string place = user.rank_ > 0 ? std::to_string(user.rank_) + ". " : "";
+        paintRow(row, place + user.innName_, ZelunText::LT("<0>年目", user.year_ + 1));
+    }
+    if (commands == 0) return;
+    paintRow(SEARCH, ZelunText::LT("探す"), "");
+    paintRow(RANKING, ZelunText::LT("ランキング"), "");
+}
+
+} // namespace lumistra

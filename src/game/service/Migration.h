@@ -1,0 +1,58 @@
+#pragma once
+// Moves all games of a player to another device. The old device keeps the code under which they lie at the service, and shows it
+// until the new one has fetched them.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
+#include "game/kit/Work.h"
+#include "services/PropertyNames.h"
+
+#include <cstdint>
+#include <string>
+
+namespace lumistra {
+
+class FormBase;
+class Graphics;
+class SubForm;
+class TouchEvent;
+
+class Migration {
+public:
+    enum { MIGSAVEI_MIGRATION_VER, MIGSAVEI_MIGRATION_STATE, MIGSAVEI_FORCE_MIGRATION, MIGSAVEI_END };
+    enum State { STATE_NONE = -1, STATE_SENT, STATE_MOVED }; // anything else that the service answers is none, too
+
+    Migration();
+    ~Migration();
+    static Ptr<Migration> GetInstance() { return instance_; }
+
+    Bytes Write();
+    void Load(const Bytes& data);
+
+    bool IsMigrationStarted() const;
+    int GetState() const;
+    std::string GetCode() const;
+    void SetState(int state);            // and stores it
+    void Begin(const std::string& code); // the games lie at the service
+
+    // What a screen of the old device calls each frame. False: play rests.
+    bool Update(const FormBase& form);
+    void Draw(Graphics& g) const;
+
+    static void DrawButton(Graphics& g, int x, int y);
+    static bool OnTouchEvent(const TouchEvent& e); // false: the button was touched
+
+    // Everything that moves: all records, behind their lengths.
+    static Bytes PackRecords();
+    static void InstallRecords(const Bytes& data); // all or none; fails when a record is no save
+
+private:
+    inline static Ptr<Migration> instance_;
+    Ref<SecureProperty> migSave_;
+    Ref<SubForm> dialog_;
+    std::int64_t migrationCheckTime_ = 0;
+    Work<int> asking_, cancelling_; // both answer the state
+};
+
+} // namespace lumistra

@@ -1,0 +1,47 @@
+#include "game/service/MyLineup.h"
+
+#include "base/JThread.h"
+#include "game/frame/FormManager.h"
+#include "game/kit/Lib_Random.h"
+#include "game/service/LineupForm.h"
+#include "services/Log.h"
+#include "services/ServiceSettings.h"
+
+namespace lumistra {
+
+MyLineup::AdType MyLineup::ChooseAdvert(int chance) {
+    constexpr int INTERSTITIALS = 66;
+    return chance < INTERSTITIALS ? AD_INTERSTITIAL : AD_LINEUP;
+}
+
+void MyLineup::Load_advertise(bool firstBoot) {
+    constexpr int ALL = 100;
+    if (firstBoot) return;
+    try {
+        if (ChooseAdvert(Lib::Random(ALL)) == AD_INTERSTITIAL)
+            ShowInterstitial();
+        else
+            ShowLineup();
+    } catch (const std::exception&) {
+        Log::Info("the advert at the start", std::current_exception());
+    }
+}
+
+void MyLineup::ShowInterstitial() {
+    if (service_settings::INTERSTITIAL_ID.empty()) return;
+    InterstitialAd advert;
+    InterstitialAd::SetEnabledCountDown(false);
+    advert.SetAdUnitId(std::string(service_settings::INTERSTITIAL_ID));
+    if (advert.Load()) advert.Show();
+}
+
+void MyLineup::ShowLineup() {
+    constexpr int PAUSE = 10;
+    Start(1);
+    if (!CheckShowableLineup()) return;
+    const Ref<LineupForm> form = New<LineupForm>();
+    FormManager::GetInstance()->Push(form);
+    while (form->CheckUsable()) JThread::Sleep(PAUSE);
+}
+
+} // namespace lumistra

@@ -1,0 +1,23 @@
+#pragma once
+// This game's part of the outside ranking service: one list with the high score.
+
+#include "online/LobiManager.h"
+#include "world/AppData.h"
+
+namespace lumistra {
+
+class MyLobi : public LobiManager {
+public:
+    static constexpr int CHAT_NUMBER_GENERAL = 0, RANKING_NUMBER_PLAY_POINT = 0;
+
+    MyLobi() { instance_ = this; }
+    ~MyLobi() override { instance_ = nullptr; }
+
+protected:
+    std::vector<std::vector<std::int64_t>> GetScoreList() const override {
+        return {{RANKING_NUMBER_PLAY_POINT, AppData::GetInstance().GetHighScore()}};
+    }
+    bool IsGlobal() const override { return false; }
+};
+
+} // namespace lumistra

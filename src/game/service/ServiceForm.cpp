@@ -1,0 +1,110 @@
+#include "game/service/ServiceForm.h"
+
+#include "app/Vuvevuvu.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "game/service/ZelunText.h"
+#include "graphics/screen/Canvas.h"
+#include "text/richtext/TextLayout.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+
+namespace lumistra {
+
+constexpr int SIZE = 240; // of the picture
+
+namespace {
+
+void PaintWaiting(Graphics& g, int frame) {
+    constexpr int SMALL = 10, ABOVE = 42, DOTS = 4, STEP = 4;
+    R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
+    GameView& view = *GameView::GetInstance();
+    const std::string text = ZelunText::LT("通信中"), dots(static_cast<std::size_t>(frame / STEP % DOTS), '.');
+    g.PushFont(SMALL);
+    g.SetColor(Graphics::WHITE);
+    const float x = static_cast<float>(view.GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - 7;
+    g.DrawString(text + dots, x, static_cast<float>(view.GetGameHeight() / 2 - ABOVE));
+    g.PopFont();
+}
+
+} // namespace
+
+bool ServiceForm::Init() {
+    MyFormBase::Init();
+    frame_ = 0;
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_MODORU);
+    SetUp();
+    return true;
+}
+
+bool ServiceForm::Update() {
+    MyFormBase::Update();
+    ++frame_;
+    if (PictureSets::GetInstance().resCom_) WindowTools::StepFingers();
+    Step();
+    const auto label = [this](int number) {
+        return IsWaiting() ? "" : GameConstants::softLabels_.at(static_cast<std::size_t>(number));
+    };
+    SetSoftLabel(label(leftLabel_), label(rightLabel_));
+    return true;
+}
+
+void ServiceForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    if (frame_ == 0 || formMan_->GetTopForm().Get() != this) return;
+    if (IsWaiting()) return PaintWaiting(g, frame_);
+    g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2, false);
+    Paint(g);
+    g.PopOrigin();
+}
+
+void ServiceForm::SetLabels(int left, int right) {
+    leftLabel_ = left;
+    rightLabel_ = right;
+}
+
+bool ServiceForm::IsDecided() const {
+    return !IsWaiting() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+}
+bool ServiceForm::IsBack() const {
+    return !IsWaiting() && Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU);
+}
+
+void ServiceForm::MoveCursor(int count) {
+    if (count < 1 || IsWaiting()) return;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - 1) % count;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % count;
+}
+
+int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
+    constexpr int WIDTH = 224, ABOVE = 31, EDGES = 60;
+    if (PictureSets::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
+    return (SIZE - height - EDGES) / 2 + ABOVE;
+}
+
+void ServiceForm::PaintRow(Graphics& g, int row, int y, int height) const {
+    constexpr int EDGE = 0xC8A878, SELECTED = 0xFFE6A8, GROUND = 0xFFFAEC;
+    WindowTools::DrawPanel(g, ROW_LEFT, y, ROW_WIDTH, height, EDGE, row == select_ ? SELECTED : GROUND);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, ROW_LEFT, y, ROW_WIDTH, height, GameView::VALUE_SELECT | row);
+    if (row == select_ && PictureSets::GetInstance().resCom_)
+        WindowTools::DrawFinger(g, ROW_LEFT + ROW_WIDTH + 7, y + height / 2);
+}
+
+void ServiceForm::DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace) {
+    TextLayout::Draw(nullptr, g, text, x, y, width, height, color, lineSpace, Graphics::ANCHOR_LEFT_TOP);
+}
+
+// --- Touches
+
+int ServiceForm::GetTouchValue(int type, int index) {
+    return GameView::KindOf(type) == GameView::VALUE_SELECT ? select_ : MyFormBase::GetTouchValue(type, index);
+}
+void ServiceForm::SetTouchValue(int type, int value) {
+    if (GameView::KindOf(type) != GameView::VALUE_SELECT) return MyFormBase::SetTouchValue(type, value);
+    select_ = value;
+}
+
+} // namespace lumistra

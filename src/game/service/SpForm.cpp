@@ -1,0 +1,244 @@
+#include "game/service/SpForm.h"
+
+#include "app/Dialog.h"
+#include "app/IApplication.h"
+#include "engine/ByteStore.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/SubForm.h"
+#include "game/kit/Lib_Links.h"
+#include "game/map/GameView.h"
+#include "game/service/MainPanel.h"
+#include "game/service/SupportPackage.h"
+#include "game/service/ZelunText.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/save/SaveRecords.h"
+
+#include <cstdlib>
+
+namespace lumistra {
+
+using ui::Dialog;
+
+namespace {
+
+constexpr int FETCH = -4;
+constexpr const char* TITLE = "セーブデータの送信";
+
+std::string InKilobytes(int size) {
+    constexpr int KILOBYTE = 1024;
+    return std::to_string((size + KILOBYTE - 1) / KILOBYTE) + "k";
+}
+
+std::string ContentName(int command) {
+    if (command == SupportPackage::ALL) return "system";
+    return (command >= SupportPackage::AUTO ? "auto" : "save") + std::to_string(command % SupportPackage::AUTO + 1);
+}
+
+// What the support wants to know first.
+std::string MakeInformation(int command) {
+    AppData& game = AppData::GetInstance();
+    return "dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() +
+           "\nver=" + std::to_string(GameConstants::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
+           "\nerr=" + game.Text(AppData::SYSSAVES_ERROR) + ContentName(command);
+}
+
+} // namespace
+
+SpForm::SpForm(std::string tag) : ServiceForm(GameConstants::FORMID_RANK), tag_(std::move(tag)) {}
+
+void SpForm::SetUp() {
+    for (const int slot : {0, 1}) {
+        AddGame(SupportPackage::AUTO + slot, "中断ﾃﾞｰﾀ<0>");
+        AddGame(slot, "ｾｰﾌﾞﾃﾞｰﾀ<0>");
+    }
+    int all = 0; // also where a record is damaged
+    const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
+    for (int number = 0; number < store.GetNumRecords(); ++number) all += std::max(store.GetRecordSize(number), 0);
+    commands_.push_back({.id = SupportPackage::ALL, .label = ZelunText::LT("全てのﾃﾞｰﾀを送信"), .size = all});
+    commands_.push_back({.id = FETCH, .label = ZelunText::LT("お問合せコードを入力"), .size = 0});
+}
+
+void SpForm::AddGame(int id, const char* label) {
+    const int slot = id % SupportPackage::AUTO;
+    const bool isAuto = id >= SupportPackage::AUTO;
+    Command command{.id = id, .label = ZelunText::LT(label, slot + 1)};
+    if (const int date = apdat_->Int(AppData::SaveDateSlot(slot, isAuto)); date != -1) {
+        command.name = apdat_->Text(AppData::SaveNameSlot(slot, isAuto));
+        command.when =
+            ZelunText::LT("<0>年<1>月", std::to_string(date / 10000 + 1) + "\t" + std::to_string(date % 10000 / 100 + 1));
+        command.money = YEN("", std::atoll(apdat_->Text(AppData::SaveMoneySlot(slot, isAuto)).c_str()));
+        command.size = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
+    }
+    commands_.push_back(command);
+}
+
+// --- Frames
+
+void SpForm::Step() {
+    if (upload_ || download_) {
+        SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
+        if (const auto outcome = work_.Take()) TakeOutcome(outcome->value.has_value());
+        return;
+    }
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_MODORU);
+    if (IsBack()) {
+        Pop();
+        return;
+    }
+    MoveCursor(static_cast<int>(commands_.size()));
+    if (IsDecided()) Decide(commands_.at(static_cast<std::size_t>(select_)));
+}
+
+// The game's own windows may be what has failed, so all questions are the platform's.
+int SpForm::Ask(int type, std::string_view title, const std::string& text) const {
+    Dialog dialog(type, ZelunText::LT(title));
+    dialog.SetText(text);
+    return dialog.Show();
+}
+
+void SpForm::Decide(const Command& command) {
+    if (command.size < 0) return;
+    if (command.id == FETCH) return AskForCode();
+    const char* question = command.id == SupportPackage::ALL    ? "全てのデータを送信します"
+                           : command.id >= SupportPackage::AUTO ? "中断データ<0> を送信します"
+                                                                : "セーブデータ<0> を送信します";
+    if (Ask(Dialog::DIALOG_YESNO, "メッセージ", ZelunText::LT(question, command.id % SupportPackage::AUTO + 1)) ==
+        Dialog::BUTTON_YES)
+        Send(command.id);
+}
+
+// Instead of a game that cannot be read, everything else goes.
+void SpForm::Send(int id) {
+    std::string information = MakeInformation(id);
+    Bytes package;
+    try {
+        package = SupportPackage::Make(id);
+    } catch (const std::exception&) {
+        information += "<br>failed-read[" + ErrorText(std::current_exception()) + "]";
+        package = SupportPackage::Make(SupportPackage::ALL);
+    }
+    upload_ = std::make_shared<SaveUpload>(Bytes(AsBytes(information)), package, tag_);
+    Run();
+}
+
+void SpForm::AskForCode() {
+    constexpr int LONGEST = 12;
+    const Ref<InputPanel> entry = New<InputPanel>(ZelunText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), code_, LONGEST, 0,
+                                                  ZelunText::LT("お問合せｺｰﾄﾞ"));
+    entry->SetEndMark(false);
+    entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
+        if (!code) return;
+        code_ = *code;
+        download_ = std::make_shared<SaveDownload>(code_);
+        Run();
+    });
+}
+
+// --- Travelling
+
+void SpForm::Run() {
+    const std::shared_ptr<SupportTransport> transport = upload_ ? std::shared_ptr<SupportTransport>(upload_) : download_;
+    work_.Start([transport] {
+        transport->Run();
+        return true;
+    });
+}
+
+void SpForm::TakeOutcome(bool isDone) {
+    if (!isDone) {
+        const std::string question = ZelunText::LT("エラーが発生しました<br>リトライしますか？");
+        if (Ask(Dialog::DIALOG_YESNO, "メッセージ", question) == Dialog::BUTTON_YES) return Run();
+        upload_ = nullptr;
+        download_ = nullptr;
+    } else if (std::exchange(upload_, nullptr)) {
+        EndSending();
+    } else {
+        Install(std::exchange(download_, nullptr)->GetData());
+    }
+}
+
+void SpForm::EndSending() {
+    apdat_->Text(AppData::SYSSAVES_ERROR).clear();
+    apdat_->SaveSystem();
+    Pop();
+    if (tag_.empty()) {
+        Ask(Dialog::DIALOG_INFO, "完了",
+            ZelunText::LT("送信を完了しました。<br>ご協力ありがとうございます。<br>今後もゼルンパークを宜しくお願い致します。"));
+        return;
+    }
+    const std::string package = IApplication::GetPackageName();
+    if (Ask(Dialog::DIALOG_YESNO, "完了",
+            ZelunText::LT("送信を完了しました。<br>ご協力ありがとうございます。<br>念のためストアで最新版をご確認ください。")) ==
+        Dialog::BUTTON_YES)
+        Lib::OpenGooglePlayBrowser(package, package, "review");
+}
+
+// Nothing that is stored here changes before everything that came has been read as saves.
+void SpForm::Install(const Bytes& data) {
+    if (data.IsEmpty()) {
+        Ask(Dialog::DIALOG_INFO, "失敗", ZelunText::LT("ファイルが見つかりません。"));
+        return;
+    }
+    try {
+        SupportPackage package = SupportPackage::Read(data);
+        if (package.isAll) {
+            const int answer = Ask(Dialog::DIALOG_YESNOCANCEL, "ﾒｯｾｰｼﾞ", ZelunText::LT("システムデータも上書きしますか？"));
+            if (answer == Dialog::BUTTON_CANCEL) return;
+            if (answer != Dialog::BUTTON_YES) package.records.erase(GameConstants::RSSYS_SYSSAVE);
+        }
+        {
+            const engine::ByteStore::Safely safely;
+            SaveRecords::Install(package.records);
+        }
+        const bool isOver = package.records.contains(GameConstants::RSSYS_SYSSAVE);
+        Ask(Dialog::DIALOG_INFO, "完了",
+            ZelunText::LT("受信完了しました。<0>", isOver ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
+        if (isOver)
+            formMan_->RemoveAllForms();
+        else
+            Pop();
+    } catch (const std::exception&) {
+        Log::Error("saves from the support", std::current_exception());
+        Ask(Dialog::DIALOG_ERROR, "エラー", ZelunText::LT("データに互換性がありません"));
+    }
+}
+
+// --- The picture
+
+void SpForm::Paint(Graphics& g) {
+    constexpr int GAP = 3, INSET = 6, ONE_LINE = 18, TWO_LINES = 30;
+    constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
+    if (upload_ || download_) return PaintProgress(g);
+    const auto heightOf = [](const Command& command) { return command.when.empty() ? ONE_LINE : TWO_LINES; };
+    int height = -GAP;
+    for (const Command& command : commands_) height += heightOf(command) + GAP;
+    int y = PaintWindow(g, TITLE, height);
+    for (int row = 0; const Command& command : commands_) {
+        const int color = command.size < 0 ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
+        PaintRow(g, row++, y, heightOf(command));
+        WindowTools::DrawLabel(g, command.label, LEFT, y + 4, color, WindowTools::LEFT, command.name.empty() ? 146 : 72);
+        WindowTools::DrawLabel(g, command.name, LEFT + 76, y + 4, color, WindowTools::LEFT, 76);
+        if (command.size > 0) WindowTools::DrawLabel(g, InKilobytes(command.size), RIGHT, y + 4, color, WindowTools::RIGHT);
+        WindowTools::DrawLabel(g, command.when, LEFT, y + 17, color);
+        WindowTools::DrawLabel(g, command.money, RIGHT, y + 17, color, WindowTools::RIGHT);
+        y += heightOf(command) + GAP;
+    }
+    WindowTools::DrawLabel(g, "送る内容を選んでください", 120, y + 15, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 200);
+}
+
+void SpForm::PaintProgress(Graphics& g) const {
+    constexpr int HEIGHT = 64;
+    const int top = PaintWindow(g, TITLE, HEIGHT);
+    const int percent = upload_ ? upload_->GetPercent() : download_->GetPercent();
+    const std::string dots(static_cast<std::size_t>(frame_ % 16 / 4), '.');
+    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + dots, 50, top + 14);
+    WindowTools::DrawLabel(g, std::to_string(percent) + "%", 190, top + 14, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
+    WindowTools::DrawLabel(g, "電源キーを押さないでください。", 120, top + 36, WindowTools::SC_WINDOW_BLACK,
+                           WindowTools::CENTERED, 200);
+}
+
+} // namespace lumistra

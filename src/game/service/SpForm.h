@@ -1,0 +1,51 @@
+#pragma once
+// The support's screen: sends saved games with what is known about the last failure, or fetches what the support has prepared.
+
+#include "game/kit/Work.h"
+#include "game/service/ServiceForm.h"
+#include "game/service/SupportTransport.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+class SpForm : public ServiceForm {
+public:
+    explicit SpForm(std::string tag = {}); // of what ended the game
+    const char* ClassName() const override { return "SpForm"; }
+    bool IsShowLowerForm() const override { return false; } // which may have failed
+
+protected:
+    void SetUp() override;
+    void Step() override;
+    void Paint(Graphics& g) override;
+
+private:
+    struct Command {
+        int id; // as a SupportPackage names its kinds
+        std::string label{}, name{}, when{}, money{};
+        int size = -1; // of what is stored; -1: nothing
+    };
+
+    void AddGame(int id, const char* label);
+    void Decide(const Command& command);
+    void AskForCode();
+    void Send(int id);
+    void Run();
+    void TakeOutcome(bool isDone);
+    void EndSending();
+    void Install(const Bytes& data);
+    int Ask(int type, std::string_view title, const std::string& text) const;
+    void PaintProgress(Graphics& g) const;
+
+    const std::string tag_;
+    std::string code_; // as it was entered last, to try it again
+    std::vector<Command> commands_;
+    std::shared_ptr<SaveUpload> upload_; // one of these while something travels
+    std::shared_ptr<SaveDownload> download_;
+    Work<bool> work_;
+};
+
+} // namespace lumistra

@@ -1,0 +1,74 @@
+#include "game/service/SupportPackage.h"
+
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+#include "services/StreamUtil.h"
+#include "world/GameConstants.h"
+#include "world/save/SaveRecords.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::string_view MARK = "save";
+constexpr int VERSION = '0', HEAD = 7;
+
+bool IsPhone(int appliType) {
+    return appliType == Config::APPLITYPE_ANDROID || appliType == Config::APPLITYPE_IPHONE;
+}
+
+// Empty where the record is damaged.
+Bytes ReadIfWhole(int number) {
+    try {
+        return SaveRecords::Read(number);
+    } catch (const std::exception&) {
+        Log::Error("a record for the support", std::current_exception());
+        return {};
+    }
+}
+
+} // namespace
+
+int SupportPackage::RecordOf(int kind) {
+    return kind % AUTO + (kind >= AUTO ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1);
+}
+
+Bytes SupportPackage::Make(int kind) {
+    std::vector<Bytes> records;
+    if (kind == ALL)
+        for (int number = GameConstants::RSSYS_SYSSAVE; number <= GameConstants::RSSYS_AUTO2; ++number)
+            records.push_back(ReadIfWhole(number));
+    else
+        records = {SaveRecords::Read(RecordOf(kind))};
+    ByteArrayOutputStream stream;
+    StreamUtil::Write(stream, AsBytes(MARK));
+    for (const int value : {VERSION, static_cast<int>(Config::APPLI_TYPE), kind}) StreamUtil::WriteByte(stream, value);
+    for (const Bytes& record : records) StreamUtil::Write(stream, record, true);
+    return stream.ToByteArray();
+}
+
+SupportPackage SupportPackage::Read(const Bytes& data) {
+    SupportPackage package;
+    if (data.Length() < HEAD || !AsText(data).starts_with(MARK)) { // a game as it is
+        package.records[GameConstants::RSSYS_SAVE1] = data;
+        return package;
+    }
+    ByteArrayInputStream stream(data);
+    stream.Skip(static_cast<int>(MARK.size()) + 1);
+    const int sender = StreamUtil::ReadByte(stream), kind = StreamUtil::ReadByte(stream);
+    if (kind < ALL || (kind == ALL && !IsPhone(sender) && sender != Config::APPLI_TYPE))
+        throw FormatException("the saves are of another kind of program");
+    if (kind != ALL) {
+        package.records[GameConstants::RSSYS_SAVE1] = StreamUtil::Read(stream, true).value();
+        return package;
+    }
+    package.isAll = true;
+    for (int number = GameConstants::RSSYS_SYSSAVE; number <= GameConstants::RSSYS_AUTO2; ++number)
+        package.records[number] = StreamUtil::Read(stream, true).value();
+    return package;
+}
+
+} // namespace lumistra

@@ -1,0 +1,72 @@
+#include "game/service/SupportTransport.h"
+
+#include "base/JCalendar.h"
+#include "base/JInteger.h"
+#include "base/JSystem.h"
+#include "base/StringUtil.h"
+#include "base/TimeUtil.h"
+#include "base/URLEncoder.h"
+#include "services/Config.h"
+#include "services/Http.h"
+#include "world/MyConfig.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+std::string Now() {
+    JCalendar now(TimeUtil::TimeZone());
+    now.SetTimeInMillis(JSystem::CurrentTimeMillis());
+    return std::to_string(now.Get(JCalendar::YEAR)) + now.GetString(".[MM].[DD]_[HH].[mm].[ss]");
+}
+
+Bytes Fetch(const std::string& address) {
+    Bytes reply = Http::Connect(address, std::nullopt, false);
+    if (AsText(reply).starts_with("NG")) throw IOException("the support refuses");
+    return reply;
+}
+
+} // namespace
+
+std::string SupportTransport::Address() {
+    return Config::URL_SP + "&ver=" + std::to_string(MyConfig::APPLI_VERSION);
+}
+
+SaveUpload::SaveUpload(const Bytes& information, const Bytes& package, std::string tag) : date_(Now()), tag_(std::move(tag)) {
+    plan_.push_back({information, "info", 0});
+    const auto all = std::span<const std::uint8_t>(package);
+    for (std::size_t at = 0; at < all.size(); at += PIECE)
+        plan_.push_back(
+            {Bytes(all.subspan(at, std::min<std::size_t>(PIECE, all.size() - at))), "save", static_cast<int>(at / PIECE)});
+    steps_ = static_cast<int>(plan_.size());
+}
+
+void SaveUpload::Run() {
+    for (; done_ < steps_; ++done_) {
+        const Step& step = plan_[static_cast<std::size_t>(done_)];
+        Http::Connect(Address() + "&file=" + step.file + "&index=" + std::to_string(step.index) + "&date=(" + date_ +
+                          ")&uid=" + URLEncoder::Encode(tag_),
+                      step.data, true);
+    }
+}
+
+void SaveDownload::Run() {
+    constexpr int LARGEST = 64 * 1024 * 1024;
+    const std::string file = Address() + "&load=" + (code_.empty() ? "save" : URLEncoder::Encode(code_)) + ".bin";
+    if (steps_ == 0) {
+        const int size = JInteger::ParseInt(util::StringUtil::Trim(AsText(Fetch(file + "&size=1"))));
+        if (size < 0 || size > LARGEST) throw IOException("that cannot be a save");
+        data_ = Bytes(size);
+        steps_ = (size + PIECE - 1) / PIECE;
+    }
+    for (; done_ < steps_; ++done_) {
+        const int at = done_ * PIECE, length = std::min(PIECE, data_.Length() - at);
+        const Bytes piece = Fetch(file + "&pos=" + std::to_string(at) + "&len=" + std::to_string(length));
+        if (piece.Length() != length) throw IOException("the support sent another piece than asked for");
+        std::ranges::copy(piece, data_.begin() + at);
+    }
+}
+
+} // namespace lumistra

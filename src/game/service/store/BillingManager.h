@@ -1,0 +1,111 @@
+#pragma once
+// The store's products, what waits to be given to the player, and the log of all orders. Only requests run on workers; products,
+// queue and log belong to the UI thread.
+//
+// An order that was paid gives once what it promises, wherever the program ends: its receipt is marked as consumed, the task that
+// gives the goods is queued, and both are stored in one commit. The task lives in the game that gets the goods, so that a loaded
+// game has either the one or the other.
+
+#include "game/service/store/ApplyTask.h"
+#include "game/service/store/PurchaseRecord.h"
+#include "game/service/store/StoreBase.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace lumistra {
+
+class BillingManager : public StoreBase {
+public:
+    BillingManager() { instance_ = this; }
+    ~BillingManager() override { instance_ = nullptr; }
+    static Ptr<BillingManager> GetInstance() { return instance_; }
+
+    void Init(std::span<const service_settings::Product> table, std::string_view paymentProduct,
+              const std::vector<std::string>& subscriptionNames = {});
+    void Finish() {}
+
+    // --- Stored: in the service's record, and in each game
+    Bytes Write() const;
+    void Load(const Bytes& data);
+    Bytes WriteGame() const;
+    void LoadGame(const Bytes& data); // empty: the game has nothing of the store
+    void NewGame(bool take);          // take: what was bought once counts in the new game, too
+
+    // --- Products
+    const std::vector<Ref<BillingItem>>& GetItemListAll() const { return itemList_; }
+    std::vector<Ref<BillingItem>> GetItemList(bool game) const;
+    const std::vector<std::vector<Ref<BillingItem>>>& GetItemGroup() const { return itemGroup_; } // series, and single ones
+    Ref<BillingItem> GetItem(int id) const;
+    Ref<BillingItem> GetItem(std::string_view productId) const;
+    std::vector<Ref<BillingItem>> GetSales() const; // what the player may buy now
+
+    // --- On workers (BillingManager_Refresh.cpp, BillingManager_Purchase.cpp)
+    void UpdateBillingItems(bool detail, bool marketPHP = true); // asks the store and the service what the player owns
+    bool NeedsRefresh() const { return needsRefresh_; }          // the store has told something since
+    bool LaunchPurchaseFlow(const Ref<BillingItem>& item);       // buys it; throws what the player was told
+    bool CallRestoreFlow(std::string& message);
+    void ConnectRegistMarketPurchase(); // tells the service what is new in the log
+
+    // --- The queue (BillingManager_Queue.cpp)
+    bool AddApplyTask(const Ref<ApplyTask>& task, bool force = false); // false: it waits already
+    std::vector<Ref<ApplyTask>> GetApplyTaskList(bool game) const;
+    int SearchApplyTask(const ApplyTask& task) const; // -1: it does not wait
+    bool RemoveApplyTask(const ApplyTask& task);
+    void UpdateApplyTask(bool notice);      // gives what may be given now; consumable products only with notice
+    virtual bool IsDue() { return isDue_; } // something may have become deliverable
+    void SetDue() { isDue_ = true; }
+    virtual bool ExecuteApplyTask(const Ref<ApplyTask>& task); // false: not now
+    virtual void Provisioning(const Ref<ApplyTask>& task);
+    virtual void Cancel(const Ref<ApplyTask>& task);
+    virtual bool CheckPlayingGame() const { return prepareGame_; }
+
+    // --- The log
+    const std::vector<PurchaseRecord>& GetPurchaseLog() const { return purchaseLog_; }
+    void ClearPurchaseLog() { purchaseLog_.clear(); }
+    void AddPurchaseLog(const std::string& productId, int state, Ptr<const lumistra::Purchase> purchase);
+
+protected:
+    virtual void TakePurchaseItem(BillingItem& item, bool take);
+    virtual std::string GetMarketPurchaseFooterParam() const { return ""; }
+    virtual void SaveTogether() = 0; // everything, in one commit; throws when it is not safely stored
+    void OnInitialized() override { needsRefresh_ = true; }
+    void OnOrder() override { needsRefresh_ = true; }
+
+private:
+    class Undo;
+    struct MarketOrder {
+        std::string productId, orderId;
+    };
+
+    bool CheckRegistApply(const Ref<BillingItem>& item, int type) const;
+    void RegistApplyTask(bool notice);
+    bool Deliver(const Ref<BillingItem>& item);
+    void TakeOpenOrder(BillingItem& item);
+    void DropGameTasks();
+
+    std::vector<MarketOrder> ConnectGetMarketPurchase();
+    bool TakeOver(const Inventory& inventory, const std::vector<MarketOrder>& orders);
+    std::string UpdateDetails(); // the first product that the store does not know
+    bool IsKnownOrder(const std::string& orderId) const;
+
+    void CheckPaymentMaintenance();
+    void Settle(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
+    void Purchase(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
+    void ProcessIncompletePayments();
+    void UploadLog(); // on a worker of its own
+
+    inline static Ptr<BillingManager> instance_;
+
+    std::vector<Ref<BillingItem>> itemList_; // as in the table
+    std::vector<std::vector<Ref<BillingItem>>> itemGroup_;
+    std::vector<Ref<ApplyTask>> applyTaskList_;
+    std::vector<PurchaseRecord> purchaseLog_;
+    bool confirm_ = false; // kept in games
+    bool prepareGame_ = false;
+    bool recoveryCheck_ = false, bootCheckRestore_ = false; // once a run
+    std::atomic<bool> needsRefresh_{false}, isDue_{false};
+};
+
+} // namespace lumistra

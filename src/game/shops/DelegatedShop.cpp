@@ -1,0 +1,86 @@
+// How a shop does that a manager runs alone. The player can close it; select_ is its place in the list of these shops.
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/MapchipTown.h"
+
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+class DelegatedShop : public SubForm {
+    Staff::StoreLeave shop_;
+    Ref<GuestData> manager_;
+
+    void SetUp() override {
+        const auto& shops = UserData::GetInstance().storeLeaveList_;
+        if (select_ < 0 || select_ >= static_cast<int>(shops.size())) return Close();
+        shop_ = shops[static_cast<std::size_t>(select_)];
+        manager_ = UserData::GetInstance().GetClerkData(shop_[UserData::STORELEAVE_CLERKUID]);
+    }
+    void Step() override {
+        if (Answer(dialog_) == 0) {
+            GiveUpDelegated(select_);
+            return Close(0);
+        }
+        if (IsDecided())
+            Screens::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
+                                                           Comma(UserData::GetStoreLeaveIncome(shop_)))));
+        else if (IsBack())
+            Close();
+        else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO))
+            ShowPlace();
+    }
+    void ShowPlace() const {
+        const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
+        MapchipTown& place = AppData::GetInstance().mapchipTown_.At(PlaceOfDelegated(shop_));
+        card->mapchipTown_ = &place;
+        card->mapchipTownData_ = &place.GetMapchipTownData();
+        Screens::Push(card);
+    }
+
+    void Paint(Graphics& g) override {
+        const StoreFormData& form = AppData::GetInstance().storeFormData_[shop_[UserData::STORELEAVE_STOREFORM]];
+        const std::string kind = Jp() ? StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)] : "";
+        WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
+        WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
+        WindowDrawing::DrawBox(g, 17, 77, 218, 162);
+        DrawLabel(g, LT(Jp() ? "お任せ店舗  <0>  <1>" : "お任せ店舗  <0><1>", kind + "\t" + form.name_), 120, 55, SC_WINDOW_BLACK,
+                  CENTERED, 210);
+        WindowDrawing::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
+        DrawLabel(g, "現状の報告です", 120, 84, SC_WINDOW_BLACK, CENTERED, 190);
+        DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
+        const int income = UserData::GetStoreLeaveIncome(shop_);
+        NumberDrawing::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
+                                      income, 0, RIGHT);
+        for (int mode = 0; mode < 2; ++mode)
+            DrawString2_colorAndFontSize(g, UserData::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
+                                         Jp() ? 12 : 10, LEFT);
+        if (manager_) {
+            DrawLabel(g, LT("店長 <0>", GuestData::GetName12(*manager_)), 33, 173, SC_WINDOW_BLACK, LEFT, 115);
+            Draw_clerkLv(g, 187, 173, manager_->lv_);
+            DrawPerson(g, 203, 189, manager_, 2, frame_);
+        }
+        DrawLabel(g, "タッチで店舗の撤退できます。", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
+        GameView::AddTouch(g, GameView::ID_RECT, 1, 201, 238, 20, GameView::VALUE_SELECT | select_);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(DelegatedShop)
+
+} // namespace lumistra

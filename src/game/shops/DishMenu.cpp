@@ -1,0 +1,187 @@
+// The menu of all shops of a form that cooks: dishes by the equipment that they need. The player takes them on and off; no shop
+// may be left with nothing to serve.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "core/Rgb.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/frame/ThingIcons.h"
+#include "game/lists/ListWindow.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class DishMenu : public ListWindow {
+    static constexpr int ALL = -1;
+    struct Tab {
+        int equipment;
+        std::vector<Ptr<GoodsData>> dishes;
+    };
+    std::vector<Tab> tabs_;
+    int tab_ = 0;
+    bool showsPrices_ = false;
+    std::vector<Ref<Map>> servingShops_; // that must not lose their last dish
+
+    Rows GetRows() const override { return {18, 78, 200, 18, 7}; }
+    const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[static_cast<std::size_t>(tab_)].dishes; }
+    int Count() const override { return static_cast<int>(Dishes().size()); }
+    static bool CanServe(const GoodsData& dish) { return dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE; }
+    static bool IsServed(const Ptr<GoodsData>& dish) { return CanServe(*dish) && dish->isMenu_; }
+    // Of what the shop could cook nothing is on the menu.
+    static bool HasEmptyMenu(const Ref<Map>& shop) {
+        const StoreFormData& form = shop->store_->GetStoreFormData();
+        bool canServe = false;
+        for (const GoodsData& dish : AppData::GetInstance().goodsData_) {
+            if (!IsFoundIn(form, dish) || shop->GetProvideMenuInfo(dish) != GoodsData::PROVIDEMENUINFO_PROVIDE) continue;
+            if (dish.isMenu_) return false;
+            canServe = true;
+        }
+        return canServe;
+    }
+    static bool IsFoundIn(const StoreFormData& form, const GoodsData& dish) {
+        return dish.state_ == GoodsData::STATE_FINDED && dish.IsDish() && GoodsData::IsCanAppear(form, dish);
+    }
+    static int Served(const Tab& tab) { return static_cast<int>(std::ranges::count_if(tab.dishes, IsServed)); }
+
+    void SetUp() override {
+        Load_resComBuild();
+        map_->Update_provideMenuNum();
+        for (const int equipment : ShelfData::SETICON_COOKLIST) {
+            Tab tab{equipment, {}};
+            bool isNeeded = equipment == ALL;
+            for (GoodsData& dish : AppData::GetInstance().goodsData_) {
+                const bool needsNothing = dish.needCookIcon_.IsEmpty();
+                if (!IsFoundIn(*storeFormData_, dish) ||
+                    (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment))
+                    continue;
+                tab.dishes.push_back(&dish);
+                isNeeded = isNeeded || !needsNothing;
+            }
+            if (isNeeded) tabs_.push_back(std::move(tab));
+        }
+        for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+            if (shop == map_ || !HasEmptyMenu(shop)) servingShops_.push_back(shop);
+        if (!tabs_.front().dishes.empty()) return;
+        Refuse(EventIds::EVENT_COOKMENU_NONE);
+        Close();
+    }
+
+    // --- Keys
+    bool Follow() override { // a touch on an arrow asks for another tab
+        if (page3_ == tab_) return false;
+        tab_ = std::clamp(page3_, 0, static_cast<int>(tabs_.size()) - 1);
+        page3_ = tab_;
+        select_ = scrollValue_ = 0;
+        return true;
+    }
+    void Turn() override {
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
+        if (Count() == 0) return;
+        GoodsData& dish = *Dishes()[static_cast<std::size_t>(select_)];
+        if ((canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) && CanServe(dish))
+            dish.isMenu_ = !dish.isMenu_;
+    }
+    void Decide(int row) override {
+        GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
+        if (CanServe(dish))
+            dish.isMenu_ = !dish.isMenu_;
+        else
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTPROVIDE_COOK, dish.name_);
+    }
+    void Back() override {
+        if (const auto hungry = std::ranges::find_if(servingShops_, HasEmptyMenu); hungry != servingShops_.end()) {
+            const int number = (*hungry)->store_->storeP_[Store::STOREP_STORENO];
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_PROVIDE_ONE_OR_MORE, std::to_string(number));
+            return;
+        }
+        for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
+            shop->Update_provideMenuNum();
+            shop->Update_cookAbleShelf();
+        }
+        Close();
+    }
+
+    // --- Picture
+    static constexpr int NAME_X = 36, EQUIPMENT_X = 120, MATERIAL_X = 156, STATE_X = 196;
+
+    void Paint(Graphics& g) override {
+        constexpr int CHARM_OF_DISH = 5, Y = 211;
+        const int count = static_cast<int>(tabs_.size());
+        WindowDrawing::DrawWindow2(g, 238, 218,
+                                   LT("お店の売り物情報") + " " + std::to_string(tab_ + 1) + "/" + std::to_string(count));
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
+        DrawPageArrows(g, 25, GameView::VALUE_PAGE3, tab_, count);
+        PaintTab(g);
+        DrawLabel(g, "器具", EQUIPMENT_X + 14, 64, SC_WINDOW_BLACK, CENTERED, 38);
+        DrawLabel(g, "材料", MATERIAL_X + 8, 64, SC_WINDOW_BLACK, CENTERED, 36);
+        DrawLabel(g, "提供", STATE_X, 64, SC_WINDOW_BLACK, CENTERED, 40);
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
+        DrawLabel(g, LT("魅力") + " +" + std::to_string(CHARM_OF_DISH * Served(tabs_.front())) + "% UP", 224, Y, SC_WINDOW_WHITE,
+                  RIGHT, 104);
+    }
+    void PaintTab(Graphics& g) const {
+        const int equipment = tabs_[static_cast<std::size_t>(tab_)].equipment;
+        DrawPanel(g, 17, 41, 65, 19, 0xB76D07, 0x984600);
+        if (equipment == ALL) return DrawLabel(g, "全料理", 50, 45, SC_WINDOW_WHITE, CENTERED, 60);
+        DrawLabel(g, "器具", 22, 45, SC_WINDOW_WHITE, LEFT, 38);
+        Icons::Draw_icon(g, 63, 43, Icons::ICON_BUILD, equipment);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        constexpr int ICON = 16, SHORTAGE = Rgb(0xFF5353);
+        const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
+        DrawIconOf(g, 19, y + 1, dish);
+        if (showsPrices_)
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
+                                          dish.GetParam(ShelfData::PARAM_PRICE, map_.Get()), 0, RIGHT);
+        else
+            DrawLabel(g, dish.name_, NAME_X, y + 3, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT,
+                      EQUIPMENT_X - NAME_X - 3);
+        const bool lacksEquipment = dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_SHORTAGE_KITCHEN;
+        for (int i = 0; i < dish.needCookIcon_.Length(); ++i)
+            PaintNeed(g, EQUIPMENT_X + ICON * i, y + 1, Icons::ICON_BUILD, dish.needCookIcon_[i], lacksEquipment);
+        if (!dish.material_data_.IsEmpty())
+            PaintNeed(g, MATERIAL_X, y + 1, Icons::ICON_MATERIAL, dish.material_data_[0], !HasMaterial(dish));
+        if (CanServe(dish))
+            DrawLabel(g, dish.isMenu_ ? "ON" : "OFF", STATE_X, y + 3, SC_WINDOW_BLACK, CENTERED);
+        else
+            DrawLabel(g, lacksEquipment ? "器具不足" : "材料不足", STATE_X + 1, y + 3, SHORTAGE, CENTERED, 42);
+    }
+    bool HasMaterial(const GoodsData& dish) const {
+        constexpr bool ENOUGH = true, FROM_MATERIALS = true;
+        return map_->IsExistGoodsMaterial(dish, ENOUGH, FROM_MATERIALS);
+    }
+    static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
+        constexpr int SHADE = 60, SIZE = 15;
+        Icons::Draw_icon(g, x, y, icons, icon);
+        if (!isMissing || AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != 1) return;
+        g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
+        FillBox(g, x, y, SIZE, SIZE, 0);
+        g.SetRenderMode();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(DishMenu)
+
+} // namespace lumistra

@@ -1,0 +1,112 @@
+// A shop is left to a manager, who runs it alone from then on: first the question, then who it is to be.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ClerkList.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/company/DelegatedShops.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Store.h"
+
+#include <string>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr Cost PRICE = {.coins = Store::NEED_LEAVESTORE_COINCOST};
+
+class HandOver : public SubForm {
+    enum Answers { HAND_OVER, BACK, ANSWERS };
+
+    void SetUp() override { select_ = BACK; } // nobody gives it back
+    void Step() override {
+        MoveCursor(select_, ANSWERS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsBack() || (IsDecided() && select_ == BACK))
+            Close();
+        else if (IsDecided())
+            ChooseManager();
+    }
+    void ChooseManager() {
+        AppData& game = AppData::GetInstance();
+        constexpr int MOST = Store::MANAGE_LEAVESTORE_MAX;
+        if (game.maps_.size() == 1) return Refuse(EventIds::EVENT_WITHDRAWAL_LASTONE);
+        if (static_cast<int>(UserData::GetInstance().storeLeaveList_.size()) >= MOST) {
+            game.ExecEvent(EventIds::EVENT_MANAGELEAVESTORE_UP_TO_10, std::to_string(MOST));
+            return;
+        }
+        if (!PRICE.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
+        const Ref<SubForm> managers = Make(TYPE_STORE_CLOSURE_CLERK);
+        managers->map_ = map_;
+        Screens::Push(managers);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        constexpr int VEIL = static_cast<int>(0xE6FFFFFF);
+        const Store& shop = *map_->store_;
+        const int number = shop.storeP_[Store::STOREP_STORENO];
+        DrawDialog(g, 211, 79, 160, "店舗の閉鎖");
+        Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
+        Draw_winChara(g, WINCHARA01_HISHO, 186, 110, WINCHARA_SEB_WALK, 2, 0);
+        g.FillRect(84, 83, 73, 18, VEIL);
+        DrawLabel(g, LT("<0>号店", number), 120, 86, SC_WINDOW_BLACK, CENTERED, 70);
+        g.FillRect(34, 103, 175, 18, VEIL);
+        DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
+        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), *map_);
+        NumberDrawing::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
+                                      revenue, 0, RIGHT);
+        DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
+        DrawLabel(g, "店長クラスに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
+        DrawTwoButtons(g, 166, select_, "", "戻る");
+        DrawLabel(g, "任せる", 36, 171, SC_WINDOW_BLACK, LEFT, 36);
+        NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 104, 172,
+                                    PRICE.coins, 0, RIGHT);
+    }
+};
+
+class NewOwner : public ClerkList {
+    Ref<GuestData> owner_; // once it is settled
+
+    void SetUp() override { ListManagers(); }
+    bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != map_; }
+
+    void Decide(int row) override {
+        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        if (WorksElsewhere(*clerk)) return Refuse(EventIds::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
+        if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
+        Comment(EventIds::EVENT_STORE_CLOSURE_CLERK1, clerk);
+        owner_ = clerk;
+    }
+    // When the manager has said thanks, the shop is paid for and closes, and the town shows.
+    bool Follow() override {
+        const Ref<GuestData> owner = std::exchange(owner_, nullptr);
+        if (!owner || !PRICE.Pay(UserData::RECORD_ID_ELSE)) return false;
+        DelegateShop(map_, owner);
+        Close();
+        return true;
+    }
+
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // nobody loses a shop by one wrong touch
+    std::string Title() const override { return "店長クラスの選択"; }
+    std::string Hint() const override { return "店長を選択してください"; }
+    const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
+    int NameColour(const GuestData& clerk) const override {
+        return WorksElsewhere(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(HandOver)
+MAKE_SCREEN(NewOwner)
+
+} // namespace lumistra

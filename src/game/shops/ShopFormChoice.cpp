@@ -1,0 +1,60 @@
+// Which kind of shop is to be opened on a plot in town. The town takes the money when it builds.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ShopFormList.h"
+#include "game/map/GameView.h"
+#include "game/map/TownForm.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/MapchipTown.h"
+
+namespace lumistra {
+
+namespace {
+
+class ShopFormChoice : public ShopFormList {
+    std::string Title() const override { return "お店タイプの選択"; }
+    bool IsListed(const StoreFormData& form) const override { return form.state_ != StoreFormData::STATE_UNFINDED; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    std::int64_t CostOf(const StoreFormData& form) const { return form.GetCostAt(*mapchipTown_, false); }
+
+    void Decide(int row) override {
+        AppData& game = AppData::GetInstance();
+        const StoreFormData& form = Form(row);
+        if (!game.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
+        Screens::Push(dialog_ =
+                          MakeCarefulQuestion(LT("<0>を<br><1>で出店しますか", LT(form.name_) + "\t" + Comma(CostOf(form)))));
+    }
+    bool Follow() override {
+        if (Answer(dialog_) != 0) return false;
+        Form(select_).new_ = false;
+        Screens::GetInstance().frmTown_->mapCreateStoreForm_ = &Form(select_);
+        Close(0);
+        return true;
+    }
+    void Back() override {
+        for (StoreFormData& form : AppData::GetInstance().storeFormData_) form.new_ = false;
+        Close();
+    }
+
+    void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
+        constexpr int STARS = 5;
+        if (form.new_) Draw_newMark(g, 1, y + 11);
+        NumberDrawing::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
+        DrawLabel(g, "費用:", 54, y + 18);
+        const bool canPay = AppData::GetInstance().ChPayMoney(CostOf(form));
+        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
+                                      CostOf(form), 0, RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ShopFormChoice)
+
+} // namespace lumistra

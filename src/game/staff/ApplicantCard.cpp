@@ -1,0 +1,203 @@
+// Somebody who wants to work here: what they can do, and whether they are hired, renamed or sent home. Also the manager of a
+// rival.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "core/Rgb.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "game/notice/EventWindow.h"
+#include "game/staff/ApplicantWindow.h"
+#include "game/start/TitleForm.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/company/Gift.h"
+#include "world/company/Hiring.h"
+#include "world/shop/Map.h"
+#include "world/tables/GrowTypeData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/TrophyData.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int PANEL_EDGE = Rgb(0xD8BFB6), PANEL = Rgb(0x6A4635);
+
+class ApplicantCard : public ApplicantWindow {
+    enum Answers { HIRE, RENAME, LEAVE, ANSWERS };
+
+    bool IsRival() const { return type_ == TYPE_CLERK_EMPLOY3_RIVALMANAGER; }
+    int Count() const { return static_cast<int>(applicants_.size()); }
+    const Ref<GuestData>& Person() const { return IsRival() ? guestData_ : applicants_.at(static_cast<std::size_t>(page_)); }
+
+    Cost Price() const { return {.coins = Hiring::GetEmployCoinNum(*Person())}; }
+
+    void Step() override {
+        if (Answer(dialog_) == 0) return Hire();
+        if (!IsRival()) MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        MoveCursor(select_, ANSWERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided()) {
+            if (select_ == HIRE) return Offer();
+            if (select_ == LEAVE) return Close();
+            const Ref<SubForm> names = Make(TYPE_CLERK_EMPLOY3_NAME);
+            names->guestData_ = Person();
+            Screens::Push(names);
+        } else if (!IsRival() && IsBack()) {
+            Close();
+        }
+    }
+
+    void Offer() {
+        if (!IsRival() && Hiring::IsFull()) {
+            Screens::Push(MakeDialog("これ以上は雇用できません。"));
+            return;
+        }
+        if (Price().coins == 0) return Hire();
+        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>コイン<1>枚で雇いますか",
+                                                       GuestData::GetName12(*Person()) + "\t" + std::to_string(Price().coins))));
+    }
+    void Hire() {
+        const Ref<GuestData> person = Person();
+        Price().Pay(UserData::RECORD_ID_CLERK);
+        UserData::GetInstance().EmployClerk(person, !IsRival(), 0);
+        Announce(person);
+        TrophyData::ReportStaff();
+        value1_ = page_;
+        Close(0);
+    }
+    // Where they work, their picture, and a word of thanks.
+    void Announce(const Ref<GuestData>& person) const {
+        const std::string place = person->map_ ? LT("<0>号店", person->map_->mapIndex_ + 1) : "控室";
+        AppData::GetInstance().AddPopupMessage(AppData::PUPID_GET_CLERK, GuestData::GetName12(*person) + "\t" + place);
+        const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
+        gained->value1_ = Gift::STAFF;
+        gained->value2_ = person->uid_;
+        Screens::Push(gained);
+        Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
+    }
+
+    void Paint(Graphics& g) override {
+        const GuestData& person = *Person();
+        std::string title = LT("新しいスタッフ(<0>)", GuestData::GetName12(person));
+        if (!IsRival()) {
+            title += " " + std::to_string(page_ + 1) + "/" + std::to_string(Count());
+            Draw_titleBarArrow2(g, 194, 65);
+        }
+        EventWindow::PaintTitle(g, title);
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
+        Draw_winEventRect(g, 10, 80);
+        PaintFigure(g, Person(), 50, 141, 14, frame2_);
+        PaintParams(g, person);
+        Draw_baseWinBtmBox(g);
+        PaintAnswers(g, person);
+    }
+
+    static void PaintParams(Graphics& g, const GuestData& person) {
+        constexpr int TOP = 81, LINE = 13;
+        g.DrawRect(107, 78, 127, 79, PANEL_EDGE);
+        g.FillRect(108, 79, 126, 78, PANEL);
+        int y = TOP;
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param, y += LINE) {
+            const int value = person.GetParam(param);
+            DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 130, y - 1, SC_WINDOW_WHITE,
+                                        10, LEFT);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
+            if (param > 0)
+                Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
+        }
+        DrawString_colorAndFontSize(g, "給与/月", 112, y - 1, SC_WINDOW_WHITE, 10, LEFT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 229, y, person.GetSallary(), 0, RIGHT);
+    }
+
+    void PaintAnswers(Graphics& g, const GuestData& person) const {
+        static constexpr const char* LABELS[] = {"雇う", "名前を変える", "やめる"};
+        for (int answer = 0, y = 164; answer < ANSWERS; ++answer, y += 20) {
+            if (answer == select_) g.FillRect(30, y, 180, 16, SC_WINDOW_SELECT);
+            GameView::AddTouch(g, GameView::ID_RECT, 30, y, 180, 16, GameView::VALUE_SELECT | answer,
+                               TouchOption::Create()->Margin(30, 30, 10, 10));
+            DrawLabel(g, LABELS[answer], 120, y + 2, SC_WINDOW_WHITE, CENTERED);
+            if (answer == select_) DrawFinger(g, 211, y + 9);
+        }
+        DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost()), 199, 166, SC_WINDOW_WHITE, RIGHT, 56);
+        const Cost price = Price();
+        if (price.coins > 0)
+            NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 46, 167,
+                                        price.coins, 0, LEFT);
+    }
+};
+
+// Family name and given name of somebody new.
+class ApplicantName : public SubForm {
+    enum Fields { FAMILY, GIVEN, DONE, FIELDS };
+
+    void Step() override {
+        MoveCursor(select_, FIELDS, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided() && select_ != DONE)
+            EnterName();
+        else if (IsDecided() || IsBack())
+            Close();
+    }
+    void EnterName() const {
+        constexpr int LENGTH = 6;
+        const bool isFamily = select_ == FAMILY;
+        TitleForm::SetName(isFamily ? "名字(全角３文字)" : "名前(全角３文字)",
+                           isFamily ? GuestData::GetName1(*guestData_) : GuestData::GetName2(*guestData_), LENGTH,
+                           [person = guestData_, isFamily](const OptText& name) {
+                               if (name) (isFamily ? person->name1_ : person->name2_) = *name;
+                               FormManager::GetInstance()->DrawAllForms();
+                           });
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 134, "スタッフの名前を変える");
+        WindowDrawing::DrawBox3(g, 15, 82, 225, 164);
+        Draw_winEventRect(g, 18, 85);
+        PaintFigure(g, guestData_, 58, 146, 22, frame2_);
+        PaintName(g, FAMILY, 94, "名字", GuestData::GetName1(*guestData_));
+        PaintName(g, GIVEN, 112, "名前", GuestData::GetName2(*guestData_));
+        Draw_winSelectBox(g, 118, 135, 84, select_ == DONE, GameView::VALUE_SELECT, DONE);
+        DrawLabel(g, "決定", 160, 140, SC_WINDOW_WHITE, CENTERED);
+        if (select_ == DONE) DrawFinger(g, 203, 148);
+        DrawLabel(g, "友達や有名人の名前をつけちゃおう", 120, 174, SC_WINDOW_WHITE, CENTERED, 220);
+    }
+    void PaintName(Graphics& g, int field, int top, const char* label, const std::string& name) const {
+        constexpr int LINE = Rgb(0xF1D3BE), CELL = Rgb(0xF3DFBB);
+        const auto y = static_cast<float>(top);
+        g.DrawRect(94, y, 128, 18, LINE);
+        g.DrawLine(141, y, 141, y + 18, 1, LINE);
+        g.FillRect(95, y + 1, 46, 17, CELL);
+        DrawLabel(g, label, 117, top + 3, SC_WINDOW_BLUE, CENTERED, 42);
+        if (field == select_) g.FillRect(144, y + 2, 77, 15, SC_WINDOW_SELECT);
+        GameView::AddTouch(g, GameView::ID_RECT, 144, top + 2, 77, 15, GameView::VALUE_SELECT | field);
+        DrawLabel(g, name, 182, top + 3, SC_WINDOW_BLACK, CENTERED, 74);
+        if (field == select_) DrawFinger(g, 219, top + 10);
+    }
+};
+
+} // namespace
+
+void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count) {
+    constexpr int DOUBLE = 200;
+    PersonView::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
+    PersonView::DrawDispPlayer(g, x, y);
+    g.FillRect(barX, y - 2, 68, 14, PANEL);
+    WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
+                           WindowTools::CENTERED, 54);
+    NumberDrawing::Draw_star(g, x - 2, y - 60, person->starNum_, person->starNum_, WindowTools::CENTERED);
+}
+
+MAKE_SCREEN(ApplicantCard)
+MAKE_SCREEN(ApplicantName)
+
+} // namespace lumistra

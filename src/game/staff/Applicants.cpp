@@ -1,0 +1,72 @@
+// Who has answered the search for staff. One after the other can be hired; those who are not go home.
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ClerkList.h"
+#include "game/staff/ApplicantWindow.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Hiring.h"
+#include "world/tables/GrowTypeData.h"
+#include "world/tables/GuestData.h"
+
+namespace lumistra {
+
+namespace {
+
+class Applicants : public ClerkList {
+    void SetUp() override { clerks_ = Hiring::DrawApplicants(); }
+    bool Follow() override {
+        Hiring::EndSearch();
+        const Ref<SubForm> card = subForm_;
+        if (Answer(subForm_) == 0) {
+            Remove(card->value1_);
+            select_ = 0;
+            if (clerks_.empty()) Close();
+            return clerks_.empty();
+        }
+        if (Answer(dialog_) != 0) return false;
+        Close();
+        return true;
+    }
+    void Decide(int row) override {
+        const Ref<ApplicantWindow> card = Cast<ApplicantWindow>(Make(TYPE_CLERK_EMPLOY3));
+        card->applicants_ = clerks_;
+        card->page_ = row;
+        Screens::Push(subForm_ = card);
+    }
+    void Back() override { Screens::Push(dialog_ = MakeCarefulQuestion("採用をおわりますか?")); }
+
+    std::string Title() const override { return "雇用するスタッフを選択"; }
+    const char* Tab() const override { return "バイト"; }
+    void PaintHeader(Graphics& g) const override {
+        DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN],
+                                    206, 46, 0, RIGHT);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        const int coins = Hiring::GetEmployCoinNum(clerk);
+        const bool canPay = UserData::GetInstance().ChPayResearchPoint(UserData::RP_COIN, coins);
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        NumberDrawing::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,
+                                    RIGHT);
+    }
+    void PaintBottom(Graphics& g) const override {
+        if (select_ < 0 || select_ >= Count()) return;
+        constexpr int DIGIT = 8, GAP = 203;
+        const GuestData& clerk = Clerk(select_);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 15, 216, SC_WINDOW_WHITE, LEFT, 46);
+        DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(clerk.GetBelongCost()), 63, 216, SC_WINDOW_WHITE, LEFT, 50);
+        const int salary = clerk.GetSallary();
+        DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * NumberDrawing::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(Applicants)
+
+} // namespace lumistra

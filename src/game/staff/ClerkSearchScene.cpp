@@ -1,0 +1,66 @@
+// The secretary looks around, has an idea and runs off to find staff.
+
+#include "ContentIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/kit/Lib_Random.h"
+#include "game/notice/EventWindow.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+
+namespace lumistra {
+
+namespace {
+
+class ClerkSearchScene : public EventWindow {
+    enum Marks { LOOKS = 10, TURN = 12, THINKS_UNTIL = 46, HAS_IDEA = 66, HOPS = 76, RUNS = 84, IS_GONE = 104, IS_TOLD = 124 };
+
+    void SetUp() override {
+        play_ = {.title = "新しいスタッフの雇用", .ground = content::RESCOMSP_IMG_WIN_EVENTBACK01};
+        value1_ = Lib::Random(2); // the side to which she runs
+    }
+    void Step() override {
+        if (!IsDecided()) return;
+        if (frame_ < RUNS) return SkipPause();
+        if (frame_ >= IS_GONE) End();
+    }
+    void SkipPause() { frame_ = frame_ < HAS_IDEA ? HAS_IDEA : frame_ < HOPS ? HOPS : RUNS; }
+    void End() override {
+        UserData::GetInstance().SetClerkSearch();
+        Close(1);
+    }
+
+    int Facing() const {
+        if (frame_ >= HAS_IDEA) return value1_ == 1 ? 1 : 2;
+        if (frame_ < LOOKS || frame_ >= THINKS_UNTIL) return 2;
+        return (frame_ - LOOKS) / TURN % 2 == 0 ? 1 : 2;
+    }
+
+    void Paint(Graphics& g) override {
+        constexpr int X = 120, FEET_Y = 153, HOP = 12, WAY = 140;
+        PaintTitle(g, play_.title);
+        PaintGround(g, play_.ground);
+        if (frame_ < IS_GONE) {
+            const int up =
+                frame_ >= HOPS && frame_ < RUNS ? ToInt(RuleMath::GetParabolaValue(HOP, RUNS - HOPS, frame_ - HOPS)) : 0;
+            const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * value1_ - WAY, true);
+            const int step = away == 0 ? 0 : ((frame_ - RUNS) % 12 / 3 + 5) % 4;
+            g.ClipRect(0, 78, 240, 80, true);
+            Draw_winChara(g, WINCHARA01_HISHO, X + away, FEET_Y - up, WINCHARA_SEB_WALK, Facing(), step);
+            g.PopClip();
+            if (frame_ >= LOOKS && frame_ < THINKS_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("うーん"), X, 102);
+            if (frame_ >= HAS_IDEA && frame_ < HOPS) Icons::Draw_icon(g, 109, 100, Icons::ICON_SURPRISE, 0);
+        }
+        Draw_baseWinBtmBox(g);
+        PaintLines(g, {"人材を探しに行きました。", "しばらく時間がかかります。"}, frame_ - HOPS);
+        if (frame_ >= IS_TOLD) Draw_btmCursor(g, 229, 217, frame_ - IS_TOLD);
+        TouchAnywhere();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ClerkSearchScene)
+
+} // namespace lumistra

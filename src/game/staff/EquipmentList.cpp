@@ -1,0 +1,106 @@
+// Things to wear: for one slot of a member of staff, or to be improved themselves.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/kit/Lib_Random.h"
+#include "game/lists/ListWindow.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Equipment.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+// Anybody who is at work, to push the carts.
+Ref<GuestData> GetWorkClerk() {
+    std::vector<Ref<GuestData>> clerks;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) clerks.push_back(clerk.Lock());
+    if (clerks.empty())
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerks.push_back(clerk);
+    return clerks.empty() ? AppData::GetInstance().guestData_[0] : Lib::Random(clerks);
+}
+
+class EquipmentList : public ListWindow {
+    bool IsToImprove() const { return type_ == TYPE_ITEM_PUP_EQUIP; }
+
+    void SetUp() override {
+        items_.clear();
+        if (!IsToImprove() && guestData_->equip_.At(value1_) >= 0) items_.push_back(nullptr);
+        for (ItemData& item : AppData::GetInstance().itemData_)
+            if (item.type_ == ItemData::TYPE_EQUIP && (item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item))))
+                items_.push_back(&item);
+        if (!items_.empty()) return;
+        Refuse(EventIds::EVENT_ITEM0_EQUIP);
+        Close();
+    }
+
+    Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
+    int Count() const override { return static_cast<int>(items_.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    const Ptr<ItemData>& Item(int row) const { return items_[static_cast<std::size_t>(row)]; }
+
+    void Decide(int row) override {
+        const Ptr<ItemData> item = Item(row);
+        if (IsToImprove()) {
+            const Ref<SubForm> carts = Make(TYPE_ITEM_PUP_ITEM_NEWVER);
+            carts->itemData_ = item;
+            carts->guestData_ = GetWorkClerk();
+            Screens::Push(carts);
+            return;
+        }
+        if (item)
+            Equipment::Wear(guestData_, value1_, *item);
+        else
+            Equipment::TakeOff(guestData_, value1_);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 218, IsToImprove() ? "ﾊﾟﾜｰｱｯﾌﾟする" : "装備の変更");
+        WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
+        PaintTab(g, 17, 40, "装備品");
+        if (IsToImprove()) {
+            DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
+        } else {
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+            PersonView::DrawDispPlayerHead(g, 97, 69, 0, 0);
+            DrawLabel(g, GuestData::GetName12(*guestData_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
+            Draw_clerkLv(g, 222, 45, guestData_->lv_);
+        }
+        WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        if (select_ >= Count()) return;
+        const Ptr<ItemData> item = Item(select_);
+        DrawLabel(g, item ? item->explain_ : "装備を外します", 120, 216, SC_WINDOW_WHITE, CENTERED, 220);
+    }
+    void PaintRow(Graphics& g, int row, int y) const override {
+        const Ptr<ItemData> item = Item(row);
+        if (!item) return DrawLabel(g, "--装備を外す--", 120, y + 3, SC_WINDOW_BLACK, CENTERED);
+        Icons::Draw_icon(g, 41, y + 1, Icons::ICON_ITEM01, item->icon_);
+        DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
+        Draw_clerkLv(g, 180, y + 3, item->lv_);
+        DrawLabel(g, LT("×<0>", item->haveNum_), 213, y + 3, SC_WINDOW_BLACK, RIGHT);
+    }
+
+    std::vector<Ptr<ItemData>> items_; // none: take off what is worn
+};
+
+} // namespace
+
+MAKE_SCREEN(EquipmentList)
+
+} // namespace lumistra

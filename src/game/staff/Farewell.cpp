@@ -1,0 +1,90 @@
+// Somebody leaves the staff, and a present behind.
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/ThingIcons.h"
+#include "game/notice/EventWindow.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+
+namespace lumistra {
+
+namespace {
+
+class Farewell : public SubForm {
+    enum Marks { SPEAKS = 10, SAID = 40, WALKS = 50, GONE = 80, OPENS = 90, RISEN = 100, DONE = 130 };
+
+    void SetUp() override { itemData_ = &GuestData::GetClerkFarewellItem(*guestData_); }
+    void Step() override {
+        if (frame_ == OPENS + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ < DONE) return SkipTo({SAID, OPENS, DONE});
+        if (!IsDecided()) return;
+        constexpr bool IS_NEW = false;
+        itemData_->AddItem(IS_NEW);
+        Workplaces::Dismiss(guestData_);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        const std::string name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
+        EventWindow::PaintTitle(g, LT("<0>さんとお別れ…", name));
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
+        Draw_winEventRect(g, 82, 80);
+        if (frame_ >= WALKS) PaintPresent(g);
+        PaintClerk(g);
+        Draw_baseWinBtmBox(g);
+        PaintText(g);
+        if (frame_ >= DONE) Draw_btmCursor(g, 229, 219, frame_ - DONE);
+        TouchAnywhere();
+    }
+    void PaintClerk(Graphics& g) const {
+        constexpr int STEP = 4, STEPS = 4, FACING = 1;
+        const bool walks = frame_ >= WALKS;
+        const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166, true);
+        g.ClipRect(84, 82, 72, 73, true);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
+        PersonView::DrawDispPlayer(g, x, 149);
+        g.PopClip();
+        if (frame_ >= SPEAKS && frame_ < SAID) NumberDrawing::Draw_fukidashi(g, LT("さよなら"), x, 98);
+    }
+    void PaintPresent(Graphics& g) const {
+        constexpr int CHEST = content::RESCOM_SEB_GAME_TRESURE, CHEST_IMG = content::RESCOM_IMG_GAME_TRESURE;
+        constexpr float HEIGHT = 20;
+        WindowDrawing::DrawSeb(g, 120, 149, CHEST, CHEST_IMG, frame_ < OPENS ? 0 : 1);
+        if (frame_ < OPENS) return;
+        const int y = frame_ < RISEN ? 123 - ToInt(RuleMath::GetParabolaValue(HEIGHT, 2 * (RISEN - OPENS), frame_ - OPENS)) : 103;
+        DrawIconOf(g, 112, y, *itemData_);
+        if (frame_ >= DONE) return WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 106, y - 20);
+        if (frame_ < RISEN) return;
+        const int out = RuleMath::RateConvert(frame_, RISEN, RISEN + 20, 2, 12, true);
+        for (const int x : {-out, out})
+            for (const int dy : {-out, out})
+                WindowDrawing::DrawSeb(g, 120 + x, y + 16 + dy, CHEST, CHEST_IMG, 4 + frame_ / 2 % 2);
+    }
+    void PaintText(Graphics& g) const {
+        constexpr int FIRST_LINE = 21, ALL = 63;
+        const int shown = frame_ < OPENS ? RuleMath::RateConvert(frame_, SAID, SAID + FIRST_LINE, 0, FIRST_LINE, true)
+                                         : RuleMath::RateConvert(frame_, OPENS, DONE, FIRST_LINE, ALL, true);
+        if (shown == 0) return;
+        g.ClipRect(0, 161, 240, shown, true);
+        DrawLabel(g, "そっと宝箱を残していった…", 120, 165, SC_WINDOW_WHITE, CENTERED, 228);
+        DrawLabel(g, "なんと中身は", 120, 186, SC_WINDOW_WHITE, CENTERED, 228);
+        DrawString2_colorAndFontSize(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(itemData_->name_)), 120, 207,
+                                     SC_WINDOW_WHITE, 12, CENTERED);
+        g.PopClip();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(Farewell)
+
+} // namespace lumistra

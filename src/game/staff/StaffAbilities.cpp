@@ -1,0 +1,75 @@
+#include "game/staff/StaffAbilities.h"
+
+#include "ContentIds.h"
+#include "core/Rgb.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/TextDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/WindowTools.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+
+namespace lumistra {
+
+void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
+    constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 24;
+    static constexpr int COLORS[] = {Rgb(0xA0B4CC), WindowTools::SC_WINDOW_WHITE, Rgb(0xFFE14D)};
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
+        const int x = 12 + PARAM_STEP * param;
+        WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,
+                                                 WindowTools::SC_WINDOW_WHITE, SMALL, WindowTools::LEFT);
+        Icons::Draw_icon(g, x + 28, y, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
+    }
+    for (int work = 0; work < GuestData::CLERKW_MAX; ++work) {
+        const int x = 5 + WORK_STEP * work;
+        const std::string name = TextDrawing::LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)]);
+        WindowTools::DrawString_colorAndFontSize(g, name, x, y + LINE, COLORS[clerk.workPolicy_.At(work)],
+                                                 WindowTools::Get_strFitLen_fontSize(g, name, SMALL, WORK_WIDTH),
+                                                 WindowTools::LEFT);
+        PaintWorkMeter(g, clerk, work, x + 24, y + LINE + 1);
+    }
+}
+
+void StaffAbilities::PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y) {
+    constexpr const char* SLASH = "D"; // of the small digits
+    const std::string energy =
+        std::to_string(clerk.nowPhysical_) + SLASH + std::to_string(clerk.GetParam(GuestData::PARAM_PHYSICAL));
+    NumberDrawing::DrawNumImage(g, clerk.IsTired() ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER23, energy, right,
+                                y, 0, WindowTools::RIGHT);
+}
+
+void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y) {
+    constexpr int LENGTH = 29;
+    const int filled = RuleMath::RateConvert(clerk.nowPhysical_, 0, clerk.GetParam(GuestData::PARAM_PHYSICAL), 0, LENGTH, true);
+    PaintEnergy(g, clerk, right, y);
+    WindowTools::DrawPanel(g, right - LENGTH - 11, y + 9, LENGTH + 1, 4, 0x2F6713, 0x572503);
+    WindowTools::FillBox(g, right - LENGTH - 10, y + 10, filled, 3, 0x35FF2D);
+}
+
+void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits) {
+    constexpr int METER = content::RESCOM_IMG_GAMEPROCESS_METER;
+    const int satisfaction = clerk.GetSatisfaction();
+    const int filled = RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length, true);
+    WindowDrawing::DrawComImage(g, METER, x, y, Rect(0, 0, length + 2, 10));
+    WindowDrawing::DrawComImage(g, METER, x + 1, y + 1, Rect(1, 10, filled, 8));
+    WindowDrawing::DrawComImage(g, METER, x + 1 + length, y, Rect(51, 0, 1, 10));
+    NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
+}
+
+std::string StaffAbilities::PlaceAndName(const GuestData& clerk) {
+    const std::string name = GuestData::GetName12(clerk);
+    return clerk.map_ ? TextDrawing::LT("<0>号店", clerk.map_->mapIndex_ + 1) + " " + name : name;
+}
+
+void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {
+    constexpr int MARKS = 5, STEP = 4;
+    for (int mark = 0; mark < MARKS; ++mark)
+        WindowDrawing::DrawComSeb(g, x + STEP * mark, y, content::RESCOM_SEB_WINOBJ_CLERK05,
+                                  mark < clerk.GetWorkPolicyMeterNum(work));
+}
+
+} // namespace lumistra

@@ -1,0 +1,22 @@
+#pragma once
+// What one of the staff can do and wants to do, in two lines below a window: ranks of the parameters, and the kinds of work.
+
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <string>
+
+namespace lumistra {
+
+class StaffAbilities {
+public:
+    static void PaintLines(Graphics& g, const GuestData& clerk, int y);
+    static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y);    // what is left of it
+    static void PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y); // the same above a bar
+    // A meter and, where it ends at `right`, the number in these digits.
+    static void PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits);
+    static void PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y); // five marks
+    static std::string PlaceAndName(const GuestData& clerk);                                 // for titles
+};
+
+} // namespace lumistra

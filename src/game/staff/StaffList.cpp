@@ -1,0 +1,311 @@
+// The staff, shop by shop, and those who wait in the break room. Whoever is chosen can be moved to any other place. After a new
+// shop has opened, the same window shows who came from the break room to work there.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceRing.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "game/staff/StaffAbilities.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace lumistra {
+
+namespace {
+
+class StaffList : public SubForm {
+    static constexpr int COLUMNS = 4, ROWS = 3, PLACES = COLUMNS * ROWS;
+    static constexpr int CELL_W = 49, CELL_H = 40, LEFT_EDGE = 22, TOP_EDGE = 63;
+    static constexpr int FIGURE = 35;                           // in a cell, beside level and mark
+    static constexpr int LIFTS = 3, LANDS = 15, JUMP_ENDS = 20; // frames of a move
+
+    bool IsAlwaysDrawn() const override { return type_ == TYPE_CLERK_MANAGE_NEWOPEN; }
+
+    void SetUp() override {
+        places_ = Workplaces();
+        if (type_ != TYPE_CLERK_MANAGE_NEWOPEN) return;
+        page_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_MAPINDEX];
+        if (const Ref<Map> map = Shop()) places_.FillFromBreakRoom(map);
+    }
+
+    // --- Pages: the shops, then the break room, which has one free place
+    static int Pages() { return static_cast<int>(AppData::GetInstance().maps_.size()) + 1; }
+    Ref<Map> Shop() const {
+        const auto& maps = AppData::GetInstance().maps_;
+        return page_ >= 0 && page_ < Pages() - 1 ? maps[static_cast<std::size_t>(page_)] : nullptr;
+    }
+    int Count() const { return Shop() ? PLACES : static_cast<int>(places_.BreakRoom().size()) + 1; }
+    Workplace Here(int index) const { return {Shop(), index}; }
+    Workplace Here() const { return Here(select_); }
+
+    // --- Keys
+    void Step() override {
+        page_ = std::clamp(page_, 0, Pages() - 1);
+        select_ = std::clamp(select_, 0, Count() - 1);
+        if (Answer(subForm_) == 0) moved_ = Here();
+        if (type_ == TYPE_CLERK_MANAGE_NEWOPEN && frame_ > 1) Welcome();
+        if (jump_ > 0) return Jump();
+        MoveCursors();
+        if (IsDecided()) {
+            if (moved_)
+                StartJump();
+            else
+                OpenMenu();
+        } else if (IsBack()) {
+            if (moved_)
+                moved_.reset();
+            else
+                Leave();
+        } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+            value1_ = 1 - value1_;
+        }
+    }
+    void Welcome() const {
+        AppData& game = AppData::GetInstance();
+        const Ref<Map> map = Shop();
+        if (!map || game.CheckAlreadyEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD)) return;
+        if (std::ranges::any_of(map->clerkDatas_, [](const Weak<GuestData>& clerk) { return static_cast<bool>(clerk); }))
+            game.ExecEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD);
+    }
+
+    void MoveCursors() {
+        const auto pressed = [this](int back, int forth) {
+            return canvas_->CheckKeyRepeat(forth) ? 1 : canvas_->CheckKeyRepeat(back) ? -1 : 0;
+        };
+        if (const int step = pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) MoveSideways(step);
+        if (const int step = pressed(Canvas::KEY_UP, Canvas::KEY_DOWN)) MoveUpAndDown(step);
+        const int row = select_ / COLUMNS;
+        scrollValue_ = Shop() ? 0 : std::clamp(scrollValue_, std::max(row - ROWS + 1, 0), row);
+    }
+    // From the edge to the next page, in the same line.
+    void MoveSideways(int step) {
+        const int column = select_ % COLUMNS + step;
+        if (column >= 0 && column < COLUMNS && select_ + step < Count()) {
+            select_ += step;
+            return;
+        }
+        const int line = select_ / COLUMNS - scrollValue_;
+        page_ = (page_ + step + Pages()) % Pages();
+        scrollValue_ = 0;
+        select_ = std::min(line * COLUMNS + (step < 0 ? COLUMNS - 1 : 0), Count() - 1);
+    }
+    void MoveUpAndDown(int step) {
+        const int next = select_ + step * COLUMNS;
+        if (Shop())
+            select_ = (next + PLACES) % PLACES;
+        else if (next >= 0 && (next < Count() || Count() > PLACES))
+            select_ = std::min(next, Count() - 1);
+    }
+
+    void OpenMenu() {
+        const Ref<GuestData> clerk = places_.At(Here());
+        if (!clerk) return;
+        clerk->new_ = false;
+        subForm_ = Make(TYPE_CLERK_MANAGE_ACT);
+        subForm_->guestData_ = clerk;
+        subForm_->value1_ = type_;
+        subForm_->value2_ = Workplaces::IsOverBudget();
+        Screens::Push(subForm_);
+    }
+
+    // --- Moving somebody
+    void StartJump() {
+        if (!places_.CanExchange(*moved_, Here())) return Refuse(EventIds::EVENT_STOREMANAGE_UNTIL_ONE);
+        jump_ = 1;
+    }
+    void Jump() {
+        if (IsDecided()) jump_ = JUMP_ENDS;
+        if (++jump_ <= JUMP_ENDS) return;
+        jump_ = 0;
+        const Workplace from = *moved_, to = Here();
+        moved_.reset();
+        const Ref<GuestData> comes = places_.At(from), makesWay = places_.At(to);
+        places_.Exchange(from, to);
+        if (!makesWay || makesWay == comes) return;
+        for (const Ref<GuestData>& clerk : {comes, makesWay}) {
+            if (!clerk->map_ || clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER) continue;
+            const std::string shop = std::to_string(clerk->map_->mapIndex_ + 1);
+            Say(EventIds::EVENT_CHANGE_STOREMANAGER_COMMENT, clerk, shop);
+        }
+    }
+
+    void Leave() {
+        AppData& game = AppData::GetInstance();
+        const auto isOver = [](const Ref<Map>& map) { return Workplaces::IsOverBudget(*map); };
+        const auto over = std::ranges::find_if(game.maps_, isOver);
+        if (over == game.maps_.end()) return Close();
+        if (const Ref<Map> shop = Shop(); !shop || !isOver(shop)) {
+            page_ = static_cast<int>(over - game.maps_.begin());
+            select_ = scrollValue_ = 0;
+        }
+        Refuse(game.CheckAlreadyEvent(EventIds::EVENT_INIT_CLERKCOST_MAX) ? EventIds::EVENT_CLERKCOST_MAX
+                                                                          : EventIds::EVENT_INIT_CLERKCOST_MAX);
+    }
+    // Also when the player follows somebody to the shop.
+    void TearDown() override {
+        const auto& maps = AppData::GetInstance().maps_;
+        UserData& player = UserData::GetInstance();
+        player.Update_clerkShopWorkRegist();
+        for (const Ref<Map>& map : maps) map->Update_teamWorkValue();
+        for (const Ref<GuestData>& clerk : player.clerkDataList_) {
+            clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
+            clerk->new_ = false;
+        }
+        for (const Ref<Map>& map : maps) {
+            map->RefreshClerkList();
+            map->store_->Update_townPoint(map.Get());
+        }
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        const Ref<Map> shop = Shop();
+        const std::string place = shop ? LT("<0>号店", shop->store_->storeP_[Store::STOREP_STORENO]) : LT("控室");
+        WindowDrawing::DrawWindow2_btm2(g, 238, 197, LT("スタッフリスト") + " " + place);
+        WindowDrawing::DrawBox3(g, 13, 59, 225, 186);
+        if (jump_ == 0) PaintArrows(g);
+        if (shop)
+            PaintShopValues(g, *shop);
+        else
+            DrawLabel(g, "控室", 120, 44, SC_WINDOW_BLACK, CENTERED);
+        if (!shop && jump_ == 0)
+            WindowDrawing::DrawVerticalScroll_4line(g, 228, 58, 3, 128, scrollValue_, (Count() - 1) / COLUMNS + 1, ROWS,
+                                                    GameView::VALUE_SELECT);
+        for (int cell = 0; cell < std::min(PLACES, Count() - scrollValue_ * COLUMNS); ++cell) PaintCell(g, cell);
+        PaintCursor(g);
+        PaintBottom(g);
+        if (jump_ > 0) TouchAnywhere();
+    }
+
+    void PaintArrows(Graphics& g) const {
+        const int out = frame_ % 16 < 8 ? 3 : 0;
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
+        const int before = (page_ + Pages() - 1) % Pages(), after = (page_ + 1) % Pages();
+        GameView::AddTouch(g, GameView::ID_ARROW_CLICK, 19 - out, 25, *arrows, 0, GameView::VALUE_PAGE | before,
+                           TouchOption::Create()->Margin(40, 35, 40, 10));
+        GameView::AddTouch(g, GameView::ID_ARROW_CLICK, 217 + out, 25, *arrows, 1, GameView::VALUE_PAGE | after,
+                           TouchOption::Create()->Margin(35, 40, 40, 10));
+    }
+
+    void PaintShopValues(Graphics& g, const Map& shop) const {
+        constexpr int TEAM_LEAST = 70, TEAM_MOST = 840, SHORTEST = 10, LONGEST = 52,
+                      METER = content::RESCOM_IMG_GAMEPROCESS_METER;
+        const int cost = Workplaces::CostOf(shop), most = shop.GetStoreClerkCostMax();
+        const bool isOver = Workplaces::IsOverBudget(shop);
+        DrawLabel(g, "配属ｺｽﾄ", 23, 45, SC_WINDOW_BLACK, LEFT, 40);
+        DrawLabel(g, std::to_string(cost) + "/" + std::to_string(most), 107, 45, isOver ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT);
+        if (isOver) {
+            const int y = frame2_ % 90 < 36 && frame2_ / 6 % 2 == 0 ? 25 : 28;
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 32, y);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 37, y + 2);
+        }
+        DrawLabel(g, "ﾁｰﾑﾜｰｸ", 131, 45, SC_WINDOW_BLACK, LEFT, 46);
+        const int teamMost = shop.GetTeamWorkMaxValue();
+        const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST, true);
+        const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2, true);
+        WindowDrawing::DrawComImage(g, METER, 179, 44, Rect(0, 0, width, 10));
+        WindowDrawing::DrawComImage(g, METER, 180, 45, Rect(1, 10, filled, 8));
+        WindowDrawing::DrawComImage(g, METER, width + 178, 44, Rect(51, 0, 1, 10));
+    }
+
+    static int CellX(int cell) { return LEFT_EDGE + CELL_W * (cell % COLUMNS); }
+    static int CellY(int cell) { return TOP_EDGE + CELL_H * (cell / COLUMNS); }
+
+    void PaintCell(Graphics& g, int cell) const {
+        const int x = CellX(cell), y = CellY(cell), index = cell + scrollValue_ * COLUMNS;
+        const Ref<GuestData> clerk = places_.At(Here(index));
+        WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_WINOBJ_CLERKBACK, clerk ? 0 : 1);
+        if (jump_ == 0)
+            GameView::AddTouch(g, GameView::ID_SLIST_4LINE, x, y, CELL_W, CELL_H, GameView::VALUE_SELECT | index,
+                               TouchOption::Create(moved_ ? 0 : TouchOption::FLAG_MARKER));
+        if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_BLACK, CENTERED);
+
+        const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
+        if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
+            g.ClipRect(x + 2, y + 2, 45, 22, true);
+            if (isSelected)
+                PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, frame_ % 12 / 6, 1);
+            else if (isMoved)
+                PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
+            else
+                PaintPerson(g, clerk, x + FIGURE, y + 31, Human::SEB_H_WALK, 0, 1);
+            g.PopClip();
+        }
+        if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 3, y + 13);
+        if (value1_ == 1) {
+            const int cost = clerk->GetBelongCost(), half = 4 * NumberDrawing::GetFig(cost) + 10;
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
+        } else {
+            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 41);
+        }
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
+        if (clerk->new_) Draw_newMark(g, x + 1, y + 13);
+    }
+    void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
+        PersonView::SetDispPlayerData(pose, clerk, step, facing, frame2_);
+        PersonView::DrawDispPlayer(g, x, y);
+    }
+
+    void PaintCursor(Graphics& g) const {
+        const int cell = select_ - scrollValue_ * COLUMNS, x = CellX(cell), y = CellY(cell);
+        DrawChoiceRing(g, x - 2, y - 2, 51, 42);
+        const Ref<GuestData> clerk = moved_ ? places_.At(*moved_) : nullptr;
+        if (!clerk) return;
+        if (jump_ == 0) return PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
+        const int lift = Lift();
+        if (lift != 0) WindowDrawing::DrawComSeb(g, x + FIGURE, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
+        const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;
+        PaintPerson(g, clerk, x + FIGURE, y + 31 + lift, isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, 1);
+        if (lift != 0) NumberDrawing::Draw_fukidashi(g, LT("とうっ!"), x + 24, y - 20 + lift);
+    }
+    int Lift() const {
+        constexpr int HIGH = -3;
+        constexpr float ARC = 20;
+        if (jump_ < LIFTS) return HIGH;
+        if (jump_ >= LANDS) return 0;
+        return RuleMath::RateConvert(jump_, LIFTS, LANDS, HIGH, 0, true) -
+               ToInt(RuleMath::GetParabolaValue(ARC, LANDS - LIFTS, jump_ - LIFTS));
+    }
+
+    void PaintBottom(Graphics& g) const {
+        const Ref<GuestData> clerk = jump_ > 0 ? nullptr : places_.At(moved_ ? *moved_ : Here());
+        if (!clerk) return;
+        if (value1_ == 0) return StaffAbilities::PaintLines(g, *clerk, 195);
+        std::int64_t sum = 0;
+        if (const Ref<Map> shop = Shop())
+            for (const Weak<GuestData>& each : shop->clerkDatas_)
+                if (each) sum += each->GetSallary();
+        DrawLabel(g, LT("給料 <0>/月", NumberDrawing::CommaSeparate(clerk->GetSallary())), 18, 196, SC_WINDOW_WHITE, LEFT, 100);
+        DrawLabel(g, LT("合計  <0>/月", NumberDrawing::CommaSeparate(sum)), 222, 196, SC_WINDOW_WHITE, RIGHT, 100);
+    }
+
+    Workplaces places_;
+    std::optional<Workplace> moved_; // where the one stands who is to move
+    int jump_ = 0;                   // frames since the move was decided
+};
+
+} // namespace
+
+MAKE_SCREEN(StaffList)
+
+} // namespace lumistra

@@ -1,0 +1,114 @@
+// What can be done with one of the staff.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/PersonView.h"
+#include "game/frame/DimView.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TownForm.h"
+#include "game/staff/StaffAbilities.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+class StaffMenu : public SubForm {
+    static constexpr int ENTRIES = static_cast<int>(GuestData::CLERK_MANAGEACT_NAME.size());
+    enum CardPages { PARAMS = 0, POLICY = 1, EQUIPMENT = 3 };
+
+    bool CanFollow() const { return value1_ != TYPE_CLERK_MANAGE_NEWOPEN && value2_ == 0; }
+    void SetUp() override {
+        if (!CanFollow()) SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    }
+
+    void Step() override {
+        FormManager::GetInstance()->DrawAllForms();
+        MoveCursor(select_, ENTRIES, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided())
+            Choose();
+        else if (IsBack())
+            Close();
+        else if (CanFollow() && Screens::IsPushSoftLabel(GameConstants::SOFT_SCOPE))
+            Follow();
+    }
+    void Choose() {
+        AppData& game = AppData::GetInstance();
+        switch (select_) {
+        case GuestData::CLERK_MANAGEACT_MOVESHOP: game.ExecEventOnce(EventIds::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
+        case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
+        case GuestData::CLERK_MANAGEACT_CHANGEROLE:
+            game.ExecEventOnce(EventIds::EVENT_INIT_CLERK_ROLE_WINDOW);
+            return OpenCard(POLICY);
+        case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
+        default: break;
+        }
+        const Ref<SubForm> training = Make(TYPE_CLERK_PUP_ITEM);
+        training->guestData_ = guestData_;
+        Screens::Push(training);
+    }
+    void OpenCard(int page) const {
+        const Ref<SubForm> card = Make(TYPE_CLERK_INFO);
+        card->guestData_ = guestData_;
+        card->map_ = guestData_->map_.Lock();
+        card->scrollValue_ = page;
+        Screens::Push(card);
+    }
+    // The camera stays with the person until the player moves it.
+    void Follow() const {
+        const Ref<Human> person = Workplaces::FindPerson(*guestData_);
+        if (!person) return;
+        UserData& player = UserData::GetInstance();
+        const int shop = person->map_->mapIndex_;
+        if (player.isTownField_) {
+            Screens::GetInstance().frmTown_->GoMainForm(shop, GameForm::STATE_CHASE_CHARA);
+        } else {
+            const int before = std::exchange(player.nowMapIndex_, shop);
+            if (before != shop) Screens::GetInstance().frmGame_->ChangeMap(false, before);
+            FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
+        }
+        player.camera_subPlayer_ = person;
+        Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_CHASE_CHARA);
+        player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+    }
+
+    void Paint(Graphics& g) override {
+        DimView(g);
+        DrawTitleBar(g, 1, 16, 238);
+        g.ClipRect(0, 17, 240, 18, true);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        PersonView::DrawDispPlayer(g, 43, 42);
+        g.PopClip();
+        DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_)), 120, 20,
+                  SC_WINDOW_WHITE, CENTERED, 120);
+        DrawLabel(g, LT("Lv <0>", guestData_->lv_), 191, 20, SC_WINDOW_WHITE);
+        for (int entry = 0, y = 46; entry < ENTRIES; ++entry, y += 28) {
+            Draw_winSelectBox(g, 50, y, 139, entry == select_, GameView::VALUE_SELECT, entry);
+            DrawLabel(g, GuestData::CLERK_MANAGEACT_NAME[static_cast<std::size_t>(entry)], 120, y + 5, SC_WINDOW_WHITE, CENTERED,
+                      130);
+            if (entry == select_) DrawFinger(g, 191, y + 12);
+        }
+        DrawTitleBar(g, 0, 191, 238);
+        DrawTitleBar(g, 0, 212, 238);
+        StaffAbilities::PaintLines(g, *guestData_, 196);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(StaffMenu)
+
+} // namespace lumistra

@@ -1,0 +1,265 @@
+// Lists about the whole staff: how a rest has refreshed them, how the year was, and who has become more content.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/OkButton.h"
+#include "game/lists/ClerkColumns.h"
+#include "game/lists/ClerkList.h"
+#include "game/staff/StaffAbilities.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/StaffBonus.h"
+#include "world/company/YearResult.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+// Nothing can be chosen here: the keys scroll, and deciding closes.
+class StaffReport : public ClerkList {
+protected:
+    virtual void End() { Close(); }
+    void Step() override {
+        const int positions = Count() - GetRows().visible + 1;
+        select_ = -1;
+        if (positions > 1) MoveCursor(scrollValue_, positions, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided() || IsBack()) End();
+    }
+    void Decide(int) override {}
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    void PaintBottom(Graphics& g) const override {
+        DrawOkButton(g, 213);
+        TouchAnywhere();
+    }
+};
+
+class RestResult : public StaffReport {
+    static constexpr int WHOLE = 100;
+    int Gain(const GuestData& clerk) const { return clerk.GetParam(GuestData::PARAM_PHYSICAL) * itemData_->useValue_ / WHOLE; }
+
+    void SetUp() override {
+        clerks_ = AvailableByShop();
+        for (const Ref<GuestData>& clerk : clerks_) clerk->RecoverPhysical(Gain(*clerk));
+        if (clerks_.empty()) End();
+    }
+    void End() override {
+        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        Close();
+    }
+    std::string Title() const override { return "体力回復"; }
+    void PaintHeader(Graphics& g) const override {
+        DrawLabel(g, LT("体力が<0>%回復しました", itemData_->useValue_), 157, 45, SC_WINDOW_BLACK, CENTERED, 140);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        constexpr int LENGTH = 55;
+        const int most = clerk.GetParam(GuestData::PARAM_PHYSICAL);
+        Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH, true), LENGTH + 2);
+        NumberDrawing::Draw_plusValue(g, 214, y + 3, Gain(clerk), content::RESCOM_SEB_NUMBER08, RIGHT);
+    }
+};
+
+// All feel better by value1_, for the reason value2_. Those who work better from now on stand first, and have no window of their
+// own; when there are none, there is nothing to tell.
+class ContentStaff : public StaffReport {
+    std::ptrdiff_t better_ = 0; // so many of them
+
+    void SetUp() override {
+        clerks_ = Available();
+        better_ = std::ranges::stable_partition(clerks_, [this](const Ref<GuestData>& clerk) { return Please(*clerk); }).begin() -
+                  clerks_.begin();
+        if (better_ == 0) Close();
+    }
+    bool Please(GuestData& clerk) const {
+        const int before = clerk.GetSatisfaction(), after = std::min(before + value1_, GuestData::SATISFACTION_MAXVALUE);
+        const StaffBonus::Step step = StaffBonus::Reach(clerk, before, after);
+        clerk.AddSatisfaction(value2_, value1_);
+        if (step == StaffBonus::GREAT) clerk.SetAura();
+        return step != StaffBonus::NONE;
+    }
+    std::string Title() const override { return "店員の満足度UP!"; }
+    void PaintHeader(Graphics& g) const override {
+        DrawLabel(g, "満足度", 150, 45, SC_WINDOW_BLACK, CENTERED, 60);
+        NumberDrawing::Draw_plusValue(g, 212, 46, value1_, content::RESCOM_SEB_NUMBER08, RIGHT);
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        constexpr int RIGHT_EDGE = 212;
+        const bool isBetter = std::ranges::find(clerks_, &clerk, &Ref<GuestData>::Get) - clerks_.begin() < better_;
+        if (!isBetter)
+            return StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, RIGHT_EDGE, content::RESCOM_SEB_NUMBER08);
+        DrawLabel(g, "能力UP", 154, y + 3, SC_WINDOW_RED, CENTERED, 54);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetSatisfaction(), RIGHT_EDGE, y + 4, 0, RIGHT);
+    }
+};
+
+// The year of everyone, and the badges that are still to be given away. guestData_ was the best.
+class YearOfStaff : public ClerkList {
+    enum Page { SCORES, HISTORY, WORKS, PAGES };
+    enum Question { GIVE, LEAVE } question_ = GIVE;
+
+    static int& Badges() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_BUDGENUM]; }
+    void SetUp() override {
+        clerks_ = AvailableByShop();
+        const std::vector<int> scores = YearResult::ScoresOf(clerks_);
+        for (std::size_t i = 0; i < clerks_.size(); ++i) clerks_[i]->workYearScore_ = scores[i];
+        if (clerks_.empty()) Close();
+    }
+    bool Follow() override {
+        if (Answer(dialog_) == 0) {
+            if (question_ == GIVE)
+                Give();
+            else
+                End();
+            return true;
+        }
+        if (Badges() > 0) return false;
+        End();
+        return true;
+    }
+    void Give() {
+        --Badges();
+        const Ref<SubForm> present = Make(TYPE_EVENT_BUDGE_PRESENT);
+        present->guestData_ = clerks_[static_cast<std::size_t>(select_)];
+        present->value1_ = GuestData::SATISFY_DATA[GuestData::SATISFY_BUDGE_PRESENT];
+        Push(present);
+    }
+    void End() {
+        for (const Ref<GuestData>& clerk : clerks_) clerk->clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE] = clerk->workYearScore_;
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+            for (auto& count : clerk->workPolicyCnt_) count[GuestData::CLERKWPOLICYIDX_CNT_YEAR] = 0;
+        Close();
+    }
+    void Ask(Question question, const std::string& text) {
+        question_ = question;
+        Push(dialog_ = question == GIVE ? MakeQuestion(text) : MakeCarefulQuestion(text));
+    }
+    void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>ｽﾀｯﾌﾊﾞｯｼﾞをあげますか", GuestData::GetName12(Clerk(row)))); }
+    void Back() override { Ask(LEAVE, LT("ｽﾀｯﾌﾊﾞｯｼﾞが残り<0>個ありますが<br>終了してもよろしいですか", Badges())); }
+
+    std::string Title() const override { return LT("店員の1年間の成果 <0>/3", page_ + 1); }
+    int Pages() const override { return PAGES; }
+    bool ShowsNames() const override { return page_ == SCORES; }
+    void Paint(Graphics& g) override {
+        Draw_fadeOutBack(g);
+        ClerkList::Paint(g);
+    }
+    void PaintHeader(Graphics& g) const override {
+        constexpr int Y = 45;
+        if (page_ == SCORES) {
+            DrawLabel(g, "名前", 37, Y, SC_WINDOW_BLACK, LEFT, 60);
+            DrawLabel(g, "評価", 147, Y, SC_WINDOW_BLACK, CENTERED, 50);
+            DrawLabel(g, "所属", 202, Y, SC_WINDOW_BLACK, CENTERED, 46);
+        } else if (page_ == HISTORY) {
+            ClerkColumns::DrawHistoryNames(g, Y);
+        } else {
+            ClerkColumns::DrawWorkNames(g, Y);
+        }
+    }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        constexpr int NONE = -1;
+        if (page_ == SCORES) {
+            const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
+            if (guestData_ && guestData_->uid_ == clerk.uid_)
+                DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
+            NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+            if (before != NONE && before != clerk.workYearScore_)
+                WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
+                                       before > clerk.workYearScore_);
+            ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().GetBelongId(clerk));
+        } else if (page_ == HISTORY) {
+            ClerkColumns::DrawHistory(g, clerk, y);
+        } else {
+            ClerkColumns::DrawWorks(g, clerk, y + 4);
+        }
+    }
+    void PaintBottom(Graphics& g) const override {
+        DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
+        NumberDrawing::Draw_badgeNum(g, 114, 215, 1, LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
+        DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
+    }
+};
+
+// Somebody has become so content that his abilities rise: from value1_ to value2_. With value3_ he also glows for a while.
+class RaisedAbilities : public SubForm {
+    enum Marks { RISES = 10, SHOWN = 60, COUNTS = 75, COUNTED = 95, CHEERS = 105 };
+    static constexpr int WHOLE = 100;
+
+    void SetUp() override {
+        before_ = guestData_->Update_param(value1_);
+        after_ = guestData_->Update_param(value2_);
+    }
+    void Step() override {
+        if (frame_ < CHEERS) return SkipTo({SHOWN, CHEERS});
+        if (!IsDecided()) return;
+        if (value3_ == 1) guestData_->SetAura();
+        Close();
+    }
+    void Paint(Graphics& g) override {
+        const bool cheers = frame_ >= CHEERS;
+        WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
+        OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
+        Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
+        if (value3_ == 1 && frame_ >= COUNTED)
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
+                                      cheers ? frame_ / 6 % 2 : 0, 2, frame2_);
+        PersonView::DrawDispPlayer(g, 60, 92);
+        DrawPanel(g, 93, 58, 110, 17, 0xFFA400, 0xFFFFA0);
+        DrawLabel(g, "満足度UP!", 148, 61, SC_WINDOW_BLACK, CENTERED, 100);
+        StaffAbilities::PaintSatisfaction(g, *guestData_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
+        if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
+        DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
+        DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 66);
+        NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(value1_) - WHOLE, content::RESCOM_SEB_NUMBER05,
+                                    RIGHT);
+        DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
+        NumberDrawing::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(value2_) - WHOLE, content::RESCOM_SEB_NUMBER05,
+                                    RIGHT);
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 15 * param);
+        if (cheers)
+            DrawOkButton(g, 202);
+        else
+            DrawLabel(g, "満足度上昇で能力がｱｯﾌﾟ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+        TouchAnywhere();
+    }
+    void PaintParam(Graphics& g, int param, int y) const {
+        constexpr int PAUSE = 10;
+        constexpr float HOP = 8;
+        const int from = before_.At(param), to = after_.At(param);
+        const int value = RuleMath::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
+        DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 51, y, SC_WINDOW_WHITE, LEFT, 46);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 127, y + 1, 0, RIGHT);
+        if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
+        const int since = frame_ - RISES - PAUSE * param;
+        if (since < 0) return;
+        const int lift = since < PAUSE ? ToInt(RuleMath::GetParabolaValue(HOP, PAUSE, since)) : 0;
+        NumberDrawing::Draw_plusValue(g, 185, y + 1 - lift, to - from, content::RESCOM_SEB_NUMBER05, RIGHT);
+    }
+
+    Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> before_, after_;
+};
+
+} // namespace
+
+MAKE_SCREEN(RestResult)
+MAKE_SCREEN(ContentStaff)
+MAKE_SCREEN(YearOfStaff)
+MAKE_SCREEN(RaisedAbilities)
+
+} // namespace lumistra

@@ -1,0 +1,51 @@
+// Who of a shop's staff gets a room of his own. Whoever rests in a pleasant one is content.
+
+#include "EventIds.h"
+#include "game/lists/ClerkList.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class StaffRoom : public ClerkList {
+    void SetUp() override {
+        clerks_ = Available();
+        std::erase_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->map_ != map_; });
+        if (!clerks_.empty()) return;
+        Refuse(EventIds::EVENT_CLERK0);
+        Close();
+    }
+    void Decide(int row) override {
+        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const int before = clerk->GetSatisfaction();
+        const bool hadRoom = static_cast<bool>(clerk->clerkRoom_);
+        shelf_->GiveTo(clerk);
+        if (!hadRoom) Comment(EventIds::EVENT_SETCLERKROOM_COMMENT1, clerk);
+        UserData::GetInstance().ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
+        Close();
+    }
+
+    std::string Title() const override { return "店員部屋の設定"; }
+    const char* Tab() const override { return "店内"; }
+    std::string Hint() const override { return "入室させるスタッフを選択してください"; }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "店員部屋", 157, 45, SC_WINDOW_BLACK, CENTERED, 80); }
+    void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
+        const bool hasRoom = static_cast<bool>(clerk.clerkRoom_);
+        Draw_clerkLv(g, 157, y + 4, clerk.lv_);
+        DrawString_colorAndFontSize(g, hasRoom ? "部屋あり" : "部屋なし", 213, y + 4, hasRoom ? SC_WINDOW_BLUE : SC_WINDOW_RED,
+                                    10, RIGHT);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(StaffRoom)
+
+} // namespace lumistra

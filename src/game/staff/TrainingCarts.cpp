@@ -1,0 +1,322 @@
+// Items are loaded into carts for the training of somebody, or of a thing to wear. Everything that was loaded goes back unless
+// the training begins.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/lists/ListWindow.h"
+#include "game/map/GameView.h"
+#include "game/staff/TrainingWindow.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class TrainingCarts : public ListWindow {
+    static constexpr int FALLS = 15, PRAISE = 19, COUNTS = 50, CART_MOVES = 8; // frames
+    static constexpr std::array LANES = {198, 159, 120, 81, 42};               // by the kind of training
+
+    int Level() const { return type_ == TYPE_ITEM_PUP_ITEM_NEWVER ? itemData_->lv_ : guestData_->lv_; }
+
+    void SetUp() override {
+        if (Begin()) return;
+        Refuse(EventIds::EVENT_ITEM0_STRENGTH);
+        Close();
+    }
+    // False: there is nothing to train with.
+    bool Begin() {
+        select_ = scrollValue_ = 0;
+        training_ = Training(guestData_, Level());
+        shownBonus_ = Training::NO_BONUS;
+        items_.clear();
+        for (ItemData& item : AppData::GetInstance().itemData_)
+            if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) items_.push_back(&item);
+        return !items_.empty();
+    }
+
+    // Tall screens give each row more room; the window then grows by so much at both ends.
+    int Growth() const {
+        constexpr int TALL = 261, MORE = 6;
+        return view_->GetGameHeight() > TALL ? MORE : 0;
+    }
+
+    // --- Rows: the items, "next cart", "begin"
+    Rows GetRows() const override { return {19, 54 - Growth(), 196, 15 + Growth() / 2, 6}; }
+    int Count() const override { return static_cast<int>(items_.size()) + 2; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    bool IsItem(int row) const { return row >= 0 && row < static_cast<int>(items_.size()); }
+    bool IsNextCart(int row) const { return row == static_cast<int>(items_.size()); }
+
+    bool Follow() override {
+        ++sinceLoad_;
+        ++sinceCart_;
+        CountBonus();
+        PushCart();
+        Speak();
+        if (sinceLoad_ <= COUNTS) FormManager::GetInstance()->DrawAllForms();
+        if (const auto answer = Answer(subForm_)) {
+            if (*answer == 0 && !Begin()) Close();
+            return true;
+        }
+        if (!Screens::IsPushSoftLabel(GameConstants::SOFT_CLOSE)) return false;
+        Close();
+        return true;
+    }
+    // However the window ends, what was only loaded is not used up.
+    void TearDown() override {
+        if (!subForm_) training_.GiveBack();
+    }
+    // The bonus that is shown runs to the new one.
+    void CountBonus() {
+        const int rest = training_.Bonus() - shownBonus_, time = COUNTS - sinceLoad_;
+        if (rest == 0 || time < 1) return;
+        const int step = rest / time;
+        shownBonus_ += step != 0 ? step : rest > 0 ? 1 : -1;
+    }
+    // The clerk runs below each item that falls, one after the other.
+    void PushCart() {
+        const auto& loads = training_.Loads();
+        if (landed_ >= loads.size()) {
+            landed_ = loads.size();
+            falls_ = 0;
+            return;
+        }
+        const int lane = LaneOf(*loads[landed_].item);
+        if (falls_ == 0) from_ = x_;
+        x_ = RuleMath::RateConvert(++falls_, 0, FALLS, from_, lane, true);
+        if (lane != from_) facing_ = lane > from_ ? 1 : 2;
+        if (falls_ < FALLS) return;
+        falls_ = 0;
+        ++landed_;
+    }
+    // Now and then the one who pushes the cart says how heavy it is.
+    void Speak() {
+        constexpr int LEAST = 80, SPREAD = 40, HEAVY = 3, FULL = 6;
+        if (++sinceWords_ < nextWords_) return;
+        sinceWords_ = 0;
+        nextWords_ = LEAST + RuleMath::Random(SPREAD);
+        const auto load = std::ranges::count(training_.Loads(), training_.Cart(), &Training::Load::cart);
+        words_ = load == 0 ? SILENT : load < HEAVY ? 0 : RuleMath::Random(load < FULL ? 2 : 3);
+    }
+    void Back() override {
+        if (!training_.StepBack()) return Close();
+        shownBonus_ = training_.Bonus();
+    }
+    void Decide(int row) override {
+        if (IsItem(row))
+            Load(*items_[static_cast<std::size_t>(row)]);
+        else if (IsNextCart(row))
+            TakeNextCart();
+        else
+            Start();
+    }
+    void Load(ItemData& item) {
+        constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS, FIRST = 17,
+                      LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
+        if (!training_.Admits(item.clerkPupType_)) return Refuse(EventIds::EVENT_PUP_ITEMSIZENOTFIT);
+        if (item.haveNum_ == 0) return;
+        const bool hadCombo = training_.Combo() > 0;
+        training_.Add(item);
+        const int combo = training_.Combo();
+        AppData::GetInstance().PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo : hadCombo ? BROKEN : PLAIN);
+        sinceLoad_ = 0;
+    }
+    void TakeNextCart() {
+        if (training_.Cart() == Training::CARTS - 1) return;
+        if (training_.IsCartEmpty()) return Refuse(EventIds::EVENT_NOT_PUP_CHANGECART);
+        const int before = training_.Cart();
+        training_.NextCart();
+        sinceCart_ = 0;
+        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
+            if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
+            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+            AddEffectAnime(AppData::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169 + Growth(), 0, 0);
+        }
+        AddEffectAnime(AppData::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
+    }
+    void Start() {
+        if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
+        if (!AppData::GetInstance().ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
+        const Ref<TrainingWindow> question = As<TrainingWindow>(Make(TYPE_CLERK_PUP_EFF_STARTINFO));
+        question->guestData_ = guestData_;
+        question->itemData_ = itemData_;
+        question->training_ = training_;
+        subForm_ = question;
+        Screens::Push(question);
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        const int more = Growth();
+        WindowDrawing::DrawWindow2(g, 238, 237 + 2 * more, "");
+        WindowDrawing::DrawBox3(g, 12, 51 - more, 222, 150 + more);
+        WindowDrawing::DrawVerticalScroll(g, 226, 52 - more, 5, 98 + 2 * more, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        g.PushOrigin(0, static_cast<float>(-more), true);
+        PaintHead(g);
+        g.PopOrigin();
+        g.PushOrigin(0, static_cast<float>(more), true);
+        PaintCart(g);
+        PaintButton(g);
+        g.PopOrigin();
+    }
+    void PaintButton(Graphics& g) const {
+        const bool canStart = select_ == BUTTON && !training_.Loads().empty();
+        Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == BUTTON) DrawFinger(g, 163, 222);
+        DrawLabel(g, "小さい物ほど上へ", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
+    }
+    void PaintHead(Graphics& g) const {
+        DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
+        DrawLabel(g, LT("+<0>", training_.Experience()), 232, 11, SC_WINDOW_WHITE, RIGHT, 44);
+        if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
+            const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
+            NumberDrawing::Draw_parsent(g, 146, 12 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        }
+        PaintCarts(g);
+        DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
+        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 35, SC_WINDOW_WHITE, CENTERED, 60);
+        DrawLabel(g, "合計:", 93, 36, SC_WINDOW_BLACK, LEFT, 34);
+        PaintPrice(g, 215, 37, training_.Cost(), training_.Cost());
+    }
+    // The size of what lies on top, since the next item should be smaller, and all carts, the newest first.
+    void PaintCarts(Graphics& g) const {
+        constexpr int FIRST = 56, STEP = 12, FROM_OUTSIDE = -47;
+        DrawLabel(g, "TOP", 9, 11, SC_WINDOW_WHITE, LEFT, 18);
+        if (!training_.IsCartEmpty()) PaintSize(g, *training_.Loads().back().item, 28, 10);
+        g.ClipRect(2, 0, 236, 40, true);
+        for (int cart = 0; cart <= training_.Cart(); ++cart) {
+            const int from = cart == training_.Cart() ? FROM_OUTSIDE : -STEP;
+            const int x =
+                FIRST + STEP * (training_.Cart() - cart) + RuleMath::RateConvert(sinceCart_, 0, CART_MOVES, from, 0, true);
+            const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
+            WindowDrawing::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
+            if (inCart > 0) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
+        }
+        g.PopClip();
+    }
+    static void PaintSize(Graphics& g, const ItemData& item, int x, int y) {
+        Icons::Draw_icon(g, x, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(item.clerkPupType_)]);
+    }
+    static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
+        const bool canPay = AppData::GetInstance().ChPayMoney(sum);
+        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, right, y, price, 1,
+                                      RIGHT);
+    }
+
+    void PaintRow(Graphics& g, int row, int y) const override {
+        if (IsItem(row)) return PaintItemRow(g, *items_[static_cast<std::size_t>(row)], row, y);
+        if (!IsNextCart(row)) return DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, LEFT, 100);
+        const int next = training_.Cart() + 1;
+        const bool isLast = next == Training::CARTS;
+        const int color = training_.IsCartEmpty() && !isLast ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+        DrawLabel(g, "次のｶｰﾄへ", 43, y + 2, color, LEFT, 60);
+        if (isLast) return DrawLabel(g, "MAX", 213, y + 2, SC_WINDOW_BLACK, RIGHT);
+        const std::int64_t price = ItemData::PUP_CART_COST[static_cast<std::size_t>(next)];
+        DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(next)]), 106, y + 2, color, LEFT, 40);
+        PaintPrice(g, 213, y + 3, price, training_.Cost() + price);
+    }
+    void PaintItemRow(Graphics& g, const ItemData& item, int row, int y) const {
+        const bool fits = training_.Admits(item.clerkPupType_) && item.haveNum_ > 0;
+        const int color = fits ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
+        if (fits) {
+            constexpr int SPARKLES = 12, STEP = 3;
+            const int evaluation = training_.Evaluate(item);
+            PaintSign(g, Icons::ICON_SIGN, evaluation, 25, y + 1);
+            if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD && sinceLoad_ < SPARKLES)
+                PictureSets::GetInstance().resEffect_->DrawSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE,
+                                                               sinceLoad_ / STEP);
+        }
+        PaintSize(g, item, 41, y + 1);
+        Icons::Draw_icon(g, 58, y - 1, Icons::ICON_ITEM02, item.icon_);
+        DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
+        DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
+        if (item.rankItem_ >= 0)
+            Icons::Draw_icon(g, 200, y + 1, Icons::ICON_RANK,
+                             ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
+        if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
+            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4),
+                                          SC_WINDOW_BLUE);
+    }
+    static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {
+        const int icon = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)];
+        if (icon >= 0) Icons::Draw_icon(g, x, y, signs, icon);
+    }
+
+    int CartX() const {
+        constexpr int REACH = 15;
+        return facing_ == 1 ? x_ + REACH : x_ - REACH;
+    }
+    void PaintCart(Graphics& g) const {
+        constexpr int TOP = 157, FLOOR = 202, IN_CART = FLOOR - 24, STEP = 4, STEPS = 4;
+        WindowDrawing::DrawBox3(g, 12, 154, 222, 205);
+        Draw_event02Back(g, 15, TOP, 0, 34, 205, 46);
+        g.ClipRect(15, TOP, 205, 46, true);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing_, frame2_);
+        PersonView::DrawDispPlayer(g, x_, FLOOR);
+        WindowDrawing::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
+        const auto& loads = training_.Loads();
+        for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
+            if (loads[i].cart != training_.Cart()) continue;
+            const bool hasLanded = i < landed_;
+            const int x = hasLanded ? CartX() : RuleMath::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX(), true);
+            const int y = hasLanded ? IN_CART - 3 * static_cast<int>(height++)
+                                    : RuleMath::RateConvert(falls_, 0, FALLS, TOP, IN_CART, true);
+            Icons::Draw_icon(g, x - 8, y, Icons::ICON_ITEM02, loads[i].item->icon_);
+        }
+        g.PopClip();
+        PaintLanes(g);
+        static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
+        constexpr int SAID = 30, HEAD = 51, LEFTMOST = 50;
+        if (words_ != SILENT && sinceWords_ < SAID)
+            NumberDrawing::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), FLOOR - HEAD);
+    }
+    // Which sizes the cart takes, and how well each would follow.
+    void PaintLanes(Graphics& g) const {
+        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
+            if (!training_.Admits(kind)) continue;
+            const int x = LANES[static_cast<std::size_t>(kind)];
+            Icons::Draw_icon(g, x - 7, 156, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
+            PaintSign(g, Icons::ICON_SIGN01, training_.EvaluateSize(kind), x + 5, 163);
+        }
+        if (!IsItem(select_)) return;
+        const ItemData& item = *items_[static_cast<std::size_t>(select_)];
+        if (training_.Admits(item.clerkPupType_)) WindowDrawing::DrawComSeb(g, LaneOf(item), 154, content::RESCOM_SEB_ARROW04, 3);
+    }
+    static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
+
+    std::vector<Ptr<ItemData>> items_;
+    Training training_;
+    int sinceLoad_ = COUNTS, sinceCart_ = CART_MOVES; // frames
+    int shownBonus_ = Training::NO_BONUS;
+    // The clerk with the cart, where the way to the next item began, and how long that has been falling.
+    int x_ = LANES[2], from_ = x_, facing_ = 1, falls_ = 0;
+    std::size_t landed_ = 0;
+    static constexpr int SILENT = -1;
+    int sinceWords_ = 0, nextWords_ = 100, words_ = SILENT; // frames, and what is said
+};
+
+} // namespace
+
+MAKE_SCREEN(TrainingCarts)
+
+} // namespace lumistra

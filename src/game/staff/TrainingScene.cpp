@@ -1,0 +1,333 @@
+// The training: what it costs, then items give their experience one after the other, and levels rise. After it the player may
+// move the points that somebody has won.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/OkButton.h"
+#include "game/frame/Screens.h"
+#include "game/frame/ThingIcons.h"
+#include "game/map/GameView.h"
+#include "game/staff/StaffAbilities.h"
+#include "game/staff/TrainingWindow.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/company/TrainingGains.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/TrophyData.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+namespace lumistra {
+
+namespace {
+
+// Carts in a row around the middle, with the items that are still in them.
+int CartX(int cart, int carts, int middle) {
+    const int half = (17 * carts - 1) / 2;
+    return carts == 1 ? middle : RuleMath::RateConvert(cart, 0, carts - 1, middle + 8 - half, middle - 8 + half, true);
+}
+void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int middle, int floor) {
+    std::array<int, Training::CARTS> heights{};
+    for (int cart = 0; cart <= training.Cart(); ++cart)
+        WindowDrawing::DrawComSeb(g, CartX(cart, training.Cart() + 1, middle), floor, content::RESCOM_SEB_HO_CART + cart, 2);
+    for (std::size_t i = taken; i < training.Loads().size(); ++i) {
+        const Training::Load& load = training.Loads()[i];
+        const int height = heights[static_cast<std::size_t>(load.cart)]++;
+        DrawIconOf(g, CartX(load.cart, training.Cart() + 1, middle) - 8, floor - 27 - 8 * height, *load.item);
+    }
+}
+
+class TrainingQuestion : public TrainingWindow {
+    void SetUp() override { select_ = training_.Cost() >= DEAR; }
+    void Step() override {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        const bool isDecided = IsDecided();
+        if (IsBack() || (isDecided && select_ == 1)) return Close(1);
+        if (!isDecided || !Cost{.money = training_.Cost()}.Pay(UserData::RECORD_ID_CLERK)) return;
+        const Ref<TrainingWindow> scene = As<TrainingWindow>(Make(itemData_ ? TYPE_ITEM_PUP_EFF : TYPE_CLERK_PUP_EFF));
+        scene->guestData_ = guestData_;
+        scene->itemData_ = itemData_;
+        scene->training_ = training_;
+        Push(scene);
+        Close(0);
+    }
+    void Paint(Graphics& g) override {
+        static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "ﾌｯﾌｯﾌ"};
+        WindowDrawing::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
+        WindowDrawing::DrawBox3(g, 25, 70, 212, 170);
+        Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
+        g.ClipRect(27, 72, 184, 79, true);
+        PaintCarts(g, training_, 0, 128, 143);
+        g.PopClip();
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        PersonView::DrawDispPlayer(g, 60, 148);
+        if (itemData_) DrawIconOf(g, 53, 108, *itemData_);
+        NumberDrawing::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
+        if (const std::int64_t cost = training_.Cost(); cost > 0)
+            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 206, 76, cost, 0, RIGHT);
+        DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
+        DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
+        if (training_.Bonus() != Training::NO_BONUS)
+            NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
+        DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
+    }
+};
+
+class TrainingScene : public TrainingWindow {
+    enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
+    static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
+    static constexpr int WHOLE = 100;
+    static constexpr int WAITING_X = 151, WAITING_Y = 66; // items that are still to be thrown
+
+    void SetUp() override {
+        gains_ = TrainingGains(guestData_, itemData_);
+        if (!itemData_) x_ = PlaceAt(0);
+    }
+
+    void Step() override {
+        const int runs = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 1;
+        for (int run = 0; run < runs; ++run) Run();
+        if (phase_ == DONE && IsDecided()) Complete();
+    }
+    void Enter(Phase phase) {
+        phase_ = phase;
+        count_ = 0;
+    }
+    void Run() {
+        constexpr int FANFARE = GameConstants::RESSOUND_SND_SE_LVUP;
+        ++count_;
+        if (phase_ == BEGINS && count_ >= PAUSE) return Enter(FEEDS);
+        if (phase_ == FEEDS) return Feed();
+        if (phase_ == RESTS && count_ >= PAUSE) return Enter(RISES);
+        if (phase_ == RISES) return Rise();
+        if (phase_ == CHEERS && count_ == 1 && gains_.Levels() > 0) AppData::GetInstance().PlayJingle(FANFARE);
+        if (phase_ == CHEERS && count_ >= CHEER_TIME) Enter(DONE);
+    }
+    void Feed() {
+        const bool goesOn = itemData_ ? Throw() : Take();
+        if (!goesOn && !HasEffects()) Enter(RESTS);
+    }
+    // The clerk walks from cart to cart and holds up one item after the other. False: the carts are empty.
+    bool Take() {
+        constexpr int TAKEN = 5, SHOWN = 13, SPEED = 2, STEP = 8, STEPS = 4, ARRIVES = 14;
+        if (count_ > TAKEN) {
+            if (count_ < SHOWN) return true;
+            Pose(Human::SEB_H_WALK, 0);
+            count_ = 0;
+            return true;
+        }
+        if (taken_ == training_.Loads().size()) {
+            count_ = 0;
+            return false;
+        }
+        const Training::Load& load = training_.Loads()[taken_];
+        if (const int place = PlaceAt(load.cart); x_ < place) {
+            x_ = std::min(x_ + SPEED, place);
+            Pose(Human::SEB_H_WALK, x_ < place ? x_ / STEP % STEPS : 0);
+            count_ = 0;
+            return true;
+        }
+        Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
+        if (count_ < TAKEN) return true;
+        ++taken_;
+        AddEffectIconMoveV0(x_ - 8, 72, x_ - 8, 48, 12, 22, Icons::ICON_ITEM02, load.item->icon_, 0);
+        Teach(load, x_ - 1, 62, ARRIVES);
+        return true;
+    }
+    // A thing to wear gets the items thrown.
+    bool Throw() {
+        constexpr int INTERVAL = 6, FLIES = 8, ARRIVES = 10;
+        if (taken_ == training_.Loads().size()) return false;
+        if (count_ % INTERVAL != 0) return true;
+        const Training::Load& load = training_.Loads()[taken_++];
+        AddEffectIconMove(WAITING_X, WAITING_Y, 112, 72, FLIES, Icons::ICON_ITEM02, load.item->icon_, 0);
+        Teach(load, 120, 80, ARRIVES);
+        return true;
+    }
+    void Teach(const Training::Load& load, int x, int y, int wait) {
+        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, x, y, wait, 4);
+        AddEffectAnime(AppData::EFID_SUB_PUPEFF_SUMEXP, 0, 0, wait, Training::Experience(load) * training_.Bonus() / WHOLE);
+    }
+    void Pose(int pose, int step) {
+        pose_ = pose;
+        poseStep_ = step;
+    }
+    int PlaceAt(int cart) const { return CartX(cart, training_.Cart() + 1, 120) - 8; }
+
+    void Rise() {
+        const std::int64_t part = count_ >= METER_TIME
+                                      ? effectSum_
+                                      : std::min(effectSum_, std::max<std::int64_t>(effectSum_ / (METER_TIME - count_), 1));
+        effectSum_ -= part;
+        gains_.Add(part);
+        if (effectSum_ > 0) return;
+        Enter(CHEERS);
+        cheersFrom_ = frame_;
+    }
+    void Complete() {
+        gains_.Apply();
+        if (!itemData_ && gains_.Levels() > 0) {
+            const Ref<SubForm> points = Make(TYPE_CLERK_PUP_EFF2);
+            points->guestData_ = guestData_;
+            points->value3_ = gains_.Levels();
+            AppData::GetInstance().ExecEvent(EventIds::EVENT_PUP_BONUS);
+            Screens::Push(points);
+            TrophyData::ReportStaff();
+        }
+        Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
+        PaintStage(g);
+        DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
+        Draw_clerkLv(g, 80, 97, gains_.Level());
+        Draw_clerkExpMeter(g, 84, 99, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55, true), 57);
+        if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), content::RESCOM_SEB_NUMBER05, RIGHT);
+        if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, gains_.Total(), 198, 98, 0, RIGHT);
+        PaintParams(g);
+        if (phase_ >= CHEERS && gains_.Levels() > 0) PaintBanner(g);
+        if (phase_ != DONE) return HoldAnywhere();
+        DrawOkButton(g, 202);
+        TouchAnywhere();
+    }
+    void PaintStage(Graphics& g) const {
+        constexpr int FLOOR = 87;
+        OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
+        g.ClipRect(20, 57, 201, 34, true);
+        Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
+        if (!itemData_) {
+            PaintCarts(g, training_, taken_, 120, FLOOR);
+        } else {
+            DrawIconOf(g, 112, 72, *itemData_);
+            for (std::size_t i = taken_; i < training_.Loads().size(); ++i)
+                DrawIconOf(g, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y, *training_.Loads()[i].item);
+        }
+        const bool cheers = phase_ == DONE;
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, guestData_, cheers ? count_ / 6 % 2 : poseStep_,
+                                      1, frame2_);
+        PersonView::DrawDispPlayer(g, x_, FLOOR + 4);
+        g.PopClip();
+    }
+    void PaintParams(Graphics& g) const {
+        for (int param = 0, y = 113; param < GuestData::CLERKP_MAX; ++param, y += 15) {
+            const auto i = static_cast<std::size_t>(param);
+            const int before = gains_.Before()[i], gained = gains_.Gained()[i];
+            DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, before, 127, y + 1, 0, RIGHT);
+            const int rank = UserData::GetRankIndex(UserData::GetParamEva(before + gained));
+            if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, rank);
+            NumberDrawing::Draw_plusValue(g, 185, y + 1, gained, content::RESCOM_SEB_NUMBER05, RIGHT);
+        }
+    }
+    void PaintBanner(Graphics& g) const {
+        constexpr int GROWS = 9, FULL = 100, RISES = 6, HOPS = 10;
+        constexpr float HOP = 10;
+        const int since = frame_ - cheersFrom_, scale = RuleMath::RateConvert(since, 0, GROWS, 20, FULL, true);
+        const int hop = since > RISES && since < RISES + HOPS ? ToInt(RuleMath::GetParabolaValue(HOP, HOPS, since - RISES)) : 0;
+        WindowDrawing::DrawSeb(g, 122, RuleMath::RateConvert(since, 0, RISES, 75, 67, true) - hop, scale,
+                               WindowDrawing::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
+                               WindowDrawing::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
+    }
+
+    Phase phase_ = BEGINS;
+    int count_ = 0, cheersFrom_ = 0;                        // steps in the phase; the frame of the first cheer
+    std::size_t taken_ = 0;                                 // items
+    int x_ = 108, pose_ = Human::SEB_H_WALK, poseStep_ = 0; // of the clerk
+    TrainingGains gains_;
+};
+
+// value3_ levels have brought points, which are spread as it suits the growth type.
+class TrainingPoints : public SubForm {
+    static constexpr int PARAMS = GuestData::CLERKP_MAX - 1, OK = PARAMS;
+
+    void SetUp() override {
+        points_ = TrainingGains::DrawPoints(*guestData_, value3_);
+        value1_ = 0;
+        value2_ = std::accumulate(points_.begin(), points_.end(), 0);
+        select_ = OK;
+    }
+    void Step() override {
+        MoveCursor(select_, PARAMS + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (select_ < OK) {
+            int& given = points_[static_cast<std::size_t>(select_ + 1)];
+            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) && value1_ > 0)
+                ++given, --value1_;
+            else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) && given > 0)
+                --given, ++value1_;
+        }
+        if (!IsDecided()) return;
+        if (select_ != OK) {
+            select_ = OK;
+            return;
+        }
+        TrainingGains::GivePoints(*guestData_, points_, value1_, value3_);
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawBox3(g, 12, 46, 227, 201);
+        OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
+        Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+        PersonView::DrawDispPlayer(g, 120, 86);
+        DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
+        DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);
+        NumberDrawing::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
+        for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
+        DrawOkButton(g, 208, select_ == OK);
+        GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
+                           TouchOption::Create()->Margin(40, 40, 12, 20));
+    }
+    void PaintRow(Graphics& g, int row, int y) const {
+        const int param = row + 1, value = guestData_->GetParam(param);
+        if (row == select_) FillBox(g, 153, y, 50, 18, 0xFFA207);
+        GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
+                           TouchOption::Create()->Margin(30, 30, 5, 5));
+        DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
+        Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+        NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
+                                      RIGHT);
+        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
+        if (row != select_) {
+            WindowDrawing::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
+            return WindowDrawing::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
+        }
+        GameView::AddTouch(g, GameView::ID_ARROW, 141, y + 9, *arrows, 0, Canvas::KEYID_LEFT,
+                           TouchOption::Create()->Margin(20, 5, 5, 5));
+        GameView::AddTouch(g, GameView::ID_ARROW, 205, y + 9, *arrows, 1, Canvas::KEYID_RIGHT,
+                           TouchOption::Create()->Margin(5, 20, 5, 5));
+    }
+
+    TrainingGains::Params points_{};
+};
+
+} // namespace
+
+MAKE_SCREEN(TrainingQuestion)
+MAKE_SCREEN(TrainingScene)
+MAKE_SCREEN(TrainingPoints)
+
+} // namespace lumistra

@@ -1,0 +1,79 @@
+#include "game/start/FrameFailure.h"
+
+#include "app/Dialog.h"
+#include "app/FormBase.h"
+#include "app/FormManagerBase.h"
+#include "app/IApplication.h"
+#include "base/StringEx.h"
+#include "engine/DebugLog.h"
+#include "game/draw/TextDrawing.h"
+#include "game/service/Offers.h"
+#include "game/service/SpForm.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "services/ZelunException.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+
+namespace lumistra {
+
+namespace {
+
+// What the support asks for: version, failure, and the screens from the bottom up.
+void NoteForSupport(const FormManagerBase& forms, const std::exception_ptr& error) {
+    constexpr int LONGEST = 10240;
+    AppData& game = AppData::GetInstance();
+    std::string& log = game.Text(AppData::SYSSAVES_ERROR);
+    log += "ver" + std::to_string(GameConstants::APPLI_VERSION) + ", " + ErrorText(error) + ":";
+    for (int i = 0; i < forms.GetFormsNum(); ++i) log += forms.GetForm(i)->ToString() + "\n";
+    if (const int length = StringEx::Length(log); length > LONGEST) log = StringEx::SubstringJ(log, length - LONGEST);
+    game.SaveSystem();
+}
+
+void Tell(std::string_view title, const std::string& text) {
+    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, title);
+    dialog.SetText(text);
+    dialog.Show();
+}
+
+// By which the support knows platform and version.
+std::string ReportTag() {
+    const char* platform = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID  ? "and"
+                           : Config::APPLI_TYPE == Config::APPLITYPE_IPHONE ? "ios"
+                                                                            : "";
+    return std::string("error_") + platform + std::to_string(GameConstants::APPLI_VERSION) + "_";
+}
+
+bool AsksForReport() {
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, TextDrawing::LT("ｴﾗｰ"));
+    dialog.SetText(TextDrawing::LT(
+        "エラーが発生しました。\n問題解決の為にエラー情報を送信して頂けませんか？\n（※個人情報は送信されません）"));
+    return dialog.Show() == ui::Dialog::BUTTON_YES;
+}
+
+} // namespace
+
+void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const NotPermitException& refused) {
+        Tell("確認", TextDrawing::LT("起動できません。") + "<br>" + refused.DisplayMessage());
+    } catch (const std::exception&) {
+        engine::Failures::Report("frame", error);
+        const bool hasGame = AppData::GetInstance().save_ != nullptr;
+        if (hasGame) NoteForSupport(forms, error);
+        const bool hasReport = hasGame && Offers::Support() && (!AppData::IsSC() || Config::DEBUG);
+        if (hasReport && AsksForReport()) {
+            forms.RemoveAllForms();
+            forms.Push(New<SpForm>(ReportTag()));
+            return;
+        }
+        if (!hasReport)
+            Tell(TextDrawing::LT("ｴﾗｰ"), TextDrawing::LT("エラーが発生したため終了します。\nセーブしたゲームは残っています。") +
+                                             "\n\n" + ErrorText(error));
+    }
+    forms.RemoveAllForms();
+    if (forms.GetFormsNum() == 0) IApplication::GetCurrentApp()->Terminate();
+}
+
+} // namespace lumistra

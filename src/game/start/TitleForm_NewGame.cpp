@@ -1,0 +1,115 @@
+// From the title to a new game: the player's choices, the town that grows for some months first, and names that are typed.
+
+#include "ContentIds.h"
+#include "app/ResourceManager.h"
+#include "base/Hooks.h"
+#include "engine/DebugLog.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "game/service/MainPanel.h"
+#include "game/start/BootForm.h"
+#include "game/start/TitleForm.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/image/Image.h"
+#include "graphics/screen/Canvas.h"
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+
+namespace lumistra {
+
+void TitleForm::PushInitSettingForm() {
+    newGame_form_result_ = 0;
+    newGame_form_ = SubForm::Make(SubForm::TYPE_SELECT_CONTINUEDATA);
+    newGame_form_->guestData_ = GuestData::data_heroCharaData_;
+    Push(newGame_form_);
+}
+
+void TitleForm::NewGame() {
+    NewGameChoice& choice = apdat_->newGame_;
+    try {
+        apdat_->NewGame(selectSave_, choice.newGameName_);
+        choice.newGameStoreFormData_->ChangeState(StoreFormData::STATE_FINDED);
+        const int months = choice.newGameTownMapData_->initBuildLoadNum_;
+        if (months >= 1)
+            GrowTown(months);
+        else
+            ChangeGameForm(true, true);
+    } catch (const std::exception&) {
+        Log::Error("beginning a game", std::current_exception());
+        Recover("ゲーム開始に失敗しました");
+    }
+}
+
+// --- Growth
+
+namespace {
+
+// The town builds at once, without money and without rivals.
+class FreeGrowth {
+public:
+    FreeGrowth() { Set(true); }
+    ~FreeGrowth() { Set(false); }
+    FreeGrowth(const FreeGrowth&) = delete;
+
+private:
+    static void Set(bool isFree) {
+        TownTenantData::TOWNBUILD_EXTENSIONOK = isFree;
+        TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = !isFree;
+    }
+};
+
+} // namespace
+
+void TitleForm::GrowTown(int months) {
+    canvas_->SetSoftLabel("", "", std::nullopt, std::nullopt);
+    grownMonths_ = 0;
+    allMonths_ = months;
+    isGrowing_ = true;
+    worker_ = JThread([this] {
+        try {
+            const FreeGrowth growth;
+            for (; grownMonths_ < allMonths_; ++grownMonths_) udat_->DistributeTownPoint();
+            udat_->Reset_townWindowSee();
+            udat_->UpdateTenantExtension();
+            udat_->Update_storeList();
+            apdat_->ClearPopupMessages();
+            for (MapchipTown& tile : apdat_->mapchipTown_) tile.ChangeState(MapchipTown::STATE_MAIN);
+        } catch (const std::exception&) {
+            Log::Error("growing a town", std::current_exception());
+            engine::Failures::Report("growing a town");
+        }
+        OnUiThread([this] {
+            ChangeGameForm(true, true);
+            isGrowing_ = false;
+        });
+    });
+    worker_.Start();
+}
+
+void TitleForm::DrawGrowth(Graphics& g) const {
+    const ResourceManager& art = *Screens::GetInstance().frmBoot_->resLoad_;
+    const int middle = view_->GetGameHeight() / 2;
+    const Ptr<Image> half = art.GetImage(content::RESLOAD_IMG_OBJ05);
+    art.DrawSeb(g, 45, middle - 24, content::RESLOAD_SEB_OBJ05, 0);
+    art.DrawSeb(g, 45 + half->Width(), middle - 24, content::RESLOAD_SEB_OBJ05, 1);
+    BootForm::DrawBar(g, art, 91, middle + 7, grownMonths_, allMonths_);
+    BootForm::DrawMessage(g, "ﾀｳﾝ作成中", middle - 11, frame_);
+}
+
+// --- Names
+
+void TitleForm::SetName(std::string_view caption, std::string_view defaultName, int maxLength,
+                        std::function<void(const OptText& name)> method) {
+    const auto entry = New<panel::MainPanel>(caption, std::string(defaultName), maxLength);
+    entry->Show(Canvas::GetInstance(), std::move(method));
+}
+
+} // namespace lumistra

@@ -1,0 +1,32 @@
+#include "game/talk/Book.h"
+
+#include "app/ResourceManager.h"
+#include "base/StringUtil.h"
+#include "services/JarInflater.h"
+#include "services/Log.h"
+#include "world/GameConstants.h"
+
+namespace lumistra {
+
+std::vector<std::string> ReadBook(std::string_view file) {
+    try {
+        const JarInflater& tables = ResourceManager::OpenJarCache(GameConstants::RS_RESOURCE, GameConstants::RSRES_XLS);
+        return util::StringUtil::Split(AsText(tables.GetData(file).value()), "|");
+    } catch (const std::exception&) {
+        Log::Error(file, std::current_exception());
+        return {};
+    }
+}
+
+std::vector<std::string> NextWording(const std::vector<std::string>& pages) {
+    static std::size_t told = 0;
+    std::vector<std::vector<std::string>> wordings(1);
+    for (const std::string& page : pages)
+        if (page.empty())
+            wordings.emplace_back();
+        else
+            wordings.back().push_back(page);
+    return wordings[wordings.size() > 1 ? told++ % wordings.size() : 0];
+}
+
+} // namespace lumistra

@@ -1,0 +1,78 @@
+// Saves the game because the player wants it, and says how it went when the disk has it. What failed is also kept for the
+// support.
+
+#include "base/StringEx.h"
+#include "engine/ByteStore.h"
+#include "game/frame/SubForm.h"
+#include "services/Log.h"
+#include "services/ZelunException.h"
+#include "world/AppData.h"
+
+namespace lumistra {
+
+namespace {
+
+class SavingScreen : public SubForm {
+    enum { SAYS_SO, SAVES, WRITES, HAS_SAVED };
+
+    void SetUp() override {
+        text_ = "ゲームセーブ中";
+        selectButtons_ = {"了解"};
+        state_ = SAYS_SO;
+    }
+    void Step() override {
+        switch (state_) {
+        case SAYS_SO: state_ = SAVES; break; // the next picture shows the text
+        case SAVES:
+            state_ = WRITES;
+            Try([] { AppData::GetInstance().SaveGame(false, true); });
+            break;
+        case WRITES:
+            Try([this] {
+                if (!engine::ByteStore::Main().IsWritten()) return;
+                text_ = "ゲームセーブ完了";
+                state_ = HAS_SAVED;
+            });
+            break;
+        default:
+            if (IsBack() || IsDecided()) Close();
+        }
+    }
+    void Paint(Graphics& g) override { DrawMessage(g, state_ == HAS_SAVED); }
+
+    template <class Step>
+    void Try(const Step& step) {
+        try {
+            step();
+        } catch (const ZelunException& refusal) {
+            text_ = refusal.DisplayMessage();
+            state_ = HAS_SAVED;
+        } catch (const std::exception& error) {
+            text_ = LT("セーブに失敗しました【<0>】", AppData::GetInstance().saveLine_) + "\n" + error.what();
+            state_ = HAS_SAVED;
+            Log::Error("saving the game", std::current_exception());
+            KeepError(error.what());
+        }
+    }
+    void KeepError(std::string_view error) const {
+        constexpr int LONGEST = 1024; // characters
+        AppData& game = AppData::GetInstance();
+        std::string& history = game.Text(AppData::SYSSAVES_ERROR);
+        history += std::string(error) + ":" + text_;
+        if (const int length = StringEx::Length(history); length > LONGEST)
+            history = StringEx::SubstringJ(history, length - LONGEST);
+        try {
+            game.SaveSystem();
+        } catch (const std::exception&) {
+            Log::Error("saving the settings", std::current_exception());
+        }
+    }
+
+    int state_ = SAYS_SO;
+};
+
+} // namespace
+
+MAKE_SCREEN(SavingScreen)
+
+} // namespace lumistra

@@ -1,0 +1,146 @@
+// Someone talks to the player, page by page, letter by letter. Deciding shows the whole page, then the next one. A talk is an
+// entry of "talk.txt": tabs separate a note, who speaks, what follows, and the pages.
+
+#include "app/ResourceManager.h"
+#include "base/JInteger.h"
+#include "base/StringUtil.h"
+#include "core/Rgb.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/SubForm.h"
+#include "game/talk/Book.h"
+#include "graphics/screen/Canvas.h"
+#include "services/JarInflater.h"
+#include "services/Log.h"
+#include "text/richtext/TextLayout.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/TownMapData.h"
+
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+using util::StringUtil;
+
+// Who are no persons of the tables.
+enum Speakers { SECRETARY = -1, SOMEBODY, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
+
+class TalkWindow : public SubForm {
+public:
+    TalkWindow() {
+        constexpr int WIDTH = 172, HEIGHT = 60, SPEED = 3000, INK = Rgb(0x252336), LINE_SPACE = 4;
+        words_.SetSize(WIDTH, HEIGHT);
+        words_.SetSpeed(SPEED);
+        words_.SetColor(INK);
+        words_.SetLineSpace(LINE_SPACE);
+        words_.SetTextFormat(true);
+    }
+    std::vector<std::string> pages;
+
+private:
+    void SetUp() override {
+        if (pages.empty()) return Close();
+        ShowPage(0);
+    }
+    void Step() override {
+        words_.Frame();
+        if (!IsDecided()) return;
+        if (!words_.IsEnd())
+            words_.Flush();
+        else if (page_ + 1 < static_cast<int>(pages.size()))
+            ShowPage(page_ + 1);
+        else
+            Close();
+    }
+    void ShowPage(int page) {
+        page_ = page;
+        words_.SetText(pages[static_cast<std::size_t>(page)]);
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2_talk(g, 238, 129, "会話");
+        WindowDrawing::DrawBox_talk(g, 17, 86, 224, 162);
+        g.SetColor(SC_WINDOW_BLACK);
+        words_.Draw(g, 36, 94);
+        if (humanCharaType_ == TALK_TYPE_SPCHARA)
+            PaintSpecial(g);
+        else
+            PaintPerson(g);
+        TouchAnywhere();
+    }
+    void PaintSpecial(Graphics& g) const {
+        constexpr int X = 200, Y = 184;
+        switch (humanCharaIndex_) {
+        case SECRETARY: Draw_winChara(g, WINCHARA01_HISHO, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "秘書　青木", 60);
+        case RADISH: Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ﾗﾃﾞｨｯｼｭ商会");
+        case COMMITTEE: return PaintName(g, "全国街委員会");
+        case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "モルタン");
+        case MAYOR: {
+            UserData& player = UserData::GetInstance();
+            Draw_mayorSet(g, X, Y, player.GetNowMayorData(), frame_);
+            return PaintName(g, LT("<0>市長", player.GetMayorName()), Jp() ? NAME_X : 60);
+        }
+        case POLKA: Draw_winChara(g, WINCHARA04_POLKA, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ポルカくん");
+        default: break;
+        }
+    }
+    void PaintPerson(Graphics& g) const {
+        if (humanCharaIndex_ < 0) return;
+        const Ref<GuestData> person = humanCharaType_ == TALK_TYPE_CHARA ? AppData::GetInstance().guestData_[humanCharaIndex_]
+                                                                         : UserData::GetInstance().GetClerkData(humanCharaIndex_);
+        if (!person) return;
+        DrawPerson(g, 200, 184, person);
+        PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetName12(*person)
+                                                                      : GuestData::GetName1(*person));
+    }
+    static constexpr int NAME_X = 83;
+    static void PaintName(Graphics& g, std::string_view name, int x = NAME_X) {
+        constexpr int PERSON = 172;
+        DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : PERSON - x);
+    }
+
+    TextLayout words_;
+};
+
+Ref<TalkWindow> MakeTalk(const ScriptSpeaker& speaker) {
+    const Ref<TalkWindow> talk = Cast<TalkWindow>(SubForm::Make(SubForm::TYPE_TALK));
+    talk->humanCharaType_ = speaker.charaType;
+    talk->humanCharaIndex_ = speaker.charaIndex;
+    return talk;
+}
+
+} // namespace
+
+MAKE_SCREEN(TalkWindow)
+
+Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, const ScriptSpeaker& somebody) {
+    constexpr std::size_t TYPE = 1, SPEAKER = 2, FIRST_PAGE = 4;
+    AppData& game = AppData::GetInstance();
+    const std::vector<std::string> talks = ReadBook("talk.txt");
+    if (static_cast<std::size_t>(msgId) >= talks.size()) {
+        Log::Error("there is no talk " + std::to_string(msgId));
+        return MakeTalk({TALK_TYPE_SPCHARA, SECRETARY});
+    }
+    std::string entry = talks[static_cast<std::size_t>(msgId)];
+    if (arg) entry = Replace(entry, *arg);
+    entry = Replace(entry, "<name>", LT(game.Text(AppData::SAVES_NAME)));
+    entry = Replace(entry, "<town>", LT(UserData::GetInstance().GetTownMapData().name_));
+    const std::vector<std::string> columns = StringUtil::Split(entry, "\t");
+    const auto number = [&](std::size_t column) { return columns.size() <= column ? -1 : JInteger::ParseInt(columns[column]); };
+    const ScriptSpeaker speaker = {number(TYPE), number(SPEAKER)};
+    const bool isOpen = speaker.charaType == TALK_TYPE_SPCHARA && speaker.charaIndex == SOMEBODY;
+    const Ref<TalkWindow> talk = MakeTalk(isOpen && somebody.charaIndex != -1 ? somebody : speaker);
+    if (columns.size() > FIRST_PAGE) talk->pages = NextWording({columns.begin() + FIRST_PAGE, columns.end()});
+    return talk;
+}
+
+Ref<SubForm> SubForm::MakeTalkForm2(int change_charaIndex, std::string_view text, std::string_view arg) {
+    const Ref<TalkWindow> talk = MakeTalk({TALK_TYPE_SPCHARA, change_charaIndex});
+    talk->pages = {LT(text, arg)};
+    return talk;
+}
+
+} // namespace lumistra

@@ -1,0 +1,171 @@
+// What one of the eight values of a place is good for, with what the player's shops get from it.
+
+#include "ContentIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/SubForm.h"
+#include "text/richtext/TextLayout.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <array>
+#include <functional>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int NUMBER = RESCOM_SEB_NUMBER08, RIGHT_END = 214, EDGE = Graphics::ANCHOR_RIGHT;
+
+struct Row {
+    std::string name;
+    std::function<void(Graphics& g, int y)> paint; // its value, at the right
+};
+
+MapchipTown& PlaceOf(const Map& shop) {
+    return AppData::GetInstance().mapchipTown_.At(shop.store_->address_);
+}
+
+// --- One row a shop
+
+// People move in sooner where it is pleasant.
+int GrowthOf(const Map& shop) {
+    constexpr int GOOD = 1000, BEST = 9999, SLOWEST = 20, FASTEST = 5, TIMES = 2000;
+    const int value = PlaceOf(shop).GetTownPoint()[TownTenantData::TP04_ENVIRONMENT];
+    const int quality = value < GOOD ? RuleMath::RateConvert(value, 0, GOOD, 0, 700, false)
+                                     : RuleMath::RateConvert(value, GOOD, BEST, 700, 1000, false);
+    return DivOrZero(TIMES, RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST, true));
+}
+
+void PaintSign(Graphics& g, int frame, int y) {
+    WindowDrawing::DrawSeb(g, 140, y, RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, frame);
+}
+void PaintCost(Graphics& g, int y, int used, int most) {
+    WindowTools::DrawLabel(g, "ｺｽﾄ", 142, y);
+    NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, used, most, NUMBER, EDGE);
+}
+
+void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
+    switch (point) {
+    case TownTenantData::TP00_LIFE:
+        PaintSign(g, 1, y);
+        NumberDrawing::DrawNumImageComma(g, NUMBER, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
+        break;
+    case TownTenantData::TP01_BUSINESS: {
+        int used = 0;
+        for (const Weak<GuestData>& clerk : shop.clerkDatas_)
+            if (clerk) used += clerk->GetBelongCost();
+        PaintCost(g, y, used, shop.GetStoreClerkCostMax());
+        break;
+    }
+    case TownTenantData::TP03_BUILD: PaintCost(g, y, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax()); break;
+    case TownTenantData::TP04_ENVIRONMENT: NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), NUMBER, EDGE); break;
+    default:
+        PaintSign(g, 0, y);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, PlaceOf(shop).GetLandPrice(), 1, EDGE);
+        break;
+    }
+}
+
+// --- Values of the whole company
+
+void PaintRank(Graphics& g, int y, int value) {
+    Icons::Draw_icon(g, RIGHT_END - 16, y, Icons::ICON_RANK, UserData::GetRankIndex_sumStore(value));
+}
+
+std::vector<Row> FindParks() {
+    std::vector<Row> rows;
+    for (const Ref<Store>& park : UserData::GetInstance().storeList_)
+        if (park->type_ == Store::TYPE_PARK)
+            rows.push_back({TextDrawing::LT(park->name_), [park](Graphics& g, int y) {
+                                const MapchipTown& place = AppData::GetInstance().mapchipTown_.At(park->address_);
+                                WindowTools::DrawLabel(g, "お宝", 98, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
+                                Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
+                                                 UserData::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
+                                WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
+                                NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->parkP_[Store::PARKP_STAGELV],
+                                                             park->parkP_[Store::PARKP_STAGELVMAX], NUMBER, EDGE);
+                            }});
+    if (rows.empty()) rows.push_back({"ｹﾞｯﾄﾁｬﾝｽがありません", nullptr});
+    return rows;
+}
+
+std::vector<Row> FindRows(int point) {
+    constexpr int MOST = 1000, MOST_POPULARITY = 2500;
+    if (point == TownTenantData::TP07_RESERVE) return FindParks();
+    const int company = MapchipTown::GetTownPointValueStoreEva(point);
+    if (point == TownTenantData::TP02_INDUSTRY)
+        return {{"ﾊﾟﾜｰｱｯﾌﾟﾎﾞｰﾅｽ", [company](Graphics& g, int y) {
+                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10, true),
+                                                 NUMBER, EDGE);
+                 }}};
+    if (point == TownTenantData::TP06_POPULARITY) {
+        const auto rank = [company](Graphics& g, int y) {
+            PaintRank(g, y, RuleMath::RateConvert(company, 0, MOST_POPULARITY, 0, MOST, true));
+        };
+        return {{"誘致成功率", rank}, {"ｲﾍﾞﾝﾄ開催成功率", rank}};
+    }
+    std::vector<Row> rows;
+    for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+        rows.push_back({TextDrawing::LT("<0>号店", shop->store_->storeP_[Store::STOREP_STORENO]) + " " +
+                            TextDrawing::LT(shop->store_->GetStoreFormData().name_),
+                        [shop, point](Graphics& g, int y) { PaintShopValue(g, *shop, point, y); }});
+    if (point == TownTenantData::TP01_BUSINESS)
+        rows.push_back({"店員探索ﾗﾝｸ", [company](Graphics& g, int y) { PaintRank(g, y, company); }});
+    return rows;
+}
+
+class TownPointCard : public SubForm {
+    std::vector<Row> rows_;
+
+    void SetUp() override { rows_ = FindRows(value1_); }
+    void Step() override {
+        if (IsDecided() || IsBack()) Close();
+    }
+
+    void Paint(Graphics& g) override {
+        static constexpr std::array<const char*, TownTenantData::TP_MAX> EFFECTS = {
+            "街の人口に影響",   "店員に影響",     "ﾊﾟﾜｰｱｯﾌﾟに影響",     "店内の設置に影響",
+            "人口増加率に影響", "街の地価に影響", "施策の成功率に影響", "ｹﾞｯﾄﾁｬﾝｽに影響"};
+        constexpr int MIDDLE = 131, LINE = 16, REST = 128, CENTER = 120;
+        const auto point = static_cast<std::size_t>(value1_);
+        const int rows = static_cast<int>(rows_.size()), height = LINE * rows + REST, top = MIDDLE - height / 2;
+        WindowDrawing::DrawWindow2_dialog(g, 238, height, UserData::ELEMENT_NAME[point]);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 30, top + 44, WINCHARA_SEB_WALK, 1, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 210, top + 44, WINCHARA_SEB_WALK, 2, 0);
+        WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
+        DrawLabel(g, EFFECTS[point], CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
+
+        int y = top + 53;
+        WindowDrawing::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);
+        for (const Row& row : rows_) {
+            DrawLabel(g, row.name, row.paint ? 20 : CENTER, y, SC_WINDOW_BLACK, row.paint ? LEFT : CENTERED,
+                      row.paint ? 118 : 200);
+            if (row.paint) row.paint(g, y);
+            y += LINE;
+        }
+        constexpr int LINE_SPACE = 3;
+        TextLayout::Draw(nullptr, g, AppData::GetInstance().townPointExplain_[value1_], 17, y + 6, 207, 37, SC_WINDOW_BLACK,
+                         LINE_SPACE, LEFT);
+        FillBox(g, CENTER - 25, y + 45, 50, 17, 0xFFA207);
+        DrawLabel(g, "了解", CENTER, y + 48, SC_WINDOW_BLACK, CENTERED, 46);
+        DrawFinger(g, CENTER + 26, y + 54);
+        TouchAnywhere();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TownPointCard)
+
+} // namespace lumistra

@@ -1,0 +1,194 @@
+// What stands on a place of the town, who lives around it and what the place is worth. Without a shop there, the survey tells how
+// one would do.
+
+#include "ContentIds.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+using namespace content;
+
+namespace {
+
+constexpr int NUMBER = RESCOM_SEB_NUMBER05, EDGE = Graphics::ANCHOR_RIGHT, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
+
+class TownTileCard : public SubForm {
+    enum Pages { PEOPLE, VALUES, PAGES };
+    static constexpr int GUESTS_IN_ROW = 7, VISIBLE_ROWS = 3;
+    std::vector<Ref<GuestData>> guests_; // that would come
+    bool isSurvey_ = true;
+    bool canSwitch_ = false; // the survey off and on
+
+    Ptr<const TownTenantData> Tenant() const { return mapchipTownData_->GetTownTenantData(); }
+    int GuestRows() const { return (static_cast<int>(guests_.size()) + GUESTS_IN_ROW - 1) / GUESTS_IN_ROW; }
+
+    void SetUp() override {
+        mapchipTown_->Update_popularGeneration();
+        guests_.clear();
+        for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+            if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
+                guest->ChAppearTerm(mapchipTown_.Get(), true, Tenant().Get(), true))
+                guests_.push_back(guest);
+        canSwitch_ = !mapchipTown_->store_ && !FindDelegatedShop(mapchipTown_->address_);
+        if (canSwitch_)
+            SetSoftLabel(GameConstants::softLabels_[GameConstants::SOFT_CHANGE],
+                         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    }
+
+    void Step() override {
+        MoveCursor(page_, PAGES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (page_ == VALUES)
+            MoveCursor(select_, TownTenantData::TP_MAX, Canvas::KEY_UP, Canvas::KEY_DOWN);
+        else
+            MoveCursor(scrollValue_, std::max(GuestRows() - VISIBLE_ROWS + 1, 1), Canvas::KEY_UP, Canvas::KEY_DOWN);
+        if (IsDecided() && page_ == VALUES) {
+            const Ref<SubForm> explanation = Make(TYPE_TOWNTENANT_INFO_EXPLAIN_8P);
+            explanation->value1_ = std::clamp<int>(select_, 0, TownTenantData::TP_MAX - 1);
+            Screens::Push(explanation);
+        } else if (IsDecided() || IsBack()) {
+            Close();
+        } else if (canSwitch_ && Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+            isSurvey_ = !isSurvey_;
+        }
+    }
+
+    // --- Picture
+    std::string Title() const {
+        if (FindDelegatedShop(mapchipTown_->address_)) return LT("おまかせ店舗");
+        const Ptr<const Store> store = mapchipTown_->store_ ? Ptr<const Store>(&*mapchipTown_->store_) : nullptr;
+        if (store && store->type_ == Store::TYPE_STORE_MY)
+            return LT("<0>号店 <1>",
+                      std::to_string(store->storeP_[Store::STOREP_STORENO]) + "\t" + store->GetStoreFormData().name_);
+        if (store && store->type_ == Store::TYPE_STORE_RIVAL) return store->GetName();
+        if (const Ptr<const TownTenantData> tenant = Tenant())
+            return isSurvey_ ? LT("<0>(出店調査)", tenant->name_) : LT(tenant->name_);
+        return LT(isSurvey_ ? "平地(出店調査)" : "平地");
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 197, Title() + " " + std::to_string(page_ + 1) + "/" + std::to_string(PAGES));
+        Draw_titleBarArrow2(g, 190, 35);
+        WindowDrawing::DrawBox3(g, 12, 50, 222, 196);
+        FillBox(g, 15, 53, 99, 35, 0xBBE5A2);
+        g.ClipRect(15, 53, 99, 35, true);
+        DrawTownChip(g, *mapchipTownData_, 64, Tenant() ? 74 : 67);
+        g.PopClip();
+        if (page_ == PEOPLE)
+            PaintPeople(g);
+        else
+            PaintValues(g);
+        const Ptr<const TownTenantData> tenant = Tenant();
+        if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
+            DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
+            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
+            DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
+            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 222, 206, tenant->buildCost_, 1, EDGE);
+        }
+    }
+
+    // --- Who lives and comes there
+    void PaintPeople(Graphics& g) const {
+        constexpr int FIRST_SPECIAL = 7, LAST_SPECIAL = 8; // categories in which nobody lives
+        const Ptr<const TownTenantData> tenant = Tenant();
+        const bool hasPeople = !tenant || tenant->type_ < FIRST_SPECIAL || tenant->type_ > LAST_SPECIAL;
+        DrawPanel(g, 114, 53, 105, 35, PANEL_EDGE, PANEL);
+        DrawLabel(g, isSurvey_ || mapchipTown_->store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
+        NumberDrawing::DrawNumImageComma(g, NUMBER, hasPeople ? mapchipTown_->GetPopulation(isSurvey_) : 0, 213, 59, 0, 0, EDGE);
+        DrawLabel(g, "地価", 120, 73, SC_WINDOW_WHITE, LEFT, 40);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, 213, 75, mapchipTown_->GetLandPrice(), 1, EDGE);
+
+        DrawPanel(g, 15, 90, 204, 102, PANEL_EDGE, PANEL);
+        DrawLabel(g, "周辺の客層", 117, 94, SC_WINDOW_WHITE, CENTERED);
+        if (guests_.empty()) DrawLabel(g, "いません", 117, 138, SC_WINDOW_WHITE, CENTERED);
+        for (int i = 0; i < GUESTS_IN_ROW * VISIBLE_ROWS; ++i) PaintGuest(g, i);
+        WindowDrawing::DrawVerticalScroll(g, 226, 88, 5, 105, scrollValue_, GuestRows() - 1, VISIBLE_ROWS,
+                                          GameView::VALUE_SCROLL);
+    }
+    void PaintGuest(Graphics& g, int place) const {
+        const auto index = static_cast<std::size_t>(scrollValue_ * GUESTS_IN_ROW + place);
+        if (index >= guests_.size()) return;
+        const int x = RuleMath::RateConvert(place % GUESTS_IN_ROW, 0, GUESTS_IN_ROW - 1, 37, 197, true),
+                  y = 136 + 26 * (place / GUESTS_IN_ROW);
+        if (guests_[index]->state_ == GuestData::STATE_FINDED)
+            DrawPerson(g, x, y, guests_[index], 2, frame2_);
+        else
+            WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_ELSE02, RESCOM_IMG_WINOBJ_ELSE02, 0);
+    }
+
+    // --- What the place is worth
+    void PaintValues(Graphics& g) const {
+        DrawPanel(g, 15, 90, 97, 102, PANEL_EDGE, PANEL);
+        for (int i = 0; i < MapchipTown::GENERATIONS; ++i) PaintGeneration(g, i, 92 + 16 * i);
+        DrawPanel(g, 114, 53, 105, 139, PANEL_EDGE, PANEL);
+        for (int i = 0; i < TownTenantData::TP_MAX; ++i) PaintPoint(g, i, 55 + 17 * i);
+    }
+
+    void PaintGeneration(Graphics& g, int generation, int y) const {
+        constexpr int MOST = 10, HEARTS = 5;
+        const auto index = static_cast<std::size_t>(generation);
+        const auto& plots = UserData::GetInstance().storeList_.Elements();
+        const auto plot =
+            std::ranges::find_if(plots, [this](const Ref<Store>& store) { return store->address_ == mapchipTown_->address_; });
+        const bool hasPlot = plot != plots.end();
+        const Ptr<const TownTenantData> tenant = Tenant();
+        const int popularity = hasPlot     ? (*plot)->popularGeneration_[generation]
+                               : isSurvey_ ? mapchipTown_->popularGeneration_[generation]
+                               : tenant    ? tenant->popularGeneration_[generation]
+                                           : 0;
+        const int value = std::clamp(popularity, 0, MOST);
+        Icons::Draw_icon(g, 17, y, Icons::ICON_GENERATION, generation);
+        const bool hasHearts = !hasPlot && !isSurvey_;
+        const std::string name = LT(GuestData::GENERATION_NAME[index]);
+        const int size = Get_strFitLen_fontSize(g, name, Jp() ? 10 : 8, hasHearts ? 26 : 60);
+        DrawString_colorAndFontSize(g, name, 34, y + 3, SC_WINDOW_WHITE, size, LEFT);
+        if (hasHearts)
+            NumberDrawing::Draw_heart(g, 61, y + 4, value, HEARTS, 1, false, true);
+        else if (value > 0)
+            NumberDrawing::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER05, EDGE);
+    }
+
+    void PaintPoint(Graphics& g, int point, int y) const {
+        static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
+        if (point == select_) FillBox(g, 115, y, 104, 17, 0xFFA207);
+        Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
+        DrawString_colorAndFontSize(g, UserData::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
+        const int value = mapchipTown_->GetTownPoint()[point];
+        NumberDrawing::DrawNumImage(g, NUMBER, value, 198, y + 4, 0, EDGE);
+        Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));
+        const Ptr<const TownTenantData> tenant = Tenant();
+        if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)
+            WindowDrawing::DrawSeb(g, 189 - 8 * NumberDrawing::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02,
+                                   RESCOM_IMG_WINOBJ_TOWN02, effect > 0 ? 0 : 1);
+        GameView::AddTouch(g, GameView::ID_RECT, 114, y, 105, 17, GameView::VALUE_SELECT | point,
+                           TouchOption::Create()->Margin(30, 30, 0, 0));
+        if (point == select_) DrawFinger(g, 221, y + 9);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TownTileCard)
+
+} // namespace lumistra

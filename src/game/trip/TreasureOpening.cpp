@@ -1,0 +1,333 @@
+// The party is home with its boxes: the leader opens those that the player chooses, as long as the strength lasts.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "app/ResourceManager.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "game/trip/TreasureList.h"
+#include "game/trip/TripScene.h"
+#include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
+#include "input/surface/TouchOption.h"
+#include "world/AppData.h"
+#include "world/Camera.h"
+#include "world/GameConstants.h"
+#include "world/MapEffects.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+class TreasureOpening : public TripScene {
+    enum Page { CHOICE, CLEARED };
+    enum ClearMarks { STAR_RISES = 10, STAR_SHINES = 18, SHINES_UNTIL = 27, CHEERS = 37 };
+    enum LeaderStep { RESTS, GOES, STANDS, OPENS, SHOWS, RETURNS };
+    static constexpr int HOME = 37, SPEED = 6, REACH = 12, SHOWS_FOR = 21, SHOW_EACH = 8;
+
+    struct Leader {
+        int x = HOME, goal = HOME, facing = 1, box = 0, step = RESTS, count = 0, blows = 0;
+        void Enter(int next) { step = next, count = 0; }
+    };
+    struct ShownStamina { // slides to its new value
+        int from = 0, now = 0, left = 0, count = 0;
+    };
+
+    Party party_;
+    std::vector<TreasureBox> boxes_;
+    std::vector<Treasure> found_;
+    Leader leader_;
+    ShownStamina stamina_;
+    int lastBox_ = 0; // selected before the button below was
+
+    int Count() const { return static_cast<int>(boxes_.size()); }
+    TreasureBox& Box(int box) { return boxes_[static_cast<std::size_t>(box)]; }
+    const TreasureBox& Box(int box) const { return boxes_[static_cast<std::size_t>(box)]; }
+    int Place(int box) const {
+        const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125, true);
+        return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2, true);
+    }
+
+    void SetUp() override {
+        constexpr int TENTHS = 10;
+        Load_resComBuild();
+        party_ = TheParty();
+        boxes_ = FillTreasureBoxes(*store_);
+        stamina_.from = stamina_.now = stamina_.left =
+            UserData::GetInstance().searchP_[UserData::SEARCH_DISTANCE_PHYSICAL] / TENTHS;
+    }
+
+    void Step() override {
+        if (Answer(dialog_) == 0) ClearStage();
+        if (Answer(subForm_) == 0 && select_ < Count()) Box(select_).strength = 0; // paid with coins
+        StepStamina();
+        StepLeader();
+        if (page_ == CLEARED) return StepCleared();
+        if (leader_.step == RESTS || leader_.step == RETURNS) Choose();
+    }
+
+    // --- The leader
+    void StepStamina() {
+        constexpr int TIME = 20;
+        if (stamina_.now == stamina_.left) return;
+        ++stamina_.count;
+        stamina_.now = RuleMath::RateConvert(stamina_.count, 0, TIME, stamina_.from, stamina_.left, true);
+    }
+    void StepLeader() {
+        constexpr int PAUSE = 5, AFTER_BLOWS = 12;
+        ++leader_.count;
+        switch (leader_.step) {
+        case GOES:
+            if (!Walk()) return;
+            leader_.facing = leader_.goal > Place(leader_.box) ? 2 : 1;
+            return leader_.Enter(STANDS);
+        case RETURNS:
+            if (!Walk()) return;
+            leader_.facing = 1;
+            return leader_.Enter(RESTS);
+        case STANDS:
+            if (leader_.count < PAUSE) return;
+            leader_.blows = DrawBlows();
+            return leader_.Enter(OPENS);
+        case OPENS:
+            if (leader_.count < Human::GET_LENGTH * leader_.blows + AFTER_BLOWS) return;
+            Box(leader_.box).isOpen = true;
+            return leader_.Enter(SHOWS);
+        case SHOWS: return ShowContents();
+        default: return;
+        }
+    }
+    bool Walk() { // true: arrived
+        const int way = leader_.goal - leader_.x;
+        leader_.x += std::clamp(way, -SPEED, SPEED);
+        return leader_.x == leader_.goal;
+    }
+    int DrawBlows() const { // the more there is inside, the more of them
+        const int count = static_cast<int>(Box(leader_.box).contents.size());
+        const auto weight = [count](int few, int many) { return RuleMath::RateConvert(count, 1, 5, few, many, true); };
+        return 1 + RuleMath::GetAryRateIndex2(std::array{weight(70, 0), weight(30, 40), weight(0, 60)});
+    }
+    void ShowContents() {
+        constexpr int RISE = 12, REST = 20, FROM = 124, TO = 94, HALF_ICON = 7, SPARKLE = 101;
+        const std::vector<Treasure>& contents = Box(leader_.box).contents;
+        const int count = static_cast<int>(contents.size()), x = Place(leader_.box), since = leader_.count - 1;
+        if (since % SHOW_EACH == 0 && since / SHOW_EACH < count) {
+            const Treasure& treasure = contents[static_cast<std::size_t>(since / SHOW_EACH)];
+            const auto [family, icon] = IconOf(treasure);
+            AddEffectIconMoveV0(x - HALF_ICON, FROM, x - HALF_ICON, TO, RISE, REST, family, icon, 0);
+            AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, x, SPARKLE, RISE, 0);
+        }
+        const int heard = since - RISE;
+        if (heard >= 0 && heard % SHOW_EACH == 0 && heard / SHOW_EACH < count)
+            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (leader_.count < SHOWS_FOR + SHOW_EACH * (count - 1)) return;
+        leader_.Enter(RETURNS);
+        leader_.goal = HOME;
+        leader_.facing = 2;
+    }
+    struct Icon {
+        int family, number;
+    };
+    static Icon IconOf(const Treasure& treasure) {
+        constexpr int AS_EXPERIENCE = -1;
+        switch (treasure.kind) {
+        case Treasure::SHELF: return {Icons::ICON_BUILD_TAB, 0};
+        case Treasure::ITEM: {
+            const ItemData& item = AppData::GetInstance().itemData_[treasure.value];
+            return {ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_};
+        }
+        case Treasure::MONEY: return {Icons::ICON_MONEYBILL, 0};
+        default: return {AS_EXPERIENCE, treasure.value};
+        }
+    }
+
+    // --- The choice
+    bool CanOpen(const TreasureBox& box) const { return !box.isOpen && box.strength <= stamina_.left; }
+
+    void Choose() {
+        const int button = Count();
+        const bool left = canvas_->CheckKeyRepeat(Canvas::KEY_LEFT), right = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT);
+        const bool vertical = canvas_->CheckKeyRepeat(Canvas::KEY_UP) || canvas_->CheckKeyRepeat(Canvas::KEY_DOWN);
+        if (select_ >= button) {
+            select_ = left ? 0 : right ? std::max(button - 1, 0) : vertical ? lastBox_ : button;
+        } else if (left || right) {
+            select_ = (select_ + button + (left ? -1 : 1)) % button;
+        } else if (vertical) {
+            lastBox_ = select_;
+            select_ = button;
+        }
+        SkipOpenBoxes(left ? -1 : 1);
+        if (!IsDecided()) return;
+        if (select_ >= button)
+            GoHome();
+        else
+            Open(select_);
+    }
+    void SkipOpenBoxes(int way) {
+        const int button = Count();
+        for (int tries = 0; select_ < button && Box(select_).isOpen; ++tries)
+            select_ = tries == button ? button : (select_ + button + way) % button;
+    }
+    void GoHome() {
+        const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
+        if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
+        Screens::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか"));
+    }
+    void Open(int number) {
+        const TreasureBox& box = Box(number);
+        if (!CanOpen(box)) {
+            Refuse(EventIds::EVENT_GETCHANCE_NOT_PHYSICAL);
+            subForm_ = Make(TYPE_COIN_CONFIRM);
+            subForm_->value1_ = type_;
+            subForm_->value2_ = box.strength;
+            Screens::Push(subForm_);
+            return;
+        }
+        const int place = Place(number);
+        leader_.Enter(GOES);
+        leader_.box = number;
+        leader_.goal = place + (leader_.x <= place ? -REACH : REACH);
+        leader_.facing = leader_.x > leader_.goal ? 2 : 1;
+        found_.insert(found_.end(), box.contents.begin(), box.contents.end());
+        stamina_ = {stamina_.now, stamina_.now, stamina_.left - box.strength, 0};
+    }
+
+    // --- The end
+    void ClearStage() {
+        page_ = CLEARED;
+        frame_ = 0;
+    }
+    void StepCleared() {
+        if (frame_ == STAR_SHINES + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (!IsDecided()) return;
+        if (frame_ < CHEERS) {
+            frame_ = frame_ < STAR_SHINES ? int{STAR_SHINES} : int{CHEERS};
+            return;
+        }
+        UserData& player = UserData::GetInstance();
+        player.searchTresureList_.clear();
+        if (found_.empty()) {
+            player.searchJoinList_.clear();
+            player.searchJoinListSave_.clear();
+        } else {
+            const Ref<SubForm> list = Make(TYPE_EVENT_COMPANYTRIP_TRESURELIST);
+            list->store_ = store_;
+            list->value1_ = store_->parkP_[Store::PARKP_STAGELV];
+            dynamic_cast<FoundTreasures&>(*list).found_ = found_;
+            Screens::Push(list);
+        }
+        if (++store_->parkP_[Store::PARKP_STAGELV] > store_->parkP_[Store::PARKP_STAGELVMAX]) {
+            player.removalStoreAddress_ = store_->address_;
+            const Ref<SubForm> town = Make(TYPE_CHANGE_TOWNFORM);
+            town->value1_ = TownViewState::STATE_COMPANYTRIP_CLEAR;
+            Screens::Push(town);
+        }
+        Close();
+    }
+
+    // --- Picture
+    bool IsIdle() const { return leader_.step == RESTS || (leader_.step == RETURNS && leader_.count > 1); }
+
+    void Paint(Graphics& g) override {
+        PaintPark(g, "お宝選択");
+        for (int box = 0; box < Count(); ++box) PaintBox(g, box);
+        g.ClipRect(1, 78, 238, 80, true);
+        PaintParty(g);
+        g.PopClip();
+        Draw_baseWinBtmBox(g);
+        if (page_ == CLEARED) return PaintCleared(g);
+        constexpr int WIDTH = 80, BUTTON_Y = 193;
+        PaintStamina(g, 172, stamina_.now, SC_WINDOW_WHITE);
+        Draw_winSelectBox(g, 80, BUTTON_Y, WIDTH, select_ == Count(), GameView::VALUE_SELECT, Count());
+        DrawLabel(g, "帰宅する", 120, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
+        if (select_ == Count()) DrawFinger(g, 161, BUTTON_Y + 12);
+    }
+    void PaintBox(Graphics& g, int number) const {
+        constexpr int FLOOR = 153, WIDEST = 36, GREEN = 0x28D600, LIGHT = 0xA3FF8D, TOUCH_TOP = 35, TOUCH_BOTTOM = 20;
+        const TreasureBox& box = Box(number);
+        const int x = Place(number), width = Count() == 1 ? WIDEST : std::min(Place(1) - Place(0) - 1, WIDEST);
+        if (IsIdle() && !box.isOpen && page_ == CHOICE) {
+            OutlineBox(g, x - width / 2, 112, width - 1, 44, GREEN);
+            OutlineBox(g, x - width / 2 + 1, 113, width - 3, 42, LIGHT);
+            GameView::AddTouch(g, GameView::ID_RECT, x - (width - 1) / 2, 133, width - 1, 20, GameView::VALUE_SELECT | number,
+                               TouchOption::Create()->Margin(0, 0, TOUCH_TOP, TOUCH_BOTTOM));
+        }
+        WindowDrawing::DrawSeb(g, x, FLOOR, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE,
+                               int{box.isOpen} + (box.isGreen ? 0 : 2));
+        if (!box.isOpen && (leader_.step == RESTS || leader_.box != number))
+            NumberDrawing::DrawNumImage(
+                g, box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, box.strength, x,
+                119, 0, CENTERED);
+        if (IsIdle() && number == select_ && page_ == CHOICE) {
+            const Ref<Seb>& finger = WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_D);
+            WindowDrawing::DrawComSeb(g, x, 103, content::RESCOM_SEB_FINGER_D, finger->GetCurFrame());
+        }
+    }
+    void PaintParty(Graphics& g) const {
+        constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
+        const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15, true);
+        const bool cheer = page_ == CLEARED && frame_ >= CHEERS;
+        const int hop = cheer ? (frame_ - CHEERS) % 12 / 6 : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
+        for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
+            const bool isRight = i % 2 == 1;
+            const int x = isRight ? 227 + step * (i / 2 - 2) : 13 - step * (i / 2 - 3);
+            PaintFigure(g, party_[static_cast<std::size_t>(i)], x, BACK_ROW, isRight ? 2 : 1, pose, hop);
+        }
+        if (party_.empty()) return;
+        if (cheer) {
+            PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, pose, hop);
+            return NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
+        }
+        int leaderPose = 0, leaderStep = 0;
+        if (leader_.step == OPENS) {
+            constexpr int STRIKES = 7;
+            leaderPose = Human::SEB_H_GET;
+            if (leader_.count < Human::GET_LENGTH * leader_.blows)
+                leaderStep = leader_.count % Human::GET_LENGTH < STRIKES ? 1 : 2;
+        } else if (leader_.step == SHOWS) {
+            leaderPose = Human::SEB_H_CHEER_GLAD;
+            leaderStep = leader_.count % 12 / 6;
+        } else if (leader_.step == GOES || leader_.step == RETURNS) {
+            leaderStep = frame_ % 16 / 4;
+        }
+        PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, leaderPose, leaderStep);
+    }
+    void PaintCleared(Graphics& g) const {
+        constexpr int STARS = 5, FIRST = 83, GAP = 16, Y = 196, HOP = 8;
+        const int stage = store_->parkP_[Store::PARKP_STAGELV];
+        DrawLabel(g, "ｽﾃｰｼﾞｸﾘｱ!", 120, 174, SC_WINDOW_WHITE, CENTERED, 200);
+        for (int i = 0; i < STARS; ++i) {
+            const bool isThis = i == stage - 1, isLit = i < stage - 1 || (isThis && frame_ >= STAR_SHINES);
+            const bool jumps = isThis && frame_ >= STAR_RISES && frame_ < STAR_SHINES;
+            const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, STAR_SHINES - STAR_RISES, frame_ - STAR_RISES)) : 0;
+            NumberDrawing::Draw_star(g, FIRST + GAP * i, Y - rise, int{isLit}, 1, LEFT);
+        }
+        if (frame_ >= STAR_SHINES && frame_ < SHINES_UNTIL)
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, FIRST + 5 + GAP * (stage - 1), Y + 6,
+                                                           content::RESEFFECT_SEB_DROPITEM, (frame_ - STAR_SHINES) / 3);
+        if (frame_ >= CHEERS) Draw_btmCursor(g, 229, 219, frame_ - CHEERS);
+        TouchAnywhere();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TreasureOpening)
+
+} // namespace lumistra

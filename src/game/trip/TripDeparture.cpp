@@ -1,0 +1,87 @@
+// The party stands ready; the player sends it off.
+
+#include "game/draw/NumberDrawing.h"
+#include "game/map/GameView.h"
+#include "game/trip/TripScene.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+namespace {
+
+class TripDeparture : public TripScene {
+    enum Marks { LANDS = 10, LEAVES = 40, GONE = 100 };
+    enum Page { QUESTION, FAREWELL };
+    Party party_;
+    bool isHurried_ = false;
+
+    void SetUp() override { party_ = TheParty(); }
+    void Step() override {
+        constexpr int HURRY = 4;
+        if (page_ == QUESTION) return Ask();
+        if (IsDecided()) isHurried_ = true;
+        if (isHurried_) frame_ = frame_ < LEAVES ? int{LEAVES} : frame_ + HURRY;
+        if (frame_ < GONE) return;
+        UserData::GetInstance().Regist_search(*store_);
+        Close(0);
+    }
+    void Ask() {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided()) {
+            if (select_ != 0) return Close();
+            page_ = FAREWELL;
+            frame_ = 0;
+        } else if (IsBack()) {
+            Close();
+        }
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        PaintPark(g, "お宝探しの募集");
+        constexpr int PLATE_Y = 82, PLATE = 86;
+        PaintPlate(g, 120 - PLATE / 2, PLATE_Y, PLATE);
+        PaintStamina(g, PLATE_Y + 2, Stamina(party_), SC_WINDOW_BLACK);
+        g.ClipRect(1, 78, 238, 80, true);
+        PaintParty(g);
+        g.PopClip();
+        if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
+            NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
+        Draw_baseWinBtmBox(g);
+        const std::string goal = ParkName(*store_) + "\t" + std::to_string(store_->parkP_[Store::PARKP_STAGELV]);
+        DrawLabel(g, LT("行き先:") + " " + LT("<0> ｽﾃｰｼﾞ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
+        PaintButton(g, 0, 45, "出発する");
+        PaintButton(g, 1, 131, "考え直す");
+        if (page_ == FAREWELL && !isHurried_) TouchAnywhere();
+    }
+    void PaintButton(Graphics& g, int number, int x, const char* label) const {
+        constexpr int Y = 194, WIDTH = 64;
+        Draw_winSelectBox(g, x, Y, WIDTH, number == select_, page_ == QUESTION ? GameView::VALUE_SELECT : -1, number);
+        DrawLabel(g, label, x + WIDTH / 2, Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
+        if (number == select_) DrawFinger(g, x + WIDTH, Y + 12);
+    }
+    void PaintParty(Graphics& g) const {
+        constexpr int HOP = 8, WAY = -220;
+        const int count = static_cast<int>(party_.size()), spread = RuleMath::RateConvert(count, 3, 8, 66, 156, true);
+        const bool jumps = page_ == FAREWELL && frame_ < LANDS;
+        const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
+        const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
+        for (int i = count - 1; i >= 0; --i) {
+            const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
+            PaintFigure(g, party_[static_cast<std::size_t>(i)], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0,
+                        jumps ? 1 : frame_ % 16 / 4, rise);
+        }
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TripDeparture)
+
+} // namespace lumistra

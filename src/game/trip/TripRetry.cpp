@@ -1,0 +1,130 @@
+// The party has no strength left: for some coins it goes on, or else the trip is lost.
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "game/trip/TripScene.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+class TripRetry : public TripScene {
+    enum Marks { LANDS = 8, ANSWERS = 13, SILENT = 73, DONE = 93 };
+    enum Page { QUESTION, ANSWER };
+    static constexpr int FLOOR = 152;
+    Party party_;
+
+    bool GivesUp() const { return select_ == 1; }
+    Cost Price() const {
+        constexpr int STAMINA_FOR_A_COIN = 3000;
+        return {.coins = std::max(Stamina(party_) / STAMINA_FOR_A_COIN, 1)};
+    }
+
+    void SetUp() override {
+        party_ = TheParty();
+        select_ = 1;
+    }
+    void Step() override {
+        if (page_ == ANSWER) {
+            if (frame_ >= DONE) return GoOn();
+            return SkipTo({ANSWERS, SILENT, DONE});
+        }
+        if (Answer(dialog_) == 0) return ShowAnswer();
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (!IsDecided()) return;
+        if (GivesUp() && !UserData::GetInstance().searchTresureList_.empty())
+            Screens::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか"));
+        else if (GivesUp() || Price().Pay(UserData::RECORD_ID_ELSE))
+            ShowAnswer();
+    }
+    void ShowAnswer() {
+        page_ = ANSWER;
+        frame_ = GivesUp() ? int{LANDS} : 0;
+    }
+    void GoOn() {
+        if (GivesUp())
+            UserData::GetInstance().GiveUp();
+        else
+            UserData::GetInstance().GoOn();
+        Close();
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        constexpr int STREET = content::RESCOMSP_IMG_WIN_EVENTBACK04;
+        EventWindow::PaintTitle(g, "再チャレンジ");
+        EventWindow::PaintGround(g, STREET);
+        PaintFinds(g);
+        PaintParty(g);
+        const bool answers = page_ == ANSWER && frame_ >= ANSWERS;
+        const int pose = !answers ? WINCHARA_SEB_WALK : GivesUp() ? WINCHARA_SEB_SAD : WINCHARA_SEB_CHEER;
+        const int step = answers ? (frame_ - ANSWERS) % 12 / 6 : 0;
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 179, FLOOR, pose, 2, step);
+        Draw_winChara(g, WINCHARA01_HISHO, 202, FLOOR, pose, 2, step);
+        PaintQuestion(g);
+    }
+    static void PaintFinds(Graphics& g) {
+        constexpr int GREEN = 0, BAG = 2;
+        const auto& finds = UserData::GetInstance().searchTresureList_;
+        const auto boxes = std::ranges::count(finds, int{UserData::SEARCHOBJTRESURE_GREENBOX});
+        const auto paint = [&](int frame, int x, std::int64_t count) {
+            WindowDrawing::DrawSeb(g, x, 98, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, frame);
+            NumberDrawing::Draw_multiValue(g, x + 11, 86, count, content::RESCOM_SEB_NUMBER08, LEFT);
+        };
+        PaintPlate(g, 70, 82, 99);
+        paint(GREEN, 88, boxes);
+        paint(BAG, 132, std::ssize(finds) - boxes);
+    }
+    void PaintParty(Graphics& g) const {
+        constexpr int MIDDLE = 74, SHOWN = 8, WIDTH = 114, HOP = 6;
+        const int count = std::min(static_cast<int>(party_.size()), SHOWN);
+        if (count == 0) return;
+        const int step = std::min(WIDTH / count, RuleMath::RateConvert(count, 1, SHOWN, 28, 20, true));
+        const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
+        const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
+        for (int i = 0; i < count; ++i)
+            PaintFigure(g, party_[static_cast<std::size_t>(i)], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, 1,
+                        jumps || isGlad ? Human::SEB_H_CHEER_GLAD : 0,
+                        jumps    ? 1
+                        : isGlad ? (frame_ - ANSWERS) % 12 / 6
+                                 : 0,
+                        rise);
+        if (page_ == ANSWER && frame_ >= ANSWERS && frame_ < SILENT)
+            NumberDrawing::Draw_fukidashi(g, LT(GivesUp() ? "残念…" : "がんばります!"), MIDDLE, 101);
+    }
+    void PaintQuestion(Graphics& g) const {
+        constexpr int FONT = 12, PRICE = 32, WIDTH = 60, Y = 194;
+        Draw_baseWinBtmBox(g);
+        const std::string question = LT("で再ﾁｬﾚﾝｼﾞしますか");
+        const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
+        DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);
+        static constexpr const char* LABELS[] = {"はい", "いいえ"};
+        for (int i = 0; i < 2; ++i) {
+            const int left = 50 + 80 * i;
+            Draw_winSelectBox(g, left, Y, WIDTH, i == select_, page_ == QUESTION ? GameView::VALUE_SELECT : -1, i);
+            DrawLabel(g, LABELS[i], left + WIDTH / 2, Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
+            if (i == select_) DrawFinger(g, left + WIDTH, Y + 12);
+        }
+        if (page_ == ANSWER) TouchAnywhere();
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(TripRetry)
+
+} // namespace lumistra

@@ -1,0 +1,66 @@
+#include "game/trip/TripScene.h"
+
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+TripScene::Party TripScene::TheParty() {
+    Party party;
+    for (const Weak<GuestData>& member : UserData::GetInstance().searchJoinList_)
+        if (const Ref<GuestData> clerk = member.Lock()) party.push_back(clerk);
+    return party;
+}
+
+int TripScene::Stamina(const Party& party) {
+    int stamina = 0;
+    for (const Ref<GuestData>& clerk : party) stamina += clerk->GetGetchancePhysical();
+    return stamina;
+}
+
+std::string TripScene::ParkName(const Store& park) {
+    const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
+    const Ptr<const TownTenantData> tenant = tile ? tile->GetMapchipTownData().GetTownTenantData() : nullptr;
+    return tenant ? LT(tenant->name_) : std::string();
+}
+
+void TripScene::PaintPark(Graphics& g, std::string_view title) {
+    EventWindow::PaintTitle(g, title);
+    EventWindow::PaintGround(g, GROUND);
+}
+
+void TripScene::PaintPlate(Graphics& g, int x, int y, int width) {
+    constexpr int HEIGHT = 16, SHADE = 220;
+    g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
+    FillBox(g, x, y, width, HEIGHT, 0xFFA400);
+    FillBox(g, x + 1, y + 1, width - 2, HEIGHT - 2, 0xFFCE10);
+    FillBox(g, x + 2, y + 2, width - 4, HEIGHT - 4, 0xFFFFA0);
+    g.SetRenderMode();
+}
+
+void TripScene::PaintStamina(Graphics& g, int y, int stamina, int color) {
+    constexpr int FONT = 12, DIGIT = 7, GAP = 4;
+    const std::string unit = LT("体力pt");
+    const int unitWidth = Get_strLen(g, unit, FONT), width = unitWidth + GAP + DIGIT * NumberDrawing::GetFig(stamina),
+              x = 120 - width / 2;
+    DrawLabel(g, unit, x, y, color);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, stamina, x + unitWidth + GAP, y + 1);
+}
+
+void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {
+    if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
+    PersonView::SetDispPlayerData(pose, clerk, step, facing, step);
+    PersonView::DrawDispPlayer(g, x, y - lift);
+}
+
+} // namespace lumistra

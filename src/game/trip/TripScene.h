@@ -1,0 +1,27 @@
+#pragma once
+// What the windows of the company trip are drawn with: the park behind the staff, and figures on a golden plate.
+
+#include "ContentIds.h"
+#include "game/notice/EventWindow.h"
+
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+class TripScene : public SubForm {
+protected:
+    static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK01, FEET = 153, BUBBLE = 102;
+    using Party = std::vector<Ref<GuestData>>;
+
+    static Party TheParty();
+    static int Stamina(const Party& party);
+    static std::string ParkName(const Store& park);
+    static void PaintPark(Graphics& g, std::string_view title);
+    static void PaintPlate(Graphics& g, int x, int y, int width);         // 16 high
+    static void PaintStamina(Graphics& g, int y, int stamina, int color); // in the middle
+    // lift: how high he is in the air
+    static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift = 0);
+};
+
+} // namespace lumistra

@@ -1,0 +1,58 @@
+#include "world/AppData.h"
+
+#include "base/JCalendar.h"
+#include "base/JLocale.h"
+#include "base/JTimeZone.h"
+#include "core/Lasting.h"
+#include "services/Config.h"
+#include "services/RecordStore.h"
+#include "text/language/Language.h"
+
+namespace lumistra {
+
+AppData::AppData() : SaveRecorder(false) {}
+AppData::~AppData() = default;
+
+// Never destroyed: whatever still runs at the end of the program may ask for it.
+AppData& AppData::GetInstance() {
+    static AppData& instance = Lasting(new AppData);
+    return instance;
+}
+
+void AppData::OnSaveGame(bool isAuto) {
+    _saveGame(isAuto);
+}
+void AppData::OnSaveSystem() {
+    _SaveSystem();
+}
+
+// --- Device and edition
+
+void AppData::ResourceReDownload() {
+    Int(SYSSAVEI_FLAG) &= ~SYSSAVE_FLAG_RES_DOWNLOADED;
+    Int(SYSSAVEI_DLCNT) = 0;
+    RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).RemoveAllRecord();
+}
+
+JTimeZone AppData::GetSystemTimeZone() {
+    const JTimeZone zone = JTimeZone::GetDefault();
+    std::string& first = Text(SYSSAVES_TIME_ZONE);
+    if (first.empty()) first = zone.GetID();
+    return zone;
+}
+JCalendar AppData::GetCalendar(std::int64_t ms) {
+    JCalendar calendar = JCalendar::GetInstance(GetSystemTimeZone());
+    calendar.SetTimeInMillis(ms);
+    return calendar;
+}
+std::string AppData::GetCountry() {
+    return JLocale::GetDefault().GetCountry();
+}
+bool AppData::IsSC() {
+    return Language::GetLanguageCode() == "zh-CN";
+}
+bool AppData::IsAmazon() {
+    return Config::BUILD_TYPE == 1;
+}
+
+} // namespace lumistra

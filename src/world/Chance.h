@@ -1,0 +1,27 @@
+#pragma once
+// What the rules of the game leave to chance. Saved games go on alike because the same draws follow each other: one for each
+// call, in Shuffle one for each place.
+
+#include "world/RuleMath.h"
+
+#include <cstddef>
+#include <iterator>
+#include <utility>
+
+namespace lumistra {
+
+// One of a hundred values, evenly from the first to the last.
+inline int RandomBetween(int first, int last) {
+    return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, first, last, true);
+}
+
+const auto& OneOf(const auto& list) { // which is not empty
+    return list[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(std::size(list))))];
+}
+
+void Shuffle(auto& list) {
+    const int count = static_cast<int>(std::size(list));
+    for (auto& element : list) std::swap(element, list[static_cast<std::size_t>(RuleMath::Random(count))]);
+}
+
+} // namespace lumistra

@@ -1,0 +1,68 @@
+#include "world/GameSound.h"
+
+#include "app/ResourceManager.h"
+#include "app/SoundBase.h"
+#include "app/SoundPlayer.h"
+#include "world/AppData.h"
+#include "world/Loudness.h"
+
+namespace lumistra {
+
+namespace {
+
+// None while no sounds are loaded, so that a game can be played without them.
+Ref<SoundBase> SoundOf(int index) {
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    return sounds ? sounds->sound[index] : nullptr;
+}
+bool IsPlaying(const Ref<SoundBase>& sound) {
+    return sound && sound->GetState() == SoundBase::PLAYING;
+}
+
+} // namespace
+
+GameSound::GameSound() = default;
+GameSound::~GameSound() = default;
+
+void GameSound::PlayBgm(int bgm) {
+    oldBgmId_ = bgm;
+    if (bgm < 0) return;
+    const Ref<SoundBase> music = SoundOf(bgm);
+    if (!music || IsPlaying(music)) return;
+    StopBgm();
+    SoundPlayer::GetInstance().Play(music);
+}
+void GameSound::ResumeBgm() {
+    if (oldBgmId_ < 0) return;
+    const Ref<SoundBase> music = SoundOf(oldBgmId_);
+    if (music && music->GetLoop() == SoundBase::LOOP_INFINITY) PlayBgm(oldBgmId_);
+}
+void GameSound::StopBgm() {
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    if (!sounds) return;
+    for (const Ref<SoundBase>& sound : sounds->sound)
+        if (IsPlaying(sound) && sound->GetSoundType() == SoundBase::TYPE_BGM) SoundPlayer::GetInstance().Stop(sound);
+}
+void GameSound::PlaySe(int se) {
+    if (const Ref<SoundBase> sound = SoundOf(se)) SoundPlayer::GetInstance().Play(sound);
+}
+void GameSound::PlayJingle(int jingle) {
+    constexpr int SILENCE_AFTER = 20; // frames
+    SetJingle(SoundOf(jingle), SILENCE_AFTER);
+    PlaySe(jingle);
+}
+
+void GameSound::SetJingle(const Ref<SoundBase>& sound, int wait) {
+    jingle_ = sound;
+    jingleWait_ = wait;
+    const int music = VolumeOf(AppData::GetInstance().Int(AppData::SYSSAVEI_BGM_LEVEL));
+    SoundPlayer::GetInstance().SetVolume(SoundBase::TYPE_BGM, sound ? 0 : music);
+}
+void GameSound::UpdateJingle() {
+    if (!jingle_) return;
+    const int state = jingle_->GetState();
+    if (state != SoundBase::PAUSED && state != SoundBase::NO_DATA) return;
+    if (jingleWait_-- < 1) SetJingle(nullptr, 0);
+}
+
+} // namespace lumistra

@@ -1,0 +1,79 @@
+#include "world/MapEffects.h"
+
+#include "core/Errors.h"
+
+namespace lumistra {
+
+const std::array<MapEffects::EffectData, MapEffects::EFID_MAX> MapEffects::EFFECT_DATA = {{
+    {EFTYPE_VSTOP, 10, 7, 25},
+    {EFTYPE_HEART, 0, 0, EFTIME_HEART.back()},
+    {EFTYPE_VSTOP, 6, 7, 13},
+    {EFTYPE_ANIME, 0, 0, 15},
+    {EFTYPE_ANIME, 0, 0, 6},
+    {EFTYPE_ANIME, 0, 0, 6},
+    {EFTYPE_ANIME, 0, 0, 99},
+    {EFTYPE_ANIME, 0, 0, EFTIME_OPEN.back()},
+    {EFTYPE_VSTOP, 10, EFTIME_GETTRESURE.front(), EFTIME_GETTRESURE.back()},
+    {EFTYPE_VSTOP, 10, EFTIME_GETKITCHENCOOKING.front(), EFTIME_GETKITCHENCOOKING.back()},
+    {EFTYPE_H_FUKIDASHI, 0, 0, 0},
+    {EFTYPE_H_FUKIDASHI, 0, 0, 0},
+    {EFTYPE_H_FUKIDASHI, 0, 0, 0},
+    {EFTYPE_ANIME, 0, 0, EFTIME_SMOKE.back()},
+    {EFTYPE_ANIME, 0, 0, EFTIME_SANDCLOUD.back()},
+    {EFTYPE_RESEARCH_GETEXP, 0, 0, 100},
+    {EFTYPE_VSTOP, 10, EFF_MINISTATISFYPOINT_TIEM.front(), EFF_MINISTATISFYPOINT_TIEM.back()},
+    {EFTYPE_VSTOP, 15, EFF_MINISTATISFYPOINT_TIEM.front(), EFF_MINISTATISFYPOINT_TIEM.back()},
+    {EFTYPE_ANIME, 0, 0, EFF_WALLETITEM_TIME.back()},
+    {EFTYPE_ANIME, 0, 0, 1},
+    {EFTYPE_ANIME, 0, 0, 8},
+    {EFTYPE_ANIME, 0, 0, 99},
+    {EFTYPE_ANIME, 0, 0, 6},
+    {EFTYPE_CAL_VALUE, 0, 0, 1},
+    {EFTYPE_ANIME, 0, 0, 12},
+    {EFTYPE_ANIME, 0, 0, 9},
+}};
+
+namespace {
+
+const MapEffects::EffectData& DataOf(int id) {
+    if (id < 0 || id >= MapEffects::EFID_MAX) ThrowOutOfRange(id, MapEffects::EFID_MAX);
+    return MapEffects::EFFECT_DATA[static_cast<std::size_t>(id)];
+}
+bool Stops(const MapEffects::EffectData& data) {
+    return data.type == MapEffects::EFTYPE_VSTOP || data.type == MapEffects::EFTYPE_VSTOP_YOKO;
+}
+
+} // namespace
+
+int MapEffects::GetEffectV0(int effectId) {
+    const EffectData& data = DataOf(effectId);
+    return Stops(data) ? static_cast<int>(SetVStop(static_cast<float>(data.distance * 100), data.time)) : 0;
+}
+int MapEffects::GetEffectA(int effectId) {
+    const EffectData& data = DataOf(effectId);
+    return Stops(data) ? static_cast<int>(SetAStop(static_cast<float>(data.distance * 100), data.time)) : 0;
+}
+
+void MapEffects::MoveToStop(int id, int count, int& position, int& speed, int acceleration) {
+    if (count < 0 || count >= DataOf(id).time) return;
+    speed += acceleration;
+    position += speed;
+}
+
+void MapEffects::AddEffectVStop(int id, int mapIndex, int sx, int sy, int wait, int value, int value2) {
+    effect_.push_back({id, -wait, mapIndex, sx, sy * 100, GetEffectV0(id), GetEffectA(id), value, value2});
+}
+void MapEffects::AddEffectAnime(int id, int wait, int mapIndex, int sx, int sy, int value) {
+    effect_.push_back({id, -wait, mapIndex, sx, sy * 100, 0, 0, value, 0});
+}
+
+void MapEffects::UpdateEffect() {
+    std::erase_if(effect_, [](Effect& effect) {
+        const EffectData& data = DataOf(effect.id);
+        if (data.type == EFTYPE_VSTOP) MoveToStop(effect.id, effect.count, effect.y, effect.speed, effect.acceleration);
+        if (data.type == EFTYPE_VSTOP_YOKO) MoveToStop(effect.id, effect.count, effect.x, effect.speed, effect.acceleration);
+        return ++effect.count >= data.end;
+    });
+}
+
+} // namespace lumistra

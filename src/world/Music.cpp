@@ -1,0 +1,93 @@
+#include "world/Music.h"
+
+#include "app/ResourceManager.h"
+#include "app/SoundBase.h"
+#include "engine/DebugLog.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/TownMapData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TITLE = GameConstants::RESSOUND_SND_BGM_TITLE_MAE, TITLE_LOOP = GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO;
+constexpr int TOWN_TUNES = 3; // each with a beginning and the loop that follows it
+
+Ref<SoundBase> Track(int track) {
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    return sounds && track >= 0 && track < sounds->sound.Length() ? sounds->sound[track] : nullptr;
+}
+
+int StateOf(int track) {
+    const Ref<SoundBase> sound = Track(track);
+    return sound ? sound->GetState() : SoundBase::NO_DATA;
+}
+
+bool IsSilent() {
+    return std::ranges::none_of(AppData::GetInstance().resSound_->sound, [](const Ref<SoundBase>& sound) {
+        return sound && sound->GetSoundType() == SoundBase::TYPE_BGM && sound->GetState() == SoundBase::PLAYING;
+    });
+}
+
+} // namespace
+
+int Music::MainTrack() const {
+    const int tune = UserData::GetInstance().GetTownMapData().mainBgmId_;
+    return tune >= 0 && tune < TOWN_TUNES ? 2 * tune : -1;
+}
+
+void Music::Change_bgm(int bgmId, int loopNum) {
+    bgmId_ = bgmId;
+    loopNum_ = loopNum;
+    if (bgmId != TOWN_MUSIC)
+        AppData::GetInstance().PlayBgm(bgmId);
+    else
+        PlayMainBgm();
+}
+
+void Music::PlayMainBgm() {
+    try {
+        const int track = MainTrack();
+        const Ref<SoundBase> sound = Track(track);
+        if (!sound) return;
+        sound->SetLoop(SoundBase::LOOP_NONE);
+        AppData::GetInstance().PlayBgm(track);
+    } catch (const std::exception&) {
+        engine::Failures::Report("the town's music");
+    }
+}
+
+void Music::ChMainBgmMaeFinish() {
+    const int track = MainTrack();
+    if (track >= 0 && StateOf(track) == SoundBase::PAUSED) AppData::GetInstance().PlayBgm(track + 1);
+}
+
+void Music::Update_bgm() {
+    if (!AppData::GetInstance().resSound_) return;
+    try {
+        if (bgmId_ == TITLE && StateOf(TITLE) == SoundBase::PAUSED) {
+            if (loopNum_ != 0)
+                AppData::GetInstance().PlayBgm(TITLE_LOOP);
+            else
+                ChMainBgmMaeFinish();
+        }
+        if (bgmId_ == TOWN_MUSIC) ChMainBgmMaeFinish();
+        if (IsSilent()) PlayMainBgm();
+    } catch (const std::exception&) {
+        engine::Failures::Report("the music");
+    }
+}
+
+void Music::PlaySeMain(int se, const CameraPoint& cpos) {
+    const MapViewState& view = Camera::floorView_;
+    if (UserData::GetInstance().isTownField_ ||
+        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::GetInstance().PlaySe(se);
+}
+
+} // namespace lumistra

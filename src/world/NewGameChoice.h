@@ -1,0 +1,25 @@
+#pragma once
+// What the player chose for the next new game, before it exists.
+
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <string>
+
+namespace lumistra {
+
+struct NewGameChoice {
+    std::string newGameName_;
+    Ptr<StoreFormData> newGameStoreFormData_; // none: the first of its table
+    Ptr<TownMapData> newGameTownMapData_;     // likewise
+    int refrectContinueGameDataSlot_ = -1;    // whose last play goes on; -1: nobody's
+
+    // The first manager.
+    int newGame_faceImg_ = 0, newGame_gender_ = 0, newGame_growType_ = 0;
+    std::array<int, 5> newGame_bonusP_{};
+    int newGame_bonusPElse_ = 0; // not yet placed
+    bool newGame_changeName_ = false;
+};
+
+} // namespace lumistra

@@ -1,0 +1,89 @@
+#pragma once
+// The player's game: everything that happens to the player, assembled from one owner for each subject, and the step that moves
+// the world on.
+
+#include "world/Camera.h"
+#include "world/FramePace.h"
+#include "world/Music.h"
+#include "world/company/Arrivals.h"
+#include "world/company/Exploration.h"
+#include "world/company/Purse.h"
+#include "world/company/Reputation.h"
+#include "world/company/Research.h"
+#include "world/company/RivalBattle.h"
+#include "world/company/Roulette.h"
+#include "world/company/Routes.h"
+#include "world/company/ShopManage.h"
+#include "world/company/Staff.h"
+#include "world/time/MonthReport.h"
+#include "world/town/Mayor.h"
+#include "world/town/TownGrowth.h"
+#include "world/town/Train.h"
+
+namespace lumistra {
+
+// What a new game starts afresh.
+template <class... Owners>
+struct PlayerState : Owners... {
+    void Clear() { ((static_cast<Owners&>(*this) = Owners()), ...); }
+};
+
+class UserData final : public PlayerState<Purse, ShopManage, Staff, Arrivals, Reputation, Roulette, MonthReport, RivalBattle,
+                                          Research, Exploration, TownGrowth, Mayor, Train, Camera>,
+                       public Routes,
+                       public Music,
+                       public FramePace {
+public:
+    static constexpr int DATA_NONE = -1, DATA_NOT_SELECT = -99, DATA_START = 999, DATA_MAPTOWN = 99;
+    static constexpr int PLANNER_BEAT = 15; // steps between two looks of a shop's planners
+
+    static UserData& GetInstance();
+    UserData(const UserData&) = delete;
+    UserData& operator=(const UserData&) = delete;
+
+    void Setting(); // ties the tables together, each time that they have been read
+    void NewGame();
+    void SetInitMapObjCommon(Map& map); // what stands in a new shop is the player's
+    void Update_storeNo();
+
+    // --- One step of the whole world
+    int frame_ = 0;
+    std::array<int, 3> item_num_{}; // kinds of items in hand, by type
+    int goodsNum_ = 0;              // goods known for the player's shop forms
+    void Update();
+
+    // --- Saved in two blocks; DeserializeFinal finds the people and plots again when everything is there.
+    void Serialize(OutputStream& stream) const;
+    void Serialize_add2(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+    void Deserialize_add2(InputStream& stream);
+    void DeserializeFinal();
+
+    // --- What a finished game leaves to the next
+    void SetContinueGameData();
+    void ReflectContinueGameData(int slot);
+    struct CarriedOver {
+        int managers = 0, shelves = 0, goods = 0, coins = 0; // the hero does not count; kinds that were found
+        Ref<GuestData> hero;
+    };
+    static std::optional<CarriedOver> GetContinueGameData(int slot); // none: no game has left anything there
+    void ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot);
+
+    // --- Asking for a review
+    static bool Is_review();
+    static bool Is_review_getPrezent();
+    void Proc_review_chAndAct();
+
+private:
+    UserData() = default;
+
+    void MarkFestivals();
+    void UpdateMonthCounters();
+    void LookAtKitchens(Map& map);
+    void ControlPeople();
+    void UpdatePeople();
+    void UpdateThings();
+    void CountEverything();
+};
+
+} // namespace lumistra

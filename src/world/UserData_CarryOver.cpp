@@ -1,0 +1,276 @@
+// What a finished game leaves to the next one: all that was discovered, the managers, coins, and a third of the rivals' strength.
+// It lies in the system save, in one block for each table and save slot.
+
+#include "app/SaveRecorder.h"
+#include "base/ByteArrayInputStream.h"
+#include "base/ByteArrayOutputStream.h"
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/save/SavedFields.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/EventData.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/LayoutData.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+using Block = AppData::SysSaveBlock;
+
+// Of each pair of blocks the first one belongs to slot 0.
+Bytes& BlockOf(Block block, int slot) {
+    return AppData::GetInstance().Block(static_cast<Block>(block + slot));
+}
+
+Bytes Write(auto fields) {
+    ByteArrayOutputStream stream;
+    SaveWriter io(stream);
+    fields(io);
+    return stream.ToByteArray();
+}
+
+void Read(Block block, int slot, auto fields) {
+    const Bytes& data = BlockOf(block, slot);
+    if (data.IsEmpty()) return;
+    ByteArrayInputStream stream(data);
+    SaveReader io(stream);
+    fields(io);
+}
+
+// --- Tables: one entry a row
+
+constexpr auto STORE_FORM = [](auto& io, auto& row) { io.Short(row.state_); };
+constexpr auto SHELF = [](auto& io, auto& row) { io.Short(row.state_), io.Short(row.lv_); };
+constexpr auto HELD = [](auto& io, auto& row) { io.Short(row.state_), io.Short(row.lv_), io.Short(row.haveNum_); };
+
+template <class Table>
+Bytes WriteTable(const Table& table, auto fields) {
+    return Write([&](SaveWriter& io) {
+        for (const auto& row : table) fields(io, row);
+    });
+}
+
+// An earlier game may not have the last rows yet.
+void ReadRows(Block block, int slot, int rows, auto readRow) {
+    ByteArrayInputStream stream(BlockOf(block, slot));
+    SaveReader io(stream);
+    for (int row = 0; row < rows && stream.HasMore(); ++row) readRow(io, row);
+}
+
+template <class Table>
+void ReadTable(Block block, int slot, Table& table, auto fields) {
+    ReadRows(block, slot, table.Length(), [&](SaveReader& io, int row) { fields(io, table[row]); });
+}
+
+Bytes WriteFound(const auto& table) {
+    return WriteTable(table, [](SaveWriter& io, const auto& row) { io.Bool(row.state_ == 1); });
+}
+
+void ReadFound(Block block, int slot, auto& table) {
+    ReadTable(block, slot, table, [](SaveReader& io, auto& row) {
+        bool isFound = false;
+        io.Bool(isFound);
+        row.state_ = isFound;
+    });
+}
+
+// What stands on shelves goes back into stock.
+Bytes WriteGoods() {
+    AppData& game = AppData::GetInstance();
+    std::vector<int> shown(game.goodsData_.size());
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_)
+            if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
+    return WriteTable(game.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
+        const int held = goods.haveNum_ + shown[goods.id_];
+        io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
+    });
+}
+
+// So does what part-timers wear: they stay behind.
+Bytes WriteItems() {
+    AppData& game = AppData::GetInstance();
+    std::vector<int> worn(game.itemData_.size());
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+        if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER)
+            for (const int item : clerk->equip_)
+                if (item >= 0) ++worn.at(item);
+    return WriteTable(game.itemData_, [&](SaveWriter& io, const ItemData& item) {
+        const int held = item.haveNum_ + worn[item.id_];
+        io.Short(item.state_), io.Short(item.lv_), io.Short(held);
+    });
+}
+
+// --- Staff
+
+void ClerkFields(auto& io, auto& clerk) {
+    io.Short(clerk.lv_), io.Int(clerk.exp_), io.Long(clerk.expTotal_);
+    io.Shorts(clerk.lvUpAddP_);
+    io.Int(clerk.bonusPElse_);
+    io.Shorts(clerk.bonusP_);
+    io.Text(clerk.name1_), io.Text(clerk.name2_);
+    io.Short(clerk.faceImg_), io.Short(clerk.gender_), io.Short(clerk.starNum_), io.Short(clerk.growType_);
+    io.Shorts(clerk.equip_);
+}
+
+void WriteClerk(SaveWriter& io, const GuestData& original) {
+    GuestData clerk(original);
+    constexpr int MOST = std::numeric_limits<std::int16_t>::max();
+    for (int& gain : clerk.lvUpAddP_) gain = std::min(gain, MOST);
+    for (int& bonus : clerk.bonusP_) bonus = std::min(bonus, MOST);
+    ClerkFields(io, std::as_const(clerk));
+}
+
+void ReadClerk(SaveReader& io, GuestData& clerk) {
+    ClerkFields(io, clerk);
+    clerk.Update_param();
+}
+
+// --- Parameters
+
+constexpr std::pair SELL_GROUPS = {UserData::SHOPMANAGEP_FLG_SELLSTART1, UserData::SHOPMANAGEP_FLG_SELLSTART4};
+constexpr std::pair RIVAL_STRENGTH = {UserData::MRRIVALCOMMON_RIVAL_SALE, UserData::MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
+
+void WriteParameters(SaveWriter& io) {
+    AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    io.Int(player.researchPoint_[UserData::RP_COIN]);
+    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(player.shopManageP_.At(i));
+    io.List(game.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
+    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i)
+        io.Long(std::max(player.mrRivalCommon_.At(i) / 3, UserData::MRRIVALCOMMON_INITP.At(i)));
+}
+
+void ReadParameters(SaveReader& io) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    io.Int(player.researchPoint_[UserData::RP_COIN]);
+    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(player.shopManageP_.At(i));
+    std::vector<char> hasRun;
+    io.List(hasRun, [](SaveReader& io, char& has) { io.Byte(has); });
+    const std::size_t known = std::min(hasRun.size(), game.eventData_.size());
+    for (std::size_t i = 0; i < known; ++i) {
+        const Ref<EventData>& event = game.eventData_[i];
+        if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && game.eventNum_[i] == 0) game.eventNum_[i] = 1;
+    }
+    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i) io.Long(player.mrRivalCommon_.At(i));
+}
+
+} // namespace
+
+void UserData::SetContinueGameData() {
+    AppData& game = AppData::GetInstance();
+    std::vector<std::pair<Block, Bytes>> blocks;
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, WriteTable(game.storeFormData_, STORE_FORM));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_SHELF, WriteTable(game.shelfData_, SHELF));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODS, WriteGoods());
+
+    std::vector<Ref<GuestData>> managers;
+    Ref<GuestData> hero;
+    for (const Ref<GuestData>& clerk : clerkDataList_) {
+        if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER) continue;
+        if (!clerk->Check(GuestData::FLAG_HERO_CHARA))
+            managers.push_back(clerk);
+        else if (!hero)
+            hero = clerk;
+    }
+    if (hero) blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, Write([&](SaveWriter& io) { WriteClerk(io, *hero); }));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_CLERK, Write([&](SaveWriter& io) {
+                            io.List(managers, [](SaveWriter& io, const Ref<GuestData>& clerk) { WriteClerk(io, *clerk); });
+                        }));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_PARAM, Write(WriteParameters));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteItems());
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(game.goodsCombiData_));
+    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(game.openingHoursData_));
+
+    // Only now, when nothing can fail any more: the blocks of two plays do not fit together.
+    for (auto& [block, data] : blocks) BlockOf(block, AppData::currentSaveSlot_) = std::move(data);
+    game.SaveSystem();
+}
+
+void UserData::ReflectContinueGameData(int slot) {
+    AppData& game = AppData::GetInstance();
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, game.storeFormData_, STORE_FORM);
+    for (const StoreFormData& form : game.storeFormData_)
+        if (form.state_ != StoreFormData::STATE_UNFINDED)
+            game.layoutData_[form.xlsInit_layoutData_].state_ = LayoutData::STATE_FINDED;
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_SHELF, slot, game.shelfData_, SHELF);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_GOODS, slot, game.goodsData_, HELD);
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [this](SaveReader& io) {
+        int count = 0;
+        io.Short(count);
+        for (int i = 0; i < count; ++i) {
+            const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
+            const Ref<GuestData> clerk = GuestData::CreateClerkData(*model, true, true);
+            ReadClerk(io, *clerk);
+            EmployClerk(clerk, true, 0);
+        }
+    });
+    Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, ReadParameters);
+    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_ITEM, slot, game.itemData_, HELD);
+    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, slot, game.goodsCombiData_);
+    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, game.openingHoursData_);
+}
+
+namespace {
+
+UserData::CarriedOver ReadCarriedOver(int slot) {
+    const AppData& game = AppData::GetInstance();
+    // The tables themselves stay as they are.
+    const auto countFound = [slot](Block block, int rows, auto fields, auto row, int found) {
+        int count = 0;
+        ReadRows(block, slot, rows, [&](SaveReader& io, int) {
+            fields(io, row);
+            count += row.state_ == found;
+        });
+        return count;
+    };
+    UserData::CarriedOver play;
+    play.shelves =
+        countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, game.shelfData_.Length(), SHELF, ShelfData(), ShelfData::STATE_FINDED);
+    play.goods =
+        countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, game.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
+    Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
+    play.hero = New<GuestData>();
+    play.hero->Copy_xlsData(*GuestData::data_heroCharaData_);
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&play](SaveReader& io) { ReadClerk(io, *play.hero); });
+    return play;
+}
+
+} // namespace
+
+// What cannot be read, since it is damaged or of another version, counts as nothing.
+std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
+    if (BlockOf(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
+    try {
+        return ReadCarriedOver(slot);
+    } catch (const std::exception&) {
+        Log::Error("What an earlier game left cannot be read", std::current_exception());
+        return std::nullopt;
+    }
+}
+
+void UserData::ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot) {
+    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&](SaveReader& io) {
+        ReadClerk(io, *clerkData);
+        AppData::GetInstance().newGame_.newGame_changeName_ = true;
+        clerkData->flag_ |= GuestData::FLAG_USE_CONTINUEDATA;
+    });
+}
+
+} // namespace lumistra

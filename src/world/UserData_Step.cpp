@@ -1,0 +1,211 @@
+// One step of the whole world, in the order in which it happens.
+
+#include "engine/DebugLog.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <limits>
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int COUNTER_END = std::numeric_limits<int>::max();
+
+void CountDown(int& counter) {
+    if (counter > 0) --counter;
+}
+
+// Money as the bottom bar shows it rolls toward its goal. The four numbers stand in a row: start, shown, goal, steps.
+void RollMoney(auto& row, int start) {
+    constexpr int TIME = 30, EDGING = 80;
+    int &shown = row.At(start + 1), &steps = row.At(start + 3);
+    const int goal = row.At(start + 2);
+    ++steps;
+    if (shown != goal) shown = RuleMath::Easing(row.At(start), goal, TIME, steps, EDGING);
+}
+
+// Takes a person off everything on the map that names it.
+void Remove(Map& map, const Ref<Human>& human) {
+    if (const Ref<Group> group = human->group_) {
+        for (const Ref<Shelf>& shelf : map.shelfList_) human->LeaveShelf(*shelf);
+        if (human->IsLeader()) {
+            group->ChangeState(Group::STATE_FINISH);
+            map.groups_.RemoveElementFast(group);
+            AppData::GetInstance().KeepDeparted(group);
+        }
+    }
+    map.clerkList_.RemoveElementFast(human);
+    map.humans_.RemoveElementFast(human);
+    AppData::GetInstance().KeepDeparted(human);
+    human->Finish_inviteStore(); // may run scripts
+}
+
+// A follower goes with its leader.
+bool HasLostLeader(const Human& human) {
+    return human.group_ && !human.IsLeader() && human.group_->state_ == Group::STATE_FINISH;
+}
+
+std::string StateOf(const Human& human) {
+    return "state " + std::to_string(human.state_) + ", work " + std::to_string(human.workId_);
+}
+
+// From the last person to the first, who may leave meanwhile and take others along.
+void ForAllPeople(auto act) {
+    AppData& game = AppData::GetInstance();
+    for (std::size_t i = 0; i < game.maps_.size(); ++i) {
+        const Ref<Map> map = game.maps_[i];
+        for (int j = map->humans_.Size() - 1; j >= 0; --j)
+            if (j < map->humans_.Size()) act(*map, Ref<Human>(map->humans_.ElementAt(j)));
+    }
+}
+
+} // namespace
+
+void UserData::Update() {
+    AppData& game = AppData::GetInstance();
+    game.ReleaseDeparted();
+    frame_ = (frame_ + 1) % COUNTER_END;
+    CountDown(cnt_mapChange_);
+    MarkFestivals();
+    if (ChWithdrawal()) return;
+
+    ChReputaion();
+    Update_monthReport();
+    Update_mrRival();
+    Update_mrGetItem();
+    if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) Update_historyAchieve(); // its banner waits for the charts
+    Update_reputationUp();
+    Update_train();
+    Update_research();
+    Update_search();
+    Update_roulette();
+
+    for (const Ref<Map>& map : game.maps_) map->Update_autoDoor();
+    for (const Ref<Map>& map : game.maps_) map->Set_teamWorkValue();
+    UpdateMonthCounters();
+    for (EventPeople& visitor : eventPeopleList_) visitor[EVENTPEOPLEP_CNT] = (visitor[EVENTPEOPLEP_CNT] + 1) % COUNTER_END;
+    for (const Ref<Map>& map : game.maps_) {
+        LookAtKitchens(*map);
+        map->Manage_clerk();
+        map->Manage_guest();
+    }
+    for (const Ref<Map>& map : game.maps_) Update_appear(*map);
+    ControlPeople();
+    UpdatePeople();
+    UpdateThings();
+    CountEverything();
+}
+
+void UserData::MarkFestivals() {
+    auto& town = AppData::GetInstance().mapchipTown_;
+    for (MapchipTown& tile : town) tile.isFestival_ = false;
+    for (const EventPeople& festival : eventPolicyList_)
+        if (MapchipTown* tile = town.Find(festival[EVENTPEOPLEP_ADDRESS_X], festival[EVENTPEOPLEP_ADDRESS_Y]))
+            tile->isFestival_ = true;
+}
+
+void UserData::UpdateMonthCounters() {
+    for (int i = SHOPMANAGEP_MONTH_CNT_GUEST; i <= SHOPMANAGEP_MONTH_CNT_MONEY; ++i) CountDown(shopManageP_.At(i));
+    RollMoney(shopManageP_, SHOPMANAGEP_MONTH_INIT_MONEY);
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        if (!map->store_) continue;
+        auto& storeP = map->store_->storeP_;
+        for (int i = Store::STOREP_MONTH_CNT_GUEST; i <= Store::STOREP_MONTH_CNT_MONEY; ++i) CountDown(storeP.At(i));
+        RollMoney(storeP, Store::STOREP_MONTH_INIT_MONEY);
+    }
+}
+
+void UserData::LookAtKitchens(Map& map) {
+    map.isExistKitchenShelf_nonCook_ = map.isExistCookShelfNonClerk_ = map.isExistShlefCook_ = false;
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        const ShelfData& kind = shelf->GetShelfData();
+        const bool isAbleKitchen = kind.Check(ShelfData::FLAG_KITCHENSHELF) && shelf->isCookAble_;
+        if (isAbleKitchen) {
+            if (!shelf->IsExistOnCook()) map.isExistKitchenShelf_nonCook_ = true;
+            if (shelf->cookList_.empty() && shelf->userGroupList_.IsEmpty()) map.isExistCookShelfNonClerk_ = true;
+            if (std::ranges::any_of(shelf->cookList_,
+                                    [](const auto& dish) { return (*dish)[COOK_STATE] == COOKSTATE_P1_GENERATE; }))
+                map.isExistShlefCook_ = true;
+        } else if (kind.Check(ShelfData::FLAG_KITCHEN_STOCK) && !shelf->cookList_.empty()) {
+            map.isExistShlefCook_ = true;
+        }
+    }
+}
+
+void UserData::ControlPeople() {
+    ForAllPeople([](Map& map, const Ref<Human>& human) {
+        try {
+            if (human->Control() || HasLostLeader(*human)) Remove(map, human);
+        } catch (const std::exception&) {
+            engine::Failures::Report("a person's decision, " + StateOf(*human));
+        }
+    });
+}
+
+void UserData::UpdatePeople() {
+    ForAllPeople([](Map& map, const Ref<Human>& human) {
+        try {
+            if (human->Update() || HasLostLeader(*human)) Remove(map, human);
+        } catch (const std::exception&) {
+            engine::Failures::Report("a person's step, " + StateOf(*human));
+        }
+    });
+}
+
+void UserData::UpdateThings() {
+    const auto& maps = AppData::GetInstance().maps_;
+    for (const Ref<Map>& map : maps)
+        for (int i = map->groups_.Size() - 1; i >= 0; --i) map->groups_.ElementAt(i)->Update();
+    for (const Ref<Map>& map : maps)
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update(*map);
+    for (const Ref<Map>& map : maps)
+        for (int i = map->itemList_.Size() - 1; i >= 0; --i) {
+            const Ref<Item> item = map->itemList_.ElementAt(i);
+            if (!item->Update(*map)) continue;
+            map->itemList_.RemoveElementAt(i);
+            AppData::GetInstance().KeepDeparted(item);
+        }
+    for (const Ref<Map>& map : maps) map->Update_effHeart();
+}
+
+// What screens and rules ask for all the time.
+void UserData::CountEverything() {
+    AppData& game = AppData::GetInstance();
+    CountStaff();
+    item_num_ = {};
+    for (const ItemData& item : game.itemData_)
+        if (item.haveNum_ >= 1 && item.type_ < static_cast<int>(item_num_.size())) ++item_num_[item.type_];
+    goodsNum_ = GoodsData::CountDiscovered();
+    for (GoodsData& goods : game.goodsData_) goods.isSet_ = false;
+    for (const Ref<Map>& map : game.maps_) {
+        map->shelfNum_ = map->shelfList_.Size();
+        map->customerGuestNum_ = 0;
+        const MapchipTown& place = game.mapchipTown_.At(map->store_->address_);
+        const int population = place.GetPopulation(); // one look at the surroundings for all kinds of guests
+        for (const Ref<GuestData>& kind : game.guestData_)
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && population >= kind->appearTermPCustomer_ &&
+                kind->ChAppearTerm(&place, false, place.GetTenant(), false))
+                ++map->customerGuestNum_;
+        for (const Ref<Shelf>& shelf : map->shelfList_)
+            if (GoodsData* goods = shelf->state_ != Shelf::STATE_BUILD ? shelf->GetGoodsData() : nullptr) goods->isSet_ = true;
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,52 @@
+#include "world/Words.h"
+
+#include "base/StringUtil.h"
+#include "text/language/Language.h"
+
+namespace lumistra {
+
+using util::StringUtil;
+
+bool Words::Jp() {
+    return Language::Japanese();
+}
+bool Words::En() {
+    return Language::English();
+}
+
+std::string Words::LT(std::string_view text) {
+    return Language::TranslateText(text);
+}
+std::string Words::LT(std::string_view text, std::string_view arg) {
+    return Replace(LT(text), arg);
+}
+std::string Words::Replace(std::string_view text, std::string_view arg) {
+    return arg.empty() ? std::string(text) : StringUtil::Replace(text, arg);
+}
+std::string Words::Replace(std::string_view text, std::string_view oldStr, std::string_view newStr) {
+    return StringUtil::Replace(text, oldStr, newStr);
+}
+
+std::string Words::CommaSeparate(std::int64_t value) {
+    std::string text = std::to_string(value);
+    const int first = value < 0 ? 1 : 0;
+    for (int i = static_cast<int>(text.size()) - 3; i > first; i -= 3) text.insert(static_cast<std::size_t>(i), ",");
+    return text;
+}
+std::string Words::Unit(std::int64_t value, bool cs) {
+    return cs ? CommaSeparate(value) : std::to_string(value);
+}
+std::string Words::Format(std::string_view str, int len, char padding) {
+    return StringUtil::FormatString(str, len, static_cast<char32_t>(padding));
+}
+std::string Words::YEN(std::string_view text, std::int64_t value, bool comma) {
+    if (text == "万円" || text == "万") return Unit(value * 10, comma) + "k";
+    if (text == "円" || text == "\\") return Unit(value, comma);
+    return Unit(value, comma) + std::string(text);
+}
+std::string Words::UNI(std::string_view text, std::int64_t value, bool comma) {
+    if (Jp()) return Unit(value, comma) + std::string(text);
+    return text.find("万") == text.npos ? Unit(value, comma) : Unit(value * 10, comma) + "k";
+}
+
+} // namespace lumistra

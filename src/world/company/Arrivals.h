@@ -1,0 +1,77 @@
+#pragma once
+// How people come: guests and passers-by into the street of a shop, staff to their work, new kinds of guests to the player's
+// knowledge, visitors to a festival.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+namespace lumistra {
+
+class Arrivals {
+public:
+    static constexpr int PASSER_LIMIT = 25;
+    static constexpr int LIMITGUEST_MAX = 80;
+    static constexpr int APPEARINTERVAL_MAX = 400;
+    // From the least to the most populous surroundings.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000},
+                                                 APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
+    static constexpr std::array APPEAR_INTERVAL = {90, 18}, APPEAR_LIMITGUEST = {20, 80}, APPEAR_GUESTSUM = {6, 80};
+    static constexpr int GROUP_ADD_RATE = 0, APPEARINTERVAL_OPENTIME = 18;
+    static constexpr int APPEARINTERVALPARCENT_NIGHT2 = 5, APPEARINTERVALPARCENT_PREOPEN = 50, APPEARINTERVALPARCENT_CLOSE2 = 15,
+                         APPEARINTERVALPARCENT_24_NIGHT2 = 10, APPEARINTERVALPARCENT_24_NIGHT = 50;
+    inline static bool APPEAR_ISMANY = false;
+
+    int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
+
+    // --- Guests and passers-by
+    void Update_appear(Map& map);
+    int GetAppearIntervalFrame(const Map& map) const; // steps until the next attempt
+    static bool IsExistAroundFestival(const Map* map);
+
+    // --- A person of its own. guestDataId -1 marks staff. The caller puts the person on its lists.
+    static Ref<Human> AppearHuman(int objType, int charaIndex, int guestDataId, const Ref<Map>& map,
+                                  const Ref<GuestData>& guestData);
+    static void SetInitPosData(const HalfTile& cell, Human& human);
+
+    // --- Staff. None when the person is busy elsewhere; with chIsSearch also when away on a trip.
+    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map) { return AppearClerk(clerkData, map, 0, true); }
+    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, bool chIsSearch) {
+        return AppearClerk(clerkData, map, 0, chIsSearch);
+    }
+    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait, bool chIsSearch);
+
+    // --- New kinds of guests
+    inline static std::vector<Ref<GuestData>> newCustomerList; // found by the last look
+    void ChNewCustomerCome();
+    void ChNewCustomerCome_yetInitDiscover();
+
+    // --- Invitation
+    enum InviteIndex { INVITE_STATE, INVITE_GUESTDATA, INVITE_SATISFY, INVITE_MAX };
+    enum { INVITESTATE_NONE, INVITESTATE_INVITE, INVITESTATE_INSHOP };
+    Ints<InviteIndex, INVITE_MAX> invite_;
+    void BringInvitedGuest();                                                              // into a shop that suits
+    void ChExistInviteGuest();                                                             // is it over?
+    static Ref<Human> AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map); // on the way to the shop's entrance
+
+    // --- Festivals
+    enum EventPeoplePIndex {
+        EVENTPEOPLEP_POLICYDATA,
+        EVENTPEOPLEP_ADDRESS_X,
+        EVENTPEOPLEP_ADDRESS_Y,
+        EVENTPEOPLEP_POSINDEX,
+        EVENTPEOPLEP_CNT,
+        EVENTPEOPLEP_MAX
+    };
+    using EventPeople = Ints<EventPeoplePIndex, EVENTPEOPLEP_MAX>;
+    std::vector<EventPeople> eventPeopleList_; // visitors in town
+    std::vector<EventPeople> eventPolicyList_; // running festivals: policy and place
+    void RegistEventPeopleList(const PolicyData& policyData, const MapchipTown& baseMapchipTown);
+};
+
+} // namespace lumistra

@@ -1,0 +1,118 @@
+// Kinds of guests that the player hears of, guests who were invited, and those who come to a festival.
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/events/Stage.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/PolicyData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::size_t FESTIVAL_VISITORS = 8;
+constexpr int PLACES_OF_TILE = 5; // on which visitors stand
+
+} // namespace
+
+void Arrivals::ChNewCustomerCome() {
+    if (invite_[INVITE_STATE] != INVITESTATE_NONE) return;
+    AppData& game = AppData::GetInstance();
+    newCustomerList.clear();
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<GuestData>& kind : game.guestData_)
+            if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_UNFINDED &&
+                map->store_->ChAppearTerm(*kind)) {
+                newCustomerList.push_back(kind);
+                kind->ChangeState(GuestData::STATE_UNFINDED_ADVERTISE);
+            }
+    if (newCustomerList.empty()) return;
+
+    game.ExecEvent(EventIds::EVENT_NEWAPPEAR_GUEST);
+    Stage::Now().NewGuests();
+    UserData& player = UserData::GetInstance();
+    if (!player.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE))
+        player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE);
+}
+
+void Arrivals::ChNewCustomerCome_yetInitDiscover() {
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<GuestData>& kind : game.guestData_)
+            if (kind->IsKnownGuest() && kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
+                map->store_->ChAppearTerm(*kind))
+                return Stage::Now().FirstVisit(kind);
+}
+
+namespace {
+
+// A shop of the kind that the guest likes, or any that suits.
+Ref<Map> ChooseShop(GuestData& guest) {
+    const auto& maps = AppData::GetInstance().maps_;
+    std::vector<Ref<Map>> shops;
+    std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
+                 [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
+    if (shops.empty()) shops = maps;
+    if (shops.empty()) return nullptr;
+    const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
+        return map->store_->storeP_[Store::STOREP_FORMDATA] == guest.favorStoreForm_;
+    });
+    return favourite != shops.end() ? *favourite : OneOf(shops);
+}
+
+} // namespace
+
+void Arrivals::BringInvitedGuest() {
+    AppData& game = AppData::GetInstance();
+    const Ref<GuestData>& guest = game.guestData_[invite_[INVITE_GUESTDATA]];
+    const Ref<Map> map = ChooseShop(*guest);
+    invite_[INVITE_STATE] = map ? INVITESTATE_INSHOP : INVITESTATE_NONE;
+    if (!map) return;
+    guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
+    const Ref<Human> person = AppearInvited(guest, map);
+    game.ExecEvent(EventIds::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
+    game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, guest->id_});
+    Stage::Now().Follow(person);
+}
+
+void Arrivals::ChExistInviteGuest() {
+    if (invite_[INVITE_STATE] != INVITESTATE_INSHOP) return;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Ref<Human>& human : map->humans_)
+            if (human->IsInviteGuestData()) return;
+    invite_[INVITE_STATE] = INVITESTATE_NONE;
+}
+
+void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const MapchipTown& baseMapchipTown) {
+    std::vector<Tile> tiles;
+    const int shape = baseMapchipTown.GetMapchipTownData().drawType_;
+    for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS.At(shape))
+        for (const Tile& offset : GameConstants::DIRECT_RECT) {
+            const Tile tile = baseMapchipTown.address_ + part.offset + offset;
+            if (MapTown::IsInMap(tile) && std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
+        }
+
+    std::vector<EventPeople> candidates;
+    for (const Tile& tile : tiles)
+        for (int place = 0; place < PLACES_OF_TILE; ++place)
+            candidates.push_back({policyData.id_, tile.x, tile.y, place, RuleMath::Random(100)});
+    Shuffle(candidates);
+    candidates.resize(std::min(candidates.size(), FESTIVAL_VISITORS));
+    eventPeopleList_.insert(eventPeopleList_.end(), candidates.begin(), candidates.end());
+    eventPolicyList_.push_back({policyData.id_, baseMapchipTown.address_.x, baseMapchipTown.address_.y, 0, 0});
+}
+
+} // namespace lumistra

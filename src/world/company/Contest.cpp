@@ -1,0 +1,151 @@
+#include "world/company/Contest.h"
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/events/Stage.h"
+#include "world/shop/Map.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+#include <span>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int PERCENT = 100;
+constexpr std::array PEOPLE = {"すずき", "はるか", "ごり山", "とら川", "琴はら", "石わた", "岩やま",
+                               "村っち", "レミー", "ｼﾞｮﾅｻﾝ", "のり川", "ライ川", "バル山"};
+constexpr std::array SHOPS = {"さわやかｼｮｯﾌﾟ", "強豪ｽﾄｱ",      "金剛ｼｮｯﾌﾟ店", "もりもりｽﾄｱ", "ﾆｯｺﾆｺ専門店",
+                              "すまいるﾏｰﾄ",   "はりきりｽﾄｱ",  "ﾄﾞｷﾄﾞｷ商店",  "ﾊｰﾄﾌﾙ専門店", "山の上のｼｮｯﾌﾟ",
+                              "岸壁ｼｮｯﾌﾟ",     "モウレツ商会", "ポルカ商店"};
+
+bool IsForGoods(const ContestData& contest) {
+    return contest.joinType_ == ContestData::JOINTYPE_GOODS;
+}
+
+Ref<GuestData> FirstManager() {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& slot : map->clerkDatas_)
+            if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
+                return clerk;
+    return UserData::GetInstance().GetHeroClerkData();
+}
+
+Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods) {
+    Contest::Entrant own;
+    own.shop = AppData::GetInstance().Text(AppData::SAVES_NAME);
+    Ref<GuestData> presenter = clerk;
+    if (IsForGoods(contest)) {
+        presenter = FirstManager();
+        own.goods = goods;
+        own.evaluation = contest.GetContestEva(*goods);
+        if (contest.typeName_ >= 0 && contest.typeName_ != goods->typeName_) own.evaluation /= 2;
+    } else {
+        own.evaluation = contest.GetContestEva(*clerk);
+        own.name = Words::Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk);
+    }
+    if (!presenter) return own;
+    own.gender = presenter->gender_;
+    own.face = presenter->faceImg_;
+    own.body = GuestData::GetBodyImg(presenter->gender_, presenter->clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
+    return own;
+}
+
+// One that no other entrant has.
+std::string NewName(std::span<const char* const> names, const Contest::Entrants& entrants, std::string Contest::Entrant::*field) {
+    std::string name;
+    do {
+        name = Words::LT(OneOf(names));
+    } while (std::ranges::any_of(entrants, [&](const Contest::Entrant& other) { return other.*field == name; }));
+    return name;
+}
+
+// Goods of the judged kind that are about as good as the player's.
+Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownGoods) {
+    constexpr int BEFORE = 8, AFTER = 3;
+    std::vector<Ptr<GoodsData>> judged;
+    int own = 0;
+    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+        if (goods.Check(GoodsData::FLAG_NOTUSE_CONTEST)) continue;
+        if (contest.typeName_ >= 0 && goods.typeName_ != contest.typeName_) continue;
+        if (&goods == ownGoods.Get()) own = static_cast<int>(judged.size());
+        judged.push_back(&goods);
+    }
+    if (judged.empty()) return ownGoods;
+    const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
+    return judged[static_cast<std::size_t>(first + RuleMath::Random(last - first + 1))];
+}
+
+// Who is better than the player's entrant often looks it.
+void DressRival(Contest::Entrant& rival, const Contest::Entrant& own) {
+    const bool isSmart = rival.evaluation > own.evaluation && RuleMath::Random(2) == 0;
+    rival.gender = RuleMath::Random(2);
+    const auto faces = GuestData::GetDispFaceDataList(rival.gender, false);
+    if (!faces.empty()) rival.face = faces[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(faces.size())))].image;
+    rival.body = GuestData::GetBodyImg(rival.gender, isSmart);
+}
+
+void Win(ContestData& contest, const Ref<GuestData>& clerk) {
+    const bool isFirst = contest.state_ != ContestData::STATE_ACHIEVE;
+    const int prize = isFirst ? contest.prizeType_ : contest.nextPrizeType_,
+              value = isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, count = contest.prizeNum_;
+    if (isFirst) contest.SetNextPrize();
+    contest.ChangeState(ContestData::STATE_ACHIEVE);
+    ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTEST_WINNUM];
+    ContestData::ChAllAppear();
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
+    Stage::Now().ContestPrize(contest, prize, value, count);
+    if (!clerk) return;
+    clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;
+    clerk->AddClerkInfo(GuestData::CLERKINFO_CONTESTWIN, 1);
+    clerk->AddSatisfaction(GuestData::SATISFY_CONTEST, GuestData::SATISFY_DATA[GuestData::SATISFY_CONTEST]);
+}
+
+} // namespace
+
+Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const Ref<GuestData>& clerk,
+                                 const Ptr<GoodsData>& goods) {
+    // One of the rivals is as good as the contest is hard.
+    const int weaker = contest.difficultEva_ * RandomBetween(25, 85) / PERCENT;
+    bool isStrong = RuleMath::Random(2) == 0;
+    Entrants entrants;
+    Entrant& own = entrants.at(static_cast<std::size_t>(ownSlot));
+    own = OwnEntrant(contest, clerk, goods);
+    for (Entrant& rival : entrants) {
+        if (&rival == &own) continue;
+        rival.evaluation = isStrong ? contest.difficultEva_ : weaker;
+        isStrong = !isStrong;
+        DressRival(rival, own);
+        rival.name = NewName(PEOPLE, entrants, &Entrant::name);
+        rival.shop = NewName(SHOPS, entrants, &Entrant::shop);
+        if (IsForGoods(contest)) rival.goods = RivalGoods(contest, goods);
+    }
+    return entrants;
+}
+
+BallVote Contest::Vote(const Entrants& entrants) {
+    constexpr int BEST_GAINS = 120;
+    std::array<int, BallVote::GOALS> chances{};
+    std::ranges::transform(entrants, chances.begin(), &Entrant::evaluation);
+    int& best = *std::ranges::max_element(chances);
+    best = best * BEST_GAINS / PERCENT;
+    return BallVote(chances);
+}
+
+void Contest::End(ContestData& contest, const Ref<GuestData>& clerk, bool hasWon) {
+    if (hasWon)
+        Win(contest, clerk);
+    else
+        AppData::GetInstance().ExecEvent(IsForGoods(contest) ? EventIds::EVENT_CONTEST_LOSE_GOODS
+                                                             : EventIds::EVENT_CONTEST_LOSE_CLERK);
+    UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, HEARTS_FOR_ALL);
+}
+
+} // namespace lumistra

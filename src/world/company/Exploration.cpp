@@ -1,0 +1,289 @@
+#include "world/company/Exploration.h"
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/ExchangeSort.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/events/Stage.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <span>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int HIT_STEP = 31, NEXT_CHARGE_STEP = 10; // of a charge
+constexpr int CRITICAL_RATE = 12;
+constexpr int OBSTACLE_OX = -21, TREASURE_OX = -17; // where they are drawn
+constexpr int GREENBOX_RATE = 29;
+constexpr int FIRST_RETURN = 60, NEXT_RETURN = 10;
+
+// Where the last party gave up there also lies what it had found.
+void FollowLastParty(Exploration& trip, const Store& park) {
+    const int way = park.searchP_[Exploration::SEARCH_POS];
+    trip.searchP_[Exploration::SEARCH_POS] = way;
+    trip.searchP_[Exploration::SEARCH_GOAL] = park.searchP_[Exploration::SEARCH_GOAL];
+    trip.searchObjList_ = park.searchObjList_;
+    for (Exploration::SearchObj& object : trip.searchObjList_) {
+        if (object[Exploration::SEARCHOBJ_ID] != Exploration::SEARCHOBJID_TRESURE) continue;
+        object[Exploration::SEARCHOBJ_STATE] = Exploration::SEARCHOBJSTATE_TRESURE_NORMAL;
+        object[Exploration::SEARCHOBJ_POS] = std::max(object[Exploration::SEARCHOBJ_POS], way);
+    }
+}
+
+} // namespace
+
+void Exploration::Regist_search(Store& park_store) {
+    const int difficulty = park_store.GetParkSearchDifficultEva();
+    searchP_ = SearchP();
+    searchP_[SEARCH_STATE] = SEARCHSTATE_START;
+    searchP_[SEARCH_GOAL] = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V;
+    searchP_[SEARCH_PARKADDRESS_X] = park_store.address_.x;
+    searchP_[SEARCH_PARKADDRESS_Y] = park_store.address_.y;
+    searchP_[SEARCH_DISTANCE_PHYSICAL] = PartyStrength() * 10;
+    searchP_[SEARCH_DISTANCE_WALLCHARGE] = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
+    searchP_[SEARCH_DISTANCE_MOVECOST] = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
+    if (park_store.searchP_[SEARCH_CONTINUE] == 1)
+        FollowLastParty(*this, park_store);
+    else
+        PlaceSearchObjects(park_store);
+
+    effectList_.clear();
+    for (const Weak<GuestData>& clerk : searchJoinList_)
+        if (const Ref<Human> person = Workplaces::FindPerson(*clerk)) Human::DeleteClerk(*person);
+    searchJoinListSave_ = searchJoinList_;
+    UserData::GetInstance().OnEventFlg(UserData::EVENTFLG_ACT_GETCHANCE);
+}
+
+int Exploration::PartyStrength() const {
+    int strength = 0;
+    for (const Weak<GuestData>& clerk : searchJoinList_)
+        if (clerk) strength += clerk->GetGetchancePhysical();
+    return strength;
+}
+
+void Exploration::PlaceSearchObjects(const Store& park) {
+    const int stage = park.parkP_[Store::PARKP_STAGELV];
+    const auto drawnCount = [stage](int lowMin, int lowMax, int highMin, int highMax) {
+        const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax, true);
+        const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax, true);
+        return RandomBetween(low, high);
+    };
+    const int obstacles = drawnCount(1, 2, 1, 3);
+    const int treasures = drawnCount(2, 4, 4, 7);
+
+    std::vector<int> places; // in percent of the way; neighbours of a taken one stay free
+    for (int place = 10; place <= 94; place += 3) places.push_back(place);
+    const int obstacleHp = park.GetParkSearchCornMaxHp();
+    searchObjList_.clear();
+    for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
+        const int drawn = RuleMath::Random(static_cast<int>(places.size()));
+        const bool isGreen = RuleMath::Random(100) >= 100 - GREENBOX_RATE;
+        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, searchP_[SEARCH_GOAL], true);
+        places.erase(places.begin() + std::max(drawn - 1, 0),
+                     places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
+        searchObjList_.push_back(i < obstacles ? SearchObj{SEARCHOBJID_CORN, pos, OBSTACLE_OX, obstacleHp, obstacleHp, 0, 0, 0}
+                                               : SearchObj{SEARCHOBJID_TRESURE, pos, TREASURE_OX, 0, 0, 0, 0,
+                                                           isGreen ? SEARCHOBJTRESURE_GREENBOX : SEARCHOBJTRESURE_BAG});
+    }
+    ExchangeSort(searchObjList_, [](const SearchObj& a, const SearchObj& b) { return a[SEARCHOBJ_POS] < b[SEARCHOBJ_POS]; });
+}
+
+bool Exploration::IsSearching(const GuestData& clerkData) const {
+    return searchP_[SEARCH_STATE] != SEARCHSTATE_NONE &&
+           std::ranges::any_of(searchJoinList_, [&](const Weak<GuestData>& clerk) { return clerk == &clerkData; });
+}
+
+const Exploration::SearchObj* Exploration::GetSearchObj() const {
+    for (const SearchObj& object : searchObjList_) {
+        const bool isOpened =
+            object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE && object[SEARCHOBJ_STATE] == SEARCHOBJSTATE_TRESURE_OPEN;
+        if (searchP_[SEARCH_POS] >= object[SEARCHOBJ_POS] && !isOpened) return &object;
+    }
+    return nullptr;
+}
+
+Ref<Store> Exploration::GetSearchPark() const {
+    const Tile address = {searchP_[SEARCH_PARKADDRESS_X], searchP_[SEARCH_PARKADDRESS_Y]};
+    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+        if (store->type_ == Store::TYPE_PARK && store->address_ == address) return store;
+    return nullptr;
+}
+
+void Exploration::ChangeSearchState(int state) {
+    searchP_[SEARCH_STATE] = state;
+    searchP_[SEARCH_STATECNT] = 0;
+}
+
+void Exploration::Update_search() {
+    if (searchP_[SEARCH_STATE] == SEARCHSTATE_NONE) return;
+    const int count = ++searchP_[SEARCH_STATECNT];
+    for (SearchObj& object : searchObjList_) ++object[SEARCHOBJ_STATECNT];
+    Update_searchEffect();
+
+    switch (searchP_[SEARCH_STATE]) {
+    case SEARCHSTATE_START:
+        if (count >= SEARCHSTATE_START_TIME.back()) ChangeSearchState(SEARCHSTATE_WALK);
+        break;
+    case SEARCHSTATE_WALK: Walk(); break;
+    case SEARCHSTATE_VSCORN:
+        if (count == HIT_STEP)
+            HitObstacle();
+        else if (count >= SEARCHVSCORN_PROCESS_TIME.back())
+            FinishCharge();
+        break;
+    case SEARCHSTATE_VSCORN_LOSE:
+        if (count >= SEARCHSTATE_VSCORNLOSE_TIME.back()) ChangeSearchState(SEARCHSTATE_VSCORN_ESCAPE);
+        break;
+    case SEARCHSTATE_VSCORN_ESCAPE:
+        if (count >= SEARCHSTATE_VSCORNESCAPE_TIME.back()) Stage::Now().TripRetry();
+        break;
+    case SEARCHSTATE_GETTRESURE:
+        if (count >= SEARCHSTATE_GETTURESURE_TIME.back()) OpenTreasure();
+        break;
+    case SEARCHSTATE_END:
+    case SEARCHSTATE_END_LOSE:
+        if (count >= SEARCHSTATE_END_TIME.back()) FinishSearch();
+        break;
+    default: break;
+    }
+}
+
+void Exploration::GoOn() {
+    ChangeSearchState(SEARCHSTATE_START);
+    searchP_[SEARCH_STATECNT] = SEARCHSTATE_START_TIME[0];
+    searchP_[SEARCH_DISTANCE_PHYSICAL] = (searchP_[SEARCH_DISTANCE_PHYSICAL] + PartyStrength()) * 10;
+}
+void Exploration::GiveUp() {
+    constexpr int SOON = 10;
+    ChangeSearchState(SEARCHSTATE_END_LOSE);
+    searchP_[SEARCH_STATECNT] = SEARCHSTATE_END_TIME[0] - SOON;
+}
+
+// The last reason to stop wins: the goal, then what stands in the way, then exhaustion.
+void Exploration::Walk() {
+    int& strength = searchP_[SEARCH_DISTANCE_PHYSICAL];
+    searchP_[SEARCH_POS] += SEARCHWALK_V;
+    strength = std::max(strength - searchP_[SEARCH_DISTANCE_MOVECOST], 0);
+    if (strength < 1) ChangeSearchState(SEARCHSTATE_VSCORN_LOSE);
+    if (const SearchObj* object = GetSearchObj()) {
+        if ((*object)[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE) {
+            ChangeSearchState(SEARCHSTATE_GETTRESURE);
+        } else {
+            ChangeSearchState(SEARCHSTATE_VSCORN);
+            searchP_[SEARCH_CORN_CHARGENUM] = 0;
+            searchP_[SEARCH_CORNLOSE_FUKIDASIH] = RuleMath::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
+        }
+    }
+    if (searchP_[SEARCH_POS] >= searchP_[SEARCH_GOAL]) ChangeSearchState(SEARCHSTATE_END);
+}
+
+void Exploration::HitObstacle() {
+    SearchObj* obstacle = GetSearchObj();
+    if (!obstacle) return;
+    int damage = 0;
+    for (const Weak<GuestData>& clerk : searchJoinList_)
+        if (clerk) damage += clerk->GetParamEva(GuestData::PARAM_DEFT);
+    if (damage >= 10)
+        damage += RuleMath::Random(damage * 10 / 100) - damage * 5 / 100;
+    else
+        damage = std::max(RuleMath::Random(7) + damage - 3, 1);
+    (*obstacle)[SEARCHOBJ_VALUE1] -= damage;
+
+    const int cost = searchP_[SEARCH_DISTANCE_WALLCHARGE];
+    int& strength = searchP_[SEARCH_DISTANCE_PHYSICAL];
+    strength = std::max(strength - cost - RandomBetween(-cost / 10, cost / 10), 0);
+
+    // A critical hit only looks stronger.
+    const bool isCritical = RuleMath::Random(100) < CRITICAL_RATE;
+    if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
+    AddSearchEffectDamage2(-57, 61, damage, isCritical);
+    AddSearchEffectHit(-53, 69, 0);
+    if ((*obstacle)[SEARCHOBJ_VALUE1] <= 0) {
+        (*obstacle)[SEARCHOBJ_STATE] = SEARCHOBJSTATE_CORN_AWAY;
+        (*obstacle)[SEARCHOBJ_STATECNT] = 0;
+    }
+}
+
+void Exploration::FinishCharge() {
+    ++searchP_[SEARCH_CORN_CHARGENUM];
+    SearchObj* obstacle = GetSearchObj();
+    if (!obstacle || (*obstacle)[SEARCHOBJ_STATE] == SEARCHOBJSTATE_CORN_AWAY) {
+        if (obstacle) searchObjList_.erase(searchObjList_.begin() + (obstacle - searchObjList_.data()));
+        ChangeSearchState(SEARCHSTATE_WALK);
+    } else if (searchP_[SEARCH_DISTANCE_PHYSICAL] < 1) {
+        ChangeSearchState(SEARCHSTATE_VSCORN_LOSE);
+    } else {
+        searchP_[SEARCH_STATECNT] = NEXT_CHARGE_STEP;
+    }
+}
+
+void Exploration::OpenTreasure() {
+    if (SearchObj* treasure = GetSearchObj()) {
+        searchTresureList_.push_back((*treasure)[SEARCHOBJ_TRESURE]);
+        (*treasure)[SEARCHOBJ_STATE] = SEARCHOBJSTATE_TRESURE_OPEN;
+    }
+    ChangeSearchState(SEARCHSTATE_WALK);
+}
+
+void Exploration::FinishSearch() {
+    AppData& game = AppData::GetInstance();
+    const bool isLost = searchP_[SEARCH_STATE] == SEARCHSTATE_END_LOSE;
+    ChangeSearchState(SEARCHSTATE_NONE);
+    const Ref<Store> park = GetSearchPark();
+    if (isLost || !park) searchTresureList_.clear();
+    if (!searchTresureList_.empty()) {
+        game.ExecEvent(EventIds::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
+        Stage::Now().Treasures(park);
+    }
+
+    int wait = FIRST_RETURN;
+    for (const Weak<GuestData>& member : searchJoinList_) {
+        if (member && member->map_) UserData::GetInstance().AppearClerk(member.Lock(), member->map_.Lock(), wait, false);
+        wait += NEXT_RETURN;
+    }
+    for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
+
+    if (park && isLost) { // the next party goes on from there
+        park->searchP_ = searchP_;
+        park->searchP_[SEARCH_CONTINUE] = 1;
+        park->searchObjList_ = searchObjList_;
+    } else if (park) {
+        park->searchP_[SEARCH_CONTINUE] = 0;
+    }
+    if (isLost || !park) {
+        searchJoinList_.clear();
+        searchJoinListSave_.clear();
+    }
+}
+
+void Exploration::AddSearchEffectDamage(int sx, int sy, int value) {
+    effectList_.push_back({EFFID_SEARCH_DAMAGE, 0, EFFSEARCH_TIME_DAMAGE.back(), sx, sy, value});
+}
+
+void Exploration::AddSearchEffectDamage2(int sx, int sy, int value, bool isCriticalHit) {
+    effectList_.push_back({EFFID_SEARCH_DAMAGE2, 0, EFFSEARCH_TIME_DAMAGE.back(), sx, sy, value, isCriticalHit});
+}
+
+void Exploration::AddSearchEffectHit(int sx, int sy, int value) {
+    effectList_.push_back({EFFID_SEARCH_HIT, 0, EFFSEARCH_TIME_HIT.back(), sx, sy, value});
+}
+
+void Exploration::AddSearchEffectTresure(int sx, int sy, int value1, int value2) {
+    effectList_.push_back({EFFID_SEARCH_TRESURE, 0, EFFSEARCH_TIME_TRESURE.back(), sx, sy, value1, value2});
+}
+
+void Exploration::Update_searchEffect() {
+    std::erase_if(effectList_, [](SearchEffect& effect) { return ++effect.cnt >= effect.time; });
+}
+
+} // namespace lumistra

@@ -1,0 +1,106 @@
+#pragma once
+// The company trip: a party of the staff walks through a park, charges at the obstacles on its way and opens treasures.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <utility>
+#include <vector>
+
+namespace lumistra {
+
+class Exploration {
+public:
+    enum SearchPIndex {
+        SEARCH_STATE,
+        SEARCH_STATECNT,
+        SEARCH_POS,
+        SEARCH_GOAL,
+        SEARCH_EVA_STRENGH,
+        SEARCH_PARKADDRESS_X,
+        SEARCH_PARKADDRESS_Y,
+        SEARCH_CORN_CHARGENUM,
+        SEARCH_CORNLOSE_FUKIDASIH,
+        SEARCH_CONTINUE,            // in the copy that a park keeps: the trip can go on
+        SEARCH_DISTANCE_PHYSICAL,   // the party's stamina × 10
+        SEARCH_DISTANCE_WALLCHARGE, // what a charge costs of it
+        SEARCH_DISTANCE_MOVECOST,   // and a step
+        SEARCH_MAX
+    };
+    enum {
+        SEARCHSTATE_NONE,
+        SEARCHSTATE_START,
+        SEARCHSTATE_WALK,
+        SEARCHSTATE_VSCORN,
+        SEARCHSTATE_VSCORN_LOSE,
+        SEARCHSTATE_VSCORN_ESCAPE,
+        SEARCHSTATE_GETTRESURE,
+        SEARCHSTATE_END = 99,
+        SEARCHSTATE_END_LOSE,
+    };
+    enum SearchObjIndex {
+        SEARCHOBJ_ID,
+        SEARCHOBJ_POS,
+        SEARCHOBJ_POSDRAWOX,
+        SEARCHOBJ_VALUE1, // strength of an obstacle
+        SEARCHOBJ_VALUE2, // and at first
+        SEARCHOBJ_STATE,
+        SEARCHOBJ_STATECNT,
+        SEARCHOBJ_TRESURE,
+        SEARCHOBJ_MAX
+    };
+    enum { SEARCHOBJID_CORN, SEARCHOBJID_TRESURE };
+    enum { SEARCHOBJSTATE_CORN_NORMAL, SEARCHOBJSTATE_CORN_AWAY };
+    enum { SEARCHOBJSTATE_TRESURE_NORMAL, SEARCHOBJSTATE_TRESURE_OPEN };
+    enum { SEARCHOBJTRESURE_BAG, SEARCHOBJTRESURE_GREENBOX };
+    enum { EFFID_SEARCH_DAMAGE, EFFID_SEARCH_DAMAGE2, EFFID_SEARCH_HIT, EFFID_SEARCH_TRESURE };
+    static constexpr std::array SEARCHSTATE_START_TIME = {10, 70}, SEARCHSTATE_END_TIME = {120, 135},
+                                SEARCHSTATE_VSCORNLOSE_TIME = {10, 40}, SEARCHSTATE_VSCORNESCAPE_TIME = {5, 35},
+                                SEARCHVSCORN_PROCESS_TIME = {10, 25, 31, 46, 50, 55, 65, 70},
+                                SEARCHSTATE_GETTURESURE_TIME = {15, 25, 33, 58}, EFFSEARCH_TIME_DAMAGE = {10, 25},
+                                EFFSEARCH_TIME_HIT = {2, 4, 6}, EFFSEARCH_TIME_TRESURE = {10, 30};
+    static constexpr std::array SEARCHSTATE_VSCORNLOSE_FUKIDASHI = {"難しい…", "ダメだ!", "帰ろう", "ここまで"};
+    static constexpr int SEARCHWALK_V = 7;
+
+    using SearchP = Ints<int, SEARCH_MAX>;
+    using SearchObj = Ints<int, SEARCHOBJ_MAX>;
+    struct SearchEffect { // x counts from the right edge of the view
+        int id = 0, cnt = 0, time = 0, x = 0, y = 0, value1 = 0, value2 = 0;
+    };
+
+    SearchP searchP_;
+    std::vector<SearchObj> searchObjList_;
+    std::vector<int> searchTresureList_; // the kinds of opened treasures
+    std::vector<Weak<GuestData>> searchJoinList_, searchJoinListSave_;
+    inline static std::vector<SearchEffect> effectList_;
+
+    void Regist_search(Store& park_store); // with the party in searchJoinList_
+    void Update_search();
+    void GoOn();                                        // with new strength, where the party had none left
+    void GiveUp();                                      // the same place waits for the next party
+    bool IsSearching(const GuestData& clerkData) const; // is on the trip
+    const SearchObj* GetSearchObj() const;              // the first that is reached, without opened treasures
+    SearchObj* GetSearchObj() { return const_cast<SearchObj*>(std::as_const(*this).GetSearchObj()); }
+    Ref<Store> GetSearchPark() const;
+
+    // At a place that counts from the upper right corner of the view.
+    static void AddSearchEffectDamage(int sx, int sy, int value);
+    static void AddSearchEffectDamage2(int sx, int sy, int value, bool isCriticalHit);
+    static void AddSearchEffectHit(int sx, int sy, int value);
+    static void AddSearchEffectTresure(int sx, int sy, int value1, int value2);
+    static void Update_searchEffect();
+
+private:
+    void ChangeSearchState(int state);
+    int PartyStrength() const;
+    void PlaceSearchObjects(const Store& park);
+    void Walk();
+    void HitObstacle();
+    void FinishCharge();
+    void OpenTreasure();
+    void FinishSearch();
+};
+
+} // namespace lumistra

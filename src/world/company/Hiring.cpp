@@ -1,0 +1,58 @@
+#include "world/company/Hiring.h"
+
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+bool Hiring::IsFull() {
+    return GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT;
+}
+
+int Hiring::SearchRank() {
+    constexpr int HIGHEST = static_cast<int>(GuestData::SEARCH_COST.size()) - 1;
+    const int business = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS);
+    return std::min(UserData::GetRankIndex_sumStore(business), HIGHEST);
+}
+int Hiring::SearchPrice() {
+    return GuestData::SEARCH_COST[static_cast<std::size_t>(SearchRank())];
+}
+
+void Hiring::EndSearch() {
+    auto& search = UserData::GetInstance().shopManageP_;
+    if (search[UserData::SHOPMANAGEP_SEARCH_STATE] == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH &&
+        search[UserData::SHOPMANAGEP_SEARCH_HOUR] >= search[UserData::SHOPMANAGEP_SEARCH_HOURGOAL])
+        search[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_NONE;
+}
+
+std::vector<Ref<GuestData>> Hiring::DrawApplicants() {
+    constexpr int LEAST = 3, MORE = 3;
+    const GuestData& model = *GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
+    const int count = LEAST + RuleMath::Random(MORE);
+    std::vector<Ref<GuestData>> applicants;
+    const auto isTaken = [&applicants](int uid) {
+        const auto hasIt = [uid](const Ref<GuestData>& other) { return other->uid_ == uid; };
+        return UserData::GetInstance().GetClerkData(uid) || std::ranges::any_of(applicants, hasIt);
+    };
+    for (int i = 0; i < count; ++i) {
+        const Ref<GuestData> applicant = GuestData::CreateClerkData(model, true, false);
+        while (isTaken(applicant->uid_)) ++applicant->uid_;
+        applicants.push_back(applicant);
+    }
+    return applicants;
+}
+
+int Hiring::GetEmployCoinNum(const GuestData& person) {
+    if (person.clerkCategory_ != GuestData::CATEGORY_MANAGER)
+        return person.starNum_ == 1 ? 0 : person.lv_ / 3 + 2 * person.starNum_;
+    // The more managers, the dearer the next one.
+    constexpr int LEAST = 3, MOST = 10;
+    return RuleMath::Clamp(2 * GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER) + 1, LEAST, MOST);
+}
+
+} // namespace lumistra

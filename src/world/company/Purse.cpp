@@ -1,0 +1,40 @@
+#include "world/company/Purse.h"
+
+#include "world/AppData.h"
+
+namespace lumistra {
+
+namespace {
+
+int Month() {
+    return AppData::GetInstance().Int(AppData::SAVEI_MONTH);
+}
+
+} // namespace
+
+void Purse::AddResearchPoint(int researchId, int add) {
+    int& owned = researchPoint_.at(researchId);
+    owned = std::min(owned + add, RESEARCHPOINT_MAX);
+    recordRp_.at(researchId).at(Month())[INCOME] += add;
+}
+
+void Purse::SubResearchPoint(int researchId, int sub) {
+    int& owned = researchPoint_.at(researchId);
+    owned = std::max(owned - sub, 0);
+    recordRp_.at(researchId).at(Month())[SPENDING] += sub;
+}
+
+void Purse::RecordAddMoney(int recordId, std::int64_t value) {
+    records_.at(Month()).at(recordId)[INCOME] += static_cast<std::int32_t>(value);
+}
+
+void Purse::RecordSubMoney(int recordId, std::int64_t value) {
+    records_.at(Month()).at(recordId)[SPENDING] += static_cast<std::int32_t>(value);
+}
+
+int Purse::GetNowMonthNum() {
+    AppData& game = AppData::GetInstance();
+    return game.save_ ? game.Int(AppData::SAVEI_YEAR) * 12 + game.Int(AppData::SAVEI_MONTH) : 0;
+}
+
+} // namespace lumistra

@@ -1,0 +1,80 @@
+#pragma once
+// The fame of the business: trophies, the reputation with its bar, the ranks that it opens and their prizes.
+
+#include "core/Array.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <vector>
+
+namespace lumistra {
+
+class Reputation {
+public:
+    // --- Trophies
+    enum { TROPHY_COPPER, TROPHY_SILVER, TROPHY_GOLD, TROPHY_ZELUN, TROPHY_MAX };
+    static constexpr int TROPHY_TERMS = 16;
+    std::array<int, TROPHY_MAX> trophy_{}; // won, by grade
+    std::array<int, TROPHY_TERMS> trophyTermValue_{};
+
+    enum HistoryAchieveIndex {
+        HAIDX_CNT,
+        HAIDX_DATA,
+        HAIDX_TERMINDEX,
+        HAIDX_TYPE,
+        HAIDX_VALUE1,
+        HAIDX_VALUE2,
+        HAIDX_ADD,
+        HAIDX_MAX
+    };
+    enum { HATYPE_HISTORY, HATYPE_STOREREPUTAION };
+    static constexpr std::array HA_ANIME = {7, 67, 74}, STOREREPUTATION_ANIME = {7, 10, 18, 21, 29, 79, 86};
+    std::vector<Ints<HistoryAchieveIndex, HAIDX_MAX>> historyAchieveList_; // banners; the first is shown
+
+    void Regist_historyAchieve(TrophyData& trophyData, bool setInfo);
+    void AddTrophy(int trophyId) { ++trophy_.at(trophyId); }
+    void Update_historyAchieve();
+
+    // --- Reputation
+    enum ReputationUpIndex {
+        REPUTATIONUP_EXIST, // its bar is shown
+        REPUTATIONUP_ANIME,
+        REPUTATIONUP_ANIMECNT,
+        REPUTATIONUP_START_VALUE,
+        REPUTATIONUP_VALUE1,
+        REPUTATIONUP_VALUE2,
+        REPUTATIONUP_ADD,
+        REPUTATIONUP_TYPE,
+        REPUTATIONUP_ROULETTENUM,
+        REPUTATIONUP_ROULETTE_SETVALUE,
+        REPUTATIONUP_MAX
+    };
+    enum {
+        STOREREPUTATIONANIME2_00_APPEAR,
+        STOREREPUTATIONANIME2_01_WAIT,
+        STOREREPUTATIONANIME2_02_JAMP,
+        STOREREPUTATIONANIME2_03_WAIT,
+        STOREREPUTATIONANIME2_04_JAMP,
+        STOREREPUTATIONANIME2_05_WAIT,
+        STOREREPUTATIONANIME2_06_ADDANIME, // for as long as the value rises
+        STOREREPUTATIONANIME2_07_WAIT,
+        STOREREPUTATIONANIME2_08_LEAVING,
+    };
+    static constexpr std::array STOREREPUTATION_ANIME2 = {4, 10, 6, 2, 6, 10, -1, 30, 4};
+    static constexpr int CHREPUTATION_VALUE = 100; // each opens a rank
+    static constexpr int ROULETTE_VALUE = 30;      // each earns a turn of the roulette
+    Ints<ReputationUpIndex, REPUTATIONUP_MAX> reputationUp_;
+
+    void AddStoreReputaion(int add, int addReputationType, int reputationAddType);
+    void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // and shows it
+    void ChReputaion();
+    void Update_reputationUp();
+
+    // --- Ranks
+    int GetTownRankUpValue() const;
+    RankUpPrizeData& GetRankUpPrizeData() const;
+    void SetRankUpPrizeData();
+    std::vector<RankUpPrizeData*> GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const;
+};
+
+} // namespace lumistra

@@ -1,0 +1,116 @@
+#pragma once
+// The research of new goods: one of the staff works outside opening hours through up to three items and may find a recipe.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <vector>
+
+namespace lumistra {
+
+class Research {
+public:
+    enum ResearchPIndex {
+        RESEARCHP_STATE,
+        RESEARCHP_STATECNT,
+        RESEARCHP_PLAYMODE, // mood
+        RESEARCHP_PLAYMODECNT,
+        RESEARCHP_PLAYMODETIME,
+        RESEARCHP_PLAYMODE_TACKLENUM,
+        RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM,
+        RESEARCHP_ITEMINDEX,
+        RESEARCHP_STOREFORM,
+        RESEARCHP_GOODS,
+        RESEARCHP_DIRECT,
+        RESEARCHP_FUKIDASHIID,
+        RESEARCHP_PROCESS,
+        RESEARCHP_PROCESSCNT,
+        RESEARCHP_TACKLENUM, // attacks of the running tackle
+        RESEARCHP_MAX
+    };
+    enum {
+        RESEARCHPSTATE_APPEAR,
+        RESEARCHPSTATE_MAIN,
+        RESEARCHPSTATE_TACKLE,
+        RESEARCHPSTATE_FUKIDASHI,
+        RESEARCHPSTATE_LEAVE,
+        RESEARCHPSTATE_WAIT,
+        RESEARCHPSTATE_PRI_END = 98,
+        RESEARCHPSTATE_END,
+        RESEARCHPSTATE_NONE,
+    };
+    enum { RESEARCHPMODE_NORMAL, RESEARCHPMODE_SLEEP, RESEARCHPMODE_TRYHARD, RESEARCHPMODE_MEAL, RESEARCHPMODE_MAX };
+    enum ResearchItemPIndex {
+        RESEARCHITEMP_ITEM,
+        RESEARCHITEMP_COMBI, // how well the item suits the shop form, 0 to 4
+        RESEARCHITEMP_VALUE,
+        RESEARCHITEMP_GOAL,
+        RESEARCHITEMP_V,
+        RESEARCHITEMP_GETEXP_EVA,
+        RESEARCHITEMP_GETEXP_GOAL,
+        RESEARCHITEMP_GETEXP_VALUE, // shown
+        RESEARCHITEMP_GETEXP_CNT,   // steps in which it catches up
+        RESEARCHITEMP_MAX
+    };
+    enum {
+        RESEARCHP_TACKLE_PROCESS_00_WAIT,
+        RESEARCHP_TACKLE_PROCESS_01_CALL,
+        RESEARCHP_TACKLE_PROCESS_02_ATTACK,
+        RESEARCHP_TACKLE_PROCESS_03_WAIT,
+        RESEARCHP_TACKLE_PROCESS_04_ATTACK,
+        RESEARCHP_TACKLE_PROCESS_05_WAIT,
+        RESEARCHP_TACKLE_PROCESS_06_ATTACK,
+        RESEARCHP_TACKLE_PROCESS_07_WAIT,
+        RESEARCHP_TACKLE_PROCESS_08_WAIT,
+        RESEARCHP_TACKLE_PROCESS_MAX
+    };
+    static constexpr int RESEARCH_ITEMS = 3, RESEARCHITEMP_GOAL_VALUE = 1000;
+    static constexpr int RESEARCHPTIME_APPEAR = 10, RESEARCHPITEM_CNT_TIME = 30;
+    static constexpr int CALL_BEGINS = 10, CALL_STEP = 8; // the marks before an attack come one after the other
+
+    // An icon that shows gained experience and flies off; pixels × 100 from the panel's lower left corner.
+    struct Effect {
+        int kind = 0, cnt = 0, x = 0, y = 0, vx = 0, vy = 0, ay = 0, icon = 0;
+    };
+    using ResearchItemP = Ints<ResearchItemPIndex, RESEARCHITEMP_MAX>;
+
+    Ints<ResearchPIndex, RESEARCHP_MAX> researchP_ = {RESEARCHPSTATE_NONE, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
+    std::array<ResearchItemP, RESEARCH_ITEMS> researchItemP_;
+    Weak<GuestData> researchClerkData_;
+    std::vector<Effect> researchEffect_;
+
+    // Empty slots hold none.
+    void Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
+                         const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData);
+    void Update_research();
+    void Change_researchState(int state);
+    bool IsResearching() const; // away from the shop, at work
+    bool IsResearching(const GuestData& clerkData) const;
+
+    static int GetResearchGetExpItemCombi(const StoreFormData& storeFormData, const ItemData* itemData);
+    static int GetResearchGetExpEva(const GuestData& clerkData, const StoreFormData& storeFormData, const ItemData* itemData,
+                                    int combi);
+    int SetGetItemExp(int itemIndex); // gives the icon for the gain
+    void AddEffectResearchGetExp(int px, int py, int icon, int wait);
+    void Update_researchEffect();
+
+    bool Is_drawResearch() const;
+
+private:
+    void CatchUpExperience();
+    void Work();
+    bool ChangeMood(); // true: the new mood shows first
+    void StartTackle();
+    void Tackle();
+    void GainExperience(int times);
+    void FinishItem();
+    void FinishResearch();
+    void ReturnToShop();
+    bool IsClerkInShop() const; // has a shop to work in
+    int GetCookingEva() const;
+    ResearchItemP& CurrentItem();
+};
+
+} // namespace lumistra

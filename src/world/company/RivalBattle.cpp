@@ -1,0 +1,299 @@
+#include "world/company/RivalBattle.h"
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
+#include "world/events/Stage.h"
+#include "world/shop/Map.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace lumistra {
+
+namespace {
+
+bool IsOfSide(const Store& store, std::size_t side) {
+    return store.type_ == (side == 0 ? Store::TYPE_STORE_MY : Store::TYPE_STORE_RIVAL);
+}
+
+void Recover(Store& store) {
+    int& strength = store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL];
+    if (strength >= 0)
+        strength = std::min(strength + store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL_RECOVER],
+                            store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX]);
+}
+
+RivalBattle::MrRivalP NewFighter(Store& store, std::size_t side, int index) {
+    const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
+    if (store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] == 0 && side == 0)
+        store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = most;
+    const int strength = store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] == 0
+                             ? most
+                             : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
+    const int damage = store.rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN];
+    return {static_cast<int>(side),
+            index,
+            store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE),
+            most,
+            strength,
+            strength,
+            damage,
+            damage,
+            store.storeP_[Store::STOREP_STORENO]};
+}
+
+// A shop of the player without strength: whether it goes on is decided in a window.
+void AskToGoOn(const Ref<Store>& store) {
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->storeP_[Store::STOREP_STORENO]));
+    Stage::Now().ShopCrisis(store);
+    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
+}
+
+void BeginWithdrawal(const Store& store) {
+    UserData& player = UserData::GetInstance();
+    player.isWithdrawalProc_ = true;
+    player.isWithdrawalProcRival_ = store.type_ == Store::TYPE_STORE_RIVAL;
+    player.removalStoreAddress_ = store.address_;
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTQUOTA_REMOVAL);
+}
+
+} // namespace
+
+void RivalBattle::Init_mrRival() {
+    const auto& stores = UserData::GetInstance().storeList_;
+    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
+        mrRivalStoreList_[side].clear();
+        for (const Ref<Store>& store : stores) {
+            if (!IsOfSide(*store, side)) continue;
+            store->Set_rivalBattleStoreList();
+            if (!store->rivalBattleStoreList_.empty()) mrRivalStoreList_[side].push_back(store);
+        }
+    }
+    for (const Ref<Store>& store : stores)
+        if (store->type_ == Store::TYPE_STORE_MY) Recover(*store);
+    for (const Weak<Store>& rival : mrRivalStoreList_[1]) {
+        Recover(*rival);
+        rival->UpdateRivalBattleSale();
+    }
+    mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE;
+    if (std::ranges::any_of(mrRivalStoreList_, &std::vector<Weak<Store>>::empty)) return;
+
+    mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_MAIN;
+    mrRivalCommon_[MRRIVALCOMMON_FRAME] = 0;
+    const auto forAll = [this](auto act) {
+        for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
+            for (std::size_t i = 0; i < mrRivalStoreList_[side].size(); ++i) act(*mrRivalStoreList_[side][i], side, i);
+    };
+    forAll([](Store& store, std::size_t, std::size_t) { store.rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN] = 0; });
+    forAll([](Store& store, std::size_t, std::size_t) { store.SetRivalBattleDamage(); });
+    mrRivalParamList_ = {};
+    forAll([this](Store& store, std::size_t side, std::size_t i) {
+        mrRivalParamList_[side].push_back(NewFighter(store, side, static_cast<int>(i)));
+    });
+}
+
+void RivalBattle::Update_mrRival() {
+    if (mrRivalCommon_[MRRIVALCOMMON_STATE] == MRRIVALCOMMONSTATE_NONE) return;
+    int frame = static_cast<int>(mrRivalCommon_[MRRIVALCOMMON_FRAME]);
+    const bool drains = frame >= MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT] && frame < MRRIVALCOMMON_ANIME[MRRCA_07_METER];
+    if (drains) DrainStrength(MRRIVALCOMMON_ANIME[MRRCA_07_METER] - frame);
+    ++frame;
+    if (frame < MRRIVALCOMMON_ANIME.back() && Stage::Now().IsSkipPressed()) {
+        if (frame < MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT])
+            Stage::SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_03_SALE], MRRIVALCOMMON_ANIME[MRRCA_05_DAMAGE],
+                                  MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT]});
+        else if (frame >= MRRIVALCOMMON_ANIME[MRRCA_07_METER])
+            Stage::SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_08_WAIT]});
+    }
+    mrRivalCommon_[MRRIVALCOMMON_FRAME] = frame;
+    if (frame >= MRRIVALCOMMON_ANIME.back()) FinishBattle();
+}
+
+void RivalBattle::DrainStrength(int framesLeft) {
+    for (auto& side : mrRivalParamList_)
+        for (MrRivalP& fighter : side) {
+            int& damage = fighter[MRRIVALP_DAMAGETAKEN_DISP];
+            if (damage <= 0) continue;
+            const int step = std::min(framesLeft < damage ? damage / framesLeft + 1 : 1, damage);
+            damage -= step;
+            fighter[MRRIVALP_PHYSICAL_DISP] = std::max(fighter[MRRIVALP_PHYSICAL_DISP] - step, 0);
+        }
+}
+
+void RivalBattle::FinishBattle() {
+    mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE;
+    const auto isBeaten = [](const MrRivalP& fighter) { return fighter[MRRIVALP_PHYSICAL_DISP] < 1; };
+    if (std::ranges::all_of(mrRivalParamList_, [&](const auto& side) { return std::ranges::all_of(side, isBeaten); }))
+        for (MrRivalP& own : mrRivalParamList_[MRRIVALPTYPE_MYSTORE]) own[MRRIVALP_PHYSICAL_DISP] = 1;
+
+    std::array<std::vector<Ref<Store>>, 2> beaten;
+    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
+        for (std::size_t i = 0; i < mrRivalStoreList_[side].size(); ++i) {
+            const Ref<Store> store = mrRivalStoreList_[side][i].Lock();
+            const MrRivalP& fighter = mrRivalParamList_[side].at(i);
+            if (!store) continue;
+            store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX] = fighter[MRRIVALP_PHYSICALMAX];
+            store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = fighter[MRRIVALP_PHYSICAL_DISP];
+            ++store->rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM];
+            if (isBeaten(fighter)) beaten[side].push_back(store);
+        }
+
+    if (const auto& rivals = beaten[MRRIVALPTYPE_RIVAL]; !rivals.empty()) {
+        const auto& opponents = rivals.front()->rivalBattleStoreList_;
+        const bool isKnown = !opponents.empty() && opponents.front();
+        Stage::Now().RivalBeaten(isKnown ? opponents.front()->storeP_[Store::STOREP_STORENO] : 1);
+    }
+    for (const Ref<Store>& own : beaten[MRRIVALPTYPE_MYSTORE]) AskToGoOn(own);
+}
+
+void RivalBattle::TakeDefeat() {
+    UserData& player = UserData::GetInstance();
+    player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 0;
+    player.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
+}
+void RivalBattle::Rebuild(Store& store) {
+    TakeDefeat();
+    store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
+}
+
+bool RivalBattle::ChWithdrawal() {
+    UserData& player = UserData::GetInstance();
+    if (isWithdrawalProc_ || player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] != 0) return false;
+    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
+        for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
+            const Ref<Store> store = weak.Lock();
+            if (!store || store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] >= 1) continue;
+            BeginWithdrawal(*store);
+            Grow_rivalBattleParam(side == MRRIVALPTYPE_MYSTORE, true);
+            auto& look = player.rivalManagerAppear2_;
+            look[Staff::RMMANAGER_APPEAR2_INITRIVALFACE] = store->rivalBattleP_[Store::RIVALBATTLEP_FACEIMG];
+            look[Staff::RMMANAGER_APPEAR2_INITRIVALBODY] = store->rivalBattleP_[Store::RIVALBATTLEP_BODYIMG];
+            look[Staff::RMMANAGER_APPEAR2_INITRIVALGENDER] = store->rivalBattleP_[Store::RIVALBATTLEP_GENDER];
+            return true;
+        }
+    for (const Ref<Store>& store : player.storeList_)
+        if (store->HasMissedQuota()) {
+            BeginWithdrawal(*store);
+            return true;
+        }
+    return false;
+}
+
+void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
+    constexpr MrRivalCommonIndex GROWING[] = {MRRIVALCOMMON_RIVAL_SALE, MRRIVALCOMMON_RIVAL_PHYSICAL,
+                                              MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
+    for (const MrRivalCommonIndex index : GROWING) {
+        const int percent = RandomBetween(isRivalWin ? 80 : 105, isRivalWin ? 95 : 130);
+        mrRivalCommon_[index] = mrRivalCommon_[index] * percent / 100;
+    }
+    const auto& own = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE];
+    if (isRivalWin || !balanceParam || own.empty()) return;
+
+    // The next rival is neither much weaker nor much stronger than the player's shops.
+    constexpr int PARAMS[] = {Store::RIVALBATTLEPID_SALE, Store::RIVALBATTLEPID_PHYSICAL_MAX,
+                              Store::RIVALBATTLEPID_PHYSICAL_RECOVER};
+    constexpr int LOWEST[] = {70, 70, 30};
+    for (std::size_t i = 0; i < std::size(PARAMS); ++i) {
+        int sum = 0;
+        for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(PARAMS[i]);
+        const int mean = sum / static_cast<int>(own.size());
+        std::int64_t& value = mrRivalCommon_[GROWING[i]];
+        value = RuleMath::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
+    }
+}
+
+namespace {
+
+// The places around the player's shops whose buildings a rival would take over; one near two shops counts twice.
+std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCategory&)>& isWanted) {
+    const UserData& player = UserData::GetInstance();
+    const auto isTaken = [&](const Tile& tile) {
+        for (const Ref<Store>& store : player.storeList_)
+            if (store->address_ == tile) return true;
+        return FindDelegatedShop(tile) != nullptr;
+    };
+    std::vector<Tile> sites;
+    for (const Ref<Store>& store : player.storeList_) {
+        if (store->type_ != Store::TYPE_STORE_MY) continue;
+        for (const Tile& offset : UserData::RIVAL_AREA) {
+            const Tile tile = store->address_ + offset;
+            const MapchipTown* mapchip = MapTown::GetMapchip(tile);
+            const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
+            if (tenant && isWanted(tenant->GetCategory()) && !isTaken(tile)) sites.push_back(tile);
+        }
+    }
+    return sites;
+}
+
+std::vector<Tile> FindRivalSites() {
+    auto sites = FindRivalSites([](const auto& category) { return category.Check(TownTenantDataCategory::FLAG_RIVAL_APPEAR); });
+    if (!sites.empty() || RuleMath::Random(100) < 50) return sites;
+    for (const int id : {TownTenantDataCategory::ID_COMPANY, TownTenantDataCategory::ID_HOUSE}) {
+        sites = FindRivalSites([id](const auto& category) { return category.id_ == id; });
+        if (!sites.empty()) break;
+    }
+    return sites;
+}
+
+} // namespace
+
+bool RivalBattle::AppearRival(bool isForceAppear) {
+    UserData& player = UserData::GetInstance();
+    if (!isForceAppear && (!player.ChEventFlg(UserData::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
+        return false;
+    const TownMapData& town = player.GetTownMapData();
+    int& security = player.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
+    if (!isForceAppear) {
+        int count = 0;
+        for (const Ref<Store>& store : player.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
+        const int most = town.GetRivalAppearMax();
+        if (count >= most) return false;
+        const auto rate = town.GetRivalAppearRate();
+        const bool isLucky = RuleMath::Random(100) < RuleMath::RateConvert(count, 0, most, rate[0], rate[1], true);
+        if (!isLucky && security >= 1) return false;
+    }
+    const std::vector<Tile> sites = FindRivalSites();
+    if (sites.empty()) return false;
+    const Tile site = OneOf(sites);
+    Store::Build_store(Store::TYPE_STORE_RIVAL, site.x, site.y, nullptr);
+    security = town.rivalAppearSecurity_;
+    return true;
+}
+
+void RivalBattle::LeaveBattle(const Store& store) {
+    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
+        auto& stores = mrRivalStoreList_[side];
+        auto& fighters = mrRivalParamList_[side];
+        for (std::size_t i = stores.size(); i-- > 0;) {
+            if (stores[i] != &store) continue;
+            stores.erase(stores.begin() + static_cast<std::ptrdiff_t>(i));
+            if (i < fighters.size()) fighters.erase(fighters.begin() + static_cast<std::ptrdiff_t>(i));
+        }
+    }
+}
+
+std::string RivalBattle::GetQuotaComment(const Map& map) {
+    const Store& store = *map.store_;
+    const std::int64_t months = store.quota_[Store::QUOTA_MONTH_CNT], goal = store.quotaL_[Store::QUOTAL_VALUE];
+    if (months < 2) return "ﾉﾙﾏｸﾘｱ目指してがんばりましょう!";
+    const std::int64_t forecast = store.quotaL_[Store::QUOTAL_RECORD_SUM] / months * store.quota_[Store::QUOTA_TERMMONTH];
+    if (goal < 1 || forecast / goal == 1) return "もう少し売上を伸ばしたいですね…";
+    return forecast / goal < 1 ? "<co=FF0000>絶体絶命の大ピンチです!!</co>" : "順調です。このペースで行きましょう!";
+}
+
+int RivalBattle::GetStoreReBuildCost(const Store& store) {
+    constexpr int COST = 10000; // of each hundred of its strength
+    return std::max(store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX) / 100 * COST, COST);
+}
+
+} // namespace lumistra

@@ -1,0 +1,112 @@
+#include "world/company/Roulette.h"
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/events/Stage.h"
+#include "world/tables/RouletteData.h"
+#include "world/time/GameClock.h"
+
+namespace lumistra {
+
+namespace {
+
+constexpr int START_WAIT = 14, STOP_TIME = 30;
+constexpr int SPEEDUP_TIME = 12;     // steps in which the reel gets up to speed
+constexpr float SPEED_AT_START = 70; // a step
+
+} // namespace
+
+void Roulette::Regist_roulette() {
+    AppData& game = AppData::GetInstance();
+    rouletteDataList_.clear();
+    for (const RouletteData& row : game.rouletteData_)
+        if (game.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
+    if (rouletteDataList_.empty()) return;
+    const int spinTime = RandomBetween(30, 45) + 15;
+    rouletteParamI_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
+    rouletteParamF_ = {0, ROULETTE_MOVE_V_INIT, 0};
+}
+
+void Roulette::ChangeRouletteState(int state) {
+    rouletteParamI_[ROULETTEP_I_STATE] = state;
+    rouletteParamI_[ROULETTEP_I_STATECNT] = 0;
+}
+
+void Roulette::Update_roulette() {
+    const int state = rouletteParamI_[ROULETTEP_I_STATE];
+    int& count = rouletteParamI_[ROULETTEP_I_STATECNT];
+    if (state == ROULETTESTATE_P00_NONE) {
+        UserData& player = UserData::GetInstance();
+        auto& earned = player.reputationUp_;
+        if (earned[Reputation::REPUTATIONUP_ROULETTENUM] < 1 || earned[Reputation::REPUTATIONUP_EXIST] != 0) return;
+        if (player.mrGetItemParam_[MonthReport::MRGETITEM_STATE] != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
+        if (!GameClock::IsTimeDayAbleActStore()) return; // it fills the shops, or empties them
+        --earned[Reputation::REPUTATIONUP_ROULETTENUM];
+        Regist_roulette();
+        return;
+    }
+
+    if (state >= ROULETTESTATE_P04_START) {
+        if (state == ROULETTESTATE_P04_START)
+            rouletteParamF_[ROULETTEP_F_V] =
+                RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
+        rouletteParamF_[ROULETTEP_F_V] += rouletteParamF_[ROULETTEP_F_A];
+        rouletteParamF_[ROULETTEP_F_POS] += rouletteParamF_[ROULETTEP_F_V];
+    }
+    ++count;
+    switch (state) {
+    case ROULETTESTATE_P01_APPEAR:
+        if (count >= ROULETTEANIME_P01_APPEAR.back()) ChangeRouletteState(ROULETTESTATE_P02_METERKIRAN);
+        break;
+    case ROULETTESTATE_P02_METERKIRAN:
+        if (count == ROULETTEANIME_P02_METERKIRAN[0]) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (count >= ROULETTEANIME_P02_METERKIRAN.back()) ChangeRouletteState(ROULETTESTATE_P03_STARTWAIT);
+        break;
+    case ROULETTESTATE_P03_STARTWAIT:
+        if (count > START_WAIT) ChangeRouletteState(ROULETTESTATE_P04_START);
+        break;
+    case ROULETTESTATE_P04_START:
+        if (count >= rouletteParamI_[ROULETTEP_I_EVENTTIME]) Brake();
+        break;
+    case ROULETTESTATE_P05_BREAK:
+        if (count < rouletteParamI_[ROULETTEP_I_EVENTTIME]) break;
+        ChangeRouletteState(ROULETTESTATE_P06_STOP);
+        rouletteParamF_ = {static_cast<float>(rouletteParamI_[ROULETTEP_I_GOALPOS]), 0, 0};
+        break;
+    case ROULETTESTATE_P06_STOP:
+        if (count >= STOP_TIME) FinishRoulette();
+        break;
+    default: break;
+    }
+}
+
+// Draws the result and slows the reel down so that it comes to rest there.
+void Roulette::Brake() {
+    ChangeRouletteState(ROULETTESTATE_P05_BREAK);
+    const int count = static_cast<int>(rouletteDataList_.size());
+    std::vector<int> rates;
+    for (const Candidate& candidate : rouletteDataList_) rates.push_back(candidate.rate);
+    const int drawn = RuleMath::GetAryRateIndex2(rates);
+    const float pos = rouletteParamF_[ROULETTEP_F_POS];
+    const auto wayTo = [pos](int goal) { return ToInt(static_cast<float>(goal) - pos); };
+    int goal = (count - drawn) * ROULETTE_SLOT; // the reel runs backwards
+    while (count > 0 && wayTo(goal) < ROULETTE_MOVE_LENMIN) goal += count * ROULETTE_SLOT;
+    const int way = wayTo(goal);
+    const int time = RuleMath::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
+    rouletteParamI_[ROULETTEP_I_GOALINDEX] = drawn;
+    rouletteParamI_[ROULETTEP_I_GOALPOS] = goal;
+    rouletteParamI_[ROULETTEP_I_EVENTTIME] = time;
+    rouletteParamF_[ROULETTEP_F_V] = AppData::SetVStop(static_cast<float>(way), time);
+    rouletteParamF_[ROULETTEP_F_A] = AppData::SetAStop(static_cast<float>(way), time);
+}
+
+void Roulette::FinishRoulette() {
+    ChangeRouletteState(ROULETTESTATE_P00_NONE);
+    const std::size_t drawn = static_cast<std::size_t>(rouletteParamI_[ROULETTEP_I_GOALINDEX]);
+    Stage::Now().LuckyEvent(AppData::GetInstance().rouletteData_[rouletteDataList_.at(drawn).data]);
+}
+
+} // namespace lumistra

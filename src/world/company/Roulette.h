@@ -1,0 +1,54 @@
+#pragma once
+// The lucky roulette: a turn earned by reputation spins through the lucky events that may happen now and stops at one.
+
+#include "core/Array.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <vector>
+
+namespace lumistra {
+
+class Roulette {
+public:
+    enum RoulettePIIndex {
+        ROULETTEP_I_STATE,
+        ROULETTEP_I_STATECNT,
+        ROULETTEP_I_GOALPOS,
+        ROULETTEP_I_EVENTTIME,
+        ROULETTEP_I_GOALINDEX,
+        ROULETTEP_I_MAX
+    };
+    enum RoulettePFIndex { ROULETTEP_F_POS, ROULETTEP_F_V, ROULETTEP_F_A, ROULETTEP_F_MAX };
+    enum {
+        ROULETTESTATE_P00_NONE,
+        ROULETTESTATE_P01_APPEAR,
+        ROULETTESTATE_P02_METERKIRAN,
+        ROULETTESTATE_P03_STARTWAIT,
+        ROULETTESTATE_P04_START,
+        ROULETTESTATE_P05_BREAK,
+        ROULETTESTATE_P06_STOP,
+    };
+    static constexpr std::array ROULETTEANIME_P01_APPEAR = {4}, ROULETTEANIME_P02_METERKIRAN = {20, 29, 35},
+                                ROULETTE_STR_LEN = {3, 12, 3}; // margin, text, margin: a row of the reel
+    static constexpr int ROULETTE_SLOT = 1800;                 // a row, 100 units a pixel
+    static constexpr int ROULETTE_MOVE_V_INIT = 700, ROULETTE_MOVE_LENMIN = 6000;
+
+    struct Candidate {
+        int data = 0, rate = 0; // row of the table and its weight
+    };
+
+    Ints<RoulettePIIndex, ROULETTEP_I_MAX> rouletteParamI_;
+    Ints<RoulettePFIndex, ROULETTEP_F_MAX, float> rouletteParamF_;
+    std::vector<Candidate> rouletteDataList_;
+
+    void Regist_roulette();
+    void Update_roulette();
+
+private:
+    void Brake();
+    void FinishRoulette();
+    void ChangeRouletteState(int state);
+};
+
+} // namespace lumistra

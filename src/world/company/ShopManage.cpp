@@ -1,0 +1,112 @@
+#include "world/company/ShopManage.h"
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::int64_t SECOND_WORD = 1LL << 32; // from this flag on
+
+std::int32_t MaskOf(std::int64_t id) {
+    return static_cast<std::int32_t>(id >= SECOND_WORD ? id >> 32 : id);
+}
+
+constexpr int SELL_GROUPS = 128, GROUPS_OF_WORD = 32;
+constexpr int BEST_ITEM_RANK = 10;
+
+int NewStock(const ItemData& item) {
+    const int most = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + RuleMath::Random(3) - 1;
+    return 1 + (most < 1 ? 0 : RuleMath::Random(most));
+}
+
+} // namespace
+
+bool ShopManage::ChEventFlg(std::int64_t id) const {
+    return ((id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) & MaskOf(id)) != 0;
+}
+
+void ShopManage::OnEventFlg(std::int64_t id) {
+    (id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) |= MaskOf(id);
+}
+
+void ShopManage::OffEventFlg(std::int64_t id) {
+    (id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) &= ~MaskOf(id);
+}
+
+void ShopManage::SetOpeningHour() {
+    const OpeningHoursData& hours = AppData::GetInstance().openingHoursData_[shopManageP_[SHOPMANAGEP_OPENINGHOURDATA]];
+    const bool allDay = std::abs(hours.close_hour_ - hours.open_hour_) > 23;
+    shopManageP_[SHOPMANAGEP_STORE_OPENINGHOUR_DATA] = hours.id_;
+    shopManageP_[SHOPMANAGEP_STORE_OPEN] = hours.open_hour_;
+    shopManageP_[SHOPMANAGEP_STORE_CLOSE] = allDay ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
+}
+
+bool ShopManage::ChFlgSellStartGroup(int group) const {
+    if (group < 0 || group >= SELL_GROUPS) return false;
+    const int word = shopManageP_.At(SHOPMANAGEP_FLG_SELLSTART1 + group / GROUPS_OF_WORD);
+    return (word >> group % GROUPS_OF_WORD & 1) != 0;
+}
+
+void ShopManage::OnFlgSellStartGroup(int group) {
+    if (group < 0 || group >= SELL_GROUPS) return;
+    shopManageP_.At(SHOPMANAGEP_FLG_SELLSTART1 + group / GROUPS_OF_WORD) |= 1 << group % GROUPS_OF_WORD;
+    ReceiveShopGoods(false, false);
+}
+
+void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
+    AppData& game = AppData::GetInstance();
+    const int month = game.Int(AppData::SAVEI_MONTH);
+    if (ch_month && month % 2 != 0) return;
+
+    const bool first = UserData::GetNowMonthNum() == 0;
+    for (ItemData& item : game.itemData_) item.restNum_ = 0;
+    bool received = false;
+    for (ItemData& item : game.itemData_) {
+        if (!ChFlgSellStartGroup(item.sellGroup_)) continue;
+        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
+        if (!first && RuleMath::Random(100) >= chance) continue;
+        item.restNum_ = NewStock(item);
+        received = true;
+    }
+    if (received && popup) game.AddPopupMessage(AppData::PUPID_RECEIVE_SHOPGOODS, "");
+}
+
+void ShopManage::RefreshNewItem() {
+    for (ItemData& item : AppData::GetInstance().itemData_) item.new_ = false;
+}
+
+void ShopManage::Update_souvenirShopFind() {
+    constexpr int SOUVENIRS = 10; // the list of shelves to which they belong
+    AppData& game = AppData::GetInstance();
+    const auto form = std::ranges::find(game.storeFormData_, StoreFormData::REGITYPE_ADMISSION, &StoreFormData::regiType_);
+    if (form == game.storeFormData_.end()) return;
+    const auto holds = [](const auto& list, int value) { return std::ranges::find(list, value) != list.end(); };
+    for (ShelfData& shelf : game.shelfData_)
+        if (shelf.state_ == ShelfData::STATE_UNFINDED && holds(shelf.belongStoreFormData_, form->id_) &&
+            holds(shelf.listUpId_, SOUVENIRS))
+            shelf.ChangeState(ShelfData::STATE_FINDED);
+}
+
+void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
+    int& value = shopManageP_[SHOPMANAGEP_FULLCUSTOMER_VALUE];
+    const int lowest = isZeroStop && add < 0 && value >= 0 ? 0 : -100;
+    const int highest = isZeroStop && add >= 0 && value < 0 ? 0 : 100;
+    value = RuleMath::Clamp(value + add, lowest, highest);
+}
+
+int ShopManage::GetPolicyDamage() const {
+    return RuleMath::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
+                                 POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
+}
+
+} // namespace lumistra

@@ -1,0 +1,122 @@
+#pragma once
+// The management of the player's business as one row of numbers, together with the rules that only concern them: opening hours,
+// the shop for items, how full the shops are, and which menus have been opened.
+
+#include "core/Array.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <cstdint>
+
+namespace lumistra {
+
+class ShopManage {
+public:
+    enum ShopManagePIndex {
+        SHOPMANAGEP_OPENINGHOURDATA, // chosen; holds from the next month
+        SHOPMANAGEP_STORE_OPENINGHOUR_DATA,
+        SHOPMANAGEP_STORE_OPEN,
+        SHOPMANAGEP_STORE_CLOSE, // -1: open all day
+        SHOPMANAGEP_CNT_MONTH,
+        SHOPMANAGEP_CNT_DAYOPEN,
+        SHOPMANAGEP_CNT_DAYCLOSE,
+        SHOPMANAGEP_CNT_NIGHT,
+        SHOPMANAGEP_SEARCH_STATE,
+        SHOPMANAGEP_SEARCH_HOUR,
+        SHOPMANAGEP_SEARCH_HOURGOAL,
+        SHOPMANAGEP_ATTRACTION_STATE,
+        SHOPMANAGEP_ATTRACTION_STATECNT,
+        SHOPMANAGEP_ATTRACTION_DATA,
+        SHOPMANAGEP_ATTRACTION_NUM,
+        SHOPMANAGEP_TOWNMAP_DATA,
+        SHOPMANAGEP_CONTESTNUM,
+        SHOPMANAGEP_STORE_RANK,
+        SHOPMANAGEP_STORE_REPUTATION,
+        SHOPMANAGEP_STORE_RANKPRIZE_DATA,
+        SHOPMANAGEP_STORE_COME_EVA, // how attractive the shops are, 0 to 1000
+        SHOPMANAGEP_STORE_COME_EVA_ADD,
+        SHOPMANAGEP_STORE_COME_EVA_LAST,
+        SHOPMANAGEP_STORE_COME_EVA_MONTH,
+        SHOPMANAGEP_MONTH_BUILDNUM,
+        SHOPMANAGEP_CHREPURATION_INDEX,
+        SHOPMANAGEP_BUDGENUM,
+        SHOPMANAGEP_PRI_TIMEDAY,
+        SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH, // months until a rival comes at the latest
+        SHOPMANAGEP_REPUTAIONUP_TEAMWORK,
+        SHOPMANAGEP_WITHDRAWAL_BAN,
+        SHOPMANAGEP_MONTH_CNT_GUEST,
+        SHOPMANAGEP_MONTH_CNT_TRESURE,
+        SHOPMANAGEP_MONTH_CNT_HEART,
+        SHOPMANAGEP_MONTH_CNT_MONEY,
+        SHOPMANAGEP_MONTH_INIT_MONEY,
+        SHOPMANAGEP_MONTH_DISP_MONEY,
+        SHOPMANAGEP_MONTH_GOAL_MONEY,
+        SHOPMANAGEP_MONTH_TIME_MONEY,
+        SHOPMANAGEP_SAVE_YEARRANKING,
+        SHOPMANAGEP_CONTEST_WINNUM,
+        SHOPMANAGEP_DEFICIT_CONTINUEMONTH,
+        SHOPMANAGEP_TRESURE_APPEARNUM,
+        SHOPMANAGEP_ELECTED_NUM,
+        SHOPMANAGEP_FULLCUSTOMER_VALUE, // -100 to 100
+        SHOPMANAGEP_EXISTRIVAL_MONTHNUM,
+        SHOPMANAGEP_FLG_SELLSTART1, // 128 bits: the groups of items on sale
+        SHOPMANAGEP_FLG_SELLSTART2,
+        SHOPMANAGEP_FLG_SELLSTART3,
+        SHOPMANAGEP_FLG_SELLSTART4,
+        SHOPMANAGEP_TOWN_RESOURCE,
+        SHOPMANAGEP_NEWOPEN_STORENO,
+        SHOPMANAGEP_NEWOPEN_MAPINDEX,
+        SHOPMANAGEP_MAX
+    };
+    enum { SHOPMANAGEP_SEARCHSTATE_NONE, SHOPMANAGEP_SEARCHSTATE_SEARCH };
+    enum { SHOPMANAGEP_ATTRACTIONSTATE_NONE, SHOPMANAGEP_ATTRACTIONSTATE_START };
+    static constexpr std::array SHOPMANAGEP_ATTRACTION_ANIME = {4, 44, 48};
+    // How the value at 0 and at 100 fills the shops, and at 0 and -100 empties them, in percent.
+    static constexpr std::array SHOPMANAGEP_FULLCUSTOMER_RATE = {150, 200}, SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER = {70, 50};
+    static constexpr std::array POLICY_DAMAGE = {100, 2000};
+    static constexpr int NO_YEARRANKING = 2147483647;
+
+    // Each flag is a bit of the two saved words.
+    static constexpr std::int64_t EVENTFLG_RIVAL_APPEAR = 1, EVENTFLG_MAYOR = 1 << 1, EVENTFLG_CONTEST = 1 << 2,
+                                  EVENTFLG_MENUOPEN_ATTRACTION = 1 << 3, EVENTFLG_MENUOPEN_LAYOUT = 1 << 4,
+                                  EVENTFLG_MENUOPEN_POWERUP = 1 << 5, EVENTFLG_MENUOPEN_SEARCH = 1 << 6,
+                                  EVENTFLG_MENUOPEN_GUIDE = 1 << 7, EVENTFLG_MENUOPEN_RESEARCH = 1 << 8,
+                                  EVENTFLG_MENUOPEN_MAYORROOM = 1 << 9, EVENTFLG_MENUOPEN_SHOP_LUCKYBAG = 1 << 10,
+                                  EVENTFLG_MENUOPEN_SHOP_COIN = 1 << 11, EVENTFLG_MENUOPEN_SHOP_ITEM = 1 << 12,
+                                  EVENTFLG_MENUOPEN_TROPHYINFO = 1 << 13, EVENTFLG_MENUOPEN_CLERKLIST = 1 << 14,
+                                  EVENTFLG_MENUOPEN_ADVERTISE = 1 << 15, EVENTFLG_MENUOPEN_RECIPE_DICTIONARY = 1 << 16,
+                                  EVENTFLG_MENUOPEN_SHOP_STOREFORM = 1 << 17, EVENTFLG_MENUOPENNEW_ATTRACTION = 1 << 18,
+                                  EVENTFLG_MENUOPENNEW_LAYOUT = 1 << 19, EVENTFLG_MENUOPENNEW_POWERUP = 1 << 20,
+                                  EVENTFLG_MENUOPENNEW_SEARCH = 1 << 21, EVENTFLG_MENUOPENNEW_GUIDE = 1 << 22,
+                                  EVENTFLG_MENUOPENNEW_RESEARCH = 1 << 23, EVENTFLG_MENUOPENNEW_MAYORROOM = 1 << 24,
+                                  EVENTFLG_MENUOPENNEW_SHOP_LUCKYBAG = 1 << 25, EVENTFLG_MENUOPENNEW_SHOP_COIN = 1 << 26,
+                                  EVENTFLG_MENUOPENNEW_SHOP_ITEM = 1 << 27, EVENTFLG_MENUOPENNEW_TROPHYINFO = 1 << 28,
+                                  EVENTFLG_MENUOPENNEW_CLERKLIST = 1 << 29, EVENTFLG_MENUOPENNEW_ADVERTISE = 1 << 30,
+                                  EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY = 1LL << 31,
+                                  EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = 1LL << 32, EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33,
+                                  EVENTFLG_NEWMARK_BUILD = 1LL << 34, EVENTFLG_ACT_GETCHANCE = 1LL << 35,
+                                  EVENTFLG_NEWMARK_TICKET = 1LL << 36;
+
+    Ints<ShopManagePIndex, SHOPMANAGEP_MAX> shopManageP_;
+    std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;
+
+    // Of several flags any one counts for the test, all are set or cleared.
+    bool ChEventFlg(std::int64_t id) const;
+    void OnEventFlg(std::int64_t id);
+    void OffEventFlg(std::int64_t id);
+
+    void SetOpeningHour(); // the chosen hours begin to hold
+
+    // --- Items on sale
+    bool ChFlgSellStartGroup(int group) const;
+    void OnFlgSellStartGroup(int group);
+    void ReceiveShopGoods(bool popup, bool ch_month);
+    void RefreshNewItem();
+    void Update_souvenirShopFind(); // a loaded game knows the souvenirs of its shop forms
+
+    // With isZeroStop a change does not cross 0.
+    void AddFullCustomerValue(int add, bool isZeroStop);
+    int GetPolicyDamage() const;
+};
+
+} // namespace lumistra

@@ -1,0 +1,204 @@
+#include "world/company/Staff.h"
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/Uids.h"
+#include "world/UserData.h"
+#include "world/company/StaffBonus.h"
+#include "world/company/Workplaces.h"
+#include "world/events/Stage.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int APPEAR_WAIT = 30; // between two people who begin their work
+constexpr int SEARCH_HOURS = 12;
+
+// What the hero of an earlier play brings along.
+void TakeOverCareer(GuestData& clerk, const GuestData& before) {
+    clerk.lv_ = before.lv_;
+    clerk.exp_ = before.exp_;
+    clerk.expTotal_ = before.expTotal_;
+    clerk.lvUpAddP_ = before.lvUpAddP_;
+    clerk.bonusP_ = before.bonusP_;
+    clerk.bonusPElse_ = before.bonusPElse_;
+    clerk.equip_ = before.equip_;
+}
+
+void GiveRoom(Map& map, const Ref<GuestData>& clerk) {
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
+        if (!chip || chip->spShelfInfo_ != MapchipData::SPSHELFINFO_CLERKROOM || shelf->clerkRoomData_) continue;
+        shelf->clerkRoomData_ = clerk;
+        clerk->clerkRoom_ = shelf;
+        return;
+    }
+}
+
+// The hero becomes whom the player chose before the game.
+void DressHero(GuestData& hero) {
+    const NewGameChoice& choice = AppData::GetInstance().newGame_;
+    hero.bonusPElse_ = choice.newGame_bonusPElse_;
+    for (std::size_t i = 0; i < choice.newGame_bonusP_.size(); ++i)
+        hero.bonusP_.At(static_cast<int>(i)) = choice.newGame_bonusP_[i];
+    hero.faceImg_ = choice.newGame_faceImg_;
+    hero.gender_ = choice.newGame_gender_;
+    hero.growType_ = choice.newGame_growType_;
+    if (!hero.Check(GuestData::FLAG_USE_CONTINUEDATA)) {
+        hero.lv_ = GuestData::INIT_HERO_CLERKLV;
+        for (int i = 0; i < GuestData::CLERKP_MAX; ++i)
+            hero.lvUpAddP_.At(i) = hero.GetAddParam(i, GuestData::INIT_HERO_CLERKLV, GuestData::LV_MIN, hero.GetGrowTypeData());
+    }
+    hero.Update_param();
+    hero.nowPhysical_ = hero.GetParam(GuestData::PARAM_PHYSICAL);
+}
+
+// Somebody whom the first shop can afford: the list of staff stays open as long as a shop is over its budget.
+Ref<GuestData> FindFirstHelper(const GuestData& model, const Map& map) {
+    constexpr int TRIES = 99;
+    const int budget = map.GetStoreClerkCostMax() - Workplaces::CostOf(map);
+    Ref<GuestData> helper = GuestData::CreateClerkData(model, true, true);
+    for (int i = 0; i < TRIES && helper->GetBelongCost() > budget; ++i) helper = GuestData::CreateClerkData(model, true, true);
+    return helper;
+}
+
+} // namespace
+
+void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int appearWait) {
+    clerkData->map_ = nullptr;
+    clerkDataList_.AddElement(clerkData);
+    clerkData->new_ = true;
+    if (!setMapDatas) return;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        if (!Workplaces::IsWithinBudget(*map, *clerkData) || !map->SetClerkData(clerkData)) continue;
+        clerkData->map_ = map;
+        clerkData->shopWorkMapIndex_ = map->mapIndex_;
+        UserData::GetInstance().AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);
+        return;
+    }
+}
+
+Ref<GuestData> Staff::GetClerkData(int clerkUid) const {
+    return FindByUid(clerkDataList_, clerkUid);
+}
+
+Ref<GuestData> Staff::GetHeroClerkData() const {
+    for (const Ref<GuestData>& clerk : clerkDataList_)
+        if (clerk->Check(GuestData::FLAG_HERO_CHARA)) return clerk;
+    return nullptr;
+}
+
+int Staff::GetBelongId(const GuestData& clerkData) const {
+    const auto& mayor = UserData::GetInstance().mayorP_;
+    if (mayor[Mayor::MAYORP_STATE] == Mayor::MAYORPSTATE_TERM && mayor[Mayor::MAYORP_CLERK_UID] == clerkData.uid_)
+        return BELONG_MAYOR;
+    if (IsExistLeaveStore(clerkData.uid_)) return BELONG_LEAVESTORE;
+    if (!clerkData.map_) return BELONG_WAITINGROOM;
+    return clerkData.map_->store_ ? clerkData.map_->store_->storeP_[Store::STOREP_STORENO] : 0;
+}
+
+void Staff::Update_clerkShopWorkRegist() {
+    const auto& maps = AppData::GetInstance().maps_;
+    for (std::size_t i = 0; i < maps.size(); ++i)
+        for (const Weak<GuestData>& clerk : maps[i]->clerkDatas_)
+            if (clerk) clerk->shopWorkMapIndex_ = static_cast<int>(i);
+}
+
+void Staff::SetInitClerk(const Ref<Map>& map) {
+    if (!map) return;
+    int placed = 0;
+    for (const Ref<GuestData>& row : AppData::GetInstance().guestData_) {
+        if (row->charaType_ != GuestData::CHARATYPE_CLERK || !row->Check(GuestData::FLAG_INIT)) continue;
+        const Ref<GuestData> clerk = GuestData::CreateClerkData(*row, false, true);
+        clerk->NewGameCommonMethod();
+        clerkDataList_.AddElement(clerk);
+        if (row->Check(GuestData::FLAG_USE_CONTINUEDATA)) TakeOverCareer(*clerk, *row);
+        if (!clerk->map_) continue;
+        const Ref<Human> person = UserData::GetInstance().AppearClerk(clerk, map, APPEAR_WAIT * ++placed, true);
+        map->SetClerkData(clerk);
+        map->store_->Update_townPoint(map.Get());
+        if (person) GiveRoom(*map, clerk);
+    }
+    if (const Ref<GuestData> hero = GetHeroClerkData()) DressHero(*hero);
+
+    if (const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB)) {
+        const Ref<GuestData> helper = FindFirstHelper(*model, *map);
+        EmployClerk(helper, true, APPEAR_WAIT);
+        helper->new_ = false;
+    }
+    for (const Ref<GuestData>& clerk : clerkDataList_) clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
+    Update_clerkShopWorkRegist();
+    TrophyData::ReportStaff();
+}
+
+void Staff::SetClerkSearch() {
+    auto& p = UserData::GetInstance().shopManageP_;
+    p[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    p[UserData::SHOPMANAGEP_SEARCH_HOUR] = 0;
+    p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL] = SEARCH_HOURS;
+}
+
+void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after) {
+    const StaffBonus::Step step = StaffBonus::Reach(*guestData, satisfy_pri, satisfy_after);
+    if (step == StaffBonus::NONE) return;
+    Stage::Now().RaisedAbilities(guestData, satisfy_pri, satisfy_after, step == StaffBonus::GREAT);
+}
+
+void Staff::CountStaff() {
+    clerk_managerNum_ = clerk_parJobNum_ = 0;
+    for (const Ref<GuestData>& clerk : clerkDataList_)
+        ++(clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER ? clerk_managerNum_ : clerk_parJobNum_);
+}
+
+void Staff::RegistRivalManagerAppear2(const GuestData& clerkData) {
+    rivalManagerAppear2_[RMMANAGER_APPEAR2_FACEIMG] = clerkData.faceImg_;
+    rivalManagerAppear2_[RMMANAGER_APPEAR2_EXIST] = 1;
+}
+
+void Staff::ChRivalManagerAppear2() {
+    int& isPending = rivalManagerAppear2_[RMMANAGER_APPEAR2_EXIST];
+    if (isPending != 1 || GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER) >= GuestData::LIMIT_MANAGER) return;
+    const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
+    if (!model) return;
+    const Ref<GuestData> manager = GuestData::CreateClerkData(*model, true, false);
+    manager->faceImg_ = rivalManagerAppear2_[RMMANAGER_APPEAR2_FACEIMG];
+    const auto face = std::ranges::find(GuestData::RANDOM_FACEIMG, manager->faceImg_, &GuestData::Face::image);
+    if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) {
+        manager->gender_ = face->gender;
+        manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(face->gender)]);
+    }
+    Stage::Now().RivalManagerReturns(manager);
+    isPending = 0;
+}
+
+// Guests have a body of their own, staff that of their gender and uniform.
+Disguise::Disguise(GuestData& person, int faceImg, int bodyImg, int gender)
+    : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+      gender_(person.gender_) {
+    constexpr int UNIFORMS = 100;
+    Show(faceImg, bodyImg, bodyImg % UNIFORMS, gender);
+}
+Disguise::~Disguise() {
+    Show(face_, body_, uniform_, gender_);
+}
+void Disguise::Show(int face, int body, int uniform, int gender) {
+    person_.faceImg_ = face;
+    person_.bodyImg_ = body;
+    person_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = uniform;
+    person_.gender_ = gender;
+}
+
+} // namespace lumistra

@@ -1,0 +1,95 @@
+#pragma once
+// The player's staff: who is employed and where everyone belongs, the search for new people, shops that a manager runs alone,
+// and managers of beaten rivals who ask for work.
+
+#include "base/FastVector.h"
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+class Staff {
+public:
+    enum { BELONG_MAYOR = -1, BELONG_WAITINGROOM = -2, BELONG_LEAVESTORE = -3 }; // other than the number of a shop
+
+    FastVector<Ref<GuestData>> clerkDataList_; // in the order of employment
+    int clerk_parJobNum_ = 0, clerk_managerNum_ = 0;
+
+    // --- Employment. With setMapDatas the first free place of a shop is taken, without one the break room.
+    void EmployClerk(const Ref<GuestData>& clerkData) { EmployClerk(clerkData, true, 0); }
+    void EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int appearWait);
+    Ref<GuestData> GetClerkData(int clerkUid) const;
+    Ref<GuestData> GetHeroClerkData() const;
+    int GetBelongId(const GuestData& clerkData) const;
+    void Update_clerkShopWorkRegist();
+    void SetInitClerk(const Ref<Map>& map); // the first staff of a new game
+    void SetClerkSearch();
+    void ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after);
+    void CountStaff();
+
+    // --- Delegated shops
+    enum StoreLeaveIndex {
+        STORELEAVE_STOREFORM,
+        STORELEAVE_STORENO,
+        STORELEAVE_CLERKUID,
+        STORELEAVE_STOREADDRESS_X,
+        STORELEAVE_STOREADDRESS_Y,
+        STORELEAVE_INCOME_BASE, // a month's profit when it was handed over
+        STORELEAVE_INCOME_DISP,
+        STORELEAVE_INCOME_V, // visitors, 0 to 1000
+        STORELEAVE_INCOME_A, // their trend, -150 to 150
+        STORELEAVE_MONTH_NUM,
+        STORELEAVE_YEAR_INCOME,
+        STORELEAVE_MAX
+    };
+    using StoreLeave = Ints<StoreLeaveIndex, STORELEAVE_MAX>;
+    std::vector<StoreLeave> storeLeaveList_;
+
+    void Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData); // the shop's map is the caller's to close
+    void Update_storeLeave();                                          // each month
+    static int GetStoreLeaveIncome(const StoreLeave& store);
+    static std::string GetStoreLeaveComment(int mode, const StoreLeave& store); // 0 trend, 1 visitors
+    bool IsExistLeaveStore(int clerkDataUid) const;
+    // The income that was last collected, until the year's points are counted.
+    void SaveLeaveStoreSale(int value) { leaveStoreSale_ = value; }
+    int BackLeaveStoreSale() const { return leaveStoreSale_; }
+
+    // --- Managers of rivals
+    enum RmManagerAppear2Index {
+        RMMANAGER_APPEAR2_FACEIMG,
+        RMMANAGER_APPEAR2_EXIST,
+        RMMANAGER_APPEAR2_INITRIVALFACE,
+        RMMANAGER_APPEAR2_INITRIVALBODY,
+        RMMANAGER_APPEAR2_INITRIVALGENDER,
+        RMMANAGER_APPEAR2_MAX
+    };
+    Ints<RmManagerAppear2Index, RMMANAGER_APPEAR2_MAX> rivalManagerAppear2_;
+
+    void RegistRivalManagerAppear2(const GuestData& clerkData);
+    void ChRivalManagerAppear2();
+
+private:
+    int leaveStoreSale_ = 0;
+};
+
+// Shows a person with the looks of somebody else for as long as this lives.
+class Disguise {
+public:
+    Disguise(GuestData& person, int faceImg, int bodyImg, int gender);
+    ~Disguise();
+    Disguise(const Disguise&) = delete;
+    Disguise& operator=(const Disguise&) = delete;
+
+private:
+    void Show(int face, int body, int uniform, int gender);
+
+    GuestData& person_;
+    const int face_, body_, uniform_, gender_;
+};
+
+} // namespace lumistra

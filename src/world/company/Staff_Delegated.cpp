@@ -1,0 +1,133 @@
+// Shops that a manager runs alone: each month their visitors follow a trend that wanders, and with them the income.
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/company/DelegatedShops.h"
+#include "world/company/Workplaces.h"
+#include "world/shop/Map.h"
+#include "world/tables/EventData.h"
+#include "world/tables/GuestData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// Steps of the trend, and how likely they are. A young shop only rises.
+constexpr int STORELEAVE_INCOME_A_ADD[] = {-300, -200, -100, 0, 100, 200, 300};
+constexpr int STORELEAVE_INCOME_A_RATE[] = {5, 5, 5, 5, 5, 5, 5};
+constexpr int STORELEAVE_INCOME_A_RATE2[] = {0, 0, 0, 0, 20, 10, 5};
+constexpr int YOUNG_MONTHS = 3;
+constexpr int VISITORS_AT_START = 500, VISITORS_MAX = 1000, TREND_MAX = 150;
+
+} // namespace
+
+Tile PlaceOfDelegated(const Staff::StoreLeave& shop) {
+    return {shop[Staff::STORELEAVE_STOREADDRESS_X], shop[Staff::STORELEAVE_STOREADDRESS_Y]};
+}
+
+const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
+    const auto& shops = UserData::GetInstance().storeLeaveList_;
+    const auto found = std::ranges::find(shops, address, PlaceOfDelegated);
+    return found == shops.end() ? nullptr : &*found;
+}
+
+int SumUpDelegated(std::span<const Staff::StoreLeave> shops) {
+    int sum = 0;
+    for (const Staff::StoreLeave& shop : shops) sum += shop[Staff::STORELEAVE_YEAR_INCOME];
+    return sum;
+}
+
+int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
+    const int income = SumUpDelegated(shops);
+    for (Staff::StoreLeave& shop : shops) shop[Staff::STORELEAVE_YEAR_INCOME] = 0;
+    AppData& game = AppData::GetInstance();
+    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
+                               income);
+    game.AddMoney(income, UserData::RECORD_ID_ELSE);
+    return income;
+}
+
+void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.Regist_storeLeave(*shop, manager);
+    player.StoreWithdrawal(shop->store_.Lock(), false);
+    player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
+    constexpr int AFTER_ITS_DELAY = 1;
+    const int event = game.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
+    game.ExecuteScript(game.eventData_[event]->execsScript_,
+                       Words::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
+}
+
+void GiveUpDelegated(int index) {
+    UserData& player = UserData::GetInstance();
+    const auto shop = player.storeLeaveList_.begin() + index;
+    player.yearParam_[UserData::YEARPARAM_EARININGS] += CollectFromDelegated({shop, 1});
+    player.removalStoreAddress_ = PlaceOfDelegated(*shop);
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_WITHDRAWAL_FROMMENU);
+    player.storeLeaveList_.erase(shop);
+}
+
+void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
+    const Store& store = *map.store_;
+    MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(store.address_);
+    mapchip.SetTownPoint(TownPoints(mapchip.GetTownPoint()));
+    const int profit = store.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), map);
+    storeLeaveList_.push_back({store.storeP_[Store::STOREP_FORMDATA], 0, clerkData->uid_, store.address_.x, store.address_.y,
+                               profit, profit, VISITORS_AT_START, 0, 0, 0});
+    Workplaces::Leave(*clerkData);
+}
+
+void Staff::Update_storeLeave() {
+    for (StoreLeave& store : storeLeaveList_) {
+        const bool isYoung = store[STORELEAVE_MONTH_NUM] < YOUNG_MONTHS;
+        const int drawn = RuleMath::GetAryRateIndex2(isYoung ? STORELEAVE_INCOME_A_RATE2 : STORELEAVE_INCOME_A_RATE);
+        int& trend = store[STORELEAVE_INCOME_A];
+        int& visitors = store[STORELEAVE_INCOME_V];
+        trend = RuleMath::Clamp(trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
+        visitors = RuleMath::Clamp(visitors + trend, 0, VISITORS_MAX);
+        if (!isYoung) {
+            const int base = store[STORELEAVE_INCOME_BASE];
+            int& income = store[STORELEAVE_INCOME_DISP];
+            income = base >= 0 ? std::max(income - income * 3 / 100, base / 10) : std::max(income - 100, base * 2);
+        }
+        ++store[STORELEAVE_MONTH_NUM];
+    }
+}
+
+int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
+    const std::int64_t visitors = store[STORELEAVE_INCOME_V], income = store[STORELEAVE_INCOME_DISP];
+    const int base = store[STORELEAVE_INCOME_BASE];
+    const auto between = [&](std::int64_t lowest, std::int64_t highest) {
+        return static_cast<int>(RuleMath::RateConvert(visitors, 0, VISITORS_MAX, lowest, highest, true));
+    };
+    return base >= 0 ? between(income * 20 / 100, income * 180 / 100) : between(income, base + 500);
+}
+
+std::string Staff::GetStoreLeaveComment(int mode, const StoreLeave& store) {
+    if (mode == 1) {
+        const int visitors = store[STORELEAVE_INCOME_V];
+        if (visitors > 666 && store[STORELEAVE_INCOME_BASE] >= 0) return "店の人通りは…<co=000DFF>おおにぎわいです!</co>";
+        if (visitors < 333) return "店の人通りは…<co=FF0000>さびしいです…。</co>";
+        return "店の人通りは…<co=000DFF>なかなかです。</co>";
+    }
+    if (mode != 0) return {};
+    const int trend = store[STORELEAVE_INCOME_A];
+    if (trend > 100) return "勢いは…<co=000DFF>上昇気味です。</co>";
+    if (trend < -100) return "勢いは…<co=FF0000>下降気味です…。</co>";
+    return "勢いは…現状維持です。";
+}
+
+bool Staff::IsExistLeaveStore(int clerkDataUid) const {
+    return std::ranges::any_of(storeLeaveList_,
+                               [&](const StoreLeave& store) { return store[STORELEAVE_CLERKUID] == clerkDataUid; });
+}
+
+} // namespace lumistra

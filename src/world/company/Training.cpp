@@ -1,0 +1,86 @@
+#include "world/company/Training.h"
+
+#include "world/RuleMath.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/ShelfData.h"
+#include "world/town/MapchipTown.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+bool Training::Admits(int cart, int trainingType) {
+    const std::size_t row = std::min<std::size_t>(static_cast<std::size_t>(cart), ItemData::PUP_CART_SELECTINDEX.size() - 1);
+    return std::ranges::count(ItemData::PUP_CART_SELECTINDEX[row], trainingType) > 0;
+}
+
+std::int64_t Training::Cost() const {
+    std::int64_t cost = 0;
+    for (const Load& load : loads_) cost += load.item->GetPupCost(level_);
+    const int carts = IsCartEmpty() ? cart_ : cart_ + 1;
+    for (int cart = 0; cart < carts; ++cart) cost += ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)];
+    return cost;
+}
+
+int Training::Experience(const Load& load) {
+    return load.item->clerkPupGetExp_ * ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(load.cart)];
+}
+std::int64_t Training::Experience() const {
+    std::int64_t sum = 0;
+    for (const Load& load : loads_) sum += Experience(load);
+    return sum;
+}
+
+// The first item of a further cart always goes well.
+int Training::Evaluate(const ItemData& item) const {
+    if (loads_.empty()) return ItemData::CLERKPUPITEM_EVA_USUALLY;
+    const Load& last = loads_.back();
+    if (last.cart != cart_) return ItemData::CLERKPUPITEM_EVA_GOOD;
+    return ItemData::GetClerkPupItemCombi(last.item.Get(), item, last.evaluation);
+}
+
+int Training::EvaluateSize(int trainingType) const {
+    if (IsCartEmpty()) return ItemData::CLERKPUPITEM_EVA_USUALLY;
+    const Load& last = loads_.back();
+    return ItemData::GetClerkPupTypeCombi(last.item->clerkPupType_, trainingType, last.evaluation);
+}
+
+void Training::Add(ItemData& item) {
+    constexpr int VERY_GOOD_GAIN = 15, GOOD_GAIN = 10, BAD_LOSS = 5, TOO_BAD_LOSS = 20;
+    constexpr int MOST = 1000, LEAST_HELP = 1, MOST_HELP = 10;
+    const int evaluation = Evaluate(item);
+    int combo = 0, bonus = Bonus();
+    if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD) {
+        combo = Combo() + 1;
+        const auto help = [](int quality) { return RuleMath::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP, true); };
+        int gain = evaluation == ItemData::CLERKPUPITEM_EVA_VERYGOOD ? VERY_GOOD_GAIN : GOOD_GAIN;
+        if (trainer_ && trainer_->clerkRoom_) gain += help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
+        gain += help(MapchipTown::GetTownPointValueStoreEva(2));
+        bonus +=
+            ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F, true) * static_cast<float>(gain));
+    } else if (evaluation == ItemData::CLERKPUPITEM_EVA_TOOBAD) {
+        bonus -= TOO_BAD_LOSS;
+    } else if (evaluation == ItemData::CLERKPUPITEM_EVA_BAD) {
+        bonus -= BAD_LOSS;
+    }
+    loads_.push_back({&item, cart_, combo, std::max(bonus, 0), evaluation});
+    item.SubItem();
+}
+
+bool Training::StepBack() {
+    if (!IsCartEmpty()) {
+        loads_.back().item->AddItem(false);
+        loads_.pop_back();
+        return true;
+    }
+    return cart_ > 0 && cart_-- > 0;
+}
+
+void Training::GiveBack() {
+    for (const Load& load : loads_) load.item->AddItem(false);
+    loads_.clear();
+}
+
+} // namespace lumistra

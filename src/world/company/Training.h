@@ -1,0 +1,52 @@
+#pragma once
+// Training with items: they are loaded into carts, and those that go well after each other teach more. The windows show it;
+// these are the rules.
+
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace lumistra {
+
+class Training {
+public:
+    struct Load {
+        Ptr<ItemData> item;
+        int cart;
+        int combo;      // how many items have gone well in a row
+        int bonus;      // percent, after this item
+        int evaluation; // ItemData::CLERKPUPITEM_EVA_...
+    };
+    static constexpr int CARTS = 5, NO_BONUS = 100;
+
+    Training() = default;
+    Training(Ref<GuestData> trainer, int level) : trainer_(std::move(trainer)), level_(level) {}
+
+    const std::vector<Load>& Loads() const { return loads_; }
+    int Cart() const { return cart_; }
+    int Combo() const { return loads_.empty() ? 0 : loads_.back().combo; }
+    int Bonus() const { return loads_.empty() ? NO_BONUS : loads_.back().bonus; }
+    bool Admits(int trainingType) const { return Admits(cart_, trainingType); }
+    static bool Admits(int cart, int trainingType);
+    bool IsCartEmpty() const { return loads_.empty() || loads_.back().cart != cart_; }
+    std::int64_t Cost() const; // of the items and carts
+    std::int64_t Experience() const;
+    static int Experience(const Load& load); // without the bonus
+
+    int Evaluate(const ItemData& item) const; // if it came next
+    int EvaluateSize(int trainingType) const; // the same for items of a size, without those that suit each other
+    void Add(ItemData& item);                 // from the player's stock
+    void NextCart() { ++cart_; }
+    bool StepBack(); // one item or cart; false: there was nothing left
+    void GiveBack(); // all items
+
+private:
+    Ref<GuestData> trainer_;
+    int level_ = 1;
+    int cart_ = 0;
+    std::vector<Load> loads_;
+};
+
+} // namespace lumistra

@@ -1,0 +1,147 @@
+#include "world/company/Treasures.h"
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/ClerkLevels.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int HIGHEST_RANK = 10;
+
+// How often one to seven things are found, by the stage of the park.
+constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS = {{{40, 36, 18, 0, 0, 0, 0},
+                                                                                   {30, 40, 25, 4, 0, 0, 0},
+                                                                                   {5, 30, 40, 16, 4, 0, 0},
+                                                                                   {0, 20, 48, 25, 9, 4, 0},
+                                                                                   {0, 10, 48, 30, 9, 4, 4}}};
+
+int DrawRank(int usual) {
+    constexpr int ORDINARY = 80, VERY_LUCKY = 20, LUCKY = 50;
+    if (RuleMath::Random(100) < ORDINARY) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
+    const int luck = RuleMath::Random(100);
+    return std::min(usual + (luck < VERY_LUCKY ? 2 : luck < LUCKY ? 1 : 0), HIGHEST_RANK);
+}
+
+bool FitsOneShop(const ShelfData& shelf) {
+    return std::ranges::any_of(AppData::GetInstance().maps_,
+                               [&](const Ref<Map>& shop) { return shelf.IsCanAppear(shop->store_->GetStoreFormData()); });
+}
+
+using Candidates = std::array<std::vector<Treasure>, 3>; // objects, items, money
+
+Candidates OfRank(int rank) {
+    AppData& game = AppData::GetInstance();
+    Candidates found;
+    for (const ShelfData& shelf : game.shelfData_)
+        if (shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.shelfRank_ == rank && shelf.state_ == ShelfData::STATE_FINDED &&
+            FitsOneShop(shelf))
+            found[Treasure::SHELF].push_back({Treasure::SHELF, shelf.id_, rank});
+    for (const ItemData& item : game.itemData_)
+        if (item.rankItem_ == rank) found[Treasure::ITEM].push_back({Treasure::ITEM, item.id_, rank, item.dropItemRate_});
+
+    constexpr int LEAST_SUMS = 3, LEAST = 100, WHOLE = 100;
+    const int things = static_cast<int>(found[Treasure::SHELF].size() + found[Treasure::ITEM].size());
+    const int sums = std::max(things * (RuleMath::Random(50) + 20) / 100, LEAST_SUMS);
+    for (int i = 0; i < sums; ++i) {
+        const int money = (RuleMath::Random(100) + 20) * (1000 * rank + 1000) / 100;
+        found[Treasure::MONEY].push_back({Treasure::MONEY, std::max(money / WHOLE * WHOLE, LEAST), rank});
+    }
+    return found;
+}
+
+// Adds one thing of the rank, if the draw yields any.
+void Draw(std::vector<Treasure>& contents, int rank) {
+    std::array KIND_WEIGHTS = {48, 45, 7};
+    const Candidates candidates = OfRank(rank);
+    for (std::size_t kind = 0; kind < candidates.size(); ++kind)
+        if (candidates[kind].empty()) KIND_WEIGHTS[kind] = 0;
+    const auto& kind = candidates[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(KIND_WEIGHTS))];
+    std::vector<int> weights;
+    for (const Treasure& treasure : kind) weights.push_back(treasure.weight);
+    if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return;
+    contents.push_back(kind[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))]);
+}
+
+int DrawStrength(int count, int ranks, bool isGreen) {
+    constexpr int MOST = 7, BEST = 1500, WHOLE = 100, LEAST = 10000;
+    const int value = count == 0 ? 0 : 100 * ranks / count;
+    const int base = RuleMath::RateConvert(count, 1, MOST, RuleMath::Easing(100, 500, BEST, value, -70),
+                                           RuleMath::Easing(600, 7500, BEST, value, -70), true);
+    const int extra = RuleMath::Random(RuleMath::RateConvert(count, 1, MOST, RuleMath::RateConvert(value, 0, BEST, 10, 100, true),
+                                                             RuleMath::RateConvert(value, 0, BEST, 300, 1500, true), true));
+    const int strength = ((isGreen ? base * 120 / 100 : base) + extra) * 105;
+    return strength < LEAST ? WHOLE : strength / LEAST * WHOLE;
+}
+
+} // namespace
+
+std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
+    constexpr int RANKS = 100; // of the town point's value
+    const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
+    const int reserve = tile ? tile->GetTownPointValue(TownTenantData::TP07_RESERVE) : 0;
+    const int usualRank = UserData::GetParamEva(reserve) / RANKS;
+    const int stage = std::clamp(park.parkP_[Store::PARKP_STAGELV], Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
+
+    std::vector<TreasureBox> boxes;
+    for (const int kind : UserData::GetInstance().searchTresureList_) {
+        TreasureBox box{kind == UserData::SEARCHOBJTRESURE_GREENBOX, 0, {}};
+        int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[static_cast<std::size_t>(stage - 1)]) + 1;
+        if (box.isGreen) draws += RuleMath::Random(2) + 2;
+        int ranks = 0;
+        for (int i = 0; i < draws; ++i) {
+            const int rank = DrawRank(usualRank);
+            Draw(box.contents, rank);
+            ranks += rank;
+        }
+        box.strength = DrawStrength(static_cast<int>(box.contents.size()), ranks, box.isGreen);
+        boxes.push_back(std::move(box));
+    }
+    if (boxes.empty()) return boxes;
+
+    std::ranges::min_element(boxes, {}, &TreasureBox::strength)->strength = 0;
+    for (TreasureBox& box : boxes)
+        if (box.strength != 0) {
+            const int percent = RandomBetween(15, 20);
+            box.contents.push_back({Treasure::EXPERIENCE, box.strength * percent / 100, 1});
+        }
+    return boxes;
+}
+
+std::string Treasure::Name() const {
+    const AppData& game = AppData::GetInstance();
+    return kind == SHELF ? game.shelfData_[value].name_ : kind == ITEM ? game.itemData_[value].name_ : std::string();
+}
+
+void Treasure::Take() const {
+    AppData& game = AppData::GetInstance();
+    switch (kind) {
+    case SHELF: {
+        ShelfData& shelf = game.shelfData_[value];
+        shelf.AddShelf(1);
+        shelf.new_ = true;
+        return;
+    }
+    case ITEM: return game.itemData_[value].AddItem(true);
+    case MONEY: game.AddMoney(value, UserData::RECORD_ID_EVENT); return;
+    case EXPERIENCE:
+        for (const Weak<GuestData>& member : UserData::GetInstance().searchJoinList_)
+            if (const Ref<GuestData> clerk = member.Lock()) ClerkLevels::AddExp(*clerk, value);
+    }
+}
+
+} // namespace lumistra

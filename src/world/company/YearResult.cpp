@@ -1,0 +1,90 @@
+#include "world/company/YearResult.h"
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/TrophyData.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numeric>
+
+namespace lumistra {
+
+YearResult::Place YearResult::InRanking(std::int64_t profit) {
+    constexpr int RANK = 0, PROFIT = 1, BONUS = 2, WHOLE = 100;
+    const auto& ranking = AppData::GetInstance().yearRanking_;
+    if (ranking.Length() < 2) return {};
+    int row = 1;
+    while (row < ranking.Length() - 1 && profit >= ranking[row][PROFIT]) ++row;
+    const auto &below = ranking[row - 1], &above = ranking[row];
+    const auto between = [&](int column) {
+        return RuleMath::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column], true);
+    };
+    return {static_cast<int>(between(RANK)), between(BONUS) / WHOLE * WHOLE};
+}
+
+void YearResult::KeepBest(const Place& place) {
+    int& record = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_SAVE_YEARRANKING];
+    record = std::min(record, place.rank);
+}
+
+void YearResult::TakeBonus(std::int64_t bonus) {
+    AppData::GetInstance().AddMoney(bonus, UserData::RECORD_ID_EVENT);
+    ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_BUDGENUM];
+}
+
+void YearResult::ReportToGoals(std::int64_t rank) {
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_YEAR_RANKING, rank);
+    TrophyData::ChTerm(TrophyData::TERMMODE_YEAR_RANKING);
+}
+
+YearResult::StaffList YearResult::Staff() {
+    StaffList staff;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& slot : map->clerkDatas_)
+            if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->map_) staff.push_back(clerk);
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+        if (!clerk->map_) staff.push_back(clerk);
+    return staff;
+}
+
+std::vector<int> YearResult::ScoresOf(const StaffList& staff) {
+    constexpr std::array<float, GuestData::CLERKW_MAX> WEIGHTS = {0.2f, 0.2f, 0.4f, 0.1f, 0.2f};
+    constexpr float ALL = 1.1f, BELOW = 25, ABOVE = 75; // one standard deviation off
+    std::vector<int> scores;
+    for (const Ref<GuestData>& clerk : staff) {
+        float work = 0;
+        for (std::size_t kind = 0; kind < WEIGHTS.size(); ++kind)
+            work += WEIGHTS[kind] * static_cast<float>(clerk->workPolicyCnt_[kind][GuestData::CLERKWPOLICYIDX_CNT_YEAR]);
+        scores.push_back(ToInt(work / ALL));
+    }
+    if (scores.empty()) return scores;
+
+    const int count = static_cast<int>(scores.size());
+    const int mean = std::accumulate(scores.begin(), scores.end(), 0) / count;
+    float variance = 0;
+    for (const int score : scores) variance += static_cast<float>(score - mean) * static_cast<float>(score - mean);
+    const float deviation = std::sqrt(variance / static_cast<float>(count)), middle = static_cast<float>(mean);
+    for (int& score : scores)
+        score = std::clamp(
+            ToInt(RuleMath::RateConvert(static_cast<float>(score), middle - deviation, middle + deviation, BELOW, ABOVE, false)),
+            0, 100);
+    return scores;
+}
+
+// Of several with the highest score the first one, if it leads the list, or else the last one.
+Ref<GuestData> YearResult::BestOf(const StaffList& staff) {
+    if (staff.empty()) return nullptr;
+    const std::vector<int> scores = ScoresOf(staff);
+    const int top = std::ranges::max(scores);
+    std::size_t best = 0;
+    for (std::size_t i = 1; i < scores.size() && scores.front() != top; ++i)
+        if (scores[i] == top) best = i;
+    return staff[best];
+}
+
+} // namespace lumistra

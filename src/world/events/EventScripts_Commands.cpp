@@ -1,0 +1,340 @@
+// The commands of the scripts: a function for each, and below them the table that finds it by its code.
+
+#include "base/BitUtil.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/events/Stage.h"
+#include "world/shop/Map.h"
+#include "world/tables/EventData.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/LayoutData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/MenuNames.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/RankUpPrizeData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace lumistra {
+
+namespace {
+
+// A command at work: its line with all references replaced, and what it was started with.
+struct Command {
+    const ScriptLine& line;
+    const std::string& args;
+    const EventScripts::Arguments& argi;
+    const ScriptSpeaker& speaker;
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+
+    int Operand(int index) const { return line[index]; }
+    int First() const { return line[1]; }
+    void Announce(int popup, const std::string& text) const { game.AddPopupMessage(popup, text); }
+    void AnnounceAmount(int popup) const { game.AddPopuupMessageSpObj(popup, Words::CommaSeparate(First()), 0, First()); }
+};
+using Run = void (*)(const Command& c);
+
+// The smallest numbers stand for the arguments of the script.
+ScriptLine ReplaceReferences(const ScriptLine& line, const EventScripts::Arguments& argi) {
+    ScriptLine replaced = line;
+    for (int i = 1; i < line.Length(); ++i)
+        if (line[i] <= EventData::ARGUMENT_LAST)
+            replaced[i] = argi.at(static_cast<std::size_t>(line[i] - EventData::ARGUMENT_FIRST));
+    return replaced;
+}
+
+// --- Gifts
+
+void GiveMoney(const Command& c) {
+    if (c.First() < 0) {
+        c.game.SubMoney(-std::int64_t{c.First()}, UserData::RECORD_ID_EVENT);
+    } else {
+        c.game.AddMoney(c.First(), UserData::RECORD_ID_EVENT);
+        c.AnnounceAmount(AppData::PUPID_GET_MONEY);
+    }
+}
+void GiveHearts(const Command& c) {
+    c.player.AddResearchPoint(UserData::RP_HEART, c.First());
+    c.AnnounceAmount(AppData::PUPID_GET_HEART);
+}
+void GiveCoins(const Command& c) {
+    c.player.AddResearchPoint(UserData::RP_COIN, c.First());
+    c.AnnounceAmount(AppData::PUPID_GET_COIN);
+}
+void GiveBadges(const Command& c) {
+    c.player.shopManageP_[UserData::SHOPMANAGEP_BUDGENUM] += c.First();
+    c.Announce(AppData::PUPID_GET_STAFFBUDGE, std::to_string(c.First()));
+}
+
+// --- What only shows something
+
+void Talk(const Command& c) {
+    Stage::Now().Talk(c.First(), c.args, c.speaker);
+}
+void TalkAs(const Command& c) {
+    Stage::Now().TalkAs(c.First(), c.args, {c.Operand(2), c.Operand(3)});
+}
+template <auto Thing>
+void Show(const Command&) {
+    (Stage::Now().*Thing)();
+}
+template <auto Thing>
+void ShowWithValue(const Command& c) {
+    (Stage::Now().*Thing)(c.First());
+}
+
+// --- Shops, guests and presents
+
+void ShowNewShop(const Command& c) {
+    Stage::Now().NewShop(*c.game.maps_.back()->store_);
+}
+void ShowPrize(const Command& c) {
+    Stage::Now().RankPrize(c.player.GetRankUpPrizeData());
+}
+void ShowDishes(const Command& c) {
+    Stage::Now().Dishes(c.game.GetNowMap());
+}
+void Invite(const Command& c) {
+    Stage::Now().Invitation(c.game.guestData_[c.First()]);
+}
+void Remodel(const Command& c) {
+    Stage::Now().Remodelling(c.game.GetNowMap());
+}
+void ShowPark(const Command& c) {
+    Stage::Now().ParkOnOffer(c.player.removalStoreAddress_);
+}
+// The manager of a beaten rival asks for work, with a name of his own and the looks that the rival had.
+void LetRivalManagerAsk(const Command& c) {
+    constexpr int MANAGER = GuestData::CATEGORY_MANAGER;
+    const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
+    manager->faceImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALFACE];
+    manager->bodyImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALBODY];
+    manager->gender_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALGENDER];
+    manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
+    manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
+    Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);
+}
+void HandOver(const Command& c) {
+    Stage::Now().Present(c.First(), c.Operand(2));
+}
+// In honour of the player: around the first shop, at once, and whatever it takes otherwise.
+void HoldFestival(const Command& c) {
+    PolicyData& festival = c.game.policyData_[c.First()];
+    if (festival.state_ == PolicyData::STATE_ACTING || c.game.maps_.empty()) return;
+    festival.ChangeState(PolicyData::STATE_ACTING);
+    // A scene in town looks beside it, so that the card of the place in the middle leaves the festival's sign free.
+    constexpr Tile BESIDE = {-1, 4};
+    c.player.removalStoreAddress_ = c.game.maps_.front()->store_->address_ + BESIDE;
+    c.player.RegistEventPeopleList(festival, c.game.mapchipTown_.At(c.game.maps_.front()->store_->address_));
+    Stage::Now().FestivalBegins(festival);
+}
+
+// --- Changes of the game
+
+void StartEvent(const Command& c) {
+    c.game.ExecEvent(c.First(), c.args, c.argi, c.speaker);
+}
+void SetFlag(const Command& c) {
+    c.game.Int(AppData::SAVEI_FLAG) |= c.First();
+}
+void ClearFlag(const Command& c) {
+    c.game.Int(AppData::SAVEI_FLAG) &= ~c.First();
+}
+void LetRivalsAppear(const Command& c) {
+    c.player.OnEventFlg(UserData::EVENTFLG_RIVAL_APPEAR);
+}
+void CheckNewGuests(const Command& c) {
+    c.player.ChNewCustomerCome();
+}
+// The entries that scripts open, in the order of their event flags.
+constexpr int NO_ENTRY = -1;
+constexpr int MENU_ENTRIES[] = {MenuNames::MENU_BUILD_TOWN,
+                                MenuNames::MENU_BUILD_LAYOUT,
+                                MenuNames::MENU_CLERK_POWERUP,
+                                MenuNames::MENU_CLERK_SEARCH,
+                                MenuNames::MENU_MANAGE_GUIDELINE,
+                                MenuNames::MENU_MANAGE_RESEARCH,
+                                MenuNames::MENU_SHOP_DEMAND,
+                                MenuNames::MENU_SHOP_LUCKYBAG,
+                                MenuNames::MENU_SHOP_COIN,
+                                MenuNames::MENU_SHOP_ITEM,
+                                NO_ENTRY,
+                                NO_ENTRY,
+                                MenuNames::MENU_MANAGE_ADVERTISE,
+                                MenuNames::MENU_ELSE_RECIPE,
+                                MenuNames::MENU_SHOP_STOREFORM};
+
+// Each has two flags: open, and not yet looked at.
+void OpenMenuEntry(const Command& c) {
+    const int entry = c.First() >= 0 && c.First() < std::ssize(MENU_ENTRIES) ? MENU_ENTRIES[c.First()] : NO_ENTRY;
+    const std::int64_t open = UserData::EVENTFLG_MENUOPEN_ATTRACTION << c.First();
+    if (entry != NO_ENTRY && !c.player.ChEventFlg(open))
+        c.Announce(AppData::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(static_cast<std::size_t>(entry))));
+    c.player.OnEventFlg(open);
+    c.player.OnEventFlg(open << std::ssize(MENU_ENTRIES));
+}
+void ChangeCrowd(const Command& c) {
+    c.player.AddFullCustomerValue(c.First(), false);
+}
+void StartSelling(const Command& c) {
+    c.player.OnFlgSellStartGroup(c.First());
+}
+
+// --- Finds
+
+// Whatever is known already, maybe from an earlier game, stays as it is: the answer is false.
+template <auto Table, int State>
+bool Discover(const Command& c) {
+    auto& entry = (c.game.*Table)[c.First()];
+    auto& row = [&]() -> auto& {
+        if constexpr (requires { *entry; })
+            return *entry;
+        else
+            return entry;
+    }
+    ();
+    if (row.state_ >= State) return false;
+    row.ChangeState(State);
+    return true;
+}
+template <auto Table, int State>
+void Find(const Command& c) {
+    Discover<Table, State>(c);
+}
+template <auto Table, int State, int Popup>
+void FindAndTell(const Command& c) {
+    if (Discover<Table, State>(c)) c.Announce(Popup, (c.game.*Table)[c.First()].name_);
+}
+void FindOpeningHours(const Command& c) {
+    if (Discover<&AppData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c))
+        c.Announce(AppData::PUPID_GET_OPENHOUR, c.game.openingHoursData_[c.First()].GetOpeningHourStr());
+}
+// Of what is counted there is one more each time.
+void FindShelf(const Command& c) {
+    ShelfData& shelf = c.game.shelfData_[c.First()];
+    const bool isNew = Discover<&AppData::shelfData_, ShelfData::STATE_FINDED>(c),
+               isCounted = shelf.Check(ShelfData::FLAG_SHELF_NUMBER);
+    if (!isNew && isCounted) shelf.AddShelf(1);
+    if (isNew || isCounted) c.Announce(AppData::PUPID_GET_SHELF, shelf.name_);
+}
+void FindTenant(const Command& c) {
+    TownTenantData& tenant = c.game.townTenantData_[c.First()];
+    if (!Discover<&AppData::townTenantData_, TownTenantData::STATE_FINDED>(c)) tenant.AddTenant(1);
+    if (tenant.IsOffered()) c.Announce(AppData::PUPID_GET_TOWNTENANT, tenant.name_);
+}
+void FindItem(const Command& c) {
+    ItemData& item = c.game.itemData_[c.First()];
+    item.AddItem(true);
+    c.Announce(AppData::PUPID_GET_ITEM, item.name_);
+}
+void FindItems(const Command& c) {
+    ItemData& item = c.game.itemData_[c.First()];
+    item.AddItem(true, c.Operand(2));
+    c.Announce(AppData::PUPID_GET_ITEM_MULTIPLE, item.name_ + "\t" + std::to_string(c.Operand(2)));
+}
+void FindClerk(const Command& c) {
+    GuestData& row = *c.game.guestData_[c.First()];
+    const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
+    const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
+    const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // a shop has one, so for the next shop
+    c.player.EmployClerk(clerk, !waits, 0);
+    TrophyData::ReportStaff();
+    const std::string place = clerk->map_ ? Words::LT("<0>号店", clerk->map_->mapIndex_ + 1) : Words::LT("控室");
+    c.Announce(AppData::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
+}
+void FindRecipe(const Command& c) {
+    const GoodsCombiData& recipe = c.game.goodsCombiData_[c.First()];
+    if (Discover<&AppData::goodsCombiData_, GoodsCombiData::STATE_FINDED>(c))
+        c.Announce(AppData::PUPID_GET_GOODSCOMBI, c.game.goodsData_[recipe.goods_product_].name_);
+}
+
+// --- All commands by their code
+
+struct Entry {
+    int code;
+    Run run;
+};
+constexpr Entry COMMANDS[] = {
+    {EventData::SCR_MONEY, GiveMoney},
+    {EventData::SCR_HEART, GiveHearts},
+    {EventData::SCR_COIN, GiveCoins},
+    {EventData::SCR_EVENT, StartEvent},
+    {EventData::SCR_TALK, Talk},
+    {EventData::SCR_TALK_CHARA, TalkAs},
+    {EventData::SCR_WAIT, ShowWithValue<&Stage::Wait>},
+    {EventData::SCR_FLAG_ON, SetFlag},
+    {EventData::SCR_FLAG_OFF, ClearFlag},
+    {EventData::SCR_CHANGE_MAINFORM, ShowWithValue<&Stage::ChangeToFloor>},
+    {EventData::SCR_CHANGE_TOWNFORM, ShowWithValue<&Stage::ChangeToTown>},
+    {EventData::SCR_RETURN_MAINSTATE, Show<&Stage::ReturnToView>},
+    {EventData::SCR_NEWOPEN, ShowNewShop},
+    {EventData::SCR_CLERKMANAGE, Show<&Stage::StaffOfNewShop>},
+    {EventData::SCR_MOVE_REMOVAL, Show<&Stage::Withdrawal>},
+    {EventData::SCR_BREAKING_NEWS, Show<&Stage::News>},
+    {EventData::SCR_RIVAL_APPEAR, LetRivalsAppear},
+    {EventData::SCR_CH_NEWCUSTOMERCOME, CheckNewGuests},
+    {EventData::SCR_RIVALMANAGER_APPEAR, LetRivalManagerAsk},
+    {EventData::SCR_TAX_WINDOW, Show<&Stage::MayorBudget>},
+    {EventData::SCR_MENUOPEN, OpenMenuEntry},
+    {EventData::SCR_DISCOVEROPENINGHOURS, FindOpeningHours},
+    {EventData::SCR_FULLCUSTOMER, ChangeCrowd},
+    {EventData::SCR_SELLSTART_RANK, StartSelling},
+    {EventData::SCR_STORE_GUIDELINE_WINDOW, Show<&Stage::Guide>},
+    {EventData::SCR_RANKUP_PRIZE_WINDOW, ShowPrize},
+    {EventData::SCR_MENU_PROVIDE_WINDOW, ShowDishes},
+    {EventData::SCR_INVITE_START_WINDOW, Invite},
+    {EventData::SCR_CHANGE_LAYOUT, Remodel},
+    {EventData::SCR_SELECT_GETCHANCE, ShowPark},
+    {EventData::SCR_FADEOUT_TOWN, ShowWithValue<&Stage::DarkenTown>},
+    {EventData::SCR_FADEIN_TOWN, ShowWithValue<&Stage::LightTown>},
+    {EventData::SCR_FADEOUTRELEASE_TOWN, Show<&Stage::EndDarkness>},
+    {EventData::SCR_STAFF_BUDGE, GiveBadges},
+    {EventData::SCR_EVENT_REVIEW, Show<&Stage::Review>},
+    {EventData::SCR_EVENT_COINGET,
+     [](const Command& c) {
+         Stage::Now().Coins(c.First());
+         GiveCoins(c);
+     }},
+    {EventData::SCR_DISCOVER_SHELF, FindShelf},
+    {EventData::SCR_DISCOVER_SHELFKEY, Find<&AppData::shelfData_, ShelfData::STATE_FINDED_KEY>},
+    {EventData::SCR_DISCOVER_TOWNTENANT, FindTenant},
+    {EventData::SCR_DISCOVER_GOODS, FindAndTell<&AppData::goodsData_, GoodsData::STATE_FINDED, AppData::PUPID_GET_GOODS>},
+    {EventData::SCR_DISCOVER_ITEM, FindItem},
+    {EventData::SCR_DISCOVER_ITEM_MULTIPLE, FindItems},
+    {EventData::SCR_DISCOVER_MATERIAL, Find<&AppData::materialData_, MaterialData::STATE_FINDED>},
+    {EventData::SCR_DISCOVER_GUEST, Find<&AppData::guestData_, GuestData::STATE_FINDED>},
+    {EventData::SCR_DISCOVER_CLERK, FindClerk},
+    {EventData::SCR_DISCOVER_GOODSCOMBI, FindRecipe},
+    {EventData::SCR_DISCOVER_STOREFORM,
+     FindAndTell<&AppData::storeFormData_, StoreFormData::STATE_UNFINDED_SELECTABLE, AppData::PUPID_GET_STOREFORM>},
+    {EventData::SCR_DISCOVER_LAYOUT, FindAndTell<&AppData::layoutData_, LayoutData::STATE_FINDED, AppData::PUPID_GET_LAYOUT>},
+    {EventData::SCR_DISCOVER_POLICY, Find<&AppData::policyData_, PolicyData::STATE_FINDED>},
+    {EventData::SCR_DISCOVER_TROPHY, Find<&AppData::trophyData_, TrophyData::STATE_FINDED>},
+    {EventData::SCR_PRESENT, HandOver},
+    {EventData::SCR_FESTIVAL, HoldFestival},
+};
+
+} // namespace
+
+void EventScripts::ExecuteScript(const ScriptLine& line, const std::string& args, const Arguments& argi,
+                                 const ScriptSpeaker& speaker) {
+    if (line.IsEmpty()) return;
+    const Entry* const entry = std::ranges::find(COMMANDS, line[0], &Entry::code);
+    if (entry != std::end(COMMANDS)) entry->run({ReplaceReferences(line, argi), args, argi, speaker});
+}
+
+} // namespace lumistra

@@ -1,0 +1,145 @@
+// The conditions of the scripts: values that must lie between two bounds, and tests of their own.
+
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/EventData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+// A condition {invert, code, operands...} either measures something that has to lie between its operands, or tests by itself and
+// cannot be inverted.
+struct Term {
+    const ScriptLine& line;
+    const AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+
+    int First() const { return line[2]; }
+    int Second() const { return line[3]; }
+    int Managed(UserData::ShopManagePIndex index) const { return player.shopManageP_[index]; }
+    bool AnyShop(auto test) const { return std::any_of(game.maps_.begin(), game.maps_.end(), test); }
+};
+
+template <GameSave::SaveInt Slot>
+std::int64_t CountedFrom1(const Term&) {
+    return AppData::GetInstance().Int(Slot) + 1;
+}
+template <UserData::ShopManagePIndex Index>
+std::int64_t Managed(const Term& t) {
+    return t.Managed(Index);
+}
+
+// In percent of the strongest it can be, the weakest shop of all.
+int WeakestShop(const Term& t) {
+    int weakest = 100;
+    for (const Ref<Map>& map : t.game.maps_) {
+        const int most = map->store_->GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
+        if (most != 0)
+            weakest = std::min(weakest, map->store_->GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) * 100 / most);
+    }
+    return weakest;
+}
+bool IsHourReached(const Term& t) {
+    const int hour = GameClock::timeDay_disp_hour, minute = GameClock::timeDay_disp_minute;
+    if (hour == -1) return false;
+    if (t.line.Length() == 3) return hour >= t.First();
+    return t.line.Length() == 4 && (hour > t.First() || (hour == t.First() && minute >= t.Second()));
+}
+bool IsShopFormManaged(const Term& t) {
+    return t.AnyShop([&t](const Ref<Map>& map) {
+        const auto& store = map->store_->storeP_;
+        return store[Store::STOREP_FORMDATA] == t.First() &&
+               UserData::GetNowMonthNum() - store[Store::STOREP_MONTHNUM_BUILD] >= t.Second();
+    });
+}
+
+struct Measure {
+    int code;
+    std::int64_t (*value)(const Term& t);
+};
+constexpr Measure MEASURES[] = {
+    {EventData::TERM_MONEY, [](const Term&) { return AppData::GetInstance().Long(AppData::SAVEL_MONEY); }},
+    {EventData::TERM_HEART, [](const Term& t) { return std::int64_t{t.player.researchPoint_[UserData::RP_HEART]}; }},
+    {EventData::TERM_COIN, [](const Term& t) { return std::int64_t{t.player.researchPoint_[UserData::RP_COIN]}; }},
+    {EventData::TERM_YEAR, CountedFrom1<AppData::SAVEI_YEAR>},
+    {EventData::TERM_MONTH, CountedFrom1<AppData::SAVEI_MONTH>},
+    {EventData::TERM_WEEK, CountedFrom1<AppData::SAVEI_WEEK>},
+    {EventData::TERM_MANAGESTORE_NUM, [](const Term& t) { return static_cast<std::int64_t>(t.game.maps_.size()); }},
+    {EventData::TERM_PARTJOB_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_parJobNum_}; }},
+    {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_managerNum_}; }},
+    {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
+    {EventData::TERM_TOP_SELL, [](const Term& t) { return std::int64_t{t.player.trophyTermValue_[TrophyData::TERMMODE_SALE]}; }},
+    {EventData::TERM_TOP_COMENUM,
+     [](const Term& t) { return std::int64_t{t.player.monthReport_[UserData::MONTHREPORT_TOP_COMENUM]}; }},
+    {EventData::TERM_CONTEST_WINNUM, Managed<UserData::SHOPMANAGEP_CONTEST_WINNUM>},
+    {EventData::TERM_DEFICIT_CONTINUEMONTH, Managed<UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH>},
+    {EventData::TERM_TRESURE_APPEAR_NUM, Managed<UserData::SHOPMANAGEP_TRESURE_APPEARNUM>},
+    {EventData::TERM_EXIST_RIVAL, Managed<UserData::SHOPMANAGEP_EXISTRIVAL_MONTHNUM>},
+};
+
+struct Test {
+    int code;
+    bool (*holds)(const Term& t);
+};
+constexpr Test TESTS[] = {
+    {EventData::TERM_HOUR, IsHourReached},
+    {EventData::TERM_MONTHLIMIT, [](const Term& t) { return CountedFrom1<AppData::SAVEI_MONTH>(t) == t.First(); }},
+    {EventData::TERM_CONTESTCLEAR,
+     [](const Term& t) { return t.game.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
+    {EventData::TERM_MANAGESTORE_ROOT, IsShopFormManaged},
+    {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_ELECTED_NUM) > 0; }},
+    {EventData::TERM_YEAR_RANKING, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_SAVE_YEARRANKING) <= t.First(); }},
+    {EventData::TERM_REPUTATION, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_STORE_REPUTATION) >= t.First(); }},
+    {EventData::TERM_ITEM_NUM,
+     [](const Term& t) { return t.player.item_num_.at(static_cast<std::size_t>(t.First())) >= t.Second(); }},
+    {EventData::TERM_GOODS_SET, [](const Term& t) { return t.game.goodsData_[t.First()].isSet_; }},
+    {EventData::TERM_SHELF_NUM,
+     [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->shelfNum_ >= t.First(); }); }},
+    {EventData::TERM_CUSTOMERGUST_NUM,
+     [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->customerGuestNum_ >= t.First(); }); }},
+    {EventData::TERM_ATTRACTION, [](const Term& t) { return t.game.townTenantData_[t.First()].buildNum_ > 0; }},
+    {EventData::TERM_POLICY_ACT, [](const Term& t) { return t.game.policyData_[t.First()].actCnt_ > 0; }},
+    {EventData::TERM_OPENINGHOURS_ACT,
+     [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_STORE_OPENINGHOUR_DATA) == t.First(); }},
+    {EventData::TERM_BPHYSICAL_RATE, [](const Term& t) { return WeakestShop(t) <= t.First(); }},
+};
+
+// Between the operands from `from` on, of which both or the upper one may be missing.
+bool IsBetween(std::int64_t value, const ScriptLine& line, int from) {
+    if (line.Length() <= from) return true;
+    return value >= line[from] && (line.Length() <= from + 1 || value <= line[from + 1]);
+}
+
+} // namespace
+
+bool EventScripts::CheckTermScript(const Script& terms) const {
+    return std::all_of(terms.begin(), terms.end(), [this](const ScriptLine& term) { return CheckTermScript(term); });
+}
+
+bool EventScripts::CheckTermScript(const ScriptLine& term) const {
+    const int code = term[1];
+    const Term t = {term};
+    for (const Test& test : TESTS)
+        if (test.code == code) return test.holds(t);
+
+    const bool isInverted = term[0] == 1;
+    if (code == EventData::TERM_NG) return isInverted;
+    // Since when an event has run was never counted: its bounds compare with 0.
+    if (code == EventData::TERM_EVENT) return (CheckAlreadyEvent(term[2]) && IsBetween(0, term, 3)) != isInverted;
+    const auto measure =
+        std::find_if(std::begin(MEASURES), std::end(MEASURES), [code](const Measure& m) { return m.code == code; });
+    return IsBetween(measure == std::end(MEASURES) ? 0 : measure->value(t), term, 2) != isInverted;
+}
+
+} // namespace lumistra

@@ -1,0 +1,152 @@
+// Commands that wait, turn, hop and show something, and those that set a single value.
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Commands.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+
+namespace lumistra::commands {
+
+// --- The person
+Next Wait(Human& human, Command& command) {
+    const bool isHidden = command.v[2] == 1;
+    if (isHidden) human.flag_ |= Human::FLG_NOTDISP;
+    return --command.v[1] > 0 ? Next::Stay : Next::Go;
+}
+
+Next Block(Human&, Command&) {
+    return Next::Stay;
+}
+
+Next ChangeSeb(Human& human, Command& command) {
+    human.ChangeSeb(command.v[1]);
+    human.animeIndex_ = 0;
+    return Next::Go;
+}
+
+Next ChangeDirect(Human& human, Command& command) {
+    human.direct_ = command.v[1];
+    return Next::Go;
+}
+
+Next FlagOn(Human& human, Command& command) {
+    human.flag_ |= command.v[1];
+    return Next::Go;
+}
+
+Next FlagOff(Human& human, Command& command) {
+    human.flag_ &= ~command.v[1];
+    return Next::Go;
+}
+
+Next SebStop(Human& human, Command& command) {
+    const auto [opcode, count, time, seb, sebCnt, e5, e6, e7, e8] = command.v;
+    human.seb_ = seb;
+    human.sebCnt_ = sebCnt;
+    return ++command.v[1] < time ? Next::Stay : Next::Go;
+}
+
+// A hop on top of a straight way down to the ground.
+Next Jamp(Human& human, Command& command) {
+    constexpr int ARMS_UP = 4;
+    const int count = command.v[1], startHeight = command.v[2], hopHeight = command.v[3], time = command.v[4];
+    human.seb_ = Human::SEB_H_CHEER;
+    human.sebCnt_ = ARMS_UP;
+    const int hop = ToInt(RuleMath::GetParabolaValue(static_cast<float>(hopHeight), time, count));
+    human.pos_.y_ = static_cast<float>(hop + RuleMath::RateConvert(count, 0, time, startHeight, 0, true));
+    if (++command.v[1] < time) return Next::Stay;
+    human.pos_.y_ = 0;
+    return Next::Go;
+}
+
+// Somebody has heard a call: an exclamation mark and a small hop.
+Next BarkerNotice2(Human& human, Command& command) {
+    constexpr int HOP_BEGIN = 3, HOP_END = 9, END = 14, HEIGHT = 6;
+    const int count = command.v[1]++;
+    if (count == 1) human.Regist_charaFukidashiIcon(Human::CF_ID_BARKER_NOTICE2, 0, false);
+    if (count >= HOP_BEGIN)
+        human.pos_.y_ = count < HOP_END ? RuleMath::GetParabolaValue(HEIGHT, HOP_END - HOP_BEGIN, count - HOP_BEGIN) : 0;
+    return command.v[1] < END ? Next::Stay : Next::Go;
+}
+
+Next Smile(Human& human, Command& command) {
+    human.smileCnt_ = command.v[1];
+    return Next::Go;
+}
+
+Next SetHaveObj(Human& human, Command& command) {
+    human.SetHaveObj(command.v[1]);
+    return Next::Go;
+}
+
+Next SetHaveIconValue(Human& human, Command& command) {
+    human.SetHaveIconValue(command.v[1], command.v[2], command.v[3] == 1);
+    return Next::Go;
+}
+
+Next EffectVStop(Human& human, Command& command) {
+    human.AddEffectVStop(command.v[1], command.v[2], command.v[3], -command.v[4], command.v[5]);
+    return Next::Go;
+}
+
+Next RegistFukidashi(Human& human, Command& command) {
+    human.Regist_charaFukidashi(command.v[1], command.v[2], command.v[3]);
+    return Next::Go;
+}
+
+// Only what happens in the shop on screen is heard.
+Next PlaySe(Human& human, Command& command) {
+    const Ref<Map>& shown = AppData::GetInstance().GetNowMap();
+    if (UserData::GetInstance().isTownField_ || !shown || shown->mapIndex_ != human.map_->mapIndex_) return Next::Go;
+    UserData::PlaySeMain(command.v[1], UserData::ConvertGlobalToCamera(human.pos_));
+    return Next::Go;
+}
+
+// --- Its work
+Next ChangeWorkPhase(Human& human, Command& command) {
+    human.ChangeWorkPhase(command.v[1]);
+    return Next::Go;
+}
+
+Next ChangeNormalWork(Human& human, Command&) {
+    human.ChangeTaskState(Human::TASKSTATE_NONE);
+    human.SetNormalWorkRandom(false);
+    return Next::Go;
+}
+
+// --- Shelves; what has gone in the meantime is left out
+Next ChangeShelfState(Human& human, Command& command) {
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) shelf->ChangeState(command.v[2]);
+    return Next::Go;
+}
+
+Next SetShelfItem(Human& human, Command& command) {
+    const auto [opcode, uid, type, exist1, exist2, count1, count2, goodsId, portions] = command.v;
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(uid, *human.map_);
+    if (!shelf) return Next::Go;
+    if (shelf->itemParam_) shelf->itemParam_.emplace(type, exist1, exist2, count1, count2, goodsId);
+    if (type == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
+        human.AddBuyListCook(*shelf, AppData::GetInstance().goodsData_[goodsId], portions);
+    return Next::Go;
+}
+
+Next MoveTableChair(Human& human, Command& command) {
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) shelf->Set_chairCnt(command.v[2]);
+    return Next::Go;
+}
+
+Next SetShelfDoorCnt(Human& human, Command& command) {
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) shelf->doorCnt_ = command.v[2];
+    return Next::Go;
+}
+
+Next AddBicycleNum(Human& human, Command& command) {
+    if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(command.v[1], *human.map_))
+        shed->bicycleNum_ = RuleMath::Clamp(shed->bicycleNum_ + command.v[2], 0, Shelf::BICYCLE_HAVEMAX);
+    return Next::Go;
+}
+
+} // namespace lumistra::commands

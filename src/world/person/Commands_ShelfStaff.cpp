@@ -1,0 +1,218 @@
+// How staff use the objects of a shop: which commands a use consists of once they stand in front of it.
+
+#include "world/RuleMath.h"
+#include "world/person/Commands.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ShelfData.h"
+
+namespace lumistra::commands {
+namespace {
+
+int ByEva(int eva, int atNone, int atFull) {
+    return RuleMath::RateConvert(eva, 0, 1000, atNone, atFull, true);
+}
+
+void LeaveShelf(Human& clerk) {
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+}
+
+void Stock(Human& clerk, const Shelf& shelf) {
+    const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
+    const int batch = ByEva(deftness, 1, 20), reachTime = ByEva(deftness, 30, 12), restTime = ByEva(deftness, 30, 6);
+    const int batches = (shelf.GetStockMax() - shelf.goods_[Shelf::GOODS_NUM]) / batch + 1;
+
+    clerk.queue_.WaitStop(5);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_STOCK);
+    for (int i = 0; i < batches; ++i) {
+        clerk.queue_.SebStop(reachTime, Human::SEB_H_GET, 1);
+        clerk.queue_.ShopProductStock(shelf.uid_, batch);
+        clerk.queue_.SebStop(restTime, Human::SEB_H_WALK, 0);
+    }
+    LeaveShelf(clerk);
+}
+
+// --- Kitchens
+
+// A finished dish that nobody has fetched goes to the place where dishes are kept, if the shop has one.
+void FetchDish(Human& clerk, const Ref<Shelf>& kitchen, const Ref<CookEntry>& dish) {
+    constexpr int APPEAR_TIME = Shelf::EFF_COOKGENERATE_ANIME.back();
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+    if (!clerk.map_->isExistKichenStock_) return;
+    if ((*dish)[COOK_STATE] == COOKSTATE_P0_GENERATEEFF) clerk.queue_.WaitStop(APPEAR_TIME - (*dish)[COOK_STATECNT]);
+    clerk.taskState_ = Human::TASKSTATE_ACTING;
+    clerk.SetWorkId(Human::WORKID_TASK_KITCHEN_MOVE_STOCK);
+    clerk.work_ary_ = dish;
+    clerk.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+    clerk.work_shelf_ = kitchen;
+}
+
+// With a tool in the hand; answers how long it takes.
+int CookWithTool(Human& clerk, const Shelf& kitchen, int tool, int skill) {
+    constexpr int ROUNDS = 4;
+    const int time = ByEva(skill, 22, 7);
+    clerk.queue_.SetHaveObj(tool);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_COOK);
+    clerk.queue_.ChangeDirect(kitchen.GetUseDirect(clerk.isUseOtherSide_));
+    for (int i = 0; i < ROUNDS; ++i) clerk.queue_.Wait(time, true);
+    return ROUNDS * time;
+}
+
+// Reaching into an appliance, whose door opens if it has one.
+int CookByHand(Human& clerk, const Shelf& kitchen, bool hasDoor, int skill) {
+    constexpr int ROUNDS = 5, ARM_STRETCHED = 7;
+    const int time = ByEva(skill, 12, 4);
+    clerk.direct_ = kitchen.GetUseDirect(clerk.isUseOtherSide_);
+    clerk.ChangeSeb(Human::SEB_H_GET);
+    for (int i = 0; i < ROUNDS; ++i) {
+        clerk.queue_.SebStop(time, Human::SEB_H_GET, 0);
+        if (hasDoor && i == 0) clerk.queue_.SetShelfDoorCnt(kitchen.uid_, ByEva(skill, 60, 20));
+        clerk.queue_.SebStop(time / 2, Human::SEB_H_GET, ARM_STRETCHED);
+    }
+    return ROUNDS * (time + time / 2);
+}
+
+int CookAt(Human& clerk, const Shelf& kitchen, int skill) {
+    switch (kitchen.GetShelfData().kitchenType_) {
+    case ShelfData::KITCHENTYPE_FLYPAN: return CookWithTool(clerk, kitchen, Human::HAVEOBJ_C_CO_FRYPAN, skill);
+    case ShelfData::KITCHENTYPE_POT: return CookWithTool(clerk, kitchen, Human::HAVEOBJ_C_CO_POT, skill);
+    case ShelfData::KITCHENTYPE_KNIFE: return CookWithTool(clerk, kitchen, Human::HAVEOBJ_C_CO_KNIFE, skill);
+    case ShelfData::KITCHENTYPE_GET: return CookByHand(clerk, kitchen, false, skill);
+    case ShelfData::KITCHENTYPE_MICROWAVE:
+    case ShelfData::KITCHENTYPE_REFRIGERATOR: return CookByHand(clerk, kitchen, true, skill);
+    default: return 0;
+    }
+}
+
+void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
+    clerk.queue_.WaitStop(5);
+    const auto isReady = [](const Ref<CookEntry>& dish) { return (*dish)[COOK_STATE] <= COOKSTATE_P1_GENERATE; };
+    const auto ready = std::find_if(kitchen->cookList_.begin(), kitchen->cookList_.end(), isReady);
+    if (ready != kitchen->cookList_.end()) return FetchDish(clerk, kitchen, *ready);
+
+    constexpr int METER_TIME = Shelf::BYDP_EFF_ANIME.back();
+    const GuestData& data = clerk.GetGuestData();
+    const int skill = (data.GetParamEva(GuestData::PARAM_COOKING) + data.GetWorkPolicyEva(GuestData::CLERKW_COOKING)) / 2;
+    const int time = CookAt(clerk, *kitchen, skill);
+    const int points = ByEva(skill, 10, 100) / (data.IsTired() ? 2 : 1);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.insertIndex_ = 0; // the meter moves first
+    clerk.queue_.SetShelfAddPoint(kitchen->uid_, points, time - METER_TIME);
+    clerk.queue_.insertIndex_ = -1;
+    clerk.queue_.CountUseShelf(kitchen->uid_);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+}
+
+// --- Dishes on their way
+
+auto FindDish(Shelf& shelf, int uid) {
+    return std::find_if(shelf.cookList_.begin(), shelf.cookList_.end(),
+                        [&](const Ref<CookEntry>& dish) { return (*dish)[COOK_UID] == uid; });
+}
+
+void ReachForDish(Human& clerk) {
+    clerk.queue_.WaitStop(5);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+}
+
+void TakeInHand(Human& clerk) {
+    constexpr int REACH_TIME = 7;
+    ReachForDish(clerk);
+    if (clerk.work_ary_) {
+        const CookEntry& dish = *clerk.work_ary_;
+        clerk.queue_.SetHaveIconValue(dish[COOK_ICONID], dish[COOK_ICONINDEX], true);
+    }
+    clerk.queue_.Wait(REACH_TIME, true);
+    LeaveShelf(clerk);
+}
+
+void TakeFromStock(Human& clerk) {
+    const Ref<Shelf> from = clerk.work_shelf_.Lock();
+    if (from && clerk.work_ary_) {
+        const auto dish = FindDish(*from, (*clerk.work_ary_)[COOK_UID]);
+        if (dish != from->cookList_.end()) {
+            (**dish)[COOK_STATE] = COOKSTATE_P2_MOVE;
+            (**dish)[COOK_STATECNT] = 0;
+        }
+    }
+    TakeInHand(clerk);
+}
+
+void TakeForTable(Human& clerk, Shelf& kitchen) {
+    clerk.work_ary_ = nullptr;
+    if (kitchen.cookList_.empty()) { // wait here until something is cooked
+        clerk.taskState_ = Human::TASKSTATE_NONE;
+        clerk.SetWorkId(Human::WORKID_USE_KITCHEN_SHELF);
+        clerk.queue_.Clear();
+        clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+        return;
+    }
+    const Ref<CookEntry> dish = kitchen.cookList_.front();
+    clerk.work_ary_ = dish;
+    if ((*dish)[COOK_NUMBER] > 1) {
+        (*dish)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
+        --(*dish)[COOK_NUMBER];
+    } else {
+        kitchen.cookList_.erase(kitchen.cookList_.begin());
+    }
+    kitchen.CountGuestUse(clerk);
+    TakeInHand(clerk);
+}
+
+void PutDown(Human& clerk, Shelf& kitchen) {
+    constexpr int REACH_TIME = 7;
+    const Ref<Shelf> from = clerk.work_shelf_.Lock();
+    const Ref<CookEntry> dish = clerk.work_ary_;
+    if (from && dish) {
+        const auto old = FindDish(*from, (*dish)[COOK_UID]);
+        if (old != from->cookList_.end()) from->cookList_.erase(old);
+        kitchen.CountGuestUse(clerk);
+    }
+    ReachForDish(clerk);
+    clerk.queue_.Wait(REACH_TIME, true);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    LeaveShelf(clerk);
+    if (dish) {
+        clerk.queue_.CookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, (*dish)[COOK_DATA], (*dish)[COOK_ICONID],
+                                (*dish)[COOK_ICONINDEX], (*dish)[COOK_ADDEXP], (*dish)[COOK_NUMBER]);
+    }
+    clerk.queue_.ChangeNormalWork();
+}
+
+void Rest(Human& clerk) {
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    staffwork::RestAwhile(clerk);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+}
+
+} // namespace
+
+Next UseShelfUseSetClerk(Human& clerk, Command& command) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_);
+    if (!shelf) {
+        clerk.ChooseAnew();
+        return Next::Go;
+    }
+    const int use = command.v[1];
+    const bool isUsed = use >= Human::SCR_USE_SHELF_CLERK_STOCK && use <= Human::SCR_USE_SHELF_CLERK_KITCHEN_PUT &&
+                        use != Human::SCR_USE_SHELF_CLERK_COOK;
+    if (isUsed) clerk.queue_.ChangeDirect(shelf->GetUseDirect(false));
+    switch (use) {
+    case Human::SCR_USE_SHELF_CLERK_STOCK: Stock(clerk, *shelf); break;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN: UseKitchen(clerk, shelf); break;
+    case Human::SCR_USE_SHELF_CLERK_REST: Rest(clerk); break;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN_GET: TakeFromStock(clerk); break;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN_GET_CLERK: TakeForTable(clerk, *shelf); break;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN_PUT: PutDown(clerk, *shelf); break;
+    default: break;
+    }
+    return Next::Go;
+}
+
+} // namespace lumistra::commands

@@ -1,0 +1,191 @@
+// Commands that only staff carry out: calling and greeting, talking, stocking, cooking, shutters and rest.
+
+#include "core/IntMath.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Commands.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+
+namespace lumistra::commands {
+namespace {
+
+void FaceTarget(Human& clerk) {
+    if (const Human* target = clerk.clerk_barkerTarget_.Get()) clerk.FaceToward(target->screen_pos_);
+}
+
+// Each heart flies to anyone in range.
+void ThrowHearts(Human& clerk, const Shelf* shelf, int origin) {
+    const std::vector<Human*> targets = clerk.map_->GetBarkerTargets(clerk, origin);
+    const int hearts = clerk.GetBakerChargeNum();
+    for (int i = 0; i < hearts; ++i) {
+        const int drawn = targets.empty() ? 0 : RuleMath::Random(static_cast<int>(targets.size()));
+        const Human* target = targets.empty() ? nullptr : targets[static_cast<std::size_t>(drawn)];
+        clerk.map_->AddEffHeartFromClerk(clerk, target, shelf, i, origin);
+    }
+}
+
+// Counts a step of a command [opcode, counter, end, ...]; it is over at its end.
+Next CountTo(Command& command) {
+    return ++command.v[1] < command.v[2] ? Next::Stay : Next::Go;
+}
+
+} // namespace
+
+Next BarkerWait(Human& clerk, Command& command) {
+    FaceTarget(clerk);
+    if (command.v[1] == 1) {
+        clerk.Regist_charaFukidashi(Human::CF_ID_BARKER, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
+        staffwork::SmileMostly(clerk, command.v[2]);
+        ThrowHearts(clerk, nullptr, EffHeart::EFFHEARTFROMINFO_CLERK_OUT);
+    }
+    return CountTo(command);
+}
+
+Next BarkerWaitInStore(Human& clerk, Command& command) {
+    constexpr int TURN_TIME = 30, TURN_CHANCE = 30;
+    FaceTarget(clerk);
+    if (command.v[1] % TURN_TIME == 0 && RuleMath::Random(100) < TURN_CHANCE)
+        clerk.direct_ = (clerk.direct_ + 1 + RuleMath::Random(3)) % FACINGS;
+    if (command.v[1] == 1) {
+        clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
+        staffwork::SmileMostly(clerk, command.v[2]);
+        const Ref<Shelf> shelf = clerk.work_shelf_.Lock();
+        ThrowHearts(clerk, shelf.Get(), EffHeart::EFFHEARTFROMINFO_CLERK_IN);
+    }
+    return CountTo(command);
+}
+
+Next Greeting(Human& clerk, Command& command) {
+    FaceTarget(clerk);
+    if (command.v[1] == 1) {
+        clerk.Regist_charaFukidashi(Human::CF_ID_GREETING);
+        staffwork::SmileMostly(clerk, command.v[2]);
+    }
+    return CountTo(command);
+}
+
+Next GreetingBow(Human& clerk, Command& command) {
+    FaceTarget(clerk);
+    if (command.v[1] == 1) clerk.Regist_charaFukidashi(Human::CF_ID_GREETING_BOW);
+    return CountTo(command);
+}
+
+// Whoever speaks raises the arms meanwhile; the other one stands still.
+Next TalkWaitClerk(Human& human, Command& command) {
+    constexpr int CHEER_CHANCE = 60;
+    const auto& times = Human::CLERK_TALK_CLERK_TIME;
+    const int count = command.v[1];
+    const bool speaksFirst = command.v[3] == 0, speaksSecond = command.v[3] == 1;
+    const int begin = speaksFirst ? times[0] : times[2], end = speaksFirst ? times[1] : times[3];
+    const int cheerTime = 2 * Human::GetPoseLength(Human::SEB_H_CHEER);
+
+    if ((speaksFirst || speaksSecond) && count >= begin && count < end && count - begin < cheerTime) {
+        if (human.seb_ != Human::SEB_H_CHEER) human.ChangeSeb(Human::SEB_H_CHEER);
+        if (count == begin && RuleMath::Random(100) < CHEER_CHANCE) human.smileCnt_ = cheerTime;
+    } else {
+        human.ChangeSeb(Human::SEB_H_WALK);
+    }
+    return CountTo(command);
+}
+
+Next ShopProductStock(Human& clerk, Command& command) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
+    if (!shelf) return Next::Go;
+    const GoodsData* goods = shelf->GetGoodsData();
+    const bool isWanted =
+        goods && clerk.map_->IsExistGoodsMaterial(*goods) && shelf->goods_[Shelf::GOODS_NUM] < shelf->GetStockMax();
+    if (isWanted) {
+        shelf->AddShopProduct(command.v[2]);
+        clerk.map_->ExpendGoodsMaterial(*goods, command.v[2], false);
+    } else {
+        clerk.queue_.Clear();
+        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+        clerk.queue_.WaitStop(10);
+        clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+    }
+    return Next::Go;
+}
+
+Next CookRegist(Human& clerk, Command& command) {
+    constexpr std::size_t MOST_DISHES = 10;
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
+    if (!shelf || shelf->cookList_.size() >= MOST_DISHES) return Next::Go;
+    const Ref<CookEntry> dish = New<CookEntry>();
+    (*dish)[COOK_STATE] = command.v[2];
+    (*dish)[COOK_UID] = shelf->GetCookUniqueId();
+    (*dish)[COOK_DATA] = command.v[3];
+    (*dish)[COOK_ICONID] = command.v[4];
+    (*dish)[COOK_ICONINDEX] = command.v[5];
+    (*dish)[COOK_ADDEXP] = command.v[6];
+    (*dish)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
+    (*dish)[COOK_NUMBER] = command.v[7];
+    shelf->cookList_.push_back(dish);
+    return Next::Go;
+}
+
+// The points of a cook reach the kitchen's meter while the cook still works.
+Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
+    if (command.v[3]++ < 0) return Next::Stay;
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
+    if (!shelf || !shelf->backyardP_) return Next::Go;
+    auto& kitchen = *shelf->backyardP_;
+    if (kitchen[Shelf::BYDP_GOODSDATA] == -1) {
+        const GoodsData* dish = clerk.map_->GetCookGoodsData(*shelf);
+        if (!dish) return Next::Go;
+        kitchen[Shelf::BYDP_GOODSDATA] = dish->id_;
+    }
+    kitchen[Shelf::BYDP_STATE] = Shelf::BYDPSTATE_EFF;
+    kitchen[Shelf::BYDP_STATECNT] = 0;
+    kitchen[Shelf::BYDP_EFF_POINT_START] = kitchen[Shelf::BYDP_POINT];
+    kitchen[Shelf::BYDP_EFF_POINT_END] = kitchen[Shelf::BYDP_POINT] + command.v[2];
+    return Next::Go;
+}
+
+Next ShutterWork(Human& clerk, Command& command) {
+    if (AutoDoor* door = clerk.map_->FindAutoDoor({command.v[2], command.v[3]}))
+        door->ChangeShutter(command.v[1] != 0 ? AutoDoor::AD_SHUTTERSTATE_TO_CLOSE : AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
+    return Next::Go;
+}
+
+Next ItemChangeState(Human& clerk, Command& command) {
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return Next::Go;
+    item->ChangeState(command.v[1]);
+    if (command.v[1] == Item::STATE_GET) UserData::GetInstance().Regist_mainGetItem(clerk, *item, *clerk.map_);
+    return Next::Go;
+}
+
+Next CountWorkPolicy(Human& clerk, Command& command) {
+    clerk.GetGuestData().CntWorkPolicy(command.v[1]);
+    return Next::Go;
+}
+
+Next DecreasePhysical(Human& clerk, Command& command) {
+    clerk.GetGuestData().DecreasePhysical(command.v[1], command.v[2]);
+    return Next::Go;
+}
+
+Next RestClerkRoom(Human& clerk, Command&) {
+    GuestData& data = clerk.GetGuestData();
+    clerk.FaceViewer();
+    if (data.clerkRoom_) clerk.sebCnt_ = 0;
+
+    const int count = ++clerk.clerkRecover_[Human::CLERKRECOVER_STATECNT];
+    const int pointTime = clerk.clerkRecover_[Human::CLERKRECOVER_RECOVERTIME_ONE];
+    const std::array<int, 5> ends = clerk.GetClerkRoomRecoverTime();
+    if (count < ends[0] && Mod(count, pointTime) == pointTime - 1) data.RecoverPhysical(1);
+    return count < ends.back() ? Next::Stay : Next::Go;
+}
+
+Next ClerkWorkCookBringInfo(Human& clerk, Command& command) {
+    clerk.clerkWork_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, command.v[1], command.v[2], command.v[3]};
+    return Next::Go;
+}
+
+} // namespace lumistra::commands

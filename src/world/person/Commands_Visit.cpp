@@ -1,0 +1,153 @@
+// The course of a visit: to the door, into the shop, from shelf to shelf, to the register and home. Each command queues what the
+// form of the shop lets follow.
+
+#include "services/Config.h"
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Commands.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+
+namespace lumistra::commands {
+
+namespace {
+
+bool IsRiding(const Human& human) {
+    return human.seb_ == Human::SEB_H_BICYCLE_MOVE;
+}
+
+// Admission is paid first, everything else is looked at first.
+void BeginShopping(Human& human) {
+    switch (human.GetStoreFormData()->regiType_) {
+    case StoreFormData::REGITYPE_REGI:
+    case StoreFormData::REGITYPE_FOODSTAND: human.queue_.ActShelfUse(); break;
+    case StoreFormData::REGITYPE_ADMISSION: human.queue_.GoTenantRegist(Human::GOSTATE_REGI); break;
+    default: break;
+    }
+}
+
+} // namespace
+
+Next ActShopGoEntrance(Human& human, Command&) {
+    const bool parks = IsRiding(human) && human.map_->isExistBicycleShed_;
+    human.queue_.GoTenantRegist(parks ? Human::GOSTATE_BICYCLE_SHED : Human::GOSTATE_ENTRANCE);
+    return Next::Go;
+}
+
+Next ActShopIn(Human& human, Command&) {
+    if (IsRiding(human)) human.GetOffBicycle();
+    human.queue_.OrderEntrance();
+    const bool needsRegister = human.GetStoreFormData()->regiType_ < StoreFormData::REGITYPE_FOODSTAND;
+    if (needsRegister && !(Human::IsExistRegi(*human.map_) && Human::IsExistClerk(*human.map_)))
+        human.GoHome();
+    else
+        BeginShopping(human);
+    return Next::Go;
+}
+
+Next ActShopInNote(Human& human, Command&) {
+    BeginShopping(human);
+    return Next::Go;
+}
+
+Next ActShelfUse(Human& human, Command&) {
+    human.queue_.GoTenantRegist(Human::GOSTATE_SHELF);
+    return Next::Go;
+}
+
+Next ActShelfFinish(Human& human, Command&) {
+    human.SetNextUseShelf(false, false);
+    return Next::Go;
+}
+
+Next ActRegiFinish(Human& human, Command&) {
+    switch (human.GetStoreFormData()->regiType_) {
+    case StoreFormData::REGITYPE_REGI:
+    case StoreFormData::REGITYPE_FOODSTAND: human.queue_.ActShopReturn(); break;
+    case StoreFormData::REGITYPE_ADMISSION: human.queue_.ActShelfUse(); break;
+    default: break;
+    }
+    return Next::Go;
+}
+
+Next ActShopReturn(Human& human, Command&) {
+    const bool fetchesBicycle = human.flag_ & Human::FLG_USE_BICYCLE && !IsRiding(human);
+    human.queue_.GoTenantRegist(fetchesBicycle ? Human::GOSTATE_BICYCLE_SHED_RETURN : Human::GOSTATE_GOHOME);
+    return Next::Go;
+}
+
+Next ChangeShoppingStateGuest(Human& human, Command& command) {
+    for (const Ref<Human>& guest : human.map_->humans_) {
+        if (!guest->IsGuest() || guest->uid_ != command.v[1]) continue;
+        guest->ChangeShoppingState(command.v[2]);
+        break;
+    }
+    return Next::Go;
+}
+
+// --- Goods and money
+Next ShopProductTake(Human& human, Command& command) {
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) {
+        shelf->SubShopProduct(command.v[2]);
+        human.AddBuyList(*shelf, 0, command.v[2], false);
+        human.SetHaveObj(Human::HAVEOBJ_CART);
+    }
+    return Next::Go;
+}
+
+Next GetIncome(Human& human, Command& command) {
+    human.Proc_getIncome(command.v[1], command.v[2], command.v[3], false);
+    return Next::Go;
+}
+
+Next GetHeart(Human& human, Command& command) {
+    human.AddEffectHeart(AppData::EFID_HEART, command.v[2], command.v[3], command.v[4], 0);
+    UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, command.v[1]);
+    return Next::Go;
+}
+
+Next SubHaveMoney(Human& human, Command& command) {
+    human.SubHaveMoney(command.v[1]);
+    return Next::Go;
+}
+
+// --- What the guest takes home in its heart
+Next StockExpEva(Human& human, Command& command) {
+    human.StockExp_miniStatisfyPt(command.v[1]);
+    if (human.inviteHeart_) (*human.inviteHeart_)[Human::HEART_STATECNT] = -command.v[2];
+    return Next::Go;
+}
+
+Next StartExp(Human& human, Command& command) {
+    human.StartExp(command.v[1]);
+    return Next::Go;
+}
+
+Next RegistBuyInterestMeter(Human& human, Command& command) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    human.Regist_buyInterestMeter(shelf.Get(), command.v[2], command.v[3] == 1);
+    if (human.queue_.IsEmpty()) {
+        if (Config::PRINT) {
+            Log::Info("■Human script() ch3 ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
+                      std::to_string(human.buyList_.size()));
+        }
+        human.SetNextUseShelf(false, false);
+    }
+    return Next::Go;
+}
+
+Next GatherGroup(Human& human, Command&) {
+    if (const Ref<Human> partner = human.work_human_.Lock()) Human::GatherGroup(human, *partner);
+    return Next::Go;
+}
+
+Next MiniClassroomDance(Human& human, Command& command) {
+    constexpr int TIME = 120;
+    human.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE);
+    return ++command.v[1] < TIME ? Next::Stay : Next::Go;
+}
+
+} // namespace lumistra::commands

@@ -1,0 +1,158 @@
+// A person at a shelf: whether it can be used, where people stand at it, and what a guest does next: go on, pay or leave.
+
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/Footprint.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+// By somebody who is there or on the way.
+bool IsTableTaken(const Human& human, const Shelf& table) {
+    return !table.userGroupList_.IsEmpty() || std::ranges::any_of(human.map_->humans_.Elements(), [&](const Ref<Human>& other) {
+        return other->IsGuest() && other.Get() != &human && other->useShelf_[Human::USET_TUID] == table.uid_;
+    });
+}
+
+} // namespace
+
+bool Human::ChUseShelf(const Shelf& shelf) const {
+    const ShelfData& type = shelf.GetShelfData();
+    const MapchipData& chip = shelf.GetMapchipData();
+    const GoodsData* goods = shelf.GetGoodsData();
+    if (shelf.state_ == Shelf::STATE_BUILD || type.setPlace_ != ShelfData::SETPLACE_INSTORE ||
+        chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI || type.Check(ShelfData::FLAG_USE_STOP) ||
+        type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE)
+        return false;
+    if (type.IsDisplayShelfData() && !goods) return false;
+    if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && !shelf.userGroupList_.IsEmpty()) return false;
+    if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
+    if (chip.IsTableObject() && (!map_->isExistKitchenShelf_ || IsTableTaken(*this, shelf))) return false;
+    if (goods && goods->visitRate_[gender_] == 0) return false;
+    return !HasTakenFrom(shelf);
+}
+
+bool Human::IsFull() const {
+    bool hasTables = false;
+    for (const Ref<Shelf>& shelf : map_->shelfList_) {
+        if (!shelf->GetMapchipData().IsTableObject()) continue;
+        if (ChUseShelf(*shelf)) return false;
+        hasTables = true;
+    }
+    return hasTables && map_->isExistKitchenShelf_;
+}
+
+// --- After a use
+
+namespace {
+
+constexpr int PAUSE_AFTER_BUBBLES = 10;
+
+// What the guest does who has seen enough.
+void PayOrLeave(Human& human) {
+    const int regiType = human.GetStoreFormData()->regiType_;
+    if (regiType == StoreFormData::REGITYPE_REGI && human.GetDebt() > 0)
+        human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
+    else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND)
+        human.queue_.ActShopReturn();
+}
+
+// One guest in five looks for company before it goes on.
+void GoOn(Human& human, bool toAll, bool toGoods) {
+    const std::span<Shelf* const> here = human.map_->ShelvesAt(human.address2_);
+    const bool comesFromRest = !here.empty() && here.front()->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
+    const bool isSociable = RuleMath::Random(100) < 20;
+    if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods)
+        human.queue_.GoTenantRegist(Human::GOSTATE_GUEST_TALK);
+    else
+        human.queue_.GoTenantRegist(toGoods ? Human::GOSTATE_SHELF_GOODS : Human::GOSTATE_SHELF);
+}
+
+} // namespace
+
+void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2) {
+    if (IsPasser()) {
+        queue_.Clear();
+        queue_.StartExp(GetFukidashiTime() + PAUSE_AFTER_BUBBLES);
+        queue_.GoTenantRegist(GOSTATE_PASSER);
+        return;
+    }
+    bool toAll = overWriteAfterUseFlg1, toGoods = overWriteAfterUseFlg2;
+    if (const Ref<Shelf> shelf = GetTargetShelf()) {
+        queue_.MoveNearShelfAddress(shelf->uid_);
+        toAll |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOALLSHELF);
+        toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
+    }
+    const bool goesOn =
+        toAll || toGoods || (RuleMath::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
+    if (goesOn)
+        GoOn(*this, toAll, toGoods);
+    else
+        PayOrLeave(*this);
+    for (const Weak<Human>& member : group_->sub_) {
+        if (!member) continue;
+        int& excitement = member->buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE];
+        if (excitement == BUYINTERESTMETERUKIUKISTATE_USING) excitement = BUYINTERESTMETERUKIUKISTATE_NONE;
+    }
+}
+
+// --- At the shelf
+
+HalfTile Human::GetNearCell(const Shelf& shelf) const {
+    const HalfTile first = shelf.address2_, last = first + WayToLastCell(shelf.GetShelfData(), shelf.direct_);
+    const auto nearest = [](int from, int to, int wanted) { return std::clamp(wanted, std::min(from, to), std::max(from, to)); };
+    return {nearest(first.x, last.x, address2_.x), nearest(first.y, last.y, address2_.y)};
+}
+
+Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder) {
+    constexpr int DEPTH = 20;
+    const MapchipData& chip = shelf.GetMapchipData();
+    int direct = shelf.direct_;
+    HalfTile cell = shelf.address2_;
+    if (isUseOtherSide && shelf.GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
+        cell = cell + FACING_STEPS[(direct + 1) % FACINGS];
+        direct = (direct + 2) % FACINGS;
+    }
+    const ScreenPoint point = Map::PointOf(cell);
+    const bool isFarSeat =
+        isClerkPos ? isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE : guestOrder != 0;
+    const MapchipData::GroundOffsets& offsets = isFarSeat ? chip.offGPos2 : isClerkPos ? chip.offGPosClerk : chip.offGPos;
+    const Vector3D& offset = offsets[static_cast<std::size_t>(direct)];
+    Vector3D place = UserData::ConvertScreenToGlobal({point.x, point.y - DEPTH});
+    place.x_ += offset.x_;
+    place.z_ += offset.z_;
+    return place;
+}
+
+int Human::GetUseShelfNoteNum(const Shelf& shelf) {
+    const int eva = shelf.GetParamEva(ShelfData::PARAM_QUALITY);
+    const auto& [atNone, atFull] = ShelfData::USE_GETNOTENUM_DATA;
+    std::array<int, atNone.size()> weights;
+    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RuleMath::RateConvert(eva, 0, 1000, atNone[i], atFull[i], true);
+    return 1 + RuleMath::GetAryRateIndex2(weights);
+}
+
+bool Human::IsExistClerk(const Map& map) {
+    return std::ranges::any_of(map.humans_.Elements(), [](const Ref<Human>& human) { return human->IsClerk(); });
+}
+
+bool Human::IsExistRegi(const Map& map) {
+    return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
+        return shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
+    });
+}
+
+} // namespace lumistra

@@ -1,0 +1,133 @@
+// What a person says and shows: bubbles, small effects and the goods in its hands.
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/person/Human.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/time/MonthReport.h"
+
+namespace lumistra {
+
+// --- Bubbles
+
+void Human::AddEffectFukidashi(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode) {
+    fukidashiList_.emplace_back(AppData::EFID_H_FUKIDASHI, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
+}
+void Human::AddEffectFukidashiIcon(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode) {
+    fukidashiList_.emplace_back(AppData::EFID_H_FUKIDASHI_ICON, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
+}
+
+namespace {
+
+// Draws whether a bubble comes up, and then which of its texts; -1: none.
+int DrawText(const HumanTables::BubbleKind& kind) {
+    constexpr int ALWAYS = 10000;
+    return RuleMath::Random(ALWAYS) < kind.chance ? RuleMath::Random(kind.count) : -1;
+}
+
+} // namespace
+
+void Human::Regist_charaFukidashi(int charaFukidashiId, int wait, int jampMode) {
+    const BubbleKind& kind = GetBubbleKind(charaFukidashiId);
+    const int text = DrawText(kind);
+    if (text != -1) AddEffectFukidashi(kind.time, charaFukidashiId, text, wait, jampMode);
+}
+void Human::Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJamp) {
+    const BubbleKind& kind = GetBubbleKind(charaFukidashiId);
+    const int text = DrawText(kind);
+    const int jampMode = isJamp ? FUKIDASHI_JAMP_MODE_NORMAL : FUKIDASHI_JAMP_MODE_NONE;
+    if (text != -1) AddEffectFukidashiIcon(kind.time, charaFukidashiId, text, wait, jampMode);
+}
+
+int Human::GetFukidashiTime() const {
+    int time = 0;
+    for (const Bubble& bubble : fukidashiList_) time += bubble[FUKIDASHI_TIME] - bubble[FUKIDASHI_CNT];
+    return time;
+}
+
+void Human::Update_fukidashi() {
+    std::erase_if(fukidashiList_, [](Bubble& bubble) { return ++bubble[FUKIDASHI_CNT] == bubble[FUKIDASHI_TIME]; });
+}
+
+// --- Things in hand
+
+// Tools belong to one kind of work; bags and carts go everywhere.
+bool Human::IsHaveObject() const {
+    if (haveObj_ == HAVEOBJ_C_BROOM) return seb_ == SEB_H_CLERK_CLEAN;
+    if (haveObj_ >= HAVEOBJ_C_CO_FRYPAN && haveObj_ <= HAVEOBJ_C_CO_KNIFE) return seb_ == SEB_H_CLERK_COOK;
+    if (haveObj_ >= HAVEOBJ_C_SP_MIKE && haveObj_ <= HAVEOBJ_C_SP_LOUDSPEAKER) return seb_ == SEB_H_CLERK_BARKER;
+    return haveObj_ != HAVEOBJ_NONE;
+}
+
+void Human::Update_haveObj() {
+    if (seb_ == SEB_H_CLERK_CLEAN)
+        SetHaveObj(HAVEOBJ_C_BROOM);
+    else if (!IsHaveObject())
+        SetHaveObj(HAVEOBJ_NONE);
+}
+
+void Human::SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray) {
+    if (IsPasser()) return;
+    if (haveIconId == -1)
+        haveIconList_.clear();
+    else
+        haveIconList_.emplace_back(haveIconId, haveIconIndex, haveTray);
+}
+
+// --- Effects
+
+void Human::AddEffectHeart(int id, int sx, int sy, int wait, int type) {
+    effect_.emplace_back(id, -wait, sx, sy, 0, type);
+}
+void Human::AddEffectVStop(int id, int sx, int sy, int wait, int value, int value2, int value3) {
+    effect_.emplace_back(id, -wait, sx, sy * 100, AppData::GetEffectV0(id), AppData::GetEffectA(id), value, value2, value3);
+}
+void Human::AddEffectAnime(int id, int wait, int sx, int sy, int value) {
+    effect_.emplace_back(id, -wait, sx, sy, value);
+}
+void Human::AddEffectAnimeValue2(int id, int wait, int sx, int sy, int value1, int value2) {
+    effect_.emplace_back(id, -wait, sx, sy, value1, value2);
+}
+
+namespace {
+
+// An empty wallet spills a heart or a treasure when its picture has opened.
+void DropFromWallet(const Human& human, const HumanEffect& effect) {
+    const int type = effect.v[4], value = effect.v[5];
+    const bool isHeart = type == MonthReport::MAINGETITEMTYPE_HEART;
+    const Ref<Item> item = Item::RegistItemObj(isHeart ? Item::TYPE_HEART : Item::TYPE_ITEM, *human.map_, human);
+    if (!item) return;
+    item->dropItemType_ = type;
+    item->dropItemValue_ = value;
+}
+
+bool IsDropMoment(const HumanEffect& effect) {
+    constexpr int OPEN = AppData::EFF_WALLETITEM_TIME[6];
+    return (effect.v[0] == AppData::EFID_WALLETITEM && effect.v[1] == OPEN) ||
+           (effect.v[0] == AppData::EFID_WALLETITEM_ONLYITEM && effect.v[1] == 0);
+}
+
+} // namespace
+
+// After one has ended the next one rests for a step.
+void Human::UpdateEffect() {
+    for (std::size_t i = 0; i < effect_.size(); ++i) {
+        HumanEffect& effect = effect_[i];
+        const AppData::EffectData& kind = AppData::EFFECT_DATA.at(static_cast<std::size_t>(effect.v[0]));
+        if (kind.type == AppData::EFTYPE_VSTOP)
+            AppData::MoveToStop(effect.v[0], effect.v[1], effect.v[3], effect.v[4], effect.v[5]);
+        if (IsDropMoment(effect)) DropFromWallet(*this, effect);
+        if (++effect.v[1] != kind.end) continue;
+
+        const HumanEffect ended = effect;
+        effect_.erase(effect_.begin() + static_cast<std::ptrdiff_t>(i));
+        if (ended.v[0] != AppData::EFID_NOTEONESELF) continue;
+        const Ref<Shelf> shelf = Shelf::GetShelfFromUid(ended.v[8], *map_);
+        Regist_buyInterestMeter(shelf.Get(), ended.v[7], true);
+        if (queue_.IsEmpty()) SetNextUseShelf(false, false);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,302 @@
+// What catches people's interest. Hearts that shelves and staff throw fill a meter; each hundred excites a person: a passer-by
+// comes in, a guest walks to the shelf that has called it. Passers-by also notice what stands at their way.
+
+#include "services/Config.h"
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/EffHeart.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/Steps.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+bool MayEnter(const Human& human) {
+    return GameClock::IsTimeDayAbleEnterStore(UserData::IsExistAroundFestival(human.map_.Get()));
+}
+
+// --- What a heart makes a guest do
+
+enum Reaction { PAUSE, HIT, HIT_AGAIN, LOOK_AROUND, WALK_SLOWLY, GO_TO_ENTRANCE, REACTIONS };
+using Weights = std::array<int, REACTIONS>;
+struct HitRate {
+    Weights atNone, atFull; // at the begin and at the end of each hundred of interest
+};
+
+const HitRate& HitRateOf(const Shelf* shelf) {
+    static constexpr HitRate USUAL = {{0, 5, 90, 0, 0, 0}, {0, 55, 5, 0, 0, 0}},
+                             STOP = {{0, 0, 40, 60, 0, 0}, {5, 0, 5, 95, 0, 0}},
+                             SLOW = {{0, 0, 40, 0, 60, 0}, {0, 0, 5, 0, 95, 0}},
+                             GOENTRANCE = {{0, 0, 70, 0, 0, 30}, {0, 0, 50, 0, 0, 50}};
+    switch (shelf ? shelf->GetShelfData().noteChargeType_ : ShelfData::NOTECHARGETYPE_EAT) {
+    case ShelfData::NOTECHARGETYPE_STOP: return STOP;
+    case ShelfData::NOTECHARGETYPE_SLOW: return SLOW;
+    case ShelfData::NOTECHARGETYPE_GOENTRANCE: return GOENTRANCE;
+    default: return USUAL;
+    }
+}
+
+int DrawReaction(const Shelf* shelf, int interest) {
+    const HitRate& rate = HitRateOf(shelf);
+    const int last = interest <= 100 ? 100 : 99, now = interest <= 100 ? interest : (interest - 1) % 100;
+    Weights weights;
+    for (std::size_t i = 0; i < weights.size(); ++i)
+        weights[i] = RuleMath::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i], true);
+    return RuleMath::GetAryRateIndex2(weights);
+}
+
+void ShowHit(Human& human) {
+    constexpr int ABOVE_FEET = 24;
+    human.AddEffectAnime(AppData::EFID_DAMAGE, 0, human.screen_pos_.x, human.screen_pos_.y + ABOVE_FEET, 0);
+}
+
+void React(Human& human, int reaction) {
+    constexpr int PAUSE_TIME = 35, LOOK_TIME = 20, LOOKS = 4;
+    ShowHit(human);
+    human.queue_.insertIndex_ = 0; // before it goes on with what it did
+    switch (reaction) {
+    case PAUSE: human.queue_.Wait(PAUSE_TIME); break;
+    case LOOK_AROUND:
+        for (int i = 0; i < LOOKS; ++i) {
+            human.queue_.Wait(LOOK_TIME);
+            human.queue_.ChangeDirect((human.direct_ + RuleMath::Random(3) + 1) % FACINGS);
+        }
+        break;
+    case WALK_SLOWLY:
+        human.queue_.FlagOn(Human::FLG_MOVE_SLOW);
+        human.moveSlowCnt_ = 0;
+        break;
+    case GO_TO_ENTRANCE:
+        human.queue_.Clear();
+        human.queue_.Wait(LOOK_TIME);
+        human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE_NOTE);
+        break;
+    default: break;
+    }
+    human.queue_.insertIndex_ = -1;
+}
+
+} // namespace
+
+int Human::GetUseInterestShelfMode(const Shelf& shelf) const {
+    constexpr int JUST_STARTED = 50;
+    const bool isOnTheWay = shoppingState_ == SHOPPINGSTATE_GO || shoppingState_ == SHOPPINGSTATE_REGI_GO;
+    const MapchipData* floor = map_->GetMapchipData(address_);
+    if (!IsGuest() || !IsLeader() || !isOnTheWay || goState_ == GOSTATE_BICYCLE_SHED_RETURN ||
+        flag_ & FLG_ARRIVE_REGI_REGITYPEREGI || !floor || floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE ||
+        HasTakenFrom(shelf))
+        return USEINTERESTSHELFMODE_SYSTEM_MISS;
+    const bool isBusy = flag_ & FLG_MOVE_INTEREST_SHELF || shoppingStateCnt_ < JUST_STARTED;
+    return isBusy ? USEINTERESTSHELFMODE_NOTADD_SCRIPT : USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
+}
+
+void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
+    constexpr int MULTIRATE_WALLETVALUE = 20, MISS_WITHOUT_MONEY = 70; // percent
+    const int value = heart.i_[EFFHEART_DAMAGE], origin = heart.i_[EFFHEART_FROMINFO];
+    if (origin == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) {
+        const bool listens = IsPasser() && shoppingState_ == SHOPPINGSTATE_GO && !(flag_ & FLG_MOVE_INTEREST_SHELF);
+        if (listens && MayEnter(*this)) Regist_buyInterestMeter(nullptr, value, true);
+        return;
+    }
+
+    const bool isAble = GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND || walletValue_ > 0;
+    int mode = origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS ? USEINTERESTSHELFMODE_NOTADD_SCRIPT
+               : shelf                                         ? GetUseInterestShelfMode(*shelf)
+                                                               : USEINTERESTSHELFMODE_SYSTEM_MISS;
+    if (walletValue_ <= 0 && RuleMath::Random(100) < MISS_WITHOUT_MONEY) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
+    AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
+    if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);
+
+    Regist_buyInterestMeter(shelf, value, true);
+    const int reaction = DrawReaction(shelf, buyInterestMeter_[BUYINTERESTMETER_VALUE_END]);
+    if (reaction == HIT || reaction == HIT_AGAIN)
+        ShowHit(*this);
+    else if (mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT)
+        React(*this, reaction);
+    if (!queue_.IsEmpty()) return;
+    if (Config::PRINT) {
+        Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
+                  std::to_string(buyList_.size()));
+    }
+    SetNextUseShelf(false, false);
+}
+
+// --- The meter
+
+void Human::Regist_buyInterestMeter(const Shelf* shelf, int addValue, bool dispMeter) {
+    if (IsClerk()) return;
+    auto& meter = buyInterestMeter_;
+    const int uid = shelf ? shelf->uid_ : -1;
+    meter[BUYINTERESTMETER_USESHELFUID] = uid;
+    if (meter[BUYINTERESTMETER_STATE] != BUYINTERESTMETERSTATE_NONE) {
+        meter[BUYINTERESTMETER_STATE] = BUYINTERESTMETERSTATE_NONE;
+        Add_buyInterestMeter(true, meter[BUYINTERESTMETER_VALUE_END], uid);
+    }
+    meter[BUYINTERESTMETER_STATE] = dispMeter ? BUYINTERESTMETERSTATE_MAIN : BUYINTERESTMETERSTATE_MAIN_NOTMETER;
+    meter[BUYINTERESTMETER_STATECNT] = 0;
+    meter[BUYINTERESTMETER_VALUE_START] = meter[BUYINTERESTMETER_VALUE];
+    meter[BUYINTERESTMETER_VALUE_END] = meter[BUYINTERESTMETER_VALUE] + addValue;
+}
+
+void Human::Update_buyInterestMeter() {
+    auto& meter = buyInterestMeter_;
+    if (meter[BUYINTERESTMETER_STATE] == BUYINTERESTMETERSTATE_NONE) return;
+    const auto [begin, full, end] = BUYINTERESTMETER_ANIME;
+    const int count = ++meter[BUYINTERESTMETER_STATECNT];
+    int value = meter[BUYINTERESTMETER_VALUE_END];
+    if (count >= end) {
+        meter[BUYINTERESTMETER_STATE] = BUYINTERESTMETERSTATE_NONE;
+        meter[BUYINTERESTMETER_STATECNT] = 0;
+    } else if (count >= begin && count < full) {
+        value = RuleMath::RateConvert(count, begin, full, meter[BUYINTERESTMETER_VALUE_START], value, true);
+    } else {
+        return;
+    }
+    Add_buyInterestMeter(true, value, meter[BUYINTERESTMETER_USESHELFUID]);
+}
+
+namespace {
+
+// A shop is worth a visit: the passer-by becomes a guest for good.
+void ComeIn(Human& passer) {
+    if (passer.shoppingState_ != Human::SHOPPINGSTATE_GO || !MayEnter(passer)) return;
+    passer.queue_.Clear();
+    passer.flag_ |= Human::FLG_ANIME;
+    passer.charaType_ = GuestData::CHARATYPE_GUEST;
+    passer.queue_.BarkerNotice2();
+    if (passer.IsLeader()) passer.queue_.ActShopGoEntrance();
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_CUSTMOER_NUM, std::ssize(passer.group_->sub_));
+    TrophyData::ChTerm(TrophyData::TERMMODE_CUSTMOER_NUM);
+}
+
+// Something beside a shelf that cannot be used itself.
+Ref<Shelf> DrawNeighbour(const Human& human, const Shelf& shelf) {
+    constexpr int REACH = 2;
+    std::vector<Ref<Shelf>> around;
+    for (const Ref<Shelf>& other : human.map_->shelfList_) {
+        const bool isNear = other.Get() != &shelf && std::ranges::any_of(other->GetBelongAddress2(), [&](const HalfTile& cell) {
+                                return StepsBetween(cell, shelf.address2_) <= REACH;
+                            });
+        if (isNear && human.ChUseShelf(*other)) around.push_back(other);
+    }
+    return around.empty() ? nullptr : OneOf(around);
+}
+
+void LeaveWhatItDid(Human& guest) {
+    guest.ChangeTaskState(Human::TASKSTATE_NONE);
+    if (const Ref<Shelf> used = guest.GetTargetShelf()) guest.LeaveShelf(*used);
+    guest.queue_.Clear();
+}
+
+void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
+    constexpr int SURPRISE = 10;
+    Ref<Shelf> goal = calling;
+    const bool isFree = guest.GetUseInterestShelfMode(*calling) == Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
+    if (calling->GetShelfData().Check(ShelfData::FLAG_USE_STOP)) goal = DrawNeighbour(guest, *calling);
+    if (!goal) {
+        if (!isFree) return;
+        LeaveWhatItDid(guest);
+        guest.SetNextUseShelf(false, true);
+        return;
+    }
+    guest.FaceToward(Map::PointOf(goal->address2_));
+    if (!isFree || guest.GetUseInterestShelfMode(*goal) != Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT) return;
+    LeaveWhatItDid(guest);
+    guest.queue_.ChangeSeb(Human::SEB_H_WALK);
+    guest.queue_.Wait(SURPRISE);
+    guest.work_shelf_ = goal;
+    guest.queue_.GoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
+    guest.flag_ |= Human::FLG_MOVE_INTEREST_SHELF;
+}
+
+} // namespace
+
+void Human::Add_buyInterestMeter(bool isSet, int value, int shelfUid) {
+    constexpr int STEP = 100, KEEN = 500; // who is keen already is not excited again
+    const int old = buyInterestMeter_[BUYINTERESTMETER_VALUE], now = isSet ? value : old + value;
+    buyInterestMeter_[BUYINTERESTMETER_VALUE] = now;
+    if (old >= KEEN || old / STEP == now / STEP) return;
+    buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE] = BUYINTERESTMETERUKIUKISTATE_PRI_USE;
+    if (IsPasser()) return ComeIn(*this);
+    if (!IsGuest() || shoppingState_ == SHOPPINGSTATE_ARRIVE) return;
+    if (const Ref<Shelf> shelf = map_->GetShlefFormUid(shelfUid)) GoToShelf(*this, shelf);
+}
+
+// --- At the roadside
+
+namespace {
+
+void LookAt(Human& passer, const Shelf& shelf, int direct) {
+    constexpr int STOP = 10, METER_TIME = HumanTables::BUYINTERESTMETER_ANIME.back() + 5;
+    passer.direct_ = direct;
+    passer.queue_.WaitStop(STOP);
+    passer.queue_.RegistBuyInterestMeter(shelf.uid_, passer.GetGuestData().GetHeartChargeDamage(&shelf), true);
+    passer.queue_.WaitStop(METER_TIME);
+    passer.queue_.FlagOff(Human::FLG_MOVE_INTEREST_SHELF);
+    passer.queue_.GoShelfUpdate(Human::GOSTATE_PASSER);
+}
+
+} // namespace
+
+void Human::Passer_useShelf_interest() {
+    if (flag_ & FLG_MOVE_INTEREST_SHELF || seb_ == SEB_H_BICYCLE_MOVE) return;
+    for (int direct = 0; direct < FACINGS; ++direct) {
+        const HalfTile place = address2_ + FACING_STEPS[direct];
+        const std::span<Shelf* const> shelves = map_->IsInMap2(place) ? map_->ShelvesAt(place) : std::span<Shelf* const>();
+        if (shelves.empty()) continue;
+        const Shelf& shelf = *shelves.front();
+        const ShelfData& type = shelf.GetShelfData();
+        if (RuleMath::Random(100) >= type.seeRate_ || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
+        if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED) return;
+        if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty())
+            continue;
+        if (RuleMath::Random(100) < GetGuestData().GetPasserUseShelfRate(shelf)) continue;
+
+        queue_.Clear();
+        flag_ |= FLG_MOVE_INTEREST_SHELF;
+        if (type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE) {
+            LookAt(*this, shelf, direct);
+        } else {
+            work_shelf_ = map_->GetShlefFormUid(shelf.uid_);
+            queue_.GoTenantRegist(GOSTATE_USE_WORKSHELF);
+        }
+        return;
+    }
+}
+
+int Human::GetBarkerAddress(int scrId) const {
+    constexpr int USUAL = 2, WITH_MIKE = 3, WITH_LOUDSPEAKER = 4;
+    if (scrId != SCR_BARKER_WAIT) return USUAL;
+    return haveObj_ == HAVEOBJ_C_SP_MIKE ? WITH_MIKE : haveObj_ == HAVEOBJ_C_SP_LOUDSPEAKER ? WITH_LOUDSPEAKER : USUAL;
+}
+
+// --- Going on after a use
+
+int Human::GetReUseRate() const {
+    constexpr int KEEN = 500, EXCITED = 80;
+    const int regiType = GetStoreFormData()->regiType_;
+    if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
+    if (buyInterestMeter_[BUYINTERESTMETER_VALUE] >= KEEN ||
+        buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE] == BUYINTERESTMETERUKIUKISTATE_PRI_USE)
+        return EXCITED;
+    if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
+    return regiType == StoreFormData::REGITYPE_FOODSTAND && walletValue_ <= 0 ? 0 : 70;
+}
+
+} // namespace lumistra

@@ -1,0 +1,109 @@
+// What a guest buys and what the shop earns. Goods are listed and charged to the purse when they are taken; the shop earns when
+// the guest pays.
+
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr std::size_t BUYLIST_LIMIT = 100;
+
+bool CanList(const Human& human) {
+    return human.IsGuest() && human.buyList_.size() < BUYLIST_LIMIT;
+}
+
+// Racks sell at a price of their own, other shelves at that of the goods that they show.
+int UnitPrice(const Human& human, const Shelf& shelf, const GoodsData* goods) {
+    const bool isRack = shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF);
+    return isRack || !goods ? shelf.GetParam(ShelfData::PARAM_PRICE) : goods->GetParam(ShelfData::PARAM_PRICE, human.map_.Get());
+}
+
+} // namespace
+
+void Human::AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation) {
+    const GoodsData* goods = shelf.GetGoodsData();
+    const ShelfData& type = shelf.GetShelfData();
+    if (!CanList(*this) || (!goods && type.Check(ShelfData::FLAG_STOCKSHELF))) return;
+
+    const int price = goodsNum * UnitPrice(*this, shelf, goods);
+    const bool isFree = goods ? goods->Check(GoodsData::FLAG_DISP_PRICE0) : type.Check(ShelfData::FLAG_DISP_PRICE0);
+    buyList_.emplace_back(shelf.uid_, price, goodsId, goodsNum, isLiquidation, isFree);
+    AddWalletValue(-price);
+}
+
+void Human::AddBuyListCook(const Shelf& shelf, const GoodsData& cookData, int num) {
+    if (!CanList(*this)) return;
+    const int price = num * cookData.GetParam(ShelfData::PARAM_PRICE, map_.Get());
+    buyList_.emplace_back(shelf.uid_, price, cookData.id_, num, false, cookData.Check(GoodsData::FLAG_DISP_PRICE0));
+    AddWalletValue(-price);
+}
+
+int Human::GetHaveMoney(int haveMoneyType) const {
+    switch (haveMoneyType) {
+    case HAVEMONEY_TYPE_WALLET: return walletValue_;
+    case HAVEMONEY_TYPE_HAVE_INIT: return haveMoneyInit_;
+    default: return haveMoney_;
+    }
+}
+
+// Each form of shop hurts the purse more or less than a price says.
+void Human::AddWalletValue(int value) {
+    const Ptr<StoreFormData> form = GetStoreFormData();
+    walletValue_ += form ? value * form->walletDamageRate_ / 100 : value;
+}
+
+int Human::GetOneTakeNumMax(bool isOrder) const {
+    return (isOrder ? 8 : 5) + 2 * static_cast<int>(group_->sub_.size());
+}
+
+int Human::GetBuyListPrice(bool includeLiquidation) const {
+    int sum = 0;
+    for (const BuyEntry& entry : buyList_) {
+        const bool isPaid = entry[BUYLIST_LIQUIDATION] == 1 && !includeLiquidation;
+        if (!isPaid && entry[BUYLIST_DISPPRICE0] != 1) sum += entry[BUYLIST_PRICE];
+    }
+    return sum;
+}
+
+int Human::GetDebt() const {
+    const Ptr<StoreFormData> form = GetStoreFormData();
+    const bool paysAtEnd = form && form->regiType_ == StoreFormData::REGITYPE_REGI;
+    return paysAtEnd && !(flag_ & FLG_FINISH_REGI) ? GetBuyListPrice(false) : 0;
+}
+
+bool Human::HasTakenFrom(const Shelf& shelf) const {
+    return std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; });
+}
+
+void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy) {
+    if (income <= 0) return;
+    if (effMy)
+        AddEffectVStop(AppData::EFID_GETMONEY, screen_px, screen_py, 0, income);
+    else
+        AppData::GetInstance().AddEffectVStop(AppData::EFID_GETMONEY, map_->mapIndex_, screen_px, screen_py, 0, income);
+    BookIncome(income);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_ONE_SALEVALUE_, income);
+    TrophyData::ChTerm(TrophyData::TERMMODE_ONE_SALEVALUE_);
+}
+
+void Human::BookIncome(int income) const {
+    AppData::GetInstance().AddMoney(income, UserData::RECORD_ID_GOODS);
+    if (!map_->store_) return;
+    map_->store_->RecordAddMoney(income);
+    map_->store_->Update_btmMoneyParam(income);
+}
+
+} // namespace lumistra

@@ -1,0 +1,73 @@
+// An invited guest fills a heart during its visit. If it is full in the end, the guest becomes a regular.
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Gift.h"
+#include "world/events/Stage.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+bool Human::IsInviteGuestData() const {
+    const auto& invitation = UserData::GetInstance().invite_;
+    return invitation[UserData::INVITE_STATE] != UserData::INVITESTATE_NONE &&
+           invitation[UserData::INVITE_GUESTDATA] == charaDataId_;
+}
+
+void Human::Regist_inviteHeart(int addInviteExp) {
+    if (!inviteHeart_) return;
+    GuestData& kind = GetGuestData();
+    if ((*inviteHeart_)[HEART_STATE] != HEARTSTATE_0_NONE) kind.inviteExp_ = (*inviteHeart_)[HEART_VALUE_END];
+    inviteHeart_.emplace(HEARTSTATE_1_WAIT, 0, kind.inviteExp_, std::min(kind.inviteExp_ + addInviteExp, kind.GetInviteExp()));
+}
+
+void Human::Update_inviteHeart() {
+    constexpr std::array<int, 4> HEART_ANIME = {0, 10, 15, 30};
+    if (!inviteHeart_ || (*inviteHeart_)[HEART_STATE] == HEARTSTATE_0_NONE) return;
+    auto& heart = *inviteHeart_;
+    if (++heart[HEART_STATECNT] < HEART_ANIME.at(static_cast<std::size_t>(heart[HEART_STATE]))) return;
+    heart[HEART_STATECNT] = 0;
+    if (heart[HEART_STATE] == HEARTSTATE_3_WAIT) {
+        GetGuestData().inviteExp_ = heart[HEART_VALUE_END];
+        heart[HEART_STATE] = HEARTSTATE_0_NONE;
+    } else {
+        ++heart[HEART_STATE];
+    }
+}
+
+namespace {
+
+void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
+    AppData& game = AppData::GetInstance();
+    game.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
+    Stage::Now().InvitationEnds(guest, kind, true);
+    game.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
+}
+
+void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
+    AppData& game = AppData::GetInstance();
+    game.ExecuteScript(kind->execsScript2_, {}, {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
+    if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
+    kind->ChangeState(GuestData::STATE_FINDED);
+    Stage::Now().InvitationEnds(guest, kind, false);
+    Stage::Now().NewRegular(*kind);
+}
+
+} // namespace
+
+void Human::Finish_inviteStore() {
+    if (!IsInviteGuestData()) return;
+    UserData::GetInstance().invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
+    const Ref<GuestData> kind = ShareGuestData();
+    if (kind->inviteExp_ < kind->GetInviteExp())
+        SayFarewell(ThisRef(this), kind);
+    else
+        BecomeRegular(ThisRef(this), kind);
+}
+
+} // namespace lumistra

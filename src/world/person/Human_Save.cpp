@@ -1,0 +1,143 @@
+// A person in the saved game. Links to others are numbers there; they are found again when the whole shop has been read.
+
+#include "world/AppData.h"
+#include "world/Uids.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/save/SavedFields.h"
+#include "world/shop/CookEntry.h"
+#include "world/shop/Group.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+
+namespace lumistra {
+
+namespace {
+
+int UidOf(const auto& link) {
+    return link ? link->uid_ : -1;
+}
+
+// Numbers that may be missing, behind their count.
+void MaybeRow(auto& io, auto& row, std::int8_t length, auto each) {
+    std::int8_t saved = row ? length : 0;
+    io.Byte(saved);
+    if constexpr (std::remove_cvref_t<decltype(io)>::READS) {
+        row.reset();
+        if (saved > 0) row.emplace();
+    }
+    if (row) each(*row);
+}
+
+void SaveShortRow(auto& io, auto& row) {
+    io.Byte(row.length);
+    if (row.length < 0 || row.length > ShortRow::MAX) ThrowOutOfRange(row.length, ShortRow::MAX + 1);
+    for (int i = 0; i < row.length; ++i) io.Int(row.v[i]);
+}
+
+void SaveDish(auto& io, auto& dish) {
+    std::int8_t length = dish ? COOK_MAX : -1;
+    io.Byte(length);
+    if constexpr (std::remove_cvref_t<decltype(io)>::READS) dish = length > 0 ? New<CookEntry>() : nullptr;
+    if (dish) io.Ints(*dish);
+}
+
+} // namespace
+
+void Human::SavedFields(auto& io, auto& self, auto& links) {
+    constexpr auto saveShortRow = [](auto& rowIo, auto& row) { SaveShortRow(rowIo, row); };
+
+    io.Short(self.charaDataId_), io.Int(self.uid_), io.Byte(self.charaType_);
+    io.Byte(self.goState_), io.Short(self.goStateCnt_), io.Byte(self.shoppingState_), io.Int(self.shoppingStateCnt_);
+    io.Byte(self.taskState_), io.Short(self.workId_);
+    io.Int(links.shelf), io.Int(links.human), io.Short(links.item);
+    SaveDish(io, self.work_ary_);
+    std::int8_t placeLength = 2;
+    io.Byte(placeLength), io.Places(self.work_address2_);
+    io.Byte(self.workPhase_), io.Int(self.workPhaseCnt_);
+
+    io.List(
+        self.buyList_,
+        [](auto& rowIo, auto& entry) {
+            rowIo.Row(entry, std::array{4, 4, 2, 2, 1, 1});
+        },
+        1);
+    io.Int(self.haveMoneyInit_), io.Int(self.haveMoney_), io.Int(self.walletValue_);
+    io.Bool(self.isUseOtherSide_);
+    io.List(
+        self.fukidashiList_,
+        [](auto& rowIo, auto& bubble) {
+            std::int8_t length = FUKIDASHI_MAX;
+            rowIo.Byte(length), rowIo.Ints(bubble);
+        },
+        1);
+    io.List(
+        self.haveIconList_,
+        [](auto& rowIo, auto& icon) {
+            rowIo.Row(icon, std::array{2, 2, 1});
+        },
+        1);
+
+    io.Byte(links.map);
+    io.Short(self.faceImg_), io.Short(self.bodyImg_);
+    io.Byte(self.animeIndex_), io.Byte(self.direct_), io.Byte(self.seb_), io.Int(self.sebCnt_), io.Short(self.scale_);
+    io.List(self.queue_.list_, saveShortRow);
+    io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
+    io.Float(self.goalPos_.x_), io.Float(self.goalPos_.z_);
+    io.Int(self.flag_), io.Byte(self.state_), io.Int(self.stateCnt_);
+    io.List(self.routeData_, [](auto& placeIo, auto& place) { placeIo.Places(place); });
+    io.Short(self.routeIndex_), io.Places(self.routeLastAddress_);
+    io.Row(self.useShelf_, std::array{2, 2, 2, 4});
+    io.Byte(self.gender_), io.Short(links.group), io.Byte(self.groupOlder_), io.Short(self.haveObj_);
+    io.List(self.effect_, saveShortRow);
+
+    if (self.IsClerk()) {
+        MaybeRow(io, self.clerkWork_, CLERKWORK_MAX, [&](auto& row) { io.Row(row, std::array{1, 2, 2, 1, 2}); });
+        MaybeRow(io, self.clerk_outWorkArea_, 4,
+                 [&](auto& area) { io.Short(area.x1), io.Short(area.y1), io.Short(area.x2), io.Short(area.y2); });
+        io.Int(links.barkerTarget);
+        io.Row(self.clerkRecover_, std::array{1, 2, 2, 2, 2, 4, 4});
+        io.Int(links.clerkData);
+    } else {
+        io.Row(self.exp_, std::array{1, 2, 4, 4, 4, 4, 2, 1, 1, 2});
+        MaybeRow(io, self.passerGoalAddress_, 2, [&](auto& place) { io.Places(place); });
+        io.Row(self.buyInterestMeter_, std::array{1, 2, 2, 2, 2, 1, 4});
+        io.Byte(self.windowShoppingNum_);
+        MaybeRow(io, self.inviteHeart_, HEART_MAX, [&](auto& row) { io.Row(row, std::array{1, 2, 4, 4}); });
+        io.Int(self.inShopGetExp_), io.Short(self.moveSlowCnt_);
+    }
+}
+
+void Human::Serialize(OutputStream& stream) const {
+    SaveWriter io(stream);
+    const SavedLinks links = {UidOf(work_shelf_), UidOf(work_human_),          UidOf(work_item_), UidOf(clerk_barkerTarget_),
+                              UidOf(clerkData_),  map_ ? map_->mapIndex_ : -1, UidOf(group_)};
+    SavedFields(io, *this, links);
+}
+
+void Human::Deserialize(InputStream& stream) {
+    SaveReader io(stream);
+    SavedFields(io, *this, savedLinks_);
+    goalPos_.y_ = 0;
+    address_ = UserData::ConvertGlobalToAddress(pos_);
+    address2_ = UserData::ConvertGlobalToAddress2(pos_);
+    screen_pos_ = UserData::ConvertGlobalToScreen(pos_);
+}
+
+void Human::DeserializeFinal(const Map& map) {
+    work_shelf_ = FindByUid(map.shelfList_, savedLinks_.shelf);
+    work_human_ = FindByUid(map.humans_, savedLinks_.human);
+    work_item_ = FindByUid(map.itemList_, savedLinks_.item);
+    group_ = FindByUid(map.groups_, savedLinks_.group);
+    if (IsClerk()) {
+        clerk_barkerTarget_ = FindByUid(map.humans_, savedLinks_.barkerTarget);
+        clerkData_ = UserData::GetInstance().GetClerkData(savedLinks_.clerkData);
+    }
+    map_ = nullptr;
+    for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+        if (shop.Get() == &map) map_ = shop;
+}
+
+} // namespace lumistra

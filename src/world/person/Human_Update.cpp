@@ -1,0 +1,331 @@
+// A person's step. Control decides: tasks and idle work of staff, greetings, followers. Update carries on: the queue first, then
+// what depends on time and place. Both answer whether the person leaves the map.
+
+#include "engine/DebugLog.h"
+#include "services/Config.h"
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+namespace lumistra {
+
+// --- Control
+
+namespace {
+
+bool MayGreet(const Human& clerk) {
+    constexpr std::array WORK_GREETING_ABLEWORK = {
+        Human::WORKID_WAIT,        Human::WORKID_LOOKAROUND, Human::WORKID_LOOKAROUND_OUT, Human::WORKID_CLEAN,
+        Human::WORKID_USE_KITCHEN, Human::WORKID_MOVE_IDLY,  Human::WORKID_MOVE_LARGE};
+    constexpr int PERIOD = 50, PERIOD_OF_KEEN = 20;
+    const int policy = clerk.GetGuestData().workPolicy_[GuestData::CLERKW_SERVICE];
+    if (policy == GuestData::CLERKW_POLICY_NONE) return false;
+    const int period = policy == GuestData::CLERKW_POLICY_NORMAL ? PERIOD : PERIOD_OF_KEEN;
+    return clerk.goStateCnt_ % period == 0 && std::ranges::count(WORK_GREETING_ABLEWORK, clerk.workId_) > 0;
+}
+
+bool ComesOrGoes(const Human& guest) {
+    return guest.shoppingState_ == Human::SHOPPINGSTATE_GO || guest.shoppingState_ == Human::SHOPPINGSTATE_RETURN;
+}
+
+// A guest who comes or goes, right beside the staff member.
+Ref<Human> GuestToGreet(const Human& clerk) {
+    constexpr int HAS_WALKED = 200;
+    for (const Ref<Human>& human : clerk.map_->humans_) {
+        const HalfTile way = human->address2_ - clerk.address2_;
+        if (std::abs(way.x) <= 1 && std::abs(way.y) <= 1 && human->IsGuest() && ComesOrGoes(*human) &&
+            human->shoppingStateCnt_ >= HAS_WALKED && human->IsLeader())
+            return human;
+    }
+    return nullptr;
+}
+
+void Greet(Human& clerk) {
+    const Ref<Human> guest = GuestToGreet(clerk);
+    clerk.clerk_barkerTarget_ = guest;
+    if (!guest) return;
+    if (const Ref<Shelf> shelf = clerk.GetTargetShelf()) clerk.LeaveShelf(*shelf);
+    clerk.queue_.Clear();
+    const bool comes = guest->shoppingState_ == Human::SHOPPINGSTATE_GO;
+    clerk.SetWorkId(comes ? Human::WORKID_GREETING : Human::WORKID_GREETING_BOW);
+}
+
+void WorkWithoutTask(Human& clerk) {
+    clerk.Update_normalWork();
+    if (clerk.goState_ == Human::GOSTATE_GO_CLERK_INSTORE_IDLY && clerk.fukidashiList_.empty())
+        clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_IDLY, 0, 0);
+    if (MayGreet(clerk)) Greet(clerk);
+}
+
+} // namespace
+
+bool Human::Control() {
+    if (!group_) return true;
+    old_pos = pos_;
+    ++workPhaseCnt_;
+    if (!IsPasser() && taskState_ == TASKSTATE_ACTING)
+        Update_taskWork();
+    else if (IsClerk())
+        WorkWithoutTask(*this);
+    if (!IsClerk() && queue_.IsEmpty() && !IsLeader()) queue_.FollowLeader();
+    return false;
+}
+
+// --- Update
+
+namespace {
+
+void Count(int& steps) {
+    steps = steps < std::numeric_limits<int>::max() - 1 ? steps + 1 : 0;
+}
+
+void CountSteps(Human& human) {
+    constexpr int GO_LIMIT = 32767, MOVESLOW_CNTMAX = 250;
+    Count(human.animeIndex_);
+    Count(human.sebCnt_);
+    Count(human.stateCnt_);
+    Count(human.shoppingStateCnt_);
+    human.goStateCnt_ = (human.goStateCnt_ + 1) % GO_LIMIT;
+    if (human.smileCnt_ > 0) --human.smileCnt_;
+    if (int& aura = human.GetGuestData().clerkAuraCnt_; aura > 0) --aura;
+    if (human.flag_ & Human::FLG_MOVE_SLOW && ++human.moveSlowCnt_ >= MOVESLOW_CNTMAX) {
+        human.moveSlowCnt_ = 0;
+        human.flag_ &= ~Human::FLG_MOVE_SLOW;
+    }
+}
+
+void LogQueue(const Human& human) {
+    Log::Info("■Human update() ★★★★★ ｽｸﾘﾌﾟﾄ内でエラー ★★★★★★★★★★★");
+    Log::Info("■Human update() スクリプトの書き出し--------------");
+    for (const Command& command : human.queue_.list_) {
+        std::string line = "id=" + std::to_string(command.v[0]) + ", ";
+        for (int i = 1; i < command.length; ++i) line += std::to_string(command.v[i]) + ",";
+        Log::Info(line);
+    }
+    Log::Info("■Human update() その他情報--------------");
+    Log::Info("■Human update() charaType_ = " + std::to_string(human.charaType_) +
+              ", goState = " + std::to_string(human.goState_) + ", shoppingState = " + std::to_string(human.shoppingState_));
+}
+
+// One person's failure is nobody else's.
+void RunScript(Human& human) {
+    try {
+        human.Script();
+    } catch (const std::exception&) {
+        engine::Failures::Report("a person's command");
+        if (Config::PRINT) LogQueue(human);
+    }
+}
+
+bool HasPartyLeft(const Human& leader) {
+    return std::ranges::all_of(leader.group_->sub_,
+                               [](const Weak<Human>& member) { return !member || member->flag_ & Human::FLG_DELETE_REGIST; });
+}
+
+// --- Staff
+
+// Staff on their way home rest there until their strength is back.
+void GoOffDuty(Human& clerk) {
+    GuestData& data = clerk.GetGuestData();
+    clerk.flag_ &= ~Human::FLG_DELETE_REGIST_CLERK;
+    clerk.flag_ |= Human::FLG_NOTDISP;
+    data.ChangeShopInfoState(GuestData::SHOPINFOSTATE_HOME);
+    data.shopInfo_[GuestData::SHOPINFO_COMEBACKTIME] =
+        data.GetRecoverPhysicalOneTime() * (data.GetParam(GuestData::PARAM_PHYSICAL) - data.nowPhysical_);
+}
+
+void RestAtHome(Human& clerk) {
+    GuestData& data = clerk.GetGuestData();
+    if (++data.shopInfo_[GuestData::SHOPINFO_STATECNT] < data.shopInfo_[GuestData::SHOPINFO_COMEBACKTIME]) return;
+    clerk.flag_ &= ~Human::FLG_NOTDISP;
+    clerk.SetNormalWorkRandom(true);
+    data.RecoverPhysical(data.GetParam(GuestData::PARAM_PHYSICAL));
+    data.ChangeShopInfoState(GuestData::SHOPINFOSTATE_SHOP);
+}
+
+// What an object for refreshment gives counts when its meter is full.
+void Refresh(Human& clerk) {
+    constexpr int TIME = HumanTables::CLERKRECOVER_ANIME.back() - HumanTables::CLERKRECOVER_ANIME.front();
+    auto& recovery = clerk.clerkRecover_;
+    if (++recovery[Human::CLERKRECOVER_STATECNT] < TIME) return;
+    recovery[Human::CLERKRECOVER_STATE] = Human::CLERKRECOVERSTATE_NONE;
+    recovery[Human::CLERKRECOVER_STATECNT] = 0;
+    clerk.GetGuestData().RecoverPhysical(recovery[Human::CLERKRECOVER_ADD]);
+}
+
+void UpdateClerk(Human& clerk) {
+    if (clerk.flag_ & Human::FLG_DELETE_REGIST_CLERK) GoOffDuty(clerk);
+    if (clerk.GetGuestData().shopInfo_[GuestData::SHOPINFO_STATE] == GuestData::SHOPINFOSTATE_HOME) RestAtHome(clerk);
+    if (clerk.clerkRecover_[Human::CLERKRECOVER_STATE] == Human::CLERKRECOVERSTATE_RECOVER) Refresh(clerk);
+    if (!clerk.clerkWork_) return;
+    auto& dish = *clerk.clerkWork_;
+    if (dish[Human::CLERKWORK_COOKBRING_STATE] != Human::CLERKWORKCOOKBRINGSTATE_DISP) return;
+    if (++dish[Human::CLERKWORK_COOKBRING_STATECNT] < dish[Human::CLERKWORK_COOKBRING_TIME]) return;
+    dish[Human::CLERKWORK_COOKBRING_STATE] = Human::CLERKWORKCOOKBRINGSTATE_NONE;
+    dish[Human::CLERKWORK_COOKBRING_STATECNT] = 0;
+}
+
+// --- Guests
+
+int PlaceOf(const Human& human) {
+    const MapchipData* floor = human.map_->GetMapchipData(human.address_);
+    return floor ? floor->setPlace_ : -1;
+}
+
+void CountVisitor(Human& guest) {
+    if (guest.flag_ & Human::FLG_ENTER_STORE || PlaceOf(guest) != MapchipData::SETPLACE_INSTORE) return;
+    guest.flag_ |= Human::FLG_ENTER_STORE;
+    guest.GetGuestData().CntComeStore(*guest.map_);
+}
+
+// Outside the shop, people show what they take home.
+void ShowExpOutside(Human& human) {
+    constexpr int PAUSE = 10;
+    const bool leaves = human.goState_ == Human::GOSTATE_GOHOME || human.goState_ == Human::GOSTATE_BICYCLE_SHED_RETURN;
+    if (!leaves || human.flag_ & (Human::FLG_START_EXP | Human::FLG_RETURN_CLOSETIME) ||
+        PlaceOf(human) != MapchipData::SETPLACE_OUTSTORE)
+        return;
+    human.StartExp(human.GetFukidashiTime() + PAUSE);
+}
+
+// Chance decides first, so that everybody draws alike.
+void DropTrash(Human& human) {
+    constexpr int ALL = 100000;
+    const int drawn = RuleMath::Random(ALL);
+    const Ptr<StoreFormData> form = human.GetStoreFormData();
+    if (form && drawn < form->dropGarbageRate_ && human.IsGuest() && human.IsLeader() && ComesOrGoes(human) &&
+        PlaceOf(human) == MapchipData::SETPLACE_INSTORE)
+        Item::RegistItemObj(Item::TYPE_TRASH, *human.map_, human);
+}
+
+// --- Whoever has spent all drops something out of joy
+
+int TreasureChance(const Human& guest) {
+    const int usual = guest.GetStoreFormData()->tresureRate_;
+    const bool liesThere = std::ranges::any_of(guest.map_->itemList_.Elements(),
+                                               [](const Ref<Item>& item) { return item->type_ == Item::TYPE_ITEM; });
+    return Human::DROPTRESURE_FORCEFALL ? 100 : liesThere ? usual / 4 : usual;
+}
+
+// The treasure suits what was bought last.
+const GoodsData* LastGoods(const Human& guest, const Shelf& shelf) {
+    const auto& allGoods = AppData::GetInstance().goodsData_;
+    const int goodsId = guest.buyList_.back()[Human::BUYLIST_GOODSID];
+    const bool wasServed = shelf.GetMapchipData().IsTableObject() && goodsId >= 0 && goodsId < allGoods.Length();
+    return wasServed ? &allGoods[goodsId] : shelf.GetGoodsData();
+}
+
+void DropPresents(Human& guest, const Shelf& shelf) {
+    constexpr int DELAY = AppData::EFF_WALLETITEM_TIME.back(), INTERVAL = 8;
+    const int chance = TreasureChance(guest), members = static_cast<int>(guest.group_->sub_.size());
+    const GoodsData* goods = LastGoods(guest, shelf);
+    for (int i = 0; i < (members == 1 ? 1 : members + 1); ++i) {
+        const bool isTreasure = RuleMath::Random(100) < chance && goods;
+        const int type = isTreasure ? UserData::MAINGETITEMTYPE_ITEM : UserData::MAINGETITEMTYPE_HEART;
+        const int value = isTreasure ? Item::GetDropItemDataCategory(goods->dropItemCategory_, guest).id_ : 1;
+        guest.AddEffectAnimeValue2(i == 0 ? AppData::EFID_WALLETITEM : AppData::EFID_WALLETITEM_ONLYITEM,
+                                   i == 0 ? 0 : i * INTERVAL + DELAY, guest.screen_pos_.x, guest.screen_pos_.y, type, value);
+    }
+}
+
+void CheckPurse(Human& guest) {
+    constexpr int PERIOD = 20;
+    if (guest.shoppingStateCnt_ % PERIOD != PERIOD - 1 || guest.flag_ & Human::FLG_DROP_ITEM || guest.walletValue_ >= 1 ||
+        guest.buyList_.empty() || !guest.IsLeader() ||
+        !(ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO))
+        return;
+    const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.buyList_.back()[Human::BUYLIST_SHELFUID]);
+    if (!shelf) return;
+    guest.flag_ |= Human::FLG_DROP_ITEM;
+    DropPresents(guest, *shelf);
+    guest.Regist_charaFukidashi(Human::CF_ID_SATISFACT);
+}
+
+// --- Place
+
+void UpdatePlace(Human& human) {
+    human.pos_ = human.KeepInMap(human.pos_);
+    human.address_ = UserData::ConvertGlobalToAddress(human.pos_);
+    human.address2_ = UserData::ConvertGlobalToAddress2(human.pos_);
+    human.old_screen_pos_ = human.screen_pos_;
+    human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
+}
+
+} // namespace
+
+// A leader without a command is lost: it chooses anew some times, then it goes home.
+void Human::LookForSomethingToDo() {
+    constexpr int PATIENCE = 100, TRIES = 3;
+    const bool isIdle = queue_.IsEmpty() && IsLeader() && !(flag_ & FLG_DELETE_REGIST);
+    if (!isIdle || ++script0Cnt_ < PATIENCE) {
+        if (!isIdle) script0Cnt_ = 0;
+        return;
+    }
+    script0Cnt_ = 0;
+    if (++script0Num > TRIES || IsPasser()) return GoHome();
+    if (Config::PRINT) {
+        Log::Info("■Human update() ★★★★update()でスクリプト０をキャッチしました。次の行動をセット★★★ script0Num = " +
+                  std::to_string(script0Num));
+    }
+    SetNextUseShelf(false, false);
+}
+
+bool Human::Update() {
+    CountSteps(*this);
+    RunScript(*this);
+    Update_haveObj();
+    if (!group_) return true;
+    if (IsLeader() && HasPartyLeft(*this)) {
+        for (const Weak<Human>& member : group_->sub_)
+            if (member) member->FinishExp();
+        return true;
+    }
+
+    if (IsClerk())
+        UpdateClerk(*this);
+    else
+        LookForSomethingToDo();
+    if (IsGuest()) CountVisitor(*this);
+    ShowExpOutside(*this);
+    DropTrash(*this);
+    if (IsGuest()) CheckPurse(*this);
+    Update_exp();
+    Update_inviteHeart();
+    Update_buyInterestMeter();
+    UpdateEffect();
+    Update_fukidashi();
+    UpdatePlace(*this);
+    return false;
+}
+
+void Human::AddCommandRestClerkRoom() {
+    const GuestData& data = GetGuestData();
+    const int stamina = data.GetParam(GuestData::PARAM_PHYSICAL);
+    const int pointTime = data.GetRecoverPhysicalOneTime();
+    clerkRecover_ = {CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
+                     0,
+                     data.nowPhysical_,
+                     clerkRecover_[CLERKRECOVER_GOAL],
+                     stamina,
+                     pointTime,
+                     pointTime * (stamina - data.nowPhysical_)};
+    if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);
+    queue_.Add(SCR_REST_CLERKROOM);
+}
+
+} // namespace lumistra

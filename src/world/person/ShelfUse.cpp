@@ -1,0 +1,365 @@
+// What a person does at a shelf, step by step, until the use is over. It depends on the attitude in which the shelf is used and
+// on what a use yields: goods, money, experience, hearts, strength.
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/Commands.h"
+#include "world/person/Human.h"
+#include "world/shop/EffHeart.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+struct Use {
+    Human& human;
+    Shelf& shelf;
+    const ShelfData& type;
+    int step; // from 1 on
+};
+using Timeline = bool (*)(const Use& use); // true: over
+
+// --- Poses
+void Stand(Human& human) {
+    human.seb_ = Human::SEB_H_WALK, human.sebCnt_ = 0;
+}
+void Reach(Human& human) {
+    human.seb_ = Human::SEB_H_GET, human.sebCnt_ = 1;
+}
+
+// Who takes something reaches out at first.
+void ReachThenStand(const Use& use, int end = HumanTables::GET_LENGTH) {
+    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && use.step >= end) Stand(use.human);
+}
+
+void DropIconsOfAll(const Human& human) {
+    if (human.haveIconList_.empty()) return;
+    for (const Weak<Human>& member : human.group_->sub_)
+        if (member) member->SetHaveIconValue(-1, 0, false);
+}
+
+// --- What a use yields
+
+void Earn(const Use& use, const ScreenPoint& at) {
+    const int income = use.shelf.param_[ShelfData::PARAM_PRICE];
+    AppData::GetInstance().AddEffectVStop(AppData::EFID_GETMONEY, use.human.map_->mapIndex_, at.x, at.y, 0, income);
+    use.human.BookIncome(income);
+}
+
+void GainExp(const Use& use) {
+    const int gained = use.human.StockExp_miniStatisfyPt(use.shelf);
+    use.human.AddEffectVStop(AppData::EFID_MINISATISFYPOINT, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, gained);
+}
+
+// The shelf charges the guest with a heart of its colour.
+void ChargeHeart(const Use& use) {
+    const int colour = use.shelf.GetHeartColorIndex();
+    const int interest = use.human.GetGuestData().GetHeartChargeDamage(&use.shelf);
+    use.human.AddEffectVStop(AppData::EFID_NOTEONESELF, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, colour, interest,
+                             use.shelf.uid_);
+    use.human.AddBuyList(use.shelf, -1, 1, false);
+}
+
+// --- Taking goods
+
+// As many as the purse allows, and what lies there.
+int GoodsOfOneTake(const Human& human, const Shelf& shelf) {
+    const int price = shelf.param_[ShelfData::PARAM_PRICE];
+    if (human.walletValue_ <= 0 || price <= 0) return 1;
+    const int most = RuleMath::Clamp(human.walletValue_ / price, 2, human.GetOneTakeNumMax(false));
+    const int least = std::max(most * 40 / 100, 1);
+    return std::min(least + RuleMath::Random(most - least + 1), shelf.goods_[Shelf::GOODS_NUM]);
+}
+
+void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
+    constexpr int FIRST_DELAY = 9;
+    const GoodsData* goods = shelf.GetGoodsData();
+    if (!goods) return;
+    const auto icon = goods->GetIconDrawInfo(true);
+    const int interval = RuleMath::RateConvert(goodsNum, 2, 5, 6, 3, true);
+    human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
+    const int x = human.screen_pos_.x - human.direct_ / 2 * 18 + 9, y = human.screen_pos_.y + 26;
+    for (int i = 0; i < goodsNum; ++i) {
+        AppData::GetInstance().AddEffectVStop(AppData::EFID_GETITEM, human.map_->mapIndex_, x, y, FIRST_DELAY + i * interval,
+                                              icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+    }
+}
+
+void HoldGoods(Human& human, const GoodsData& goods) {
+    const auto icon = goods.GetIconDrawInfo(true);
+    human.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
+}
+
+// What all takes have brought goes on the bill.
+void PutInCart(Human& human, const Shelf& shelf) {
+    const GoodsData* goods = shelf.GetGoodsData();
+    if (!goods) return;
+    human.AddBuyList(shelf, goods->id_, shelf.tempTakeGoodsSum_, false);
+    human.SetHaveObj(Human::HAVEOBJ_CART);
+    HoldGoods(human, *goods);
+}
+
+bool TakeGoods(const Use& use) {
+    constexpr int FLY = 1, TAKE = 7, END = 25;
+    Human& human = use.human;
+    Shelf& shelf = use.shelf;
+    if (use.step == FLY) {
+        if (shelf.GetStockRate() == 0) {
+            human.Regist_charaFukidashi(Human::CF_ID_USE_EMPTYSHELF);
+            return true;
+        }
+        shelf.tempTakeGoodsNum_ = GoodsOfOneTake(human, shelf);
+        LetGoodsFly(human, shelf, shelf.tempTakeGoodsNum_);
+    } else if (use.step == TAKE) {
+        shelf.SubShopProduct(shelf.tempTakeGoodsNum_);
+        shelf.tempTakeGoodsSum_ += shelf.tempTakeGoodsNum_;
+        const bool takesMore = shelf.tempTakeCnt_ + 1 < shelf.tempTakeNum_ && shelf.GetStockRate() > 0;
+        if (takesMore) return true;
+        PutInCart(human, shelf);
+    } else {
+        ReachThenStand(use);
+    }
+    return use.step >= END;
+}
+
+// --- Paying on the spot
+
+bool BuyAtStall(const Use& use) {
+    constexpr int PAY = 9, REACH = 33, TAKE = 42, END = 54;
+    if (use.step >= REACH && use.step < END)
+        Reach(use.human);
+    else
+        Stand(use.human);
+    const GoodsData& goods = *use.shelf.GetGoodsData();
+    if (use.step == PAY) {
+        Earn(use, use.human.screen_pos_);
+        use.human.AddBuyList(use.shelf, goods.id_, 1, true);
+    }
+    if (use.step == TAKE) HoldGoods(use.human, goods);
+    return use.step >= END;
+}
+
+bool TakePaid(const Use& use) {
+    constexpr int PAY = 7, END = 21;
+    if (use.type.IsDisplayShelfData()) return BuyAtStall(use);
+    ReachThenStand(use);
+    if (use.step == PAY) {
+        Earn(use, use.human.screen_pos_);
+        use.human.AddBuyList(use.shelf, -1, 1, true);
+    }
+    return use.step >= END;
+}
+
+constexpr int GAIN = 30, GAIN_END = 86; // most uses yield something once
+
+bool Pay(const Use& use) {
+    if (use.step == GAIN) {
+        Earn(use, use.human.screen_pos_);
+        use.human.AddBuyList(use.shelf, 0, 1, true);
+    }
+    if (use.step < GAIN_END) return false;
+    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
+    return true;
+}
+
+// --- Enjoying
+
+bool Enjoy(const Use& use) {
+    ReachThenStand(use);
+    if (use.step == GAIN) {
+        GainExp(use);
+        use.human.AddBuyList(use.shelf, 0, 1, false);
+    }
+    if (use.step < GAIN_END) return false;
+    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
+    return true;
+}
+
+bool SitAndFeel(const Use& use) {
+    if (use.step == GAIN) ChargeHeart(use);
+    return use.step >= GAIN_END;
+}
+
+bool Stay(const Use& use) {
+    constexpr int END = 51;
+    return use.step >= END;
+}
+
+int BubbleAbout(const Shelf& shelf) {
+    if (shelf.GetShelfData().mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH) return Human::CF_ID_GUEST_SEE_HUGE;
+    switch (shelf.GetMapchipData().spShelfInfo_) {
+    case MapchipData::SPSHELFINFO_STONESTATUE: return Human::CF_ID_GUEST_SEE_STONE;
+    case MapchipData::SPSHELFINFO_GLASSCASE: return Human::CF_ID_GUEST_SEE_GLASS;
+    default: return Human::CF_ID_GUEST_SEE_PAINTING;
+    }
+}
+
+// Hearts fly to whoever looks, one for each take.
+bool Look(const Use& use) {
+    constexpr int SPEAK = 15, FIRST_HEART = 60, INTERVAL = 7, REST = 31;
+    use.shelf.tempTakeNum_ = std::max(use.shelf.tempTakeNum_, 1);
+    ReachThenStand(use);
+    if (use.step == SPEAK) {
+        use.human.Regist_charaFukidashi(BubbleAbout(use.shelf));
+        use.human.AddBuyList(use.shelf, -1, 1, false);
+    }
+    const int sinceFirst = use.step - FIRST_HEART, hearts = use.shelf.tempTakeNum_;
+    if (sinceFirst >= 0 && sinceFirst % INTERVAL == 0 && sinceFirst / INTERVAL < hearts)
+        use.human.map_->AddEffHeart(use.shelf, use.human, EffHeart::EFFHEARTFROMINFO_SHELFBONUS);
+    return use.step >= FIRST_HEART + INTERVAL * hearts + REST;
+}
+
+// --- Objects that refresh staff or collect points
+
+void ReachForAWhile(const Use& use) {
+    if (use.type.useAttitude_ != ShelfData::USE_ATTITUDE_GET) return;
+    if (use.step > 4 && use.step < 20)
+        Reach(use.human);
+    else
+        Stand(use.human);
+}
+
+int DrawRecovery(const Shelf& shelf) {
+    const int eva = (shelf.GetParamEva(ShelfData::PARAM_QUALITY) + shelf.GetParamEva(ShelfData::PARAM_CHARM)) / 2;
+    const int usual = RuleMath::RateConvert(eva, 0, 1000, 5, 50, true);
+    const int spread = RuleMath::Random(usual / 5) - usual / 10;
+    return usual + spread + RuleMath::Random(2) - 1;
+}
+
+bool Recover(const Use& use) {
+    constexpr int SPEAK = 20, RECOVER = 60, END = 141;
+    ReachForAWhile(use);
+    if (use.step == SPEAK) use.human.Regist_charaFukidashi(Human::CF_ID_CLERK_RECOVER);
+    if (use.step == RECOVER) {
+        const GuestData& data = use.human.GetGuestData();
+        const int amount = DrawRecovery(use.shelf);
+        auto& recovery = use.human.clerkRecover_;
+        recovery[Human::CLERKRECOVER_STATE] = Human::CLERKRECOVERSTATE_RECOVER;
+        recovery[Human::CLERKRECOVER_STATECNT] = 0;
+        recovery[Human::CLERKRECOVER_INIT] = data.nowPhysical_;
+        recovery[Human::CLERKRECOVER_GOAL] = std::min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
+        recovery[Human::CLERKRECOVER_ADD] = amount;
+    }
+    return use.step >= END;
+}
+
+bool CollectPoints(const Use& use) {
+    constexpr int SPEAK = 30, COLLECT = 70, END = 128, POINTS = 35;
+    ReachForAWhile(use);
+    if (use.step == SPEAK) use.human.Regist_charaFukidashi(Human::CF_ID_CLERK_RECOVER);
+    if (use.step == COLLECT && use.shelf.backyardP_) {
+        auto& work = *use.shelf.backyardP_;
+        work[Shelf::BYDP_STATE] = Shelf::BYDPSTATE_EFF;
+        work[Shelf::BYDP_STATECNT] = 0;
+        work[Shelf::BYDP_EFF_POINT_START] = work[Shelf::BYDP_POINT];
+        work[Shelf::BYDP_EFF_POINT_END] = work[Shelf::BYDP_POINT] + POINTS;
+    }
+    return use.step >= END;
+}
+
+// --- Behind a door
+
+constexpr int ROOM_END = 61, LONG_ROOM_END = 101;
+
+bool StayInRoom(const Use& use) {
+    return use.step >= ROOM_END;
+}
+
+bool PayInRoom(const Use& use) {
+    constexpr int LOWER = 13;
+    if (use.step == GAIN) {
+        const ScreenPoint middle = UserData::ConvertGlobalToScreen(use.shelf.GetCenterGPos());
+        Earn(use, {middle.x, middle.y + LOWER});
+        use.human.AddBuyList(use.shelf, -1, 1, true);
+    }
+    return use.step >= LONG_ROOM_END;
+}
+
+bool EnjoyInRoom(const Use& use) {
+    if (use.step < LONG_ROOM_END) return false;
+    GainExp(use);
+    return true;
+}
+
+bool FeelInRoom(const Use& use) {
+    if (use.step < LONG_ROOM_END) return false;
+    ChargeHeart(use);
+    return true;
+}
+
+// --- A cash machine fills the purse, not the wish to spend.
+bool Withdraw(const Use& use) {
+    constexpr int REACH = 6, WAIT = 21, SHOW = 36, FIRST = 56, LAST = 86, END = 106;
+    Human& human = use.human;
+    if (use.step >= REACH && use.step < WAIT)
+        Reach(human);
+    else
+        Stand(human);
+    if (use.step == SHOW) human.flag_ |= Human::FLG_DISP_WALLET;
+    if (use.step >= FIRST && use.step < LAST) {
+        const int percent = RuleMath::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200, true);
+        const int all = percent * human.GetGuestData().GetHaveMoneyMax() / 100;
+        const int now = RuleMath::RateConvert(use.step + 1, FIRST, LAST, 0, all, true) -
+                        RuleMath::RateConvert(use.step, FIRST, LAST, 0, all, true);
+        human.haveMoneyInit_ += now;
+        human.haveMoney_ += now;
+    }
+    if (use.step < END) return false;
+    human.flag_ &= ~Human::FLG_DISP_WALLET;
+    return true;
+}
+
+// Until somebody else gives the guest something to do.
+bool Endless(const Use&) {
+    return false;
+}
+
+// By attitude, then by what the shelf yields: nothing, money, experience, hearts, a heart of one's own, strength, points.
+constexpr Timeline TIMELINES[][7] = {
+    {TakeGoods, TakePaid, Enjoy, Look, TakeGoods, Recover, CollectPoints},                // GET
+    {Stay, Pay, Enjoy, Stay, SitAndFeel, Recover, CollectPoints},                         // SIT
+    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                      // EAT
+    {Stay, Pay, Enjoy, Look, Stay, Recover, Stay},                                        // SEE
+    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                      // STAND
+    {Endless, Endless, Endless, Endless, Endless, Endless, Endless},                      // NOTUSE
+    {StayInRoom, PayInRoom, EnjoyInRoom, FeelInRoom, FeelInRoom, StayInRoom, StayInRoom}, // TOILET
+    {Withdraw, Withdraw, Withdraw, Withdraw, Withdraw, Withdraw, Withdraw},               // ATM
+};
+
+} // namespace
+
+void Human::BreakOffUse(Shelf& shelf) {
+    if (shelf.FirstUser() == this) {
+        if (shelf.tempTakeGoodsSum_ > 0 && !HasTakenFrom(shelf)) PutInCart(*this, shelf);
+        shelf.tempTakeGoodsSum_ = 0;
+    }
+    for (Command command : queue_.list_)
+        if (command.v[0] == SCR_SET_SHELF_ITEM && command.v[2] == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
+            commands::SetShelfItem(*this, command);
+}
+
+bool Human::UseShelf(Shelf& shelf, int updateCnt) {
+    const ShelfData& type = shelf.GetShelfData();
+    if (type.IsDisplayShelfData() && !shelf.GetGoodsData()) return true;
+
+    const bool isHidden = type.useAttitude_ == ShelfData::USE_ATTITUDE_TOILET;
+    if (isHidden) flag_ |= FLG_NOTDISP;
+    if (isHidden || type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE) sebCnt_ = 0;
+    const int attitude = type.useAttitude_, yield = type.usePType_;
+    if (attitude < 0 || attitude >= std::ssize(TIMELINES) || yield < 0 || yield >= std::ssize(TIMELINES[0])) return false;
+    const bool isOver = TIMELINES[attitude][yield]({*this, shelf, type, updateCnt});
+    if (isHidden && isOver) flag_ &= ~FLG_NOTDISP;
+    return isOver;
+}
+
+} // namespace lumistra

@@ -1,0 +1,374 @@
+// What staff do without a task: waiting, looking around, calling guests, cleaning, cooking, resting. When one thing is over the
+// next is drawn by chance; hour, place and what the shop has decide on the weights.
+
+#include "EventIds.h"
+#include "core/IntMath.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/Steps.h"
+#include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+namespace staffwork {
+namespace {
+
+using enum Human::WorkId;
+using enum Human::WorkPhase;
+using enum Human::GoState;
+
+// --- The draw
+
+struct IdleWork {
+    int workId, weight;
+};
+constexpr std::array<IdleWork, 14> NORMALWORKS = {{
+    {WORKID_WAIT, 30},
+    {WORKID_LOOKAROUND, 10},
+    {WORKID_LOOKAROUND_OUT, 20},
+    {WORKID_BARKER, 50},
+    {WORKID_BARKER_INSTORE, 50},
+    {WORKID_GREETING, 0}, // begins when a guest comes by
+    {WORKID_CLEAN, 40},
+    {WORKID_USE_KITCHEN, 60},
+    {WORKID_USE_BACKYARD, 40},
+    {WORKID_MOVE_IDLY, 40},
+    {WORKID_MOVE_LARGE, 40},
+    {WORKID_TALK_CLERK, 15},
+    {WORKID_CLERK_REST, 30},
+    {WORKID_CLERK_RETURN, 30},
+}};
+
+// What the weights depend on, looked up once a draw.
+struct Surroundings {
+    const GuestData& data;
+    const Map& map;
+    bool mayWorkOutside, standsOutside, standsOnShelf, isNight, staysInShop;
+};
+
+int ByPolicy(int weight, int policy) {
+    if (policy == GuestData::CLERKW_POLICY_NONE) return weight * 30 / 100;
+    return policy == GuestData::CLERKW_POLICY_TOP ? weight * 500 / 100 : weight;
+}
+
+int KitchenWeight(const Surroundings& here, int weight) {
+    const Map& map = here.map;
+    if (!map.isExistKitchenShelf_ || !(map.isExistKichenStock_ || map.isExistKitchenShelf_nonCook_)) return 0;
+    const int byPolicy = ByPolicy(weight, here.data.workPolicy_[GuestData::CLERKW_COOKING]);
+    return here.isNight ? byPolicy * 300 / 100 : byPolicy;
+}
+
+// By day only the exhausted go home, at night everyone who is not fresh.
+bool WantsHome(const Surroundings& here) {
+    constexpr int FRESH = 80;
+    const int stamina = here.data.nowPhysical_;
+    return here.isNight ? stamina * 100 / here.data.GetParam(GuestData::PARAM_PHYSICAL) < FRESH : stamina == 0;
+}
+
+int WeightOf(const IdleWork& work, const Surroundings& here) {
+    const bool isOutside = here.standsOutside && !here.mayWorkOutside;
+    if (isOutside && work.workId != WORKID_MOVE_LARGE) return 0; // first of all back in
+    switch (work.workId) {
+    case WORKID_LOOKAROUND_OUT: return here.mayWorkOutside ? work.weight : 0;
+    case WORKID_BARKER: return here.mayWorkOutside ? ByPolicy(work.weight, here.data.workPolicy_[GuestData::CLERKW_CUSTOMER]) : 0;
+    case WORKID_BARKER_INSTORE: {
+        const bool hasListeners = here.map.isExistStockShelf_ && here.map.IsExistGuestInStore();
+        return hasListeners ? ByPolicy(work.weight, here.data.workPolicy_[GuestData::CLERKW_CUSTOMER]) : 0;
+    }
+    case WORKID_CLEAN: return here.standsOnShelf ? 0 : work.weight;
+    case WORKID_USE_KITCHEN: return KitchenWeight(here, work.weight);
+    case WORKID_USE_BACKYARD: return here.map.isExistBackyardShelf_ ? work.weight : 0;
+    case WORKID_CLERK_REST: return here.data.clerkRoom_ ? work.weight : 0;
+    case WORKID_CLERK_RETURN: return !here.staysInShop && WantsHome(here) ? work.weight : 0;
+    default: return work.weight;
+    }
+}
+
+int DrawIdleWork(const Human& clerk, bool staysInShop) {
+    const Map& map = *clerk.map_;
+    const MapchipData* floor = map.GetMapchipData(clerk.address_);
+    const Surroundings here = {clerk.GetGuestData(),
+                               map,
+                               GameClock::IsTimeDayAbleOutWork(),
+                               floor && floor->Check(MapchipData::FLAG_OUT_MAPCHIP),
+                               map.Blocks(clerk.address2_),
+                               GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2,
+                               staysInShop};
+    std::array<int, NORMALWORKS.size()> weights;
+    std::transform(NORMALWORKS.begin(), NORMALWORKS.end(), weights.begin(),
+                   [&](const IdleWork& work) { return WeightOf(work, here); });
+    const int drawn = RuleMath::GetAryRateIndex2(weights);
+    return here.data.IsTired() ? WORKID_CLERK_REST : NORMALWORKS[static_cast<std::size_t>(drawn)].workId;
+}
+
+// --- Standing about
+
+void Pause(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.Wait(20 + RuleMath::Random(20), true);
+}
+
+void LookAround(Human& clerk) {
+    constexpr int GLANCE = 7, LOOK = 25, SMILE = 40;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    SmileMostly(clerk, SMILE);
+    clerk.queue_.FlagOff(Human::FLG_ANIME);
+    clerk.queue_.Wait(5, true);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
+    const int turns = 1 + RuleMath::Random(3);
+    const int direct = RuleMath::Random(FACINGS);
+    for (int turn = 0; turn < turns; ++turn) {
+        clerk.queue_.ChangeDirect(direct);
+        clerk.queue_.Wait(RuleMath::Random(100) < 85 ? GLANCE : LOOK, true);
+        if (turns == 2) break; // looks one way only
+        clerk.queue_.ChangeDirect(Opposite(direct));
+        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? GLANCE : LOOK, true);
+    }
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
+}
+
+void Clean(Human& clerk) {
+    constexpr int SMILE = 40;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    SmileMostly(clerk, SMILE);
+    SweepFloor(clerk);
+}
+
+// --- Calling guests
+
+void GoOutside(Human& clerk) {
+    const auto& areas = clerk.map_->clerkOutWorkAddressList_;
+    if (!areas.empty()) clerk.clerk_outWorkArea_ = OneOf(areas);
+    Go<WORKPHASE_REGIST_ACT, GOSTATE_GO_OUTSTORE>(clerk);
+}
+
+void TurnToFreeSide(Human& clerk) {
+    const MiniNode* node = clerk.map_->miniNode_.Find(clerk.address2_);
+    std::array<int, FACINGS> weights{};
+    for (std::size_t direct = 0; node && direct < FACINGS; ++direct) weights[direct] = node->isNotRoute_[direct] ? 0 : 10;
+    clerk.direct_ = RuleMath::GetAryRateIndex2(weights);
+}
+
+Ref<Human> NearestPasser(const Human& clerk) {
+    constexpr int REACH = 2;
+    Ref<Human> nearest;
+    int nearestWay = 2 * REACH + 1;
+    for (const Ref<Human>& human : clerk.map_->humans_) {
+        if (!human->IsPasser()) continue;
+        const HalfTile way = human->address2_ - clerk.address2_;
+        const int steps = StepsBetween(human->address2_, clerk.address2_);
+        if (std::abs(way.x) > REACH || std::abs(way.y) > REACH || steps >= nearestWay) continue;
+        nearest = human;
+        nearestWay = steps;
+    }
+    return nearest;
+}
+
+void FinishCalling(Human& clerk) {
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_CUSTOMER);
+    clerk.queue_.DecreasePhysical(clerk.workId_, GuestData::CLERKW_CUSTOMER);
+}
+
+void CallPassers(Human& clerk) {
+    constexpr int TIME = 100, TOOLS = 3;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    const Ref<Human> target = NearestPasser(clerk);
+    clerk.clerk_barkerTarget_ = target;
+    if (!target) TurnToFreeSide(clerk);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER);
+    clerk.queue_.SetHaveObj(Human::HAVEOBJ_C_SP_MIKE + RuleMath::Random(TOOLS));
+    clerk.queue_.BarkerWait(TIME);
+    FinishCalling(clerk);
+}
+
+void Recommend(Human& clerk) {
+    constexpr int TIME = 100;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_);
+    const GoodsData* goods = shelf ? shelf->GetGoodsData() : nullptr;
+    if (!goods) return;
+
+    clerk.work_shelf_ = shelf;
+    clerk.clerk_barkerTarget_ = nullptr;
+    TurnToFreeSide(clerk);
+    const auto icon = goods->GetIconDrawInfo(true);
+    clerk.queue_.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER_GOODS);
+    clerk.queue_.BarkerWaitInStore(TIME);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    FinishCalling(clerk);
+}
+
+void Greet(Human& clerk) {
+    constexpr int TIME = 40;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    if (!clerk.clerk_barkerTarget_) return End(clerk);
+    if (clerk.workId_ == WORKID_GREETING) {
+        clerk.queue_.ChangeSeb(Human::SEB_H_CHEER);
+        clerk.queue_.Greeting(TIME);
+        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    } else {
+        clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BOW);
+        clerk.queue_.GreetingBow(Human::GetPoseLength(Human::SEB_H_CLERK_BOW));
+        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+        clerk.queue_.Wait(10, true);
+    }
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.queue_.DecreasePhysical(clerk.workId_, GuestData::CLERKW_SERVICE);
+}
+
+// --- Kitchen and back yard
+
+void UseKitchen(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.queue_.UseShelfClerkKitchen();
+}
+void FinishKitchen(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_COOKING);
+    clerk.queue_.DecreasePhysical(WORKID_USE_KITCHEN, GuestData::CLERKW_COOKING);
+}
+void UseBackyard(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.UseShelfClerkNormal();
+    clerk.queue_.DecreasePhysical(WORKID_USE_BACKYARD, -1);
+}
+
+// A known dish of this shop that cannot be made for want of material.
+bool IsMaterialShort(const Map& map) {
+    const StoreFormData& form = map.store_->GetStoreFormData();
+    const auto& allGoods = AppData::GetInstance().goodsData_;
+    return std::any_of(allGoods.begin(), allGoods.end(), [&](const GoodsData& goods) {
+        return goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods) &&
+               !map.IsExistGoodsMaterial(goods, true, true);
+    });
+}
+
+void TellShortage(Human& clerk) {
+    if (!IsMaterialShort(*clerk.map_)) return;
+    clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_SHOTAGE_MATERIAL);
+    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_COOK_SHORTAGE_MATERIAL);
+}
+
+// Who cooked for a waiting table carries the dish there; without a dish the wait goes on.
+void HandOverDish(Human& clerk) {
+    if (!clerk.work_shelf_) return End(clerk);
+    clerk.queue_.Clear();
+    clerk.ChangeSeb(Human::SEB_H_WALK);
+    clerk.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_REST_CLERKROOM);
+    clerk.flag_ |= Human::FLG_ANIME;
+
+    if (const Ref<Shelf> kitchen = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_)) {
+        clerk.LeaveShelf(*kitchen);
+        if (!kitchen->isCookAble_) TellShortage(clerk);
+        if (!kitchen->isCookAble_ || kitchen->cookList_.empty()) return End(clerk);
+    }
+    clerk.taskState_ = Human::TASKSTATE_ACTING;
+    clerk.SetWorkId(WORKID_TASK_COOKING_BRINGCOOKING);
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
+}
+
+// --- Company and rest
+
+void WaitForColleague(Human& clerk) {
+    constexpr float IN_FRONT = 37.5f;
+    AimInHalfTile(clerk, IN_FRONT);
+    if (!Walk(clerk)) return;
+    clerk.direct_ = GameConstants::DIRECT_DOWN;
+    clerk.sebCnt_ = 0;
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    clerk.flag_ |= Human::FLG_WAIT_TALK_CLERK;
+}
+void StopWaiting(Human& clerk) {
+    constexpr int PATIENCE = 300; // a talk ends the wait by setting the count to it
+    if (clerk.workPhaseCnt_ < PATIENCE) return;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.flag_ &= ~Human::FLG_WAIT_TALK_CLERK;
+}
+
+void GoToRest(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    clerk.queue_.GoTenantRegist(clerk.GetGuestData().clerkRoom_ ? GOSTATE_CLERK_ROOM : GOSTATE_GO_BACKYARD);
+}
+void Rest(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    if (clerk.GetGuestData().clerkRoom_) return clerk.queue_.UseShelfClerkRest();
+    RestAwhile(clerk);
+}
+
+constexpr Step IDLE_WORKS[] = {
+    {WORKID_WAIT, WORKPHASE_REGIST_MOVEROUTE, Skip<WORKPHASE_REGIST_ACT>},
+    {WORKID_WAIT, WORKPHASE_REGIST_ACT, Pause},
+
+    {WORKID_LOOKAROUND, WORKPHASE_REGIST_MOVEROUTE, Skip<WORKPHASE_REGIST_ACT>},
+    {WORKID_LOOKAROUND, WORKPHASE_REGIST_ACT, LookAround},
+    {WORKID_LOOKAROUND_OUT, WORKPHASE_REGIST_MOVEROUTE, GoOutside},
+    {WORKID_LOOKAROUND_OUT, WORKPHASE_REGIST_ACT, LookAround},
+
+    {WORKID_BARKER, WORKPHASE_REGIST_MOVEROUTE, GoOutside},
+    {WORKID_BARKER, WORKPHASE_REGIST_ACT, CallPassers},
+    {WORKID_BARKER_INSTORE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_BARKER_INSTORE>},
+    {WORKID_BARKER_INSTORE, WORKPHASE_REGIST_ACT, Recommend},
+
+    {WORKID_GREETING, WORKPHASE_REGIST_MOVEROUTE, Skip<WORKPHASE_REGIST_ACT>},
+    {WORKID_GREETING, WORKPHASE_REGIST_ACT, Greet},
+    {WORKID_GREETING_BOW, WORKPHASE_REGIST_MOVEROUTE, Skip<WORKPHASE_REGIST_ACT>},
+    {WORKID_GREETING_BOW, WORKPHASE_REGIST_ACT, Greet},
+
+    {WORKID_CLEAN, WORKPHASE_REGIST_MOVEROUTE, Skip<WORKPHASE_REGIST_ACT>},
+    {WORKID_CLEAN, WORKPHASE_REGIST_ACT, Clean},
+
+    {WORKID_USE_KITCHEN, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_KITCHEN>},
+    {WORKID_USE_KITCHEN, WORKPHASE_REGIST_ACT, UseKitchen},
+    {WORKID_USE_KITCHEN, WORKPHASE_REGIST_ACT2, FinishKitchen},
+    {WORKID_USE_KITCHEN_SHELF, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_KITCHEN_HERESHELF>},
+    {WORKID_USE_KITCHEN_SHELF, WORKPHASE_REGIST_ACT, UseKitchen},
+    {WORKID_USE_KITCHEN_SHELF, WORKPHASE_REGIST_ACT2, FinishKitchen},
+    {WORKID_USE_KITCHEN_SHELF, WORKPHASE_END_ACT, HandOverDish},
+
+    {WORKID_USE_BACKYARD, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_BACKYARD>},
+    {WORKID_USE_BACKYARD, WORKPHASE_REGIST_ACT, UseBackyard},
+
+    {WORKID_MOVE_IDLY, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_END_ACT, GOSTATE_GO_CLERK_INSTORE_IDLY>},
+    {WORKID_MOVE_LARGE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_END_ACT, GOSTATE_GO_CLERK_INSTORE>},
+
+    {WORKID_TALK_CLERK, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_GO_BACKYARD>},
+    {WORKID_TALK_CLERK, WORKPHASE_REGIST_MOVEPOS, WaitForColleague},
+    {WORKID_TALK_CLERK, WORKPHASE_REGIST_ACT, StopWaiting},
+
+    {WORKID_CLERK_REST, WORKPHASE_REGIST_MOVEROUTE, GoToRest},
+    {WORKID_CLERK_REST, WORKPHASE_REGIST_ACT, Rest},
+    {WORKID_CLERK_RETURN, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_GOHOME_CLERK>},
+    {WORKID_CLERK_RETURN, WORKPHASE_REGIST_ACT, Skip<WORKPHASE_END_ACT>},
+};
+
+} // namespace
+} // namespace staffwork
+
+void Human::Update_normalWork() {
+    if (!queue_.IsEmpty()) return;
+    const bool isOver = workPhase_ == WORKPHASE_END_ACT && workId_ != WORKID_USE_KITCHEN_SHELF;
+    if (isOver)
+        SetNormalWorkRandom(false);
+    else
+        staffwork::Act(staffwork::IDLE_WORKS, *this);
+}
+
+void Human::SetNormalWorkRandom(bool isNotClerkReturn) {
+    if (flag_ & FLG_NOTDISP) return;
+    flag_ |= FLG_ANIME;
+    ChangeTaskState(TASKSTATE_NONE);
+    SetWorkId(staffwork::DrawIdleWork(*this, isNotClerkReturn));
+}
+
+} // namespace lumistra

@@ -1,0 +1,363 @@
+// The tasks that the planners of a shop hand to its people, as a table of their steps. A task lasts until one of its steps
+// returns the person to idle work.
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/IconIds.h"
+#include "world/tables/ItemData.h"
+#include "world/time/GameClock.h"
+
+#include <algorithm>
+
+namespace lumistra {
+namespace staffwork {
+
+void Act(std::span<const Step> steps, Human& human) {
+    for (const Step& step : steps)
+        if (step.workId == human.workId_ && step.phase == human.workPhase_) return step.act(human);
+}
+
+void End(Human& human) {
+    human.SetNormalWorkRandom(false);
+}
+
+Ref<Shelf> TaskShelf(const Human& human) {
+    return Shelf::GetShelfFromTaskShelf(human, *human.map_);
+}
+
+bool Walk(Human& human) {
+    return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva());
+}
+
+int WorkTime(const Human& clerk, int time, int percent) {
+    const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
+    return RuleMath::RateConvert(deftness, 0, 1000, time, time * percent / 100, true);
+}
+
+int Hold(Human& human, int time, int seb, int frame) {
+    human.queue_.SebStop(time, seb, frame);
+    return time;
+}
+
+int ServiceValue(const Human& clerk) {
+    const GuestData& data = clerk.GetGuestData();
+    return (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_SERVICE)) / 2;
+}
+
+void SmileMostly(Human& clerk, int time) {
+    constexpr int MOSTLY = 80; // percent
+    if (RuleMath::Random(100) < MOSTLY) clerk.smileCnt_ = time;
+}
+
+void AimInHalfTile(Human& human, float inside) {
+    constexpr int HALF_TILE = 50;
+    human.goalPos_.x_ = static_cast<float>(human.address2_.x * HALF_TILE) + inside;
+    human.goalPos_.z_ = static_cast<float>(human.address2_.y * HALF_TILE) + inside;
+}
+
+void RestAwhile(Human& clerk) {
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.FlagOn(Human::FLG_REST_CLERKROOM);
+    clerk.AddCommandRestClerkRoom();
+    clerk.queue_.FlagOff(Human::FLG_REST_CLERKROOM);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+}
+
+void SweepFloor(Human& clerk) {
+    constexpr int SHORT = 22, LONG = 44;
+    clerk.queue_.Wait(5, true);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
+    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_CLEAN);
+    for (int strokes = 2 + RuleMath::Random(6); strokes > 0; --strokes) {
+        clerk.queue_.ChangeDirect(RuleMath::Random(FACINGS));
+        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? SHORT : LONG, true);
+    }
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
+}
+
+namespace {
+
+using enum Human::WorkId;
+using enum Human::WorkPhase;
+using enum Human::GoState;
+
+// --- Racks and kitchens
+
+void StockShelf(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.queue_.UseShelfClerkStock();
+}
+void FinishStocking(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_STOCK);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_STOCK, GuestData::CLERKW_STOCK);
+    const Ref<Shelf> shelf = TaskShelf(clerk);
+    clerk.queue_.MoveNearShelfAddress(shelf ? shelf->uid_ : -1);
+}
+
+void TakeDish(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_STOCK);
+}
+void PutDish(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.UseShelfClerkKitchenPut();
+    clerk.queue_.DecreasePhysical(clerk.workId_, -1);
+}
+void Cook(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.UseShelfClerkCook();
+    clerk.queue_.DecreasePhysical(WORKID_TASK_KITCHEN_COOKING, GuestData::CLERKW_COOKING);
+}
+
+void FetchTray(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.SetHaveIconValue(IconIds::ICON_COOKING_TRAY_ONLY, -1, true);
+    clerk.queue_.GoTenantRegist(GOSTATE_CLERK_KITCHEN_STOCK2);
+}
+void TakeDishToServe(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE3);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
+}
+
+// --- The small classroom. Its shelf moves the phase when a lesson begins and ends.
+
+void ApproachClass(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_TASK_MOVEPOS);
+    if (const Ref<Shelf> classroom = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *classroom, false);
+}
+void OpenClass(Human& clerk) {
+    if (!Walk(clerk)) return;
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    const Ref<Shelf> classroom = TaskShelf(clerk);
+    if (!classroom) return;
+    clerk.direct_ = Opposite(classroom->GetUseDirect(false));
+    classroom->ChangeState(Shelf::STATE_MINICLASSROOM_RECRUIT);
+}
+void RecruitForClass(Human& clerk) {
+    clerk.sebCnt_ = 0;
+    const Ref<Shelf> classroom = TaskShelf(clerk);
+    if (classroom && classroom->state_ == Shelf::STATE_MINICLASSROOM_RECRUIT)
+        clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_RECRUIT);
+}
+void DanceInClass(Human& clerk) {
+    clerk.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE);
+}
+void CloseClass(Human& clerk) {
+    constexpr int PRESENT_CHANCE = 30;
+    if (RuleMath::Random(100) < PRESENT_CHANCE) Item::DropTreasure(clerk);
+    clerk.ChangeTaskState(Human::TASKSTATE_NONE);
+    End(clerk);
+}
+
+// --- Guests who have talked go on shopping
+
+void LeaveTalk(Human& guest) {
+    guest.queue_.ActShelfFinish();
+    guest.ChangeTaskState(Human::TASKSTATE_NONE);
+}
+
+// --- Shutters
+
+void TurnToDoor(Human& clerk) {
+    const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_address2_);
+    if (!door) return;
+    const int frame = (*door)[ADIDX_FRAME];
+    if (frame == 0 || frame == 1) clerk.queue_.ChangeDirect(frame + 1);
+}
+void WorkShutter(Human& clerk) {
+    const bool closes = clerk.workId_ == WORKID_TASK_SHUTTER_CLOSE;
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    TurnToDoor(clerk);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    clerk.queue_.Wait(Human::GET_LENGTH, true);
+    clerk.queue_.ShutterWork(closes, clerk.work_address2_.x, clerk.work_address2_.y);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    clerk.queue_.Wait(Human::GET_LENGTH, true);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.WaitStop(10);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_SHUTTER_OPEN, -1);
+    clerk.queue_.GoTenantRegist(GOSTATE_GO_CLERK_INSTORE_IDLY);
+}
+void LeaveShutter(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.queue_.FlagOff(Human::FLG_WORK_SHUTTER);
+}
+
+// --- Things on the floor
+
+void GoToItem(Human& clerk) {
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_address2_ = item->address2_;
+    Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>(clerk);
+}
+void StepOntoItem(Human& clerk) {
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.queue_.GoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
+}
+void PickUpTreasure(Human& clerk) {
+    constexpr int TIME = AppData::EFTIME_GETTRESURE.back();
+    constexpr int ARMS_UP = 4;
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    const Ref<Item> item = clerk.work_item_.Lock();
+    if (!item) return;
+    AppData::GetInstance().AddEffectVStop(AppData::EFID_GET_TRESURE, clerk.map_->mapIndex_, clerk.screen_pos_.x,
+                                          clerk.screen_pos_.y + 30, 0, item->type_ == Item::TYPE_HEART);
+    clerk.FaceViewer();
+    clerk.queue_.ItemChangeState(Item::STATE_GET);
+    clerk.queue_.Smile(TIME);
+    clerk.queue_.SebStop(TIME, Human::SEB_H_CHEER, ARMS_UP);
+    clerk.queue_.ItemChangeState(Item::STATE_DELETE);
+    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_GET_TRESURE, -1);
+}
+void PickUpTrash(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    SweepFloor(clerk);
+    clerk.queue_.ItemChangeState(Item::STATE_DELETE);
+}
+
+// --- Leaving for a research trip, once the shop has closed
+
+void StartResearch(Human& clerk) {
+    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    UserData& player = UserData::GetInstance();
+    if (!GameClock::IsResearchTime() || player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
+    player.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
+    Human::DeleteClerk(clerk);
+}
+
+constexpr Step TASKS[] = {
+    {WORKID_TASK_REGI, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_REGI>},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_SETMOVEDATA, StandBehindRegister},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_MOVEPOS, WalkToRegister},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_WAIT1, ServeRegister},
+    {WORKID_TASK_REGI, WORKPHASE_TASK_WAIT2, ServeRegister},
+    {WORKID_TASK_REGI, WORKPHASE_END_ACT, LeaveRegister},
+
+    {WORKID_TASK_STOCK, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_STOCK, WORKPHASE_REGIST_ACT, StockShelf},
+    {WORKID_TASK_STOCK, WORKPHASE_REGIST_ACT2, FinishStocking},
+    {WORKID_TASK_STOCK, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE, FetchTray},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE2, TakeDishToServe},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE3, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_TASK_SETMOVEDATA, ChooseSideOfTable},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_TASK_MOVEPOS, WalkToTable},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_ACT, ServeDish},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_TASK_SETMOVEDATA, ApproachClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_TASK_MOVEPOS, OpenClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_REGIST_ACT, RecruitForClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_REGIST_ACT2, DanceInClass},
+    {WORKID_TASK_MINICLASSROOM, WORKPHASE_TASK_FINISH, CloseClass},
+
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_CLERK_TASK_HUMAN>},
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_REGIST_MOVEPOS, JoinWaitingGuest},
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_REGIST_ACT, TalkWithGuest},
+    {WORKID_TASK_TALK_GUEST, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_CLERK_TASK_HUMAN>},
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_MOVEPOS, JoinColleague},
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_ACT, TalkWithColleague},
+    {WORKID_TASK_TALK_CLERK, WORKPHASE_END_ACT, GrowTogether},
+
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT, TakeDish},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT2, Go<WORKPHASE_REGIST_ACT3, GOSTATE_CLERK_KITCHEN>},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT3, PutDish},
+    {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_END_ACT, End},
+
+    // Begins with the dish in reach.
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT, TakeDish},
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT2, Go<WORKPHASE_REGIST_ACT3, GOSTATE_CLERK_KITCHEN_STOCK>},
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT3, PutDish},
+    {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
+    {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_REGIST_ACT, Cook},
+    {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>},
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_REGIST_ACT, WorkShutter},
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_REGIST_ACT2, LeaveShutter},
+    {WORKID_TASK_SHUTTER_OPEN, WORKPHASE_END_ACT, End},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_REGIST_ACT, WorkShutter},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_REGIST_ACT2, LeaveShutter},
+    {WORKID_TASK_SHUTTER_CLOSE, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_REGIST_MOVEROUTE, GoToItem},
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_REGIST_ACT, StepOntoItem},
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_REGIST_ACT2, PickUpTreasure},
+    {WORKID_TASK_GET_TRESURE, WORKPHASE_END_ACT, End},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_REGIST_MOVEROUTE, GoToItem},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_REGIST_ACT, StepOntoItem},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_REGIST_ACT2, PickUpTrash},
+    {WORKID_TASK_GET_TRASH, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_RESEARCHSTART, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_GOHOME_CLERK>},
+    {WORKID_TASK_RESEARCHSTART, WORKPHASE_REGIST_ACT, StartResearch},
+    {WORKID_TASK_RESEARCHSTART, WORKPHASE_END_ACT, End},
+
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_MOVEPOS, GOSTATE_CLERK_TASK_HUMAN>},
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_REGIST_MOVEPOS, JoinRestingGuest},
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_REGIST_ACT, TalkAmongGuests},
+    {WORKID_TASK_GUEST_TALK_GUEST, WORKPHASE_END_ACT, LeaveTalk},
+};
+
+} // namespace
+} // namespace staffwork
+
+void Human::Update_taskWork() {
+    if (queue_.IsEmpty()) staffwork::Act(staffwork::TASKS, *this);
+}
+
+void Human::ChangeTaskState(int state) {
+    taskState_ = state;
+    if (state != TASKSTATE_NONE) return;
+    work_shelf_ = nullptr;
+    work_human_ = nullptr;
+}
+
+void Human::SetWorkId(int workId) {
+    workId_ = workId;
+    ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE);
+    SetHaveIconValue(-1, 0, false);
+}
+
+void Human::ChangeWorkPhase(int workPhase) {
+    workPhase_ = workPhase;
+    workPhaseCnt_ = 0;
+}
+
+std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
+    constexpr int SHORTEST = 60;
+    const int rest = std::max(clerkRecover_[CLERKRECOVER_RECOVERTIME_ALL], SHORTEST);
+    return {rest, rest + INN_RECOVERTIME, rest + INN_RECOVERTIME + 5, rest + INN_RECOVERTIME + 25, rest + INN_RECOVERTIME + 40};
+}
+
+int Human::GetBakerChargeNum() const {
+    constexpr int STEP = 100, MOST = 9;
+    const GuestData& data = GetGuestData();
+    const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
+    return std::max(std::min(skill / STEP, MOST) + RuleMath::Random(3), 1);
+}
+
+} // namespace lumistra

@@ -1,0 +1,135 @@
+// The register: staff wait behind it for customers; the checkout then runs on both sides of the counter at the same time.
+
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra::staffwork {
+namespace {
+
+constexpr std::array REGI_ACT_TIME_CLERK = {18, 15, 12, 10};
+constexpr int STILL_TIME = 6; // before customers hand over what they have
+// Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
+constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
+constexpr int SCAN_TIME = 10; // for each thing that was bought
+constexpr int FIRST_SCAN_SE = GameConstants::RESSOUND_SND_SE_STORY_REGI1,
+              LAST_SCAN_SE = GameConstants::RESSOUND_SND_SE_STORY_REGI6;
+constexpr int FAREWELL_TIME = 35;
+
+int BagFor(int things) {
+    const int size = RuleMath::Clamp((things > 0 ? things - 1 : 0) / 2 + 1, 0, 4);
+    return Human::HAVEOBJ_SHOPBAG00 + size;
+}
+
+int IncomeFrom(const Human& customer, const StoreFormData& form) {
+    if (form.regiType_ != StoreFormData::REGITYPE_ADMISSION) return customer.GetBuyListPrice(false);
+    return customer.map_->GetAdmissionFees(true) * static_cast<int>(customer.group_->sub_.size());
+}
+
+// What the staff member does; answers how long it takes.
+int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, const Shelf& regi) {
+    const auto& times = REGI_ACT_TIME_CLERK;
+    const int things = customer.GetBuyNum();
+
+    clerk.sebCnt_ = 0;
+    int time = Hold(clerk, WorkTime(clerk, times[0], 30), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
+    for (int i = 0; i < things; ++i) {
+        clerk.queue_.PlaySe(std::min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
+        time += Hold(clerk, SCAN_TIME, Human::SEB_H_WALK, 0);
+    }
+    clerk.queue_.Income(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);
+    clerk.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE, 0, 0, 0, 0, 0, 0);
+    time += Hold(clerk, WorkTime(clerk, 10, 30), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 6);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_REGI, 0, 0);
+    time += Hold(clerk, WorkTime(clerk, times[3], 30), Human::SEB_H_WALK, 0);
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_REGI);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_REGI, GuestData::CLERKW_REGI);
+    return time;
+}
+
+// What the customer does meanwhile, until it leaves the register.
+void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, const Shelf& regi, const Human& clerk) {
+    const bool hasBasket = customer.haveObj_ != Human::HAVEOBJ_NONE;
+
+    customer.ChangeShoppingState(Human::SHOPPINGSTATE_RETURN);
+    customer.queue_.Clear();
+    customer.queue_.FlagOn(Human::FLG_FINISH_REGI);
+    customer.queue_.SetHaveObj(Human::HAVEOBJ_NONE);
+    customer.queue_.SetHaveIconValue(-1, 0, false);
+    customer.queue_.ChangeSeb(Human::SEB_H_WALK);
+    customer.queue_.WaitStop(STILL_TIME);
+    if (hasBasket) customer.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
+    customer.queue_.ChangeSeb(Human::SEB_H_GET);
+    customer.queue_.Wait(Human::GET_LENGTH, true);
+    customer.queue_.ChangeSeb(Human::SEB_H_WALK);
+    customer.queue_.WaitStop(saleTime - STILL_TIME - Human::GET_LENGTH);
+    if (hasBasket) customer.queue_.SetHaveObj(BagFor(customer.GetBuyNum()));
+    customer.queue_.SubHaveMoney(customer.GetBuyListPrice(false));
+    customer.queue_.CountUseShelf(regi.uid_);
+    customer.queue_.DeleteShelfUserList(customer.useShelf_[Human::USET_TUID]);
+
+    const int service = ServiceValue(clerk);
+    const bool servedByInvited = clerk.IsInviteGuestData();
+    if (!servedByInvited) customer.StockExp_miniStatisfyPt(service);
+    int farewell = 0;
+    if (customer.GetNicoIconIndex() != Human::NICO_UNHAPPY) {
+        const bool staysInside = form.regiType_ == StoreFormData::REGITYPE_ADMISSION;
+        customer.queue_.RegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN, 0, 0);
+        farewell = FAREWELL_TIME;
+    }
+    if (servedByInvited) customer.queue_.StockExpEva(service, farewell);
+    if (form.regiType_ == StoreFormData::REGITYPE_REGI) customer.queue_.StartExp(farewell + 1);
+    customer.queue_.ActRegiFinish();
+}
+
+} // namespace
+
+void StandBehindRegister(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_MOVEPOS);
+    if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *regi, clerk.isUseOtherSide_);
+}
+
+void WalkToRegister(Human& clerk) {
+    if (!Walk(clerk)) return;
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT1);
+    if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.direct_ = Opposite(regi->GetUseDirect(clerk.isUseOtherSide_));
+}
+
+void ServeRegister(Human& clerk) {
+    clerk.flag_ &= ~Human::FLG_ANIME;
+    const Ref<Shelf> regi = TaskShelf(clerk);
+    if (!regi) return;
+
+    if (regi->userGroupList_.IsEmpty()) {
+        const int limit = clerk.workPhase_ == Human::WORKPHASE_TASK_WAIT1 ? FIRST_WAIT : NEXT_WAIT;
+        if (++clerk.workPhaseCnt_ > limit) clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+        return;
+    }
+    clerk.workPhaseCnt_ = 0;
+    const Ref<Group> party = regi->userGroupList_.FirstElement().Lock();
+    const Ref<Human> customer = party ? party->leader_.Lock() : nullptr;
+    if (!customer || customer->shoppingState_ != Human::SHOPPINGSTATE_REGI_WAIT) return;
+
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT2);
+    const StoreFormData& form = clerk.map_->store_->GetStoreFormData();
+    const int saleTime = QueueSale(clerk, *customer, form, *regi);
+    QueuePayment(*customer, saleTime, form, *regi, clerk);
+}
+
+void LeaveRegister(Human& clerk) {
+    clerk.flag_ |= Human::FLG_ANIME;
+    End(clerk);
+}
+
+} // namespace lumistra::staffwork

@@ -1,0 +1,139 @@
+// Bringing a dish to a table: the waiter chooses a side, puts the dish down and bows; the party eats and goes on.
+
+#include "world/AppData.h"
+#include "world/Camera.h"
+#include "world/RuleMath.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra::staffwork {
+namespace {
+
+constexpr std::array COOKING_ACT_TIME_CLERK = {6, 15, 12, 5};
+constexpr int SERVED_AT_ONCE = 2; // a table has two seats
+constexpr int EAT_ROUNDS = 4;
+constexpr int GLAD_TIME = 20;
+
+struct Dish {
+    GoodsData& goods;
+    int extraExp;
+};
+
+Dish DishInHand(const Human& clerk, const StoreFormData& form) {
+    const bool carries = static_cast<bool>(clerk.work_ary_);
+    const int goodsId = carries ? (*clerk.work_ary_)[COOK_DATA] : form.baseGoods_;
+    return {AppData::GetInstance().goodsData_[goodsId], carries ? (*clerk.work_ary_)[COOK_ADDEXP] : 0};
+}
+
+// How many portions a party orders: about what its wallet allows.
+int Portions(const Human& guest, const GoodsData& dish) {
+    const int price = dish.GetParam(ShelfData::PARAM_PRICE, guest.map_.Get());
+    if (guest.walletValue_ < 1 || price < 1) return 1;
+    const int most = RuleMath::Clamp(guest.walletValue_ / price, 2, guest.GetOneTakeNumMax(true));
+    const int least = std::max(most * 40 / 100, 1);
+    return least + RuleMath::Random(most - least + 1);
+}
+
+// What one guest does while it is served and eats. The first one orders for all.
+void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, const Dish& dish, int portions, int service,
+               bool otherSide) {
+    guest.queue_.Clear();
+    guest.queue_.ChangeSeb(Human::SEB_H_SIT);
+    guest.queue_.WaitStop(serveTime);
+    guest.queue_.ChangeSeb(Human::SEB_H_SIT_EAT);
+    guest.queue_.Wait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT), true);
+    if (orders) guest.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
+    guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
+    guest.queue_.Wait(GLAD_TIME, true);
+    const int gained = guest.StockExp_miniStatisfyPt(service);
+    guest.queue_.EffectVStop(AppData::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
+    guest.StockExp(dish.extraExp);
+    guest.queue_.ChangeSeb(Human::SEB_H_WALK);
+    guest.queue_.MoveTableChair(table.uid_, otherSide);
+}
+
+} // namespace
+
+void ChooseSideOfTable(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_MOVEPOS);
+    const Ref<Shelf> table = TaskShelf(clerk);
+    if (!table) return;
+
+    const Vector3D near = Human::GetShelfUsePos(true, *table, false), far = Human::GetShelfUsePos(true, *table, true);
+    const Map& map = *clerk.map_;
+    const bool nearIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(near));
+    const bool farIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(far));
+    clerk.isUseOtherSide_ =
+        nearIsInMap && farIsInMap ? RuleMath::Abs(far, clerk.pos_) < RuleMath::Abs(near, clerk.pos_) : !nearIsInMap;
+    clerk.goalPos_ = clerk.isUseOtherSide_ ? far : near;
+}
+
+void WalkToTable(Human& clerk) {
+    if (!Walk(clerk)) return;
+    clerk.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+    const Ref<Shelf> table = TaskShelf(clerk);
+    if (!table) return;
+
+    const bool otherSide = clerk.isUseOtherSide_;
+    const bool hasOneSeat = table->GetShelfData().GetMapchipData()->spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE;
+    if (!hasOneSeat)
+        clerk.direct_ = otherSide ? Opposite(table->direct_) : table->direct_;
+    else if (table->direct_ % 2 != 0)
+        clerk.direct_ = otherSide ? 1 : 3;
+    else
+        clerk.direct_ = otherSide ? 2 : 0;
+}
+
+void ServeDish(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Shelf> table = TaskShelf(clerk);
+    if (!table || table->userGroupList_.IsEmpty()) return;
+    const Ref<Group> party = table->userGroupList_.FirstElement().Lock();
+    const Ref<Human> leader = party ? party->leader_.Lock() : nullptr;
+    if (!leader) return;
+
+    const Dish dish = DishInHand(clerk, clerk.map_->store_->GetStoreFormData());
+    const int members = static_cast<int>(party->sub_.size());
+    const bool bothSides = members > 1, farSide = leader->isUseOtherSide_;
+
+    const auto& times = COOKING_ACT_TIME_CLERK;
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
+    clerk.sebCnt_ = 0;
+    int time = Hold(clerk, WorkTime(clerk, times[0], 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
+    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.SetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
+                              dish.goods.id_, 0);
+    time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 1);
+    time += Hold(clerk, WorkTime(clerk, times[3], 50), Human::SEB_H_WALK, 0);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
+    clerk.queue_.ChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
+
+    const int portions = Portions(*leader, dish.goods);
+    clerk.queue_.insertIndex_ = 0; // the dish shows while the rest goes on
+    clerk.queue_.ClerkWorkCookBringInfo(dish.goods.id_, portions, time);
+    clerk.queue_.insertIndex_ = -1;
+
+    const int service = ServiceValue(clerk);
+    for (int i = 0; i < std::min(members, SERVED_AT_ONCE); ++i) {
+        const Ref<Human> guest = party->sub_[static_cast<std::size_t>(i)].Lock();
+        if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
+    }
+    leader->queue_.CountUseShelf(table->uid_);
+    leader->queue_.DeleteShelfUserList(leader->useShelf_[Human::USET_TUID]);
+    leader->queue_.ActShelfFinish();
+}
+
+} // namespace lumistra::staffwork

@@ -1,0 +1,186 @@
+// Talks: a staff member with a guest or a colleague, and guests with each other. One joins the other, both speak in turn, and
+// each goes on with something of its own afterwards.
+
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/person/StaffWork.h"
+#include "world/shop/Group.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ShelfData.h"
+
+namespace lumistra::staffwork {
+namespace {
+
+// When each of both speaks and falls silent, when all has been said, and the end.
+constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
+constexpr int TALK_INTEREST = 100;
+constexpr int TEAM_LEVELS = 5;           // colleagues of similar experience have better ideas
+constexpr int COLLEAGUE_TALK_OVER = 300; // what the waiting colleague's count has to reach
+
+// The partner may have gone in the meantime.
+Ref<Human> Partner(const Human& human) {
+    return human.work_human_.Lock();
+}
+
+// The waiting place at which the partner stands.
+Shelf* WaitingPlaceOf(const Human& partner) {
+    const std::span<Shelf* const> shelves = partner.map_->ShelvesAt(partner.address2_);
+    if (shelves.empty()) return nullptr;
+    Shelf* first = shelves.front();
+    return first->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF) ? first : nullptr;
+}
+
+void StandForTalk(Human& human) {
+    if (!Walk(human)) return;
+    human.direct_ = GameConstants::DIRECT_RIGHT;
+    human.sebCnt_ = 0;
+    human.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+}
+
+void WalkToPlace(Human& human, const Shelf& place) {
+    human.goalPos_ = Human::GetShelfUsePos(true, place, human.isUseOtherSide_);
+    StandForTalk(human);
+}
+
+struct Talk {
+    std::span<const int> times;
+    int opening, answer;         // bubbles when the one who came speaks first
+    int questions, consolations; // bubbles when the one who waited does
+    int Length() const { return times.back(); }
+    int Spoken() const { return times[times.size() - 2]; }
+};
+constexpr Talk TALK_GUEST = {GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C, Human::CF_ID_GUEST_TALK1,
+                             Human::CF_ID_GUEST_TALK2};
+constexpr Talk TALK_CLERK = {Human::CLERK_TALK_CLERK_TIME, Human::CF_ID_GUEST_TALK1_2C, Human::CF_ID_GUEST_TALK2_2C,
+                             Human::CF_ID_GUEST_TALK1_2, Human::CF_ID_GUEST_TALK2_2};
+constexpr Talk TALK_GUESTS = {GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_GG, Human::CF_ID_GUEST_TALK2_GG,
+                              Human::CF_ID_GUEST_TALK1_G, Human::CF_ID_GUEST_TALK2_G};
+
+void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
+    Human &first = comerFirst ? comer : partner, &second = comerFirst ? partner : comer;
+    comer.fukidashiList_.clear();
+    partner.fukidashiList_.clear();
+    first.Regist_charaFukidashi(comerFirst ? talk.opening : talk.questions, talk.times[0], 0);
+    second.Regist_charaFukidashi(comerFirst ? talk.answer : talk.consolations, talk.times[2], 0);
+}
+
+// How a guest who waited for company listens, and leaves the place afterwards.
+void QueueListening(Human& partner, const Talk& talk, bool comerFirst, bool showsInterest) {
+    partner.queue_.Clear();
+    partner.queue_.TalkWaitClerk(talk.Spoken(), comerFirst);
+    partner.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, showsInterest);
+    partner.queue_.WaitStop(talk.Length() - talk.Spoken());
+}
+
+void LeaveWaitingPlace(Human& partner) {
+    partner.queue_.DeleteShelfUserList(partner.useShelf_[Human::USET_TUID]);
+    partner.queue_.ActShelfFinish();
+}
+
+} // namespace
+
+void JoinWaitingGuest(Human& clerk) {
+    const Ref<Human> guest = Partner(clerk);
+    const Shelf* place = guest ? WaitingPlaceOf(*guest) : nullptr;
+    if (place)
+        WalkToPlace(clerk, *place);
+    else
+        clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+}
+
+void JoinColleague(Human& clerk) {
+    constexpr float IN_FRONT = 12.5f;
+    AimInHalfTile(clerk, IN_FRONT);
+    StandForTalk(clerk);
+}
+
+void JoinRestingGuest(Human& guest) {
+    const Ref<Human> partner = Partner(guest);
+    const Shelf* place = partner ? WaitingPlaceOf(*partner) : nullptr;
+    if (place && place->userGroupList_.Size() == 1) {
+        const Ref<Group> party = place->userGroupList_.FirstElement().Lock();
+        const Ref<Human> resting = party ? party->leader_.Lock() : nullptr;
+        if (resting && !(resting->flag_ & Human::FLG_USE_WAITINGRSHELF)) {
+            resting->flag_ |= Human::FLG_USE_WAITINGRSHELF;
+            guest.flag_ |= Human::FLG_USE_WAITINGRSHELF;
+        }
+        if (resting && guest.flag_ & Human::FLG_USE_WAITINGRSHELF) return WalkToPlace(guest, *place);
+    }
+    guest.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+}
+
+void TalkWithGuest(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Human> guest = Partner(clerk);
+    if (!guest) return;
+
+    const bool comerFirst = RuleMath::Random(2) == 1;
+    Speak(clerk, *guest, TALK_GUEST, comerFirst);
+    clerk.queue_.TalkWaitClerk(TALK_GUEST.Spoken(), !comerFirst);
+    clerk.queue_.WaitStop(TALK_GUEST.Length() - TALK_GUEST.Spoken());
+
+    QueueListening(*guest, TALK_GUEST, comerFirst, true);
+    guest->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
+    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_[Human::USET_TUID], *guest->map_))
+        guest->queue_.CountUseShelf(used->uid_);
+    LeaveWaitingPlace(*guest);
+}
+
+void TalkWithColleague(Human& clerk) {
+    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Human> colleague = Partner(clerk);
+    if (!colleague) return;
+
+    const bool comerFirst = RuleMath::Random(2) == 1;
+    Speak(clerk, *colleague, TALK_CLERK, comerFirst);
+    clerk.queue_.TalkWaitClerk(TALK_CLERK.Spoken(), !comerFirst);
+    clerk.queue_.WaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
+
+    colleague->queue_.Clear();
+    colleague->workPhaseCnt_ = COLLEAGUE_TALK_OVER;
+    colleague->queue_.TalkWaitClerk(TALK_CLERK.Length(), comerFirst);
+    colleague->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
+}
+
+void TalkAmongGuests(Human& guest) {
+    guest.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    const Ref<Human> partner = Partner(guest);
+    if (!partner) return;
+
+    const bool drawn = RuleMath::Random(2) == 1;
+    const bool comerFirst = drawn && !guest.IsInviteGuestData() && !partner->IsInviteGuestData();
+    const Shelf* place = WaitingPlaceOf(*partner);
+    Speak(guest, *partner, TALK_GUESTS, comerFirst);
+    guest.queue_.TalkWaitClerk(TALK_GUESTS.Spoken(), !comerFirst);
+    guest.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, true);
+    guest.queue_.WaitStop(TALK_GUESTS.Length() - TALK_GUESTS.Spoken());
+    guest.queue_.FlagOn(Human::FLG_ACT_TALK);
+    guest.queue_.FlagOff(Human::FLG_USE_WAITINGRSHELF);
+    if (place) guest.queue_.CountUseShelf(place->uid_);
+
+    QueueListening(*partner, TALK_GUESTS, comerFirst, false);
+    partner->queue_.FlagOff(Human::FLG_WAIT_TALK_GUEST);
+    partner->queue_.FlagOn(Human::FLG_ACT_TALK);
+    if (place) partner->queue_.CountUseShelf(place->uid_);
+    partner->queue_.FlagOff(Human::FLG_USE_WAITINGRSHELF);
+    LeaveWaitingPlace(*partner);
+    if (comerFirst) guest.queue_.GatherGroup(); // who spoke first takes the other's party along
+}
+
+void GrowTogether(Human& clerk) {
+    GuestData& data = clerk.GetGuestData();
+    const Ref<Human> colleague = Partner(clerk);
+    if (colleague && std::abs(data.lv_ - colleague->GetGuestData().lv_) <= TEAM_LEVELS) {
+        const int chance =
+            RuleMath::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12, true);
+        if (RuleMath::Random(100) < chance) Item::DropTreasure(clerk);
+    }
+    data.CntTeamWork();
+    End(clerk);
+}
+
+} // namespace lumistra::staffwork

@@ -1,0 +1,66 @@
+#pragma once
+// How the work of staff is written down: a table of steps, one for each phase of each work. A step either queues commands and
+// names the phase that follows them, or walks the person on. Steps run only while the command queue is empty.
+
+#include "core/Ref.h"
+#include "world/person/Human.h"
+#include "world/tables/Names.h"
+
+#include <span>
+
+namespace lumistra::staffwork {
+
+struct Step {
+    int workId, phase;
+    void (*act)(Human& human);
+};
+// Does what the table says for the person's work and phase, if anything.
+void Act(std::span<const Step> steps, Human& human);
+
+// --- Steps that many works share
+template <int NEXT_PHASE, int GOSTATE>
+void Go(Human& human) {
+    human.ChangeWorkPhase(NEXT_PHASE);
+    human.queue_.GoTenantRegist(GOSTATE);
+}
+template <int NEXT_PHASE>
+void Skip(Human& human) {
+    human.ChangeWorkPhase(NEXT_PHASE);
+}
+void End(Human& human); // draws the next idle work
+
+// --- Parts of steps
+Ref<Shelf> TaskShelf(const Human& human); // none when it has gone
+bool Walk(Human& human);                  // one step toward the goal; true on the spot
+inline int Opposite(int direct) {
+    return (direct + 2) % FACINGS;
+}
+// How long something takes that the most deft staff do in `percent` of the time.
+int WorkTime(const Human& clerk, int time, int percent);
+// Queues a pose that is held, and answers its length.
+int Hold(Human& human, int time, int seb, int frame);
+int ServiceValue(const Human& clerk); // 0 to 1000
+void SmileMostly(Human& clerk, int time);
+void AimInHalfTile(Human& human, float inside); // its own one, so far from the corner along x and z
+void SweepFloor(Human& clerk);
+void RestAwhile(Human& clerk); // until all strength is back
+
+// --- The longer tasks, step by step
+void StandBehindRegister(Human& clerk);
+void WalkToRegister(Human& clerk);
+void ServeRegister(Human& clerk);
+void LeaveRegister(Human& clerk);
+
+void ChooseSideOfTable(Human& clerk);
+void WalkToTable(Human& clerk);
+void ServeDish(Human& clerk);
+
+void JoinWaitingGuest(Human& clerk);
+void JoinColleague(Human& clerk);
+void JoinRestingGuest(Human& guest);
+void TalkWithGuest(Human& clerk);
+void TalkWithColleague(Human& clerk);
+void TalkAmongGuests(Human& guest);
+void GrowTogether(Human& clerk);
+
+} // namespace lumistra::staffwork

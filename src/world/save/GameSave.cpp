@@ -1,0 +1,147 @@
+#include "world/save/GameSave.h"
+
+#include "online/ZelunBase.h"
+#include "services/Log.h"
+#include "services/Property.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/save/SaveRecords.h"
+#include "world/shop/Map.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+GameSave::GameSave() = default;
+GameSave::~GameSave() = default;
+
+std::int32_t& GameSave::Int(SaveInt slot) {
+    return (*save_->ints)[slot];
+}
+std::int64_t& GameSave::Long(SaveLong slot) {
+    return (*save_->lngs)[slot];
+}
+std::string& GameSave::Text(SaveText slot) {
+    return *(*save_->strs)[slot];
+}
+int GameSave::Get_saveDataVersion() const {
+    return save_ ? (*save_->ints)[SAVEI_SAVEVER] : GameConstants::SAVEDATA_VERSION;
+}
+
+void GameSave::InitSaveData(std::string name) {
+    Array<std::int32_t> ints(SAVEI_END);
+    ints[SAVEI_TIME] = ints[SAVEI_TIME_OLD] = GameConstants::WEEK_SECOND; // the first step begins a week
+    ints[SAVEI_FLAG] = 255;
+    ints[SAVEI_RIDE_TALK_CHARA] = -1;
+    ints[SAVEI_REPORT] = 1;
+    ints[SAVEI_LOGIN_FOLLOW] = 3;
+    constexpr std::int64_t START_MONEY = 50000;
+    Array<Ref<Bytes>> blocks(SAVEB_END);
+    for (Ref<Bytes>& block : blocks) block = New<Bytes>();
+    // The counters of events have no length of their own: they take that of the stored ones.
+    save_ = New<Property>(Array<Ref<Property>>{New<Property>()}, ints, Array<std::int64_t>{START_MONEY},
+                          Array<OptText>{std::move(name)}, blocks);
+}
+
+void GameSave::ResetViews() {
+    GameClock::Reset();
+    Camera::floorView_.scale_ = Camera::townView_.scale_ = 100;
+    Camera::floorView_.inStoreAlpha_ = Camera::floorView_.outStoreAlpha_ = 0;
+}
+
+namespace {
+
+void MakeTown(int townMap) {
+    try {
+        MapTown::CreateMap(townMap);
+    } catch (const std::exception&) {
+        Log::Error("The town could not be made", std::current_exception());
+    }
+}
+
+// A new town has no shops yet, whatever its map file says.
+void RemoveShops(AppData& game, UserData& player) {
+    game.maps_.clear();
+    player.storeList_.Clear();
+    player.storeLeaveList_.clear();
+    for (MapchipTown& tile : game.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
+}
+
+// Whoever brings shelves along has at least one of each kind that is counted.
+void GiveCountedShelves(AppData& game) {
+    if (game.newGame_.refrectContinueGameDataSlot_ == -1) return;
+    for (ShelfData& shelf : game.shelfData_)
+        if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.haveNum_ == 0)
+            shelf.AddShelf(1);
+}
+
+void UpdateShops(AppData& game, UserData& player) {
+    for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
+    for (const Ref<Map>& map : game.maps_) {
+        map->Update_provideMenuNum();
+        map->Update_cookAbleShelf();
+    }
+}
+
+} // namespace
+
+void GameSave::NewGame(int slot, const std::string& name) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    game.DropReserved(); // of the game that was played before
+    currentSaveSlot_ = slot;
+    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    game.SaveSystem();
+    InitSaveData(name);
+    game.ClearEvents();
+    if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &game.storeFormData_[0];
+    if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &game.townMapData_[0];
+
+    player.Clear();
+    MakeTown(newGame_.newGameTownMapData_->id_);
+    RemoveShops(game, player);
+    game.ReleaseDeparted();
+    ResetViews();
+    player.NewGame();
+    GiveCountedShelves(game);
+    Long(SAVEL_MONEY) = newGame_.newGameTownMapData_->initHaveMoney_;
+    player.NewGame_camera();
+    UpdateShops(game, player);
+    player.ReceiveShopGoods(false, true);
+    GameClock::UpdateSeason(true);
+    ZelunBase::GetInstance()->NewGame(true);
+
+    SaveRecords::BeginAnew(slot);
+    game.SaveSystem();
+    game.ClearPopupMessages();
+}
+
+std::int64_t GameSave::AddMoney(std::int64_t add, int recordId) {
+    AppData& game = AppData::GetInstance();
+    std::int64_t& money = Long(SAVEL_MONEY);
+    money += add;
+    UserData::GetInstance().RecordAddMoney(recordId, add);
+    if (Int(SAVEI_ENDING) == 0 && game.GetMoneyHighScore() < money) {
+        game.Text(AppData::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
+        game.SetMoneyHighScore(money);
+    }
+    TrophyData::ChTerm(TrophyData::TERMMODE_MOMEY);
+    return money;
+}
+std::int64_t GameSave::SubMoney(std::int64_t sub, int recordId) {
+    Long(SAVEL_MONEY) -= sub;
+    UserData::GetInstance().RecordSubMoney(recordId, sub);
+    return Long(SAVEL_MONEY);
+}
+bool GameSave::ChPayMoney(std::int64_t cost) {
+    return cost == 0 || Long(SAVEL_MONEY) >= cost;
+}
+
+} // namespace lumistra

@@ -1,0 +1,172 @@
+// What follows when a saved game has been read: its objects find each other again, and what an older version left wrong is
+// mended.
+
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Equipment.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/time/GameClock.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+// What refers to each other was saved by number, and is found again when everything is there.
+void GameSave::LinkWorld() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    for (const Ref<GuestData>& guest : game.guestData_) guest->DeserializeFinal();
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->DeserializeFinal();
+    for (const Ref<Map>& map : game.maps_) map->DeserializeFinal();
+    for (MapchipTown& tile : game.mapchipTown_) tile.DeserializeFinal();
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update_param(*map);
+    try {
+        player.DeserializeFinal();
+    } catch (const std::exception&) {
+        Log::Error("Not everything of the player was found again", std::current_exception());
+    }
+}
+
+namespace {
+
+// Goods on this kind of shelf that its shop cannot sell, or that do not belong there.
+void ClearWrongGoods(AppData& game, Map& map) {
+    constexpr int SHELF_KIND = 13;
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        const GoodsData* goods = shelf->shelfDataId_ == SHELF_KIND ? shelf->GetGoodsData() : nullptr;
+        if (!goods) continue;
+        const ShelfData& kind = game.shelfData_[SHELF_KIND];
+        const bool isRight = GoodsData::IsCanAppear(map.store_->GetStoreFormData(), kind, *goods) &&
+                             goods->state_ == GoodsData::STATE_FINDED && goods->setGoodsType_ == kind.setGoodsType_;
+        if (isRight) continue;
+        shelf->goods_[Shelf::GOODS_ID] = -1;
+        shelf->goods_[Shelf::GOODS_NUM] = 0;
+    }
+}
+
+// A door that was saved has been found in the walls once more; the saved one, which comes first, knows its state.
+void RemoveDoubleDoors(Map& map) {
+    std::vector<AutoDoor>& doors = map.autoDoorList_;
+    const auto isSame = [](const AutoDoor& a, const AutoDoor& b) { return a.First() == b.First() && a.Second() == b.Second(); };
+    for (auto door = doors.begin(); door != doors.end(); ++door)
+        doors.erase(std::remove_if(door + 1, doors.end(), [&](const AutoDoor& later) { return isSame(*door, later); }),
+                    doors.end());
+}
+
+// People on a tile that cannot be walked any more go to the next one that can. Beyond the edge they are on their way out.
+void FreeStuckPeople(Map& map) {
+    for (const Ref<Human>& human : map.humans_) {
+        if (human->IsClerk()) continue;
+        const MapchipData* floor = map.GetMapchipData(UserData::ConvertGlobalToAddress(human->pos_));
+        if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
+        human->queue_.insertIndex_ = 0; // before everything else
+        human->AddCommandMoveMovablePos();
+        if (human->queue_.list_.size() == 1) human->queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
+        human->queue_.insertIndex_ = -1;
+    }
+}
+
+// Who knows the product knows its recipe.
+void FindRecipesOfKnownGoods(AppData& game) {
+    for (GoodsCombiData& recipe : game.goodsCombiData_)
+        if (recipe.state_ != GoodsCombiData::STATE_FINDED &&
+            game.goodsData_[recipe.goods_product_].state_ == GoodsData::STATE_FINDED)
+            recipe.ChangeState(GoodsCombiData::STATE_FINDED);
+}
+
+// Whoever runs a shop alone shows in no list, and neither did what he wore.
+void ReturnGearOutOfReach(UserData& player) {
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        if (player.IsExistLeaveStore(clerk->uid_)) Equipment::GiveBackAll(*clerk);
+}
+
+void ForgetFirstMonthsAssignments(UserData& player) {
+    if (UserData::GetNowMonthNum() > 0) return;
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->shopWorkMapIndex_ = -1;
+    player.Update_clerkShopWorkRegist();
+}
+
+} // namespace
+
+void GameSave::MendWorld() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const auto forEachShop = [&game](auto mend) {
+        for (const Ref<Map>& map : game.maps_) mend(*map);
+    };
+    forEachShop([](Map& map) {
+        map.Update_provideMenuNum();
+        map.Update_cookAbleShelf();
+    });
+    player.Update_storeList();
+    forEachShop([&game](Map& map) { ClearWrongGoods(game, map); });
+    forEachShop([](Map& map) { map.Set_wallInfo(true); });
+    forEachShop(RemoveDoubleDoors);
+    forEachShop(FreeStuckPeople);
+    Update_setClerkRoomInfo();
+    forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map, false); });
+    FindRecipesOfKnownGoods(game);
+    if (game.maps_.empty()) player.nowMapIndex_ = 0;
+    ReturnGearOutOfReach(player);
+    ForgetFirstMonthsAssignments(player);
+    GameClock::UpdateSeason(true);
+    player.isWithdrawalProc_ = player.isWithdrawalProcRival_ = false; // the scene of a shop that leaves begins anew
+    player.ChExistInviteGuest();
+    player.Update_souvenirShopFind();
+}
+
+namespace {
+
+// On an exploration or with the researchers: such staff keep their room, and rooms keep them.
+bool IsAway(const UserData& player, const GuestData& clerk) {
+    return player.IsSearching(clerk) || player.IsResearching(clerk);
+}
+bool IsClerkRoom(const AppData& game, const Shelf& shelf) {
+    const int chip = shelf.GetShelfData().mapchipDataId_;
+    return chip != -1 && game.mapchipData_[chip].spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
+}
+
+} // namespace
+
+void GameSave::Update_setClerkRoomInfo() {
+    const AppData& game = AppData::GetInstance();
+    const UserData& player = UserData::GetInstance();
+    for (const Ref<Map>& map : game.maps_) {
+        std::vector<Ref<Shelf>> rooms;
+        for (const Ref<Shelf>& shelf : map->shelfList_)
+            if (IsClerkRoom(game, *shelf)) rooms.push_back(shelf);
+        const auto belongsTo = [](const Ref<Shelf>& room, const GuestData& clerk) {
+            return room->clerkRoomData_ && room->clerkRoomData_->uid_ == clerk.uid_;
+        };
+        std::vector<Ref<GuestData>> staff;
+        for (const Weak<Human>& human : map->clerkList_)
+            if (human) staff.push_back(human->clerkData_);
+
+        for (const Ref<GuestData>& clerk : staff)
+            if (clerk->clerkRoom_ && !IsAway(player, *clerk) &&
+                std::none_of(rooms.begin(), rooms.end(), [&](const Ref<Shelf>& room) { return belongsTo(room, *clerk); }))
+                clerk->clerkRoom_ = nullptr;
+        for (const Ref<Shelf>& room : rooms) {
+            if (!room->clerkRoomData_ || IsAway(player, *room->clerkRoomData_)) continue;
+            const auto clerk =
+                std::find_if(staff.begin(), staff.end(), [&](const Ref<GuestData>& c) { return belongsTo(room, *c); });
+            if (clerk == staff.end())
+                room->clerkRoomData_ = nullptr;
+            else if (!(*clerk)->clerkRoom_ || (*clerk)->clerkRoom_->uid_ != room->uid_)
+                (*clerk)->clerkRoom_ = room;
+        }
+    }
+}
+
+} // namespace lumistra

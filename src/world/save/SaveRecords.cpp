@@ -1,0 +1,178 @@
+#include "world/save/SaveRecords.h"
+
+#include "online/ZelunBase.h"
+#include "services/Log.h"
+#include "services/Property.h"
+#include "services/RecordStore.h"
+#include "services/ZelunException.h"
+#include "world/AppData.h"
+
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr bool KINDS[] = {false, true}; // saved by the player, and by itself
+constexpr int SLOTS = 2, NO_GAME = -1;
+
+OptBytes moment;
+
+// Two bits for each slot. Where an older version has left none, the dates inside the games decide.
+enum Latest { LATEST_UNKNOWN, LATEST_BY_HAND, LATEST_AUTO, LATEST_UNSAVED };
+Latest GetLatest(int slot) {
+    return static_cast<Latest>(AppData::GetInstance().Int(AppData::SYSSAVEI_LATEST_GAMES) >> 2 * slot & 3);
+}
+void SetLatest(int slot, Latest latest) {
+    std::int32_t& both = AppData::GetInstance().Int(AppData::SYSSAVEI_LATEST_GAMES);
+    both = (both & ~(3 << 2 * slot)) | latest << 2 * slot;
+}
+
+void Create() {
+    const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
+    while (store.GetNumRecords() < static_cast<int>(GameConstants::SAVE_RECORD_NAMES.size())) store.AddRecord();
+    AppData& game = AppData::GetInstance();
+    game.InitSystemSaveData();
+    game.SaveSystem();
+}
+
+// What the system save has lost, the game's own record still knows.
+bool FindSummary(int slot, bool isAuto) {
+    AppData& game = AppData::GetInstance();
+    const std::int32_t& date = game.Int(AppData::SaveDateSlot(slot, isAuto));
+    if (date != NO_GAME) return false;
+    try {
+        game.SetSummary(slot, isAuto, SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
+    } catch (const std::exception&) {
+        Log::Error("a saved game", std::current_exception());
+        game.Text(AppData::SaveNameSlot(slot, isAuto)) = "読み込めません"; // so that nothing replaces it unasked
+        game.Int(AppData::SaveDateSlot(slot, isAuto)) = 0;
+    }
+    return date != NO_GAME;
+}
+
+} // namespace
+
+int SaveRecords::NumberOf(int slot, bool isAuto) {
+    return (isAuto ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1) + slot;
+}
+
+void SaveRecords::Open() {
+    AppData& game = AppData::GetInstance();
+    if (!game.LoadSystem()) Create();
+    bool isFound = false;
+    for (const bool isAuto : KINDS)
+        for (int slot = 0; slot < SLOTS; ++slot) isFound |= FindSummary(slot, isAuto);
+    if (isFound) game.SaveSystem();
+}
+
+void SaveRecords::Load(Property& save, const Bytes& record) {
+    save.Load(record);
+    for (OptText& text : save.strs.value())
+        if (!text) text = "";
+    for (Ref<Bytes>& block : save.bins.value())
+        if (!block) block = New<Bytes>();
+}
+
+Bytes SaveRecords::Read(int number) {
+    return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, number).value_or(Bytes());
+}
+
+std::vector<Bytes> SaveRecords::Read() {
+    std::vector<Bytes> records(static_cast<std::size_t>(RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetNumRecords()));
+    for (int number = 0; Bytes & record : records) record = Read(number++);
+    return records;
+}
+
+bool SaveRecords::IsAutoLatest(int slot) {
+    AppData& game = AppData::GetInstance();
+    const int byHand = game.Int(AppData::SaveDateSlot(slot, false)), automatic = game.Int(AppData::SaveDateSlot(slot, true));
+    if (byHand == NO_GAME || automatic == NO_GAME) return automatic != NO_GAME;
+    const Latest latest = GetLatest(slot);
+    return latest == LATEST_AUTO || (latest != LATEST_BY_HAND && automatic >= byHand);
+}
+void SaveRecords::BeginAnew(int slot) {
+    moment.reset();
+    SetLatest(slot, LATEST_UNSAVED);
+}
+bool SaveRecords::HasBegunAnew(int slot) {
+    return GetLatest(slot) == LATEST_UNSAVED;
+}
+void SaveRecords::GoOn(int slot) {
+    moment.reset();
+    if (HasBegunAnew(slot)) SetLatest(slot, LATEST_UNKNOWN);
+}
+
+void SaveRecords::RefuseNewer(const Bytes& record) {
+    if (record.IsEmpty()) return;
+    Property game;
+    game.Load(record);
+    if (game.ints.value()[GameSave::SAVEI_SAVEVER] > GameConstants::SAVEDATA_VERSION)
+        throw ZelunException("新しいバージョンのデータです。\nゲームを更新してください");
+}
+
+void SaveRecords::RefuseToReplaceNewer(int number) {
+    try {
+        RefuseNewer(Read(number));
+    } catch (const ZelunException&) {
+        throw;
+    } catch (const std::exception&) {
+        Log::Info("a damaged game", std::current_exception());
+    }
+}
+
+void SaveRecords::Store(Bytes record, bool isAuto) {
+    const int slot = GameSave::currentSaveSlot_;
+    std::map<int, Bytes> records;
+    records[NumberOf(slot, isAuto)] = std::move(record);
+    if (HasBegunAnew(slot)) records[NumberOf(slot, !isAuto)] = {};
+    Install(records);
+}
+void SaveRecords::KeepMoment(Bytes record) {
+    moment = std::move(record);
+}
+void SaveRecords::StoreMoment() {
+    if (OptBytes record = std::exchange(moment, std::nullopt)) Store(std::move(*record), true);
+}
+
+void SaveRecords::Install(const std::map<int, Bytes>& records) {
+    AppData& game = AppData::GetInstance();
+    const bool hasSettings = records.contains(GameConstants::RSSYS_SYSSAVE);
+    for (const auto& [number, record] : records) {
+        if (number == GameConstants::RSSYS_SYSSAVE || record.IsEmpty()) continue;
+        RefuseNewer(record);
+        RefuseToReplaceNewer(number);
+    }
+    const Ref<Property> before = game.sysSave_;
+    try {
+        if (const auto system = records.find(GameConstants::RSSYS_SYSSAVE); system != records.end()) {
+            game.InitSystemSaveData();
+            Load(*game.sysSave_, system->second);
+        } else {
+            game.sysSave_ = New<Property>(*before);
+        }
+        for (const bool isAuto : KINDS) {
+            for (int slot = 0; slot < SLOTS; ++slot) {
+                const auto record = records.find(NumberOf(slot, isAuto));
+                if (record == records.end()) continue;
+                game.SetSummary(slot, isAuto, record->second);
+                if (!hasSettings && !record->second.IsEmpty()) SetLatest(slot, isAuto ? LATEST_AUTO : LATEST_BY_HAND);
+            }
+        }
+        RecordStore::WriteTogether([&] {
+            for (const auto& [number, record] : records)
+                if (number != GameConstants::RSSYS_SYSSAVE) RecordStore::WriteRecord(GameConstants::RS_SYSTEM, number, record);
+            if (hasSettings) // the present client has no part in them
+                RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, game.sysSave_->ToByteArray());
+            else
+                game.SaveSystem();
+        });
+        moment.reset();
+        if (hasSettings) ZelunBase::GetInstance()->Reboot(); // the player is whom the new record names
+    } catch (const std::exception&) {
+        game.sysSave_ = before;
+        throw;
+    }
+}
+
+} // namespace lumistra

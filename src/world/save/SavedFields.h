@@ -1,0 +1,135 @@
+#pragma once
+// How records stand in a saved game: each class names its fields once, in their order, and the same list writes and reads them.
+//
+//     class ItemData : public SavedRecord<ItemData> {
+//     public:
+//         static void SavedFields(auto& io, auto& self) {
+//             io.Short(self.state_), io.Bool(self.new_), io.Int(self.exp_);
+//         }
+//     };
+//
+// Numbers are big-endian and as wide as their call says; wider values wrap. Nothing stands between the fields.
+
+#include "world/tables/Places.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <utility>
+
+namespace lumistra {
+
+class InputStream;
+class OutputStream;
+
+// The operations that writing and reading have in common. Number(field, bytes) is the direction.
+template <class Direction>
+class SavedFieldsIo {
+public:
+    void Byte(auto& field) { Io().Number(field, 1); }
+    void Short(auto& field) { Io().Number(field, 2); }
+    void Int(auto& field) { Io().Number(field, 4); }
+    void Long(auto& field) { Io().Number(field, 8); }
+
+    // All numbers of a row, equally wide, without a count.
+    void Bytes(auto& row) { Row(row, 1); }
+    void Shorts(auto& row) { Row(row, 2); }
+    void Ints(auto& row) { Row(row, 4); }
+    // A row whose numbers have a width each.
+    template <std::size_t N>
+    void Row(auto& row, const std::array<int, N>& bytes) {
+        static_assert(N == std::remove_cvref_t<decltype(row)>::Length());
+        auto width = bytes.begin();
+        for (auto& field : row) Io().Number(field, *width++);
+    }
+    void Places(auto& place, int bytes = 2) { Io().Number(place.x, bytes), Io().Number(place.y, bytes); } // a tile or half-tile
+
+private:
+    Direction& Io() { return static_cast<Direction&>(*this); }
+    void Row(auto& row, int bytes) {
+        for (auto& field : row) Io().Number(field, bytes);
+    }
+};
+
+class SaveWriter : public SavedFieldsIo<SaveWriter> {
+public:
+    explicit SaveWriter(OutputStream& stream) : stream_(stream) {}
+    static constexpr bool READS = false;
+
+    void Number(const auto& field, int bytes) { Write(static_cast<std::int64_t>(field), bytes); }
+    void Bool(const bool& field) { Write(field, 1); }
+    void Float(const float& field);
+    void Text(const std::string& field);
+    void Object(const auto& field) { field.Serialize(stream_); }
+
+    // A list behind its count of 16 bits; `each` names the fields of an element: [](auto& io, auto& element) {...}.
+    void List(const auto& list, auto each, int countBytes = 2) {
+        Write(static_cast<std::int64_t>(std::size(list)), countBytes);
+        for (const auto& element : list) each(*this, element);
+    }
+    // A row that may be missing, behind one byte that tells its length or `none`.
+    void Optional(const auto& field, int none, auto each) {
+        Write(field ? field->Length() : none, 1);
+        if (field) each(*this, *field);
+    }
+
+private:
+    void Write(std::int64_t value, int bytes);
+    OutputStream& stream_;
+};
+
+// Fails with EOFException when the record ends before its fields.
+class SaveReader : public SavedFieldsIo<SaveReader> {
+public:
+    explicit SaveReader(InputStream& stream) : stream_(stream) {}
+    static constexpr bool READS = true;
+
+    template <class T>
+    void Number(T& field, int bytes) {
+        field = static_cast<T>(Read(bytes));
+    }
+    void Bool(bool& field) { field = Read(1) == 1; }
+    void Float(float& field);
+    void Text(std::string& field);
+    void Object(auto& field) { field.Deserialize(stream_); }
+
+    template <class ListType>
+    void List(ListType& list, auto each, int countBytes = 2) {
+        list = ListType();
+        const std::int64_t widest = (std::int64_t{1} << 8 * countBytes) - 1; // counts have no sign
+        for (std::int64_t count = Read(countBytes) & widest; count > 0; --count) {
+            typename ListType::value_type element{};
+            each(*this, element);
+            list.push_back(std::move(element));
+        }
+    }
+    template <class T>
+    void Optional(T& field, int none, auto each) {
+        field.reset();
+        if (const std::int64_t length = Read(1); length != none && length > 0) each(*this, field.emplace());
+    }
+
+private:
+    std::int64_t Read(int bytes);
+    InputStream& stream_;
+};
+
+// Gives a record its two directions from the one list of its fields.
+template <class Record>
+class SavedRecord {
+public:
+    void Serialize(OutputStream& stream) const {
+        SaveWriter io(stream);
+        Record::SavedFields(io, static_cast<const Record&>(*this));
+    }
+    void Deserialize(InputStream& stream) {
+        SaveReader io(stream);
+        Record::SavedFields(io, static_cast<Record&>(*this));
+    }
+
+private:
+    friend Record;
+    SavedRecord() = default;
+};
+
+} // namespace lumistra

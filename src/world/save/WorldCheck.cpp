@@ -1,0 +1,85 @@
+#include "world/save/WorldCheck.h"
+
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/shop/CookEntry.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GrowTypeData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/town/Store.h"
+
+#include <set>
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+void Expect(bool isSound, const std::string& what) {
+    if (!isSound) throw FormatException("no game can have " + what);
+}
+
+bool IsBetween(std::int64_t value, std::int64_t lowest, std::int64_t highest) {
+    return value >= lowest && value <= highest;
+}
+bool IsRow(int row, const auto& table) {
+    return IsBetween(row, 0, std::ssize(table) - 1);
+}
+bool IsRowOrNone(int row, const auto& table) {
+    return row == -1 || IsRow(row, table);
+}
+
+void CheckObject(const AppData& game, const Shelf& shelf) {
+    Expect(IsRowOrNone(shelf.goods_[Shelf::GOODS_ID], game.goodsData_), "these goods on a rack");
+    Expect(IsRowOrNone(shelf.material_[Shelf::MATERIAL_DATA], game.materialData_), "this material in stock");
+    Expect(!shelf.backyardP_ || IsRowOrNone((*shelf.backyardP_)[Shelf::BYDP_GOODSDATA], game.goodsData_), "this dish at work");
+    for (const Ref<CookEntry>& dish : shelf.cookList_) Expect(IsRow((*dish)[COOK_DATA], game.goodsData_), "this dish");
+}
+
+void CheckShops(const AppData& game) {
+    std::set<const Store*> plots;
+    for (const Ref<Map>& map : game.maps_) {
+        Expect(map->store_ && plots.insert(map->store_.Get()).second, "a shop without a plot of its own");
+        for (const int chip : map->layout_) Expect(IsRow(chip, game.mapchipData_), "these walls");
+        std::set<int> objects;
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            Expect(objects.insert(shelf->uid_).second, "an object twice");
+            CheckObject(game, *shelf);
+        }
+    }
+}
+
+void CheckPlayer(const AppData& game, const UserData& player) {
+    constexpr int APPROVAL_MAX = 100;
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) Expect(IsRow(clerk->growType_, game.growTypeData_), "this career");
+    Expect(IsRow(player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA], game.openingHoursData_), "these opening hours");
+    Expect(IsBetween(player.mayorP_[UserData::MAYORP_APPROVALRATING], 0, APPROVAL_MAX), "this approval");
+    const auto& treasures = player.mrGetItemParam_;
+    Expect(treasures[UserData::MRGETITEM_STATE] == UserData::MRGETITEMSTATE_NONE ||
+               IsRow(treasures[UserData::MRGETITEM_ARYINDEX], player.mrGetItemList_),
+           "this page of treasures");
+}
+
+} // namespace
+
+void CheckClock() {
+    AppData& game = AppData::GetInstance();
+    Expect(game.Int(AppData::SAVEI_YEAR) >= 0 && IsBetween(game.Int(AppData::SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
+               IsBetween(game.Int(AppData::SAVEI_WEEK), 0, GameConstants::WEEKDAY_NUM - 1) &&
+               IsBetween(game.Int(AppData::SAVEI_TIME), 0, GameConstants::WEEK_SECOND),
+           "this time");
+}
+
+void CheckWorld() {
+    const AppData& game = AppData::GetInstance();
+    CheckShops(game);
+    CheckPlayer(game, UserData::GetInstance());
+}
+
+} // namespace lumistra

@@ -1,0 +1,108 @@
+// How doors are made from the walls, and how they open.
+
+#include "world/shop/AutoDoor.h"
+
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/ShopMapFile.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/Steps.h"
+#include "world/time/GameClock.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+void UpdateShutter(AutoDoor& door) {
+    ++door[ADIDX_SHUTTER_STATECNT];
+    if (door[ADIDX_SHUTTER_STATECNT] < AutoDoor::AD_SHUTTER_OPEN_TIME) return;
+    if (door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_TO_CLOSE)
+        door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
+    else if (door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_TO_OPEN)
+        door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
+}
+
+// Entrances stay shut behind their shutter and before the shop opens.
+bool MayOpen(const AutoDoor& door) {
+    if (!door.IsEntrance()) return true;
+    return door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_OPEN &&
+           (GameClock::IsOpenStore() ||
+            GameClock::timeDay_disp_hour >= UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN]);
+}
+
+} // namespace
+
+bool AutoDoor::IsInTrigger(HalfTile place) const {
+    const bool isSideways = (*this)[ADIDX_FRAME] == 0; // one passes along x
+    const HalfTile first = First(), last = IsEntrance() ? Second() : First();
+    const int x1 = first.x, x2 = isSideways ? last.x + 1 : last.x;
+    const int y1 = isSideways ? first.y : first.y - 1, y2 = last.y;
+    return x1 <= place.x && place.x <= x2 && y1 <= place.y && place.y <= y2;
+}
+
+// A half joins the half beside it; a door between two rooms has only one.
+void Map::Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor) {
+    const int type = isAutoDoor ? AutoDoor::AUTODOORTYPE_AUTODOOR : AutoDoor::AUTODOORTYPE_INSTORE;
+    const auto holds = [&half](const AutoDoor& door) { return door.First() == half.at || door.Second() == half.at; };
+    if (std::ranges::any_of(autoDoorList_, holds)) return;
+
+    for (AutoDoor& door : autoDoorList_) {
+        const HalfTile first = door.First();
+        if (door.Second().x != -1 || door[ADIDX_FRAME] != half.frame || door[ADIDX_DOORTYPE] != type ||
+            std::abs(first.x - half.at.x) > 1 || std::abs(first.y - half.at.y) > 1)
+            continue;
+        door.SetSecond(half.at);
+        const bool differsInY = half.frame == 0;
+        int& one = door[differsInY ? ADIDX_ADDRESS2_Y1 : ADIDX_ADDRESS2_X1];
+        int& other = door[differsInY ? ADIDX_ADDRESS2_Y2 : ADIDX_ADDRESS2_X2];
+        if (other < one) std::swap(one, other);
+        return;
+    }
+
+    AutoDoor& door = autoDoorList_.emplace_back();
+    door[ADIDX_FRAME] = half.frame;
+    door[ADIDX_DOORTYPE] = type;
+    door[ADIDX_ADDRESS2_X1] = half.at.x, door[ADIDX_ADDRESS2_Y1] = half.at.y;
+    door.SetSecond({-1, -1});
+    door[ADIDX_DOORCNT] = AutoDoor::AUTODOOR_OPENTIME;
+    door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_CLOSE;
+    door[ADIDX_SHUTTER_STATECNT] = 3 * AutoDoor::AD_SHUTTER_ANIME_ONETIME; // at rest
+}
+
+void Map::Update_autoDoor() {
+    for (AutoDoor& door : autoDoorList_) {
+        if (door.IsEntrance()) UpdateShutter(door);
+        const auto opens = [&door](const Ref<Human>& human) {
+            return !human->IsPasser() && !(human->flag_ & Human::FLG_NOTDISP) && door.IsInTrigger(human->address2_);
+        };
+        if (MayOpen(door) && std::ranges::any_of(humans_.Elements(), opens)) {
+            door[ADIDX_DOORCNT] = std::max(door[ADIDX_DOORCNT] - 1, 0);
+            if (door[ADIDX_DOORCNT] == 0) door[ADIDX_OPENWAIT] = AutoDoor::AUTODOOR_OPENWAIT;
+        } else if (door[ADIDX_OPENWAIT] >= 1) {
+            const bool closesAtOnce = door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_TO_CLOSE;
+            door[ADIDX_OPENWAIT] = closesAtOnce ? 0 : door[ADIDX_OPENWAIT] - 1;
+        } else {
+            door[ADIDX_DOORCNT] = std::min(door[ADIDX_DOORCNT] + 1, AutoDoor::AUTODOOR_OPENTIME);
+        }
+    }
+}
+
+AutoDoor* Map::GetAutoDoorData(int x2, int y2) {
+    constexpr int NEAR = 2;
+    const auto isNear = [&](const AutoDoor& door) { return StepsBetween(door.First(), {x2, y2}) <= NEAR; };
+    const auto door = std::ranges::find_if(autoDoorList_, isNear);
+    return door == autoDoorList_.end() ? nullptr : &*door;
+}
+
+AutoDoor* Map::FindAutoDoor(HalfTile first) {
+    const auto door = std::ranges::find(autoDoorList_, first, &AutoDoor::First);
+    return door == autoDoorList_.end() ? nullptr : &*door;
+}
+
+} // namespace lumistra

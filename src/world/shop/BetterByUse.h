@@ -1,0 +1,28 @@
+#pragma once
+// Whatever guests use or buy gets better, at most by one level at a time: all objects of a kind, and all goods of a kind.
+
+#include "world/AppData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+
+namespace lumistra {
+
+// `uses` is the kind's own counter; each of the user's party counts. The shelves concerned tell of it where the player looks on.
+void CountUse(auto& kind, int& uses, int needed, const Human& user, const auto& concerns) {
+    AppData& game = AppData::GetInstance();
+    uses += static_cast<int>(user.group_->sub_.size());
+    if (uses < needed) return;
+    if (const Ref<Map>& shown = game.GetNowMap(); shown && user.map_ == shown.Get())
+        for (const Ref<Shelf>& shelf : shown->shelfList_)
+            if (concerns(*shelf)) shelf->RegistFukidashi(Shelf::FUKIDASHIID_LVUP, kind.lv_, 0);
+    uses -= needed;
+    kind.LvUp(1);
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_)
+            if (concerns(*shelf)) shelf->Update_param(*map);
+    game.Update_shopTownPoint();
+}
+
+} // namespace lumistra

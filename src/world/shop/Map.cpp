@@ -1,0 +1,247 @@
+#include "world/shop/Map.h"
+
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/Uids.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Item.h"
+#include "world/shop/Shelf.h"
+#include "world/shop/ShopMapFile.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/LayoutData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+// How much each value of the place counts for what a shop may hold.
+constexpr TownPointWeights W_LANDP_STOREBUILDCOST = {0, 0.1f, 0.1f, 0.8f, 0, 0, 0, 0};
+constexpr TownPointWeights W_LANDP_STORECLERKCOST = {0, 0.8f, 0, 0, 0.1f, 0.1f, 0, 0};
+
+// Points up to 1000 give most of the limit.
+int LimitOfPoints(int points, int atThousand, int most) {
+    return points < 1000 ? RuleMath::RateConvert(points, 0, 1000, 0, atThousand, true)
+                         : RuleMath::RateConvert(points, 1000, 9999, atThousand, most, true);
+}
+
+MapchipTown& TownTileOf(const Store& store) {
+    return AppData::GetInstance().mapchipTown_.At(store.address_);
+}
+
+// The shops behind a closed one move up, and so does what remembers a shop by its place.
+void CloseGap(int closed) {
+    constexpr int NO_SHOP = -1;
+    UserData& player = UserData::GetInstance();
+    const auto moveUp = [closed](int& place) { place -= place > closed; };
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) moveUp(map->mapIndex_);
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        for (int* const place : {&clerk->teamWork_[GuestData::TEAMWORK_MAPINDEX], &clerk->shopWorkMapIndex_}) {
+            if (*place == closed) *place = NO_SHOP;
+            moveUp(*place);
+        }
+    for (auto& treasure : player.mainGetItemList_) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
+    for (auto& page : player.mrGetItemList_)
+        for (auto& treasure : page) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
+    int& record = player.monthReport_[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX];
+    if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
+    moveUp(record);
+    moveUp(player.nowMapIndex_);
+}
+
+} // namespace
+
+Map::Map(int mapIndex, int mapDataIndex) : mapIndex_(mapIndex), mapDataIndex_(mapDataIndex) {}
+Map::~Map() = default;
+
+void Map::Init() {
+    constexpr int FIRST_GUEST_AFTER = 50; // steps
+    appear_rate = FIRST_GUEST_AFTER;
+    appear_interval_ = UserData::APPEAR_INTERVAL[0];
+    appear_limitGuest_ = UserData::APPEAR_LIMITGUEST[0];
+    layout_ = {MapchipData::mapchipData_roofList[0]->id_, MapchipData::mapchipData_groundInStoreList[0]->id_,
+               MapchipData::mapchipData_wallList[0]->id_, MapchipData::mapchipData_wallInList[0]->id_};
+}
+
+MapchipData* Map::GetMapchipData(Tile tile) const {
+    const Mapchip* mapchip = mapchip_.Find(tile);
+    return mapchip ? mapchip->GetMapchipData() : nullptr;
+}
+
+int Map::BackSaveScale() const {
+    return UserData::floorView_.scale_;
+}
+
+// --- Objects
+
+void Map::AddShelf(Ref<Shelf> shelf) {
+    shelfList_.AddElement(std::move(shelf));
+    shelfIndex_.first.clear();
+}
+
+void Map::RemoveShelf(const Shelf& shelf) {
+    for (int i = 0; i < shelfList_.Size(); ++i) {
+        if (shelfList_.ElementAt(i).Get() != &shelf) continue;
+        AppData::GetInstance().KeepDeparted(shelfList_.ElementAt(i));
+        shelfList_.RemoveElementAt(i);
+        shelfIndex_.first.clear();
+        return;
+    }
+}
+
+Ref<Shelf> Map::GetShlefFormUid(int uid) const {
+    return FindByUid(shelfList_, uid);
+}
+
+std::span<Shelf* const> Map::ShelvesAt(HalfTile place) const {
+    if (!IsInMap2(place)) return {};
+    if (shelfIndex_.first.empty()) UpdateShelfIndex();
+    const int* first = &shelfIndex_.first[static_cast<std::size_t>(place.y * MAPCHIP_WNUM2 + place.x)];
+    return {shelfIndex_.shelves.data() + first[0], static_cast<std::size_t>(first[1] - first[0])};
+}
+
+void Map::UpdateShelfIndex() const {
+    std::vector<std::pair<int, Shelf*>> covered;
+    for (const bool hangs : {false, true})
+        for (const Ref<Shelf>& shelf : shelfList_)
+            if ((shelf->GetShelfData().setType_ == ShelfData::SETTYPE_WALLHANGING) == hangs)
+                for (const HalfTile& cell : shelf->GetBelongAddress2())
+                    if (IsInMap2(cell)) covered.emplace_back(cell.y * MAPCHIP_WNUM2 + cell.x, shelf.Get());
+    std::ranges::stable_sort(covered, {}, &std::pair<int, Shelf*>::first);
+
+    shelfIndex_.shelves.clear();
+    shelfIndex_.first.assign(static_cast<std::size_t>(MAPCHIP_WNUM2 * MAPCHIP_HNUM2 + 1), 0);
+    for (const auto& [cell, shelf] : covered) {
+        ++shelfIndex_.first[static_cast<std::size_t>(cell + 1)];
+        shelfIndex_.shelves.push_back(shelf);
+    }
+    std::partial_sum(shelfIndex_.first.begin(), shelfIndex_.first.end(), shelfIndex_.first.begin());
+}
+
+bool Map::Blocks(HalfTile place) const {
+    const std::span<Shelf* const> shelves = ShelvesAt(place);
+    return !shelves.empty() && shelves[0]->GetShelfData().setType_ == ShelfData::SETTYPE_SHELF;
+}
+
+// --- Plot
+
+void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
+    store_ = store;
+    store->storeP_[Store::STOREP_FORMDATA] = storeFormData.id_;
+    // A stall has other costs at its till, and only the plot tells what the shop is.
+    UserData::Update_miniNodeInfo(*this);
+    Update_provideMenuNum();
+    Update_cookAbleShelf();
+
+    LayoutData& layout = AppData::GetInstance().layoutData_[storeFormData.xlsInit_layoutData_];
+    Layout first{};
+    for (int i = 0; i < LAYOUT_MAX; ++i) first[static_cast<std::size_t>(i)] = layout.mapchipDataList_[i];
+    layout.ChangeState(LayoutData::STATE_FINDED);
+    ChangeLayout(first);
+}
+
+void Map::ChangeLayout(const Layout& layout) {
+    layout_ = layout;
+    Set_wallInfo(false);
+    SetDoorInData(AppData::GetInstance().mapchipData_[layout_[LAYOUT_WALLIN]]);
+    store_->Update_townPoint(this);
+}
+
+void Map::DeleteMap(Ref<Map> map) {
+    if (!map) return;
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const auto isInvited = [](const Ref<Human>& human) { return human->IsGuest() && human->IsInviteGuestData(); };
+    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INSHOP &&
+        std::ranges::any_of(map->humans_.Elements(), isInvited))
+        player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
+
+    const Ref<Store> store = map->store_.Lock();
+    if (store) {
+        player.storeList_.RemoveElementFast(store);
+        game.KeepDeparted(store);
+    }
+    for (const Ref<Shelf>& shelf : map->shelfList_) {
+        if (GoodsData* goods = shelf->GetGoodsData()) goods->AddGoods(1);
+        if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) shelf->GetShelfData().AddShelf(1);
+    }
+
+    std::erase_if(game.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
+    CloseGap(map->mapIndex_);
+    if (store) TownTileOf(*store).map_ = nullptr;
+    map->Dispose();
+    game.KeepDeparted(map);
+    player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
+    player.Update_storeNo();
+}
+
+// Whoever still shows the closed shop sees it as it was; only its staff are free.
+void Map::Dispose() {
+    for (Weak<GuestData>& clerk : clerkDatas_) {
+        if (!clerk) continue;
+        clerk->map_ = nullptr;
+        clerk->clerkRoom_ = nullptr;
+        clerk->Update_param();
+        clerk = nullptr;
+    }
+}
+
+// --- Staff
+
+bool Map::SetClerkData(const Ref<GuestData>& clerkData) {
+    const auto slot = std::ranges::find_if(clerkDatas_, [](const Weak<GuestData>& clerk) { return !clerk; });
+    if (slot == clerkDatas_.end()) return false;
+    *slot = clerkData;
+    return true;
+}
+
+void Map::RefreshClerkList() {
+    clerkList_.RemoveAllElementsKeep();
+    for (const Ref<Human>& human : humans_)
+        if (human->IsClerk()) clerkList_.AddElement(human);
+}
+
+GuestData* Map::GetClerkManagerData() const {
+    for (const Weak<GuestData>& clerk : clerkDatas_)
+        if (clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER) return clerk.Get();
+    return nullptr;
+}
+
+int Map::GetStoreBuildCost() const {
+    int cost = 0;
+    for (const Ref<Shelf>& shelf : shelfList_) cost += shelf->GetShelfData().buildCostPt_;
+    return cost;
+}
+
+int Map::GetStoreBuildCostMax() const {
+    constexpr int AT_THOUSAND = 70, FOR_EACH_SIZE = 15;
+    const MapchipTown& tile = TownTileOf(*store_);
+    const int size = StoreFormData::GetMapFileIndex(tile);
+    const int points =
+        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, STOREBUILD_COST_MAX1);
+    return std::min(points + FOR_EACH_SIZE * size + STOREBUILD_COST_MIN, STOREBUILD_COST_MAX2);
+}
+
+int Map::GetStoreClerkCostMax() const {
+    constexpr int AT_THOUSAND = 105, FOR_EACH_SIZE = 40, OF_THE_FIRST = 10;
+    const MapchipTown& tile = TownTileOf(*store_);
+    const int size = StoreFormData::GetMapFileIndex(tile);
+    const int points =
+        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);
+    return RuleMath::Clamp(points + std::max(FOR_EACH_SIZE * size - OF_THE_FIRST, 0) + STORECLERK_COST_MIN, 0,
+                           STORECLERK_COST_MAX2);
+}
+
+} // namespace lumistra

@@ -1,0 +1,82 @@
+// The planner of the guests: whoever leads a party and would like company gets a talk with the leader of another one.
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/TaskList.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int TALK = Human::WORKID_TASK_GUEST_TALK_GUEST;
+
+bool LeadsGuests(const Human& human) {
+    return human.IsGuest() && human.IsLeader();
+}
+
+bool GoesOn(const Map& map, const Human& guest) {
+    if (guest.workId_ != TALK || !guest.work_human_) return false;
+    return std::ranges::any_of(map.humans_.Elements(), [&](const Ref<Human>& human) {
+        return human->uid_ == guest.work_human_->uid_ && human->uid_ != guest.uid_ &&
+               human->flag_ & (Human::FLG_WAIT_TALK_GUEST | Human::FLG_ACT_TALK);
+    });
+}
+
+void Release(Human& guest) {
+    guest.ChangeTaskState(Human::TASKSTATE_NONE);
+    guest.workId_ = 0;
+    guest.queue_.Clear();
+    guest.queue_.ActShelfFinish();
+}
+
+bool IsFree(const Map& map, const Human& guest) {
+    const MapchipData* ground = map.GetMapchipData(guest.address_);
+    return ground && ground->setPlace_ == MapchipData::SETPLACE_INSTORE && guest.taskState_ == Human::TASKSTATE_NONE &&
+           guest.shoppingState_ == Human::SHOPPINGSTATE_GO && LeadsGuests(guest) && !(guest.flag_ & Human::FLG_ACT_TALK) &&
+           !guest.IsInviteGuestData();
+}
+
+} // namespace
+
+void Map::Manage_guest() {
+    if (UserData::GetInstance().frame_ % UserData::PLANNER_BEAT != 0) return;
+    std::vector<Ref<Human>> waiting, free;
+    for (const Ref<Human>& human : humans_)
+        if (LeadsGuests(*human) && human->flag_ & Human::FLG_WAIT_TALK_GUEST) waiting.push_back(human);
+    for (const Ref<Human>& human : humans_) {
+        if (!LeadsGuests(*human) || human->taskState_ == Human::TASKSTATE_NONE) continue;
+        if (!GoesOn(*this, *human)) Release(*human);
+    }
+    std::erase_if(waiting, [this](const Ref<Human>& lonely) {
+        return std::ranges::any_of(humans_.Elements(), [&lonely](const Ref<Human>& human) {
+            return LeadsGuests(*human) && human->taskState_ != Human::TASKSTATE_NONE && human->workId_ == TALK &&
+                   human->work_human_ && human->work_human_->uid_ == lonely->uid_;
+        });
+    });
+
+    if (waiting.empty()) return;
+
+    for (const Ref<Human>& human : humans_)
+        if (IsFree(*this, *human)) free.push_back(human);
+    for (const Ref<Human>& lonely : waiting) {
+        Shuffle(free);
+        const auto chosen = std::ranges::find_if(free, [&lonely](const Ref<Human>& human) { return human != lonely; });
+        if (chosen == free.end()) continue;
+        const Ref<Human> partner = *chosen;
+        free.erase(chosen);
+        partner->flag_ &= ~Human::FLG_DISP_WALLET;
+        PrepareForTask(*partner, *this, TALK);
+        partner->work_human_ = lonely;
+    }
+}
+
+} // namespace lumistra

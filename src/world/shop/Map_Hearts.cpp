@@ -1,0 +1,194 @@
+// Hearts fly from shelves and staff to people: they bounce where they appear, follow their person in an arc and tell it on
+// arrival what draws it.
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/Uids.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+namespace lumistra {
+
+namespace {
+
+constexpr float BOUNCE_HEIGHT = 6, START_HEIGHT = 32, END_HEIGHT = 24;
+constexpr int BOUNCE_TIME = 6, BOUNCES = 2;
+// A staff member's heart rises for the first time and hovers until the second.
+constexpr int RISE_TIME = 10, HOVER_END = 35;
+
+// Where the hearts of one call rise to: x, height, z from the staff member.
+constexpr std::array<Vector3D, 13> EFFHEARTFROMCLERK_POS = {{{0, 36, 0},
+                                                             {10, 36, 10},
+                                                             {-10, 36, -10},
+                                                             {20, 36, 20},
+                                                             {-20, 36, -20},
+                                                             {30, 36, 30},
+                                                             {-30, 36, -30},
+                                                             {5, 40, 5},
+                                                             {-5, 40, -5},
+                                                             {15, 40, 15},
+                                                             {-15, 40, -15},
+                                                             {25, 40, 20},
+                                                             {-25, 40, -25}}};
+
+float GroundDistance(const Vector3D& a, const Vector3D& b) {
+    return std::abs(a.x_ - b.x_) + std::abs(a.z_ - b.z_);
+}
+
+// Far flights take longer and go higher. The heart rises for the first half of the way.
+void SetFlight(EffHeart& heart, float distance) {
+    const int time = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f, true));
+    const int height = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f, true));
+    heart.i_[EFFHEART_ENDTIME] = time;
+    heart.f_[EFFHEART_VY] = AppData::SetVStop(static_cast<float>(height), time / 2);
+    heart.f_[EFFHEART_AY] = AppData::SetAStop(static_cast<float>(height), time / 2);
+}
+
+void ChangeState(EffHeart& heart, int state) {
+    heart.i_[EFFHEART_STATE] = state;
+    heart.i_[EFFHEART_STATECNT] = 0;
+}
+
+void Bounce(EffHeart& heart) {
+    int& count = heart.i_[EFFHEART_STATECNT];
+    heart.f_[EFFHEART_PY] =
+        heart.f_[EFFHEART_APPEAR_PY] + RuleMath::GetParabolaValue(BOUNCE_HEIGHT, BOUNCE_TIME, count % BOUNCE_TIME);
+    if (++count >= BOUNCES * BOUNCE_TIME) ChangeState(heart, EffHeart::EFFHEARTSTATE_MOVE);
+}
+
+// True on arrival.
+bool Fly(EffHeart& heart, const Human& goal) {
+    int& count = heart.i_[EFFHEART_STATECNT];
+    const int time = heart.i_[EFFHEART_ENDTIME];
+    const float stepsLeft = static_cast<float>(time - count);
+    heart.f_[EFFHEART_PX] += (goal.pos_.x_ - heart.f_[EFFHEART_PX]) / stepsLeft;
+    heart.f_[EFFHEART_PZ] += (goal.pos_.z_ - heart.f_[EFFHEART_PZ]) / stepsLeft;
+    heart.f_[EFFHEART_VY] += heart.f_[EFFHEART_AY];
+    heart.f_[EFFHEART_PY] +=
+        heart.f_[EFFHEART_VY] + (heart.f_[EFFHEART_END_PY] - heart.f_[EFFHEART_APPEAR_PY]) / static_cast<float>(time);
+    return ++count >= time;
+}
+
+// Hearts from outside the shop stand for no shelf; all others mean nothing without theirs.
+void Arrive(const Map& map, const EffHeart& heart, Human& goal) {
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(heart.i_[EFFHEART_SHELF_UID], map);
+    if (shelf || heart.i_[EFFHEART_FROMINFO] == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) goal.AddShelfHeartNum(shelf.Get(), heart);
+}
+
+// A heart out of a staff member looks for its person when it hangs in the air. False: the staff member has stopped calling.
+bool Rise(const Map& map, EffHeart& heart) {
+    int& count = heart.i_[EFFHEART_STATECNT];
+    constexpr float EDGING = 80;
+    for (const auto& [at, from, to] : {std::array{EFFHEART_PX, EFFHEART_INIT_PX, EFFHEART_APPEAR_PX},
+                                       {EFFHEART_PY, EFFHEART_INIT_PY, EFFHEART_APPEAR_PY},
+                                       {EFFHEART_PZ, EFFHEART_INIT_PZ, EFFHEART_APPEAR_PZ}})
+        heart.f_[at] =
+            RuleMath::Easing(heart.f_[from], heart.f_[to], static_cast<float>(RISE_TIME), static_cast<float>(count), EDGING);
+    if (++count < HOVER_END) return true;
+
+    ChangeState(heart, EffHeart::EFFHEARTSTATE_APPEAR);
+    const Ref<Human> clerk = FindByUid(map.humans_, heart.i_[EFFHEART_CLERK_UID]);
+    if (!clerk) return true;
+    if (clerk->workId_ != Human::WORKID_BARKER && clerk->workId_ != Human::WORKID_BARKER_INSTORE) return false;
+
+    const std::vector<Human*> targets = map.GetBarkerTargets(*clerk, heart.i_[EFFHEART_FROMINFO]);
+    heart.i_[EFFHEART_HUMAN_UID] = -1;
+    if (targets.empty()) return true;
+    const Human& target = *OneOf(targets);
+    heart.i_[EFFHEART_HUMAN_UID] = target.uid_;
+    SetFlight(heart, GroundDistance(clerk->pos_, target.pos_));
+    return true;
+}
+
+// False: the heart is over.
+bool Step(const Map& map, EffHeart& heart) {
+    if (heart.i_[EFFHEART_STATE] == EffHeart::EFFHEARTSTATE_APPEAR_CLERK) return Rise(map, heart);
+    const Ref<Human> goal = FindByUid(map.humans_, heart.i_[EFFHEART_HUMAN_UID]);
+    if (!goal) return false;
+    if (heart.i_[EFFHEART_STATE] == EffHeart::EFFHEARTSTATE_APPEAR) {
+        Bounce(heart);
+        return true;
+    }
+    if (!Fly(heart, *goal)) return true;
+    Arrive(map, EffHeart(heart), *goal);
+    return false;
+}
+
+} // namespace
+
+void Map::AddEffHeart(const Shelf& shelf, Human& human, int effHeartFromInfo) {
+    EffHeart heart;
+    const Vector3D center = shelf.GetCenterGPos();
+    const auto nearby = [](float middle) { return middle + static_cast<float>(RuleMath::Random(10) - 5); };
+    heart.f_[EFFHEART_PX] = nearby(center.x_);
+    heart.f_[EFFHEART_PZ] = nearby(center.z_);
+    heart.f_[EFFHEART_PY] = heart.f_[EFFHEART_APPEAR_PY] = START_HEIGHT;
+    heart.f_[EFFHEART_END_PY] = END_HEIGHT;
+    SetFlight(heart, GroundDistance(center, human.pos_));
+
+    const bool isBonus = effHeartFromInfo == EffHeart::EFFHEARTFROMINFO_SHELFBONUS;
+    heart.i_[EFFHEART_STATE] = isBonus ? EffHeart::EFFHEARTSTATE_MOVE : EffHeart::EFFHEARTSTATE_APPEAR;
+    heart.i_[EFFHEART_SHELF_UID] = shelf.uid_;
+    heart.i_[EFFHEART_HUMAN_UID] = human.uid_;
+    heart.i_[EFFHEART_CLERK_UID] = -1;
+    heart.i_[EFFHEART_COLOR] = shelf.GetHeartColorIndex();
+    heart.i_[EFFHEART_SIZE] = shelf.GetHeartSizeInfo();
+    heart.i_[EFFHEART_DAMAGE] = human.GetGuestData().GetHeartChargeDamage(&shelf) * (human.IsUsingStoreFavor() ? 2 : 1);
+    heart.i_[EFFHEART_FROMINFO] = effHeartFromInfo;
+    effHeartList_.push_back(heart);
+}
+
+void Map::AddEffHeartFromClerk(const Human& clerk, const Human* target_human, const Shelf* shelf, int index, int fromInfo) {
+    constexpr int WAIT = 30, LARGE_CHANCE = 10, COLOR_WITHOUT_SHELF = 2;
+    EffHeart heart;
+    const Vector3D& from = clerk.pos_;
+    const Vector3D& offset = EFFHEARTFROMCLERK_POS.at(static_cast<std::size_t>(index));
+    SetFlight(heart, target_human ? GroundDistance(from, target_human->pos_) : 0);
+    heart.f_[EFFHEART_PX] = heart.f_[EFFHEART_INIT_PX] = from.x_;
+    heart.f_[EFFHEART_PZ] = heart.f_[EFFHEART_INIT_PZ] = from.z_;
+    heart.f_[EFFHEART_INIT_PY] = heart.f_[EFFHEART_END_PY] = END_HEIGHT;
+    heart.f_[EFFHEART_APPEAR_PX] = from.x_ + offset.x_;
+    heart.f_[EFFHEART_PY] = heart.f_[EFFHEART_APPEAR_PY] = offset.y_;
+    heart.f_[EFFHEART_APPEAR_PZ] = from.z_ + offset.z_;
+
+    heart.i_[EFFHEART_STATE] = EffHeart::EFFHEARTSTATE_APPEAR_CLERK;
+    heart.i_[EFFHEART_STATECNT] = -WAIT - RuleMath::Random(10);
+    heart.i_[EFFHEART_SHELF_UID] = shelf ? shelf->uid_ : -1;
+    heart.i_[EFFHEART_HUMAN_UID] = target_human ? target_human->uid_ : -1;
+    heart.i_[EFFHEART_CLERK_UID] = clerk.uid_;
+    heart.i_[EFFHEART_COLOR] = shelf ? shelf->GetHeartColorIndex() : COLOR_WITHOUT_SHELF;
+    heart.i_[EFFHEART_SIZE] = shelf ? shelf->GetHeartSizeInfo() : RuleMath::Random(100) < LARGE_CHANCE;
+    const GuestData& record = clerk.GetGuestData();
+    const int skill = (record.GetParamEva(GuestData::PARAM_SERVICE) + record.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
+    heart.i_[EFFHEART_DAMAGE] = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX, true);
+    heart.i_[EFFHEART_FROMINFO] = fromInfo;
+    effHeartList_.push_back(heart);
+}
+
+std::vector<Human*> Map::GetBarkerTargets(const Human& clerk, int fromInfo) const {
+    std::vector<Human*> targets;
+    const bool isInside = fromInfo == EffHeart::EFFHEARTFROMINFO_CLERK_IN;
+    if (!isInside && fromInfo != EffHeart::EFFHEARTFROMINFO_CLERK_OUT) return targets;
+    const int range = clerk.GetBarkerAddress(isInside ? Human::SCR_BARKER_WAIT_INSTORE : Human::SCR_BARKER_WAIT);
+    for (const Ref<Human>& human : humans_) {
+        const bool listens = isInside ? human->IsGuest() && human->shoppingState_ == Human::SHOPPINGSTATE_GO : human->IsPasser();
+        const HalfTile way = human->address2_ - clerk.address2_;
+        if (listens && std::abs(way.x) <= range && std::abs(way.y) <= range) targets.push_back(human.Get());
+    }
+    return targets;
+}
+
+void Map::Update_effHeart() {
+    for (std::size_t i = effHeartList_.size(); i-- > 0;)
+        if (!Step(*this, effHeartList_[i])) effHeartList_.erase(effHeartList_.begin() + static_cast<std::ptrdiff_t>(i));
+}
+
+} // namespace lumistra

@@ -1,0 +1,188 @@
+// What the shop can cook, what its kitchens cook next, and how materials and finished dishes are used up.
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+// How dishes share the cook's time where racks sell them: by how full the dish's racks are, the last for one without a rack.
+enum { COOKGOODSRATEID_EMPTY, COOKGOODSRATEID_V1, COOKGOODSRATEID_V2, COOKGOODSRATEID_MAX, COOKGOODSRATEID_NOTMENU };
+constexpr std::array<int, 5> COOKGOODSRATEVALUE = {50, 30, 15, 5, 2};
+
+bool IsFoundIn(const StoreFormData& form, const GoodsData& goods) {
+    return goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods);
+}
+
+bool HasOneOf(const Array<std::int32_t>& icons, const Array<std::int32_t>& wanted) {
+    return std::ranges::find_first_of(icons, wanted) != icons.end();
+}
+
+bool IsWarehouse(const Shelf& shelf) {
+    return shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF);
+}
+
+bool KeepsDishes(const Shelf& shelf) {
+    return shelf.GetShelfData().Check(ShelfData::FLAG_KITCHEN_STOCK) || shelf.GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF);
+}
+
+// A finished portion from which the goods are sold.
+bool IsInStock(const CookEntry& cook, const GoodsData& goods) {
+    return cook[COOK_DATA] == goods.id_ && cook[COOK_STOCKNUM] > 0 &&
+           (cook[COOK_STATE] == COOKSTATE_P1_GENERATE || cook[COOK_STATE] == COOKSTATE_P3_ARRIVE);
+}
+
+int StockClass(const Map& map, const GoodsData& dish) {
+    int lowest = COOKGOODSRATEID_NOTMENU;
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        if (shelf->goods_[Shelf::GOODS_ID] != dish.id_) continue;
+        const int rate = shelf->GetStockRate();
+        const int stock = rate == 0    ? COOKGOODSRATEID_EMPTY
+                          : rate <= 30 ? COOKGOODSRATEID_V1
+                          : rate < 100 ? COOKGOODSRATEID_V2
+                                       : COOKGOODSRATEID_MAX;
+        lowest = std::min(lowest, stock);
+    }
+    return lowest;
+}
+
+void TakePortion(Shelf& shelf, const Ref<CookEntry>& cook, int num) {
+    (*cook)[COOK_STOCKNUM] = std::max((*cook)[COOK_STOCKNUM] - num, 0);
+    if ((*cook)[COOK_STOCKNUM] > 0) return;
+    if ((*cook)[COOK_NUMBER] < 2) {
+        std::erase(shelf.cookList_, cook);
+    } else {
+        (*cook)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
+        --(*cook)[COOK_NUMBER];
+    }
+}
+
+} // namespace
+
+bool Map::IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum, bool isForceConsumeMaterial) const {
+    const auto shelves = shelfList_.Elements();
+    if (goodsData.Check(GoodsData::FLAG_STOCKMATERIAL_COOK) && !isForceConsumeMaterial)
+        return std::ranges::any_of(shelves, [&](const Ref<Shelf>& shelf) {
+            return KeepsDishes(*shelf) &&
+                   std::ranges::any_of(shelf->cookList_, [&](const Ref<CookEntry>& cook) { return IsInStock(*cook, goodsData); });
+        });
+    for (int i = 0; i < goodsData.material_data_.Length(); ++i) {
+        const auto holds = [&](const Ref<Shelf>& shelf) {
+            return IsWarehouse(*shelf) && shelf->material_[Shelf::MATERIAL_DATA] == goodsData.material_data_[i] &&
+                   (!chNum || shelf->material_[Shelf::MATERIAL_NUM] >= goodsData.material_num_[i]);
+        };
+        if (std::ranges::none_of(shelves, holds)) return false;
+    }
+    return true;
+}
+
+int Map::GetProvideMenuInfo(const GoodsData& goodsData) const {
+    const auto hasIcon = [&](const Ref<Shelf>& shelf) {
+        return HasOneOf(shelf->GetShelfData().setIcon_, goodsData.needCookIcon_);
+    };
+    if (!goodsData.needCookIcon_.IsEmpty() && std::ranges::none_of(shelfList_.Elements(), hasIcon))
+        return GoodsData::PROVIDEMENUINFO_SHORTAGE_KITCHEN;
+    constexpr bool ENOUGH = true, FROM_MATERIALS = true;
+    return IsExistGoodsMaterial(goodsData, ENOUGH, FROM_MATERIALS) ? GoodsData::PROVIDEMENUINFO_PROVIDE
+                                                                   : GoodsData::PROVIDEMENUINFO_SHORTAGE_MATERIAL;
+}
+
+void Map::Update_provideMenuNum() {
+    if (!store_) return;
+    const StoreFormData& form = store_->GetStoreFormData();
+    provideMenuNum_ = 0;
+    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+        if (!goods.IsDish() || !IsFoundIn(form, goods)) continue;
+        goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
+        if (goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE) ++provideMenuNum_;
+    }
+}
+
+std::vector<GoodsData*> Map::GetCookGoodsList(const Shelf& shelf) const {
+    std::vector<GoodsData*> dishes;
+    if (!store_) return dishes;
+    const StoreFormData& form = store_->GetStoreFormData();
+    const Array<std::int32_t>& icons = shelf.GetShelfData().setIcon_;
+    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+        goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
+        const bool isOffered = goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE && goods.isMenu_ && goods.IsDish() &&
+                               IsFoundIn(form, goods);
+        const bool canCookHere = !icons.IsEmpty() && (goods.needCookIcon_.IsEmpty() || HasOneOf(icons, goods.needCookIcon_));
+        if (isOffered && canCookHere) dishes.push_back(&goods);
+    }
+    return dishes;
+}
+
+void Map::Update_cookAbleShelf() {
+    for (const Ref<Shelf>& shelf : shelfList_)
+        shelf->isCookAble_ = shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF) && !GetCookGoodsList(*shelf).empty();
+    Update_clerkWorkAddressList();
+}
+
+GoodsData* Map::GetCookGoodsData(const Shelf& shelf) const {
+    const std::vector<GoodsData*> dishes = GetCookGoodsList(shelf);
+    if (dishes.empty()) return nullptr;
+    if (!store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_SHELF_STORE)) return OneOf(dishes);
+
+    std::vector<int> stock, weights;
+    for (const GoodsData* dish : dishes) stock.push_back(StockClass(*this, *dish));
+    for (const int one : stock) {
+        const int sharing = static_cast<int>(std::ranges::count(stock, one));
+        weights.push_back(std::max(1, COOKGOODSRATEVALUE[static_cast<std::size_t>(one)] / sharing));
+    }
+    return dishes[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))];
+}
+
+void Map::ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceConsumeMaterial) {
+    if (goodsData.Check(GoodsData::FLAG_STOCKMATERIAL_COOK) && !isForceConsumeMaterial) {
+        for (const Ref<Shelf>& shelf : shelfList_) {
+            if (!KeepsDishes(*shelf)) continue;
+            const auto cook =
+                std::ranges::find_if(shelf->cookList_, [&](const Ref<CookEntry>& entry) { return IsInStock(*entry, goodsData); });
+            if (cook != shelf->cookList_.end()) return TakePortion(*shelf, Ref<CookEntry>(*cook), num);
+        }
+        return;
+    }
+    for (int i = 0; i < goodsData.material_data_.Length(); ++i) {
+        for (const Ref<Shelf>& shelf : shelfList_) {
+            int& left = shelf->material_[Shelf::MATERIAL_NUM];
+            if (!IsWarehouse(*shelf) || left == 0 || shelf->material_[Shelf::MATERIAL_DATA] != goodsData.material_data_[i])
+                continue;
+            left = std::max(left - num * goodsData.material_num_[i], 0);
+            if (left == 0) Update_cookAbleShelf();
+            break;
+        }
+    }
+}
+
+void Map::SetCookStateDisappear() {
+    for (const Ref<Shelf>& shelf : shelfList_) {
+        const MapchipData& chip = shelf->GetMapchipData();
+        const bool isCounter = chip.spShelfInfo_ == MapchipData::SPSHELFINFO_SP_KITCHEN1 ||
+                               chip.spShelfInfo_ == MapchipData::SPSHELFINFO_SP_KITCHEN2;
+        if (isCounter || shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF)) {
+            for (const Ref<CookEntry>& cook : shelf->cookList_) {
+                int& state = (*cook)[COOK_STATE];
+                if (state == COOKSTATE_P0_GENERATEEFF) continue;
+                state = state == COOKSTATE_P2_MOVE ? COOKSTATE_P5_DELETE : COOKSTATE_P4_DISAPPEAR;
+                (*cook)[COOK_STATECNT] = 0;
+            }
+        } else if (chip.IsTableObject() && shelf->itemParam_) {
+            *shelf->itemParam_ = {};
+        }
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,189 @@
+#include "world/shop/Placing.h"
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/shop/Walls.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+Ptr<ShelfData> Placing::GetSelectShelfData() {
+    const int index = ShelfData::buildGameDataIndex;
+    if (index < 0) return nullptr;
+    return &AppData::GetInstance().shelfData_[index];
+}
+Ptr<ShelfData> Placing::GetObjectInHand() {
+    if (ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2) return GetSelectShelfData();
+    return ShelfData::buildSelectShelf ? &ShelfData::buildSelectShelf->GetShelfData() : nullptr;
+}
+
+bool Placing::HasRange(const ShelfData& type) {
+    return type.effRangeType_ != -1;
+}
+
+namespace {
+
+using Reason = const char*; // none where the object may stand
+
+int GroundOf(const Map& map, HalfTile place) {
+    constexpr int NOWHERE = -1;
+    const MapchipData* const floor = map.GetMapchipData(place.InTile());
+    return floor ? floor->setPlace_ : NOWHERE;
+}
+
+bool IsAtDoor(const Map& map, HalfTile place) {
+    return std::ranges::any_of(map.autoDoorList_, [place](const AutoDoor& door) { return door.IsInTrigger(place); });
+}
+
+// --- On the floor
+
+Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
+    constexpr std::array WRONG_GROUND = {ShelfData::TBMODE_HELPMSG_BUILD_IN, ShelfData::TBMODE_HELPMSG_BUILD_BACKYARD,
+                                         ShelfData::TBMODE_HELPMSG_BUILD_OUT};
+    if (GroundOf(map, place) != type.setPlace_) return WRONG_GROUND.at(static_cast<std::size_t>(type.setPlace_));
+    const MapchipData& floor = *map.GetMapchipData(place.InTile());
+    if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
+        (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))
+        return ShelfData::TBMODE_HELPMSG_NOTBUILD[ShelfData::TMMODE_HELPMSG_NOTBUILD_OUTSTORE_WALK];
+    const auto shelves = map.ShelvesAt(place);
+    const auto isSame = [&type](const Shelf* other) { return &other->GetShelfData() == &type; };
+    const auto isSameLayer = [&type](const Shelf* other) { return other->GetShelfData().setType_ == type.setType_; };
+    if (std::ranges::any_of(shelves, isSame)) return "ほかの場所にも設置できます"; // most often it has just been built here
+    return std::ranges::any_of(shelves, isSameLayer) ? ShelfData::TBMODE_HELPMSG_NOTSELECT : nullptr;
+}
+
+// --- On a wall
+
+// A wall piece of the tile itself shows the room, one of the tile behind it the front of the shop.
+bool HasWall(const Map& map, HalfTile place, int slot, bool isOutside) {
+    const WallSlot& wall = WALL_SLOTS[static_cast<std::size_t>(slot)];
+    const Tile tile = isOutside ? place.InTile() + FACING_STEPS[SideOfWallSlot(slot)] : place.InTile();
+    const int piece = isOutside ? wall.behind : slot;
+    const Mapchip* const chip = map.GetMapchip(tile);
+    constexpr int FIRST_OUTER_FRAME = 2;
+    return chip && chip->HasWalls() && chip->wallData_[piece] != Mapchip::NO_WALL &&
+           (chip->wallFrame_[piece] >= FIRST_OUTER_FRAME) == isOutside;
+}
+
+// The side of the place on which it would hang; in a corner the one that the player has turned it to.
+int FindHangingSide(const Map& map, HalfTile place, const ShelfData& type) {
+    int side = Placing::NO_SIDE;
+    for (const bool isAcrossX : {false, true}) {
+        const int slot = FindWallSlot(place, isAcrossX);
+        if (!WALL_SLOTS[static_cast<std::size_t>(slot)].isInner) continue; // it would face away
+        if (!HasWall(map, place, slot, type.setPlace_ == ShelfData::SETPLACE_OUTSTORE)) continue;
+        if (side == Placing::NO_SIDE || SideOfWallSlot(slot) == ShelfData::buildMapchipDirect) side = SideOfWallSlot(slot);
+    }
+    return side;
+}
+
+Reason WhyNotOnWall(const Map& map, HalfTile place, const ShelfData& type) {
+    const int side = FindHangingSide(map, place, type);
+    const auto isInTheWay = [side](const Shelf* other) {
+        return other->GetShelfData().setType_ == ShelfData::SETTYPE_WALLHANGING && other->direct_ == side;
+    };
+    const bool isFree = side != Placing::NO_SIDE && GroundOf(map, place) == type.setPlace_ &&
+                        std::ranges::none_of(map.ShelvesAt(place), isInTheWay);
+    return isFree ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
+}
+
+// A wide decoration does not go around a corner.
+bool IsWallBetween(const Map& map, HalfTile from, HalfTile to) {
+    const Mapchip* const chip = map.GetMapchip(to.InTile());
+    return from.InTile() != to.InTile() && chip && chip->HasWalls() &&
+           chip->wallData_[FindWallSlot(to, from.x != to.x)] != Mapchip::NO_WALL;
+}
+
+Reason WhyNot(const Map& map, HalfTile place, int buildMode) {
+    switch (buildMode) {
+    case ShelfData::TBMODE_B_TENANT:
+    case ShelfData::TBMODE_M_TENANT2: {
+        const Ptr<ShelfData> type = Placing::GetObjectInHand();
+        if (!type) return nullptr;
+        if (IsAtDoor(map, place)) return ShelfData::TBMODE_HELPMSG_NEAR_DOOR;
+        return type->setType_ == ShelfData::SETTYPE_WALLHANGING ? WhyNotOnWall(map, place, *type)
+                                                                : WhyNotOnFloor(map, place, *type);
+    }
+    case ShelfData::TBMODE_B_ROAD1:
+        return GroundOf(map, place) == Placing::GetSelectShelfData()->setPlace_ ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
+    case ShelfData::TBMODE_M_TENANT1: return map.ShelvesAt(place).empty() ? "" : nullptr;
+    default: return nullptr;
+    }
+}
+
+// What has just been built stays told.
+void Explain(std::string_view reason) {
+    if (!reason.empty() && ShelfData::tbmode_helpMsg != ShelfData::TBMODE_HELPMSG_BUILD) ShelfData::SetHelpMsg(reason);
+}
+
+} // namespace
+
+bool Placing::ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg) {
+    if (!map.IsInMap2(place)) return false;
+    const Reason reason = WhyNot(map, place, buildMode);
+    if (reason && updateHelpMsg) Explain(reason);
+    return !reason;
+}
+
+bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
+    const HalfTile place = UserData::camera_address2;
+    if (!map.IsInMap2(place)) return false;
+    const Ptr<ShelfData> type = GetObjectInHand();
+    if (!type) return ChBuild(map, place, ShelfData::buildMode, true);
+    if (chBuildCost && ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2 &&
+        map.GetStoreBuildCost() + type->buildCostPt_ > map.GetStoreBuildCostMax()) {
+        AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_BUILDCOST_MAX);
+        ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_OVERCOST);
+        return false;
+    }
+    const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, place);
+    const bool isFree =
+        std::ranges::all_of(cells, [&map](const HalfTile& cell) { return ChBuild(map, cell, ShelfData::buildMode, true); });
+    if (!isFree || type->setType_ != ShelfData::SETTYPE_WALLHANGING || cells.size() < 2) return isFree;
+    const bool isStraight =
+        FindHangingSide(map, cells[0], *type) == FindHangingSide(map, cells[1], *type) && !IsWallBetween(map, cells[0], cells[1]);
+    if (!isStraight) Explain(ShelfData::TBMODE_HELPMSG_NOTSELECT);
+    return isStraight;
+}
+
+// What hangs turns to the wall at the cursor.
+void Placing::TurnToWall(const Map& map) {
+    const Ptr<ShelfData> type = GetObjectInHand();
+    if (!type || type->setType_ != ShelfData::SETTYPE_WALLHANGING || !map.IsInMap2(UserData::camera_address2)) return;
+    const int side = FindHangingSide(map, UserData::camera_address2, *type);
+    if (side != NO_SIDE) ShelfData::buildMapchipDirect = side;
+}
+
+// --- Marks
+
+void Placing::ClearMarks(Map& map) {
+    constexpr int MARKS = 0xFF;
+    for (Mapchip& chip : map.mapchip_) chip.flag_ &= ~MARKS;
+}
+void Placing::Mark(Map& map, const HalfTile& place, int firstFlag) {
+    constexpr int QUARTERS[2][2] = {{3, 0}, {2, 1}}; // by odd x and odd y
+    if (Mapchip* const chip = map.GetMapchip(place.InTile())) chip->flag_ |= firstFlag << QUARTERS[place.x & 1][place.y & 1];
+}
+
+// Doors stay free; what hangs shows where it can.
+void Placing::Update_buildable() {
+    Map& map = *AppData::GetInstance().GetNowMap();
+    ClearMarks(map);
+    const Ptr<ShelfData> type = GetObjectInHand();
+    if (!type || ShelfData::buildMode == ShelfData::TBMODE_D_TENANT) return;
+    const bool hangs = type->setType_ == ShelfData::SETTYPE_WALLHANGING;
+    for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)
+        for (int x = 0; x < map.MAPCHIP_WNUM2; ++x) {
+            const HalfTile place = {x, y};
+            if (IsAtDoor(map, place)) Mark(map, place, Mapchip::FLAG_BUILD_NOT_ENTRANCE0);
+            if (hangs && ChBuild(map, place, ShelfData::buildMode, false)) Mark(map, place, Mapchip::FLAG_BUILD_ABLE0);
+        }
+}
+
+} // namespace lumistra

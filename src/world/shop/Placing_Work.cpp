@@ -1,0 +1,164 @@
+// Placing, moving and removing objects and paths, with what each costs.
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Placing.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+std::int64_t Placing::GetBuildPrice(Map& map) {
+    const Ptr<ShelfData> type = GetSelectShelfData();
+    switch (ShelfData::buildMode) {
+    case ShelfData::TBMODE_M_TENANT1:
+    case ShelfData::TBMODE_M_TENANT2: return ShelfData::COST_MOVE;
+    case ShelfData::TBMODE_D_TENANT:
+    case ShelfData::TBMODE_D_ROAD1:
+    case ShelfData::TBMODE_D_ROAD2: return ShelfData::COST_DESTRUCT;
+    case ShelfData::TBMODE_B_ROAD2:
+        return std::int64_t{type->buildCost_} * ShelfData::BuildRoad(UserData::camera_address2, *type, map, true);
+    default: return type ? type->buildCost_ : 0;
+    }
+}
+
+void Placing::Turn() {
+    constexpr int TO_THE_RIGHT = 0, TO_THE_LEFT = 3;
+    int& direct = ShelfData::buildMapchipDirect;
+    const Ptr<ShelfData> type = GetObjectInHand();
+    if (type && type->Check(ShelfData::FLAG_2DIRECT))
+        direct = direct == TO_THE_RIGHT ? TO_THE_LEFT : TO_THE_RIGHT;
+    else
+        direct = (direct + 1) % FACINGS;
+}
+
+namespace {
+
+void Pay(std::int64_t price) {
+    AppData::GetInstance().SubMoney(price, UserData::RECORD_ID_BUILD);
+}
+
+Ref<Shelf> PlaceShelf(Map& map, ShelfData& type) {
+    const HalfTile place = UserData::camera_address2;
+    const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, ShelfData::buildMapchipDirect, true, true);
+    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    return shelf;
+}
+
+void WarnOfBlockedWays(const Map& map) {
+    const bool isBlocked = std::ranges::any_of(
+        map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return (shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
+    if (isBlocked) AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_NOT_ROUTE);
+}
+
+// Gives a new object what it was chosen with. False: another one like it cannot follow.
+bool Stock(Map& map, Shelf& shelf) {
+    ShelfData& type = shelf.GetShelfData();
+    bool isMoreLeft = true;
+    if (type.IsDisplayShelfData()) {
+        GoodsData& goods = *ShelfData::buildGoodsData;
+        goods.SubGoods();
+        shelf.goods_[Shelf::GOODS_ID] = goods.id_;
+        shelf.goods_[Shelf::GOODS_NUM] = 0;
+        shelf.Update_param(map);
+        goods.UpdateNetSet();
+        shelf.manageP_[Shelf::MANAGEP_SETMONTH_NUM] = 0;
+        map.store_->Update_townPoint(&map);
+        isMoreLeft = goods.haveNum_ > 0;
+    } else if (type.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) {
+        shelf.material_[Shelf::MATERIAL_DATA] = ShelfData::buildMaterialData->id_;
+        shelf.material_[Shelf::MATERIAL_NUM] = 0;
+    }
+    if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) {
+        type.AddShelf(-1);
+        isMoreLeft = isMoreLeft && type.haveNum_ > 0;
+    }
+    return isMoreLeft;
+}
+
+void FinishRemoval(Map& map) {
+    ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_DESTRUCT);
+    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_07);
+    UserData::Update_miniNodeInfo(map);
+}
+
+} // namespace
+
+bool Placing::BuildNew(Map& map) {
+    constexpr int FEW = 2; // of which each earns fame
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    ShelfData& type = *GetSelectShelfData();
+    const Ref<Shelf> shelf = PlaceShelf(map, type);
+    WarnOfBlockedWays(map);
+    Pay(type.buildCost_);
+    int& builtThisMonth = player.shopManageP_[UserData::SHOPMANAGEP_MONTH_BUILDNUM];
+    if (builtThisMonth++ <= FEW)
+        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SHELF],
+                                                    TrophyData::REPUTATION_ADD_SHELF);
+    type.UpdateNetSet();
+    ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
+    const bool isMoreLeft = Stock(map, *shelf);
+    Update_buildable();
+    UserData::Update_miniNodeInfo(map);
+
+    if (type.Check(ShelfData::FLAG_KITCHENSHELF) && map.store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) {
+        const bool isFirst = !game.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_KITCHEN);
+        game.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_KITCHEN : EventIds::EVENT_INIT_BUILD_KITCHEN2);
+    }
+    return isMoreLeft;
+}
+
+void Placing::BuildRoad(Map& map) {
+    const ShelfData& type = *GetSelectShelfData();
+    Pay(std::int64_t{type.buildCost_} * ShelfData::BuildRoad(UserData::camera_address2, type, map, false));
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, &type);
+    ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
+    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    UserData::Update_miniNodeInfo(map);
+}
+
+void Placing::Remove(Map& map, const Ref<Shelf>& shelf) {
+    ShelfData::DestructShelf(shelf, true, map, false);
+    FinishRemoval(map);
+}
+void Placing::RemoveRoad(Map& map) {
+    ShelfData::DestructRoad(map, UserData::camera_address2);
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
+    FinishRemoval(map);
+}
+
+void Placing::TakeForMove(const Ref<Shelf>& shelf) {
+    ShelfData::buildSelectShelf = shelf;
+    ShelfData::MoveTenantFirstSelect(UserData::camera_address2);
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_M_TENANT2, nullptr);
+    ShelfData::buildMapchipDirect = shelf->direct_;
+    Update_buildable();
+}
+void Placing::PlaceMoved(Map& map) {
+    const Ref<Shelf> old = ThisRef(&*ShelfData::buildSelectShelf);
+    const Ref<Shelf> shelf = PlaceShelf(map, old->GetShelfData());
+    Shelf::Copy_shelfInfo(*old, *shelf, map);
+    ShelfData::DestructShelf(old, false, map, true);
+    WarnOfBlockedWays(map);
+    Pay(ShelfData::COST_MOVE);
+    FinishMove(map);
+    UserData::Update_miniNodeInfo(map);
+}
+void Placing::FinishMove(Map& map) {
+    ShelfData::buildSelectShelf = nullptr;
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_M_TENANT1, nullptr);
+    ClearMarks(map);
+}
+
+} // namespace lumistra

@@ -1,0 +1,222 @@
+#include "world/shop/Shelf.h"
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/Uids.h"
+#include "world/UserData.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int PRICE_MAX = 75000, VALUE_MAX = 9999, LEVEL_MAX = 99;
+
+int Limited(int paramId, int value) {
+    return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? PRICE_MAX : VALUE_MAX);
+}
+
+// What a row gives at its level, from the pair for level 1 and for the highest.
+int AtLevel(const IntPair& ends, int level) {
+    return RuleMath::RateConvert(level, 1, LEVEL_MAX, ends[0], ends[1], true);
+}
+
+// Neighbours count for less from farther away. What helps, helps by 1 at least.
+int ValueOfNeighbour(const Ints<int, 5>& effect) {
+    const int distance = effect[ShelfData::SURROUNDEFFIDX_DIS];
+    const int percent = distance == 2 ? 75 : distance == 3 ? 50 : distance == 4 ? 25 : 100;
+    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE];
+    const int scaled = value * percent / 100;
+    return value < 0 ? scaled : std::max(scaled, 1);
+}
+
+} // namespace
+
+Shelf::Shelf() {
+    Init();
+}
+Shelf::~Shelf() = default;
+
+void Shelf::Init() {
+    goods_ = {-1, 0, 0};
+    material_ = {0, MATERIALNUM_MAX};
+}
+
+void Shelf::Init(const ShelfData& shelfData, Tile baseAddress, HalfTile address2, const Map& map) {
+    Init();
+    shelfDataId_ = shelfData.id_;
+    baseAddress_ = baseAddress;
+    address2_ = address2;
+    Update_param(map);
+    uid_ = GetUniqueId(map);
+    ChangeState(STATE_NORMAL);
+}
+
+// --- Look-ups
+
+ShelfData& Shelf::GetShelfData() const {
+    return AppData::GetInstance().shelfData_[shelfDataId_];
+}
+
+const MapchipData& Shelf::GetMapchipData() const {
+    return *GetShelfData().GetMapchipData();
+}
+
+GoodsData* Shelf::GetGoodsData() const {
+    return goods_[GOODS_ID] == -1 ? nullptr : &AppData::GetInstance().goodsData_[goods_[GOODS_ID]];
+}
+
+MaterialData& Shelf::GetMaterialData() const {
+    return AppData::GetInstance().materialData_[material_[MATERIAL_DATA]];
+}
+
+Ref<Shelf> Shelf::GetShelfFromUid(int uid, const Map& map) {
+    return map.GetShlefFormUid(uid);
+}
+
+Ref<Shelf> Shelf::GetShelfFromTaskShelf(const Human& human, const Map& map) {
+    return human.work_shelf_ ? GetShelfFromUid(human.work_shelf_->uid_, map) : nullptr;
+}
+
+int Shelf::GetUniqueId(const Map& map) {
+    return FirstFreeUid([&map](int uid) { return GetShelfFromUid(uid, map) != nullptr; });
+}
+
+// --- Values
+
+void Shelf::Update_param(const Map& map) {
+    const ShelfData& type = GetShelfData();
+    const GoodsData* goods = GetGoodsData();
+    for (int i = 0; i < PARAM_NUM; ++i) {
+        const int ofGoods = goods ? goods->GetParam(i, &map) : 0;
+        param_[i] = Limited(i, AtLevel(type.xlsInitParam_[i], type.lv_) + ofGoods);
+    }
+    for (int i = 0; i < LANDP_MAX; ++i)
+        landP_[i] = std::min(type.xlsInitLandP_[i] + (goods ? goods->xlsInitLandP_[i] : 0), VALUE_MAX);
+
+    bool hasChain = false;
+    for (const Ints<int, 5>& effect : surroundEffList_) {
+        const int kind = effect[ShelfData::SURROUNDEFFIDX_EFFTYPE];
+        if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
+            hasChain = true;
+            continue;
+        }
+        constexpr int PRICE = 1, QUALITY = 2, CHARM = 3;
+        const int value = ValueOfNeighbour(effect);
+        switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[static_cast<std::size_t>(kind)]) {
+        case PRICE: param_[ShelfData::PARAM_PRICE] += value; break;
+        case QUALITY: param_[ShelfData::PARAM_QUALITY] += value; break;
+        case CHARM: param_[ShelfData::PARAM_CHARM] += value; break;
+        default: break;
+        }
+    }
+    if (hasChain) {
+        const int percent = surroundChainP_[SURROUNDCHAINP_NUM] * 2 + 100;
+        for (const int i : {ShelfData::PARAM_PRICE, ShelfData::PARAM_CHARM, ShelfData::PARAM_QUALITY})
+            param_[i] = param_[i] * percent / 100;
+    }
+    for (int i = 0; i < PARAM_NUM; ++i) param_[i] = Limited(i, param_[i]);
+    constexpr int LEAST_SALE_PRICE = 10;
+    if (flag_ & FLG_SALE) param_[ShelfData::PARAM_PRICE] = std::max(param_[ShelfData::PARAM_PRICE] / 2, LEAST_SALE_PRICE);
+}
+
+int Shelf::GetParam(int paramId) const {
+    constexpr int HARDLY_REACHED = 1;
+    return paramId == ShelfData::PARAM_CHARM && flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : param_[paramId];
+}
+
+int Shelf::GetParamEva(int paramId) const {
+    const int value = GetParam(paramId);
+    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, PRICE_MAX, 0, 1000, true);
+    return UserData::GetParamEva(value);
+}
+
+int Shelf::GetStockMax() const {
+    return std::min(GetShelfData().stockMax_ + goods_[GOODS_STOCK_UP], STOCK_MAX);
+}
+
+int Shelf::GetStockRate() const {
+    const int most = GetStockMax();
+    return most == 0 ? 100 : goods_[GOODS_NUM] * 100 / most;
+}
+
+void Shelf::AddShopProduct(int num) {
+    goods_[GOODS_NUM] = std::min(goods_[GOODS_NUM] + num, GetStockMax());
+}
+
+void Shelf::SubShopProduct(int num) {
+    goods_[GOODS_NUM] = std::max(goods_[GOODS_NUM] - num, 0);
+}
+
+// --- What it gives neighbours and guests
+
+void Shelf::SetSurroundEffAry(Ints<int, 7>& out) const {
+    out = {};
+    const ShelfData& type = GetShelfData();
+    const GoodsData* goods = GetGoodsData();
+    out[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE] = GetImpactType();
+    if (type.IsDisplayShelfData()) {
+        if (!goods) return;
+        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] = goods->surroundEff_[1];
+        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1] = goods->surroundEff_[2];
+        return;
+    }
+    for (int i = 0; i < type.surroundEff_type_.Length(); ++i)
+        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i] = type.surroundEff_type_[i];
+    for (int i = 0; i < type.surroundEff_value_min_.Length(); ++i)
+        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i] = type.GetSurroundEffValue(i);
+}
+
+int Shelf::GetImpactType() const {
+    if (!GetShelfData().IsDisplayShelfData()) return GetShelfData().surroundEff_chainType_;
+    const GoodsData* goods = GetGoodsData();
+    return goods ? goods->surroundEff_[0] : -1;
+}
+
+int Shelf::GetHeartColorIndex() const {
+    const GoodsData* goods = GetGoodsData();
+    return goods ? goods->noteChargeType_ : GetShelfData().noteChargeType_;
+}
+
+int Shelf::GetHeartChargeValue(bool isDisp) const {
+    const int charm = GetParam(ShelfData::PARAM_CHARM);
+    return isDisp ? std::min(charm, 100) : charm;
+}
+
+bool Shelf::GetHeartSizeInfo() const {
+    int chance = 10;
+    if (GetShelfData().Check(ShelfData::FLAG_STOCKSHELF))
+        chance = GetGoodsData() ? RuleMath::RateConvert(GetStockRate(), 50, 100, 0, 40, true) : 0;
+    return RuleMath::Random(100) < chance;
+}
+
+int Shelf::GetEffRangeInterval() const {
+    constexpr std::array<int, 11> EFFRANGEINTERVAL_QUALITY_TERM = {50, 100, 200, 350, 500, 700, 1000, 1500, 2000, 3000, 9999};
+    constexpr int SPEED_UP = 5;
+    const auto worse = std::ranges::upper_bound(EFFRANGEINTERVAL_QUALITY_TERM, GetParam(ShelfData::PARAM_QUALITY));
+    const int quality = static_cast<int>(worse - EFFRANGEINTERVAL_QUALITY_TERM.begin());
+    return std::min(quality + GetShelfData().effRangeIntervalIndex_ + (itemUseChageSpeedUpCnt_ > 0 ? SPEED_UP : 0),
+                    EFFRANGEINTERVAL_MAX);
+}
+
+int Shelf::GetEffRangeIntervalFrame() const {
+    return RuleMath::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30, true);
+}
+
+void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {
+    constexpr int FIXED = 10, HARDLY_REACHED = 1;
+    selectRateValue = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
+    if (const GoodsData* goods = GetGoodsData())
+        selectRateValue = selectRateValue * goods->visitRate_[human.GetGuestData().gender_] / 100;
+    selectRateValue /= 1 + userGroupList_.Size(); // nobody likes to wait
+}
+
+} // namespace lumistra

@@ -1,0 +1,49 @@
+// What the player puts on or into an object: goods for a rack, a material for a store, a member of staff for a room.
+
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
+    if (goods_[GOODS_ID] == goods.id_) return;
+    if (GoodsData* const old = GetGoodsData()) old->AddGoods();
+    goods.SubGoods();
+    goods_[GOODS_ID] = goods.id_;
+    goods_[GOODS_NUM] = 0;
+    ShelfData::Update_shelfSurroundEff(map, false); // the neighbours notice
+    goods.UpdateNetSet();
+
+    // Whoever replaces what nobody wants manages well.
+    constexpr int SELDOM_POPULAR = 2;
+    if (manageP_[MANAGEP_SETMONTH_NUM] >= MANAGEP_REPUTAIONUP_MONTHNUM && manageP_[MANAGEP_POPULAR_MONTHNUM] <= SELDOM_POPULAR)
+        UserData::GetInstance().Regist_historyAchieveStoreReputation(
+            TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_GOODS], TrophyData::REPUTATION_ADD_GOODS);
+    manageP_[MANAGEP_SETMONTH_NUM] = 0;
+    GoodsData::DeleteNewMark();
+    if (map.store_) map.store_->Update_townPoint(&map);
+}
+
+void Shelf::ChangeMaterial(const MaterialData& material) {
+    material_[MATERIAL_DATA] = material.id_;
+    material_[MATERIAL_NUM] = 0;
+}
+
+void Shelf::GiveTo(const Ref<GuestData>& clerk) {
+    if (const Ref<GuestData> before = clerkRoomData_.Lock()) Workplaces::LeaveRoom(*before);
+    Workplaces::LeaveRoom(*clerk);
+    clerk->clerkRoom_ = ThisRef(this);
+    clerkRoomData_ = clerk;
+    clerk->Update_param();
+}
+
+} // namespace lumistra

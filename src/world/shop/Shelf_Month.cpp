@@ -1,0 +1,94 @@
+// Popularity by months, and what happens when an object is finished or moved.
+
+#include "world/AppData.h"
+#include "world/ExchangeSort.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+namespace {
+
+// In a shop with enough objects the upper and the lower part of the ranking count as popular and unpopular.
+void UpdateStreaks(Shelf& shelf, int rank, int count) {
+    constexpr int ENOUGH = 10;
+    if (count < ENOUGH) return;
+    int& popular = shelf.manageP_[Shelf::MANAGEP_POPULAR_MONTHNUM];
+    int& unpopular = shelf.manageP_[Shelf::MANAGEP_NOTPOPULAR_MONTHNUM];
+    popular = rank < count * 30 / 100 ? popular + 1 : 0;
+    unpopular = rank >= count * 70 / 100 ? unpopular + 1 : 0;
+}
+
+} // namespace
+
+void Shelf::Update_allShelfMangeP() {
+    const auto& maps = AppData::GetInstance().maps_;
+    for (const Ref<Map>& map : maps) {
+        std::vector<Shelf*> ranked;
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            ++shelf->manageP_[MANAGEP_SETMONTH_NUM];
+            if (shelf->GetShelfData().Check(ShelfData::FLAG_OLDER_COUNT)) ranked.push_back(shelf.Get());
+        }
+        ExchangeSort(ranked, [](const Shelf* a, const Shelf* b) {
+            return a->manageP_[MANAGEP_MONTH_USENUM] > b->manageP_[MANAGEP_MONTH_USENUM];
+        });
+        for (std::size_t rank = 0; rank < ranked.size(); ++rank) {
+            ranked[rank]->manageP_[MANAGEP_MONTH_OLDER] = static_cast<int>(rank);
+            UpdateStreaks(*ranked[rank], static_cast<int>(rank), static_cast<int>(ranked.size()));
+        }
+    }
+    for (const Ref<Map>& map : maps) {
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->manageP_[MANAGEP_MONTH_USENUM] = shelf->monthCntGuest_ = 0;
+        ShelfData::Update_shelfSurroundEff(*map, false);
+    }
+}
+
+void Shelf::BuildFinish(Map& map) {
+    ChangeState(STATE_NORMAL);
+    constexpr bool WITH_BUBBLES = true;
+    ShelfData::Update_shelfSurroundEff(map, WITH_BUBBLES);
+    map.Update_provideMenuNum();
+    map.Update_cookAbleShelf();
+    shelfFukidashi_.clear(); // only the neighbours show what they gained
+    if (map.store_) map.store_->Update_townPoint(&map);
+}
+
+void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
+    dst.uid_ = src.uid_;
+    dst.ChangeState(src.state_);
+    dst.stateCnt_ = src.stateCnt_;
+    dst.flag_ = src.flag_;
+    dst.shelfDataId_ = src.shelfDataId_;
+    dst.param_ = src.param_;
+    dst.landP_ = src.landP_;
+    dst.manageP_ = src.manageP_;
+    const ShelfData& type = dst.GetShelfData();
+    if (dst.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM) dst.state_ = STATE_NORMAL;
+    dst.goods_ = src.goods_;
+    dst.backyardP_ = src.backyardP_;
+    dst.material_ = src.material_;
+    dst.saleHourCnt_ = src.saleHourCnt_;
+    dst.itemUseChageSpeedUpCnt_ = src.itemUseChageSpeedUpCnt_;
+    dst.cookList_ = src.cookList_;
+    dst.bicycleNum_ = src.bicycleNum_;
+    dst.effRangeList_ = ShelfData::GetEffRangeList(type, dst.direct_, dst.address2_, map);
+    dst.difficultPassesList_ = ShelfData::GetDifficultPassesList(type, dst.direct_, dst.address2_, map);
+
+    // Who rests or works there does so at the new place; whoever serves walks there when the sale is over.
+    dst.clerkRoomData_ = src.clerkRoomData_;
+    const Ref<Shelf> moved = ThisRef(&dst);
+    if (dst.clerkRoomData_) dst.clerkRoomData_->clerkRoom_ = moved;
+    for (const Ref<Human>& human : map.humans_) {
+        if (human->work_shelf_ != &src) continue;
+        human->work_shelf_ = moved;
+        const bool staysThere = human->workId_ == Human::WORKID_TASK_REGI || human->workId_ == Human::WORKID_TASK_MINICLASSROOM;
+        if (staysThere) human->queue_.ChangeWorkPhase(Human::WORKPHASE_REGIST_MOVEROUTE);
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,112 @@
+// The walls of a shop follow from its floor: they stand where the rooms end, and doors are let into them.
+
+#include "world/shop/Walls.h"
+
+#include "world/AppData.h"
+#include "world/shop/Map.h"
+#include "world/shop/ShopMapFile.h"
+#include "world/tables/MapchipData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+bool IsIndoors(const Mapchip& tile) {
+    return AppData::GetInstance().mapchipData_[tile.mapchipDataId_].type_ == MapchipData::TYPE_IN_STORE;
+}
+
+// Between two rooms stands one wall, that of the tile whose inside it shows.
+bool HasWallToward(const Map& map, const Mapchip& tile, int side) {
+    const Mapchip* neighbour = map.GetMapchip(tile.address_ + FACING_STEPS[side]);
+    if (!neighbour) return true;
+    const bool showsInside = WALL_SLOTS[static_cast<std::size_t>(2 * side)].isInner;
+    return neighbour->mapchipDataId_ != tile.mapchipDataId_ && (showsInside || !IsIndoors(*neighbour));
+}
+
+void RaiseWalls(Map& map) {
+    for (Mapchip& tile : map.mapchip_) {
+        if (tile.mapchipDataId_ == -1 || !IsIndoors(tile)) continue;
+        for (int slot = 0; slot < Mapchip::WALL_SLOTS; ++slot) {
+            if (!HasWallToward(map, tile, SideOfWallSlot(slot))) continue;
+            const WallSlot& wall = WALL_SLOTS[static_cast<std::size_t>(slot)];
+            tile.Setting_wallData();
+            tile.wallData_[slot] = static_cast<std::uint8_t>(map.GetWallDataId(wall.isInner));
+            tile.wallFrame_[slot] = static_cast<std::uint8_t>(wall.frame);
+        }
+    }
+}
+
+// Pieces end in an edge, except where the outer wall goes on around an inner corner.
+void MarkEdges(Map& map) {
+    const auto isRoom = [&map](Tile place) {
+        const Mapchip* tile = map.GetMapchip(place);
+        return tile && IsIndoors(*tile);
+    };
+    for (Mapchip& tile : map.mapchip_) {
+        if (!tile.HasWalls()) continue;
+        for (int slot = 0; slot < Mapchip::WALL_SLOTS; ++slot) {
+            const bool isEdge = slot == 2   ? isRoom(tile.address_ + Tile{0, 1})
+                                : slot == 5 ? isRoom(tile.address_ + Tile{-1, 0})
+                                            : true;
+            int& flags = tile.wallFlag_[slot];
+            flags = isEdge ? flags | Mapchip::FLAG_WALL_EDGE : flags & ~Mapchip::FLAG_WALL_EDGE;
+        }
+    }
+}
+
+// The shop's rear walls never hide anybody.
+void MarkSeeThrough(Map& map) {
+    int minX = map.MAPCHIP_WNUM, maxY = -1;
+    for (const Mapchip& tile : map.mapchip_) {
+        if (!tile.HasWalls()) continue;
+        minX = std::min(minX, tile.address_.x);
+        maxY = std::max(maxY, tile.address_.y);
+    }
+    for (Mapchip& tile : map.mapchip_) {
+        for (int slot = 0; slot < tile.wallData_.Length(); ++slot) {
+            const int side = SideOfWallSlot(slot);
+            const bool isRear = (side == 0 && tile.address_.y == maxY) || (side == 3 && tile.address_.x == minX);
+            if (tile.wallData_[slot] != Mapchip::NO_WALL && !isRear) tile.wallFlag_[slot] |= Mapchip::FLAG_WALL_ALPHA;
+        }
+    }
+}
+
+// Turns the wall piece at a door into one with a gap. The piece belongs to the tile on either side of the door.
+void OpenWall(Mapchip& tile, Mapchip& behind, int slot, int chip, int frame) {
+    const int slotBehind = WALL_SLOTS[static_cast<std::size_t>(slot)].behind;
+    const auto open = [&](Mapchip& owner, int at) {
+        if (!owner.HasWalls() || owner.wallData_[at] == Mapchip::NO_WALL) return false;
+        owner.wallData_[at] = static_cast<std::uint8_t>(chip);
+        owner.wallFrame_[at] = static_cast<std::uint8_t>(frame);
+        return true;
+    };
+    if (!open(tile, slot)) open(behind, slotBehind);
+}
+
+} // namespace
+
+void Map::Set_wallInfo(bool isRegistAutoDoor) {
+    RaiseWalls(*this);
+    MarkEdges(*this);
+    for (const ShopMapEntry& door : mapDoorList_) {
+        const bool leadsAlongX = door.frame == 0;
+        const HalfTile behind = door.at + (leadsAlongX ? Tile{1, 0} : Tile{0, -1});
+        if (!IsInMap2(behind)) continue;
+        Mapchip& farTile = mapchip_.At(behind.InTile());
+        const bool leadsInside = IsIndoors(farTile);
+        const int frame = leadsAlongX ? (leadsInside ? 2 : 0) : (leadsInside ? 3 : 1);
+        if (door.frame <= 1)
+            OpenWall(mapchip_.At(door.at.InTile()), farTile, FindWallSlot(door.at, leadsAlongX), GetWallDataId(leadsInside),
+                     frame);
+        if (isRegistAutoDoor) Regist_autoDoor(door, !leadsInside);
+    }
+    MarkSeeThrough(*this);
+}
+
+void Map::SetDoorInData(const MapchipData& wallInData) {
+    doorInData_ = wallInData.doorInData_;
+}
+
+} // namespace lumistra

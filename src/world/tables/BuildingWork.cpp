@@ -1,0 +1,159 @@
+#include "world/tables/BuildingWork.h"
+
+#include "base/StringUtil.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/person/Human.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int FORCED_HELP_TIME = 50, HELP_TIME = 20; // steps
+constexpr int NO_ROAD = -1;
+
+// What follows from the objects of a shop.
+void RefreshPlaces(Map& map) {
+    map.Update_clerkWorkAddressList();
+    map.Update_difficultPasses();
+    map.Update_miniNodeShelfDirectInfo();
+}
+
+void GiveBack(Shelf& shelf) {
+    if (GoodsData* const goods = shelf.GetGoodsData()) goods->AddGoods();
+    if (const Ref<GuestData> clerk = shelf.clerkRoomData_.Lock()) Workplaces::LeaveRoom(*clerk);
+    ShelfData& type = shelf.GetShelfData();
+    if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) type.AddShelf(1);
+}
+
+void ShowDust(const Shelf& shelf, const Map& map) {
+    AppData& game = AppData::GetInstance();
+    for (const HalfTile& cell : shelf.GetBelongAddress2()) {
+        const ScreenPoint point = Map::PointOf(cell);
+        game.AddEffectAnime(AppData::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
+        game.PlaySe(GameConstants::RESSOUND_SND_SE_07);
+    }
+}
+
+// Guests who use the object or are on the way to it turn to another one, or to its new place. A sale comes to its end first.
+void SendUsersOn(const Shelf& shelf, Map& map) {
+    for (const Ref<Human>& human : map.humans_) {
+        const bool isServed = human->goState_ == Human::GOSTATE_REGI && human->flag_ & Human::FLG_FINISH_REGI;
+        if (!human->IsClerk() && human->IsLeader() && !isServed && human->useShelf_[Human::USET_TUID] == shelf.uid_)
+            human->ChooseAnew();
+    }
+}
+
+} // namespace
+
+Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
+                               bool mapRefresh, bool processBuild) {
+    const Ref<Shelf> shelf = New<Shelf>();
+    shelf->Init(shelfData, address, address2, map);
+    shelf->ChangeState(processBuild ? Shelf::STATE_BUILD : Shelf::STATE_NORMAL);
+    shelf->direct_ = mapchipFrame;
+    shelf->SetConnerGPos();
+    shelf->effRangeList_ = ShelfData::GetEffRangeList(shelfData, mapchipFrame, address2, map);
+    shelf->difficultPassesList_ = ShelfData::GetDifficultPassesList(shelfData, mapchipFrame, address2, map);
+    const Ptr<MapchipData> chip = shelfData.GetMapchipData();
+    if (chip && (chip->IsTableObject() || chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI))
+        shelf->itemParam_.emplace();
+    else if (shelfData.setPlace_ == ShelfData::SETPLACE_BACKYARD)
+        shelf->backyardP_.emplace()[Shelf::BYDP_GOODSDATA] = -1;
+    map.AddShelf(shelf);
+    if (!mapRefresh) return shelf;
+
+    RefreshPlaces(map);
+    if (shelfData.buildTime_ == 0) shelf->BuildFinish(map);
+    return shelf;
+}
+
+void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf) {
+    const Ref<Shelf> removed = shelf; // the list may have held the last other reference
+    if (!moveShelf) GiveBack(*removed);
+    SendUsersOn(*removed, map);
+    map.RemoveShelf(*removed);
+    RefreshPlaces(map);
+    if (effect) ShowDust(*removed, map);
+    ShelfData::Update_shelfSurroundEff(map, effect);
+    map.Update_provideMenuNum();
+    map.Update_cookAbleShelf();
+    if (map.store_) map.store_->Update_townPoint(&map);
+}
+
+std::vector<HalfTile> BuildingWork::GetRoadLine(HalfTile address_end) {
+    const HalfTile begin = firstSelectAddress2;
+    const bool runsAlongX = std::abs(begin.y - address_end.y) < std::abs(begin.x - address_end.x);
+    const auto [first, last] = runsAlongX ? std::minmax({begin.x, address_end.x}) : std::minmax({begin.y, address_end.y});
+    std::vector<HalfTile> line;
+    for (int i = first; i <= last; ++i) line.push_back(runsAlongX ? HalfTile{i, begin.y} : HalfTile{begin.x, i});
+    return line;
+}
+
+int BuildingWork::BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum) {
+    int count = 0;
+    for (const HalfTile& cell : GetRoadLine(address_end)) {
+        MiniNode* const node = map.miniNode_.Find(cell);
+        const MapchipData* const floor = map.GetMapchipData(cell.InTile());
+        if (!node || !floor || node->roadDataId_ == shelfData.mapchipDataId_ || floor->setPlace_ != shelfData.setPlace_) continue;
+        ++count;
+        if (!chBuildRoadNum) node->roadDataId_ = shelfData.mapchipDataId_;
+    }
+    return count;
+}
+
+int BuildingWork::DestructRoad(Map& map, HalfTile address_end) {
+    int count = 0;
+    for (const HalfTile& cell : GetRoadLine(address_end)) {
+        MiniNode* const node = map.miniNode_.Find(cell);
+        if (!node) continue;
+        node->roadDataId_ = NO_ROAD;
+        ++count;
+    }
+    return count;
+}
+
+void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
+    buildMode = nextMode;
+    SetHelpMsgInit(shelfData);
+}
+
+void BuildingWork::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
+    if (tbmode_helpMsgCnt_force > 0) return;
+    constexpr std::array<const char*, 3> PLACE_HINTS = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
+                                                        TBMODE_HELPMSG_BUILD_OUT};
+    const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : PLACE_HINTS.size();
+    const bool hasPlace = buildMode == TBMODE_B_TENANT && place < PLACE_HINTS.size();
+    tbmode_helpMsg = hasPlace ? PLACE_HINTS[place] : TBMODE_HELPMSGS.at(static_cast<std::size_t>(buildMode));
+    tbmode_helpMsgCnt = 0;
+}
+
+void BuildingWork::SetHelpMsgForce(std::string_view helpMsg) {
+    tbmode_helpMsg = util::StringUtil::Replace(helpMsg, "<po=cm>", "");
+    tbmode_helpMsgCnt_force = FORCED_HELP_TIME;
+}
+
+void BuildingWork::SetHelpMsg(std::string_view helpMsg) {
+    if (tbmode_helpMsgCnt_force > 0) return;
+    tbmode_helpMsg = helpMsg;
+    tbmode_helpMsgCnt = HELP_TIME;
+}
+
+void BuildingWork::UpdateHelpMsg(Ptr<const ShelfData> shelfData) {
+    int& left = tbmode_helpMsgCnt_force > 0 ? tbmode_helpMsgCnt_force : tbmode_helpMsgCnt;
+    if (left > 0 && --left == 0) SetHelpMsgInit(shelfData);
+}
+
+} // namespace lumistra

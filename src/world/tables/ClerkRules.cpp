@@ -1,0 +1,245 @@
+// What staff can do, how they feel, what they earn, and how they come and go.
+
+#include "world/AppData.h"
+#include "world/ByLevel.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GrowTypeData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int LVUPEXP_MIN = 600, LVUPEXP_MAX = 18000;
+constexpr int LEVEL_STEPS = GuestData::LV_MAX - GuestData::LV_MIN;
+constexpr int VALUE_MAX = 9999, EVA_MAX = 1000;
+constexpr std::array<int, 5> WORKPOLICY_METER_ARY = {10, 30, 70, 130, 210};
+constexpr std::array<int, 6> DECREASEPHYSICAL_DATA = {1, 3, 5, 7, 10, 15}; // by that meter
+
+int CharmOf(const Shelf& room) {
+    return room.GetParam(ShelfData::PARAM_CHARM);
+}
+
+void ForEachEquipment(const GuestData& clerk, const auto& use) {
+    const auto& items = AppData::GetInstance().itemData_; // rows of people are read before those of items
+    for (const int item : clerk.equip_)
+        if (item >= 0 && item < items.Length()) use(items[item]);
+}
+
+} // namespace
+
+// --- Levels and parameters
+
+int GuestData::GetLvUpExp(int nowLv) {
+    return nowLv < LV_MIN ? 0 : RuleMath::Easing(LVUPEXP_MIN, LVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -80);
+}
+
+int GuestData::GetAddParam(int paramId, int lv) const {
+    return GetAddParam(paramId, lv, lv - 1, GetGrowTypeData());
+}
+
+// Above level 99 each hundred levels bring half as much again.
+int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const {
+    const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f, true);
+    const int span = static_cast<int>(stars * static_cast<float>(growTypeData.xlsInitParam_[paramId]));
+    if (lv_now <= LV_MAX) return ByLevel(lv_now, 0, span) - ByLevel(lv_pri, 0, span);
+    constexpr int HUNDRED = LV_MAX + 1;
+    return (ByLevel(lv_now % HUNDRED, 0, span) - ByLevel(lv_pri % HUNDRED, 0, span)) / 2;
+}
+
+void GuestData::Update_param() {
+    lv_ = std::min(lv_, LV_MAX2);
+    param_ = Update_param(GetSatisfaction());
+    nowPhysical_ = std::min(nowPhysical_, param_[PARAM_PHYSICAL]);
+}
+
+// Each percentage cuts to whole numbers. What is worn and what was given count in full.
+Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> GuestData::Update_param(int clerk_satisfaction) const {
+    const int satisfied = GetSatisfyParamUpRate(clerk_satisfaction);
+    const int together = !map_ ? TEAMWORK_MULTIVALUE
+                               : RuleMath::RateConvert(map_->teamWorkValue, 0, map_->teamWorkMaxValue, TEAMWORK_MULTIVALUE,
+                                                       map_->teamWorkBonusParamRate, true);
+    Ints<ParamIndex, CLERKP_MAX> param;
+    for (int i = 0; i < CLERKP_MAX; ++i) {
+        int& value = param.At(i);
+        value = (i < xlsInitParam_.Length() ? xlsInitParam_[i] : 0) + lvUpAddP_.At(i);
+        value = value * satisfied / 100 * together / 100;
+        ForEachEquipment(*this, [&](const ItemData& item) { value += item.GetBaseParam(i, item.lv_); });
+        value = std::min(value + bonusP_.At(i), VALUE_MAX);
+    }
+    return param;
+}
+
+int GuestData::GetParamEva(int paramId) const {
+    const int value = clerkAuraCnt_ > 0 ? GetParam(paramId) * 15 / 10 : GetParam(paramId);
+    return UserData::GetParamEva(value);
+}
+
+GrowTypeData& GuestData::GetGrowTypeData() const {
+    return AppData::GetInstance().growTypeData_[growType_];
+}
+
+int GuestData::GetGetchancePhysical() const {
+    return RuleMath::RateConvert(GetParamEva(PARAM_PHYSICAL), 0, EVA_MAX, 1000, 2000, true);
+}
+
+// --- Satisfaction and work
+
+int GuestData::GetSatisfyParamUpRate(int satisfy) {
+    return RuleMath::RateConvert(satisfy, 0, SATISFACTION_MAXVALUE, 100, 200, true) / 10 * 10;
+}
+
+int GuestData::GetSatisfaction() const {
+    int satisfaction = satisfaction_;
+    if (clerkRoom_) {
+        const int charm = CharmOf(*clerkRoom_);
+        satisfaction += charm < 200 ? RuleMath::RateConvert(charm, 0, 200, 0, 80, true)
+                                    : RuleMath::RateConvert(charm, 200, 1000, 80, 160, true);
+    }
+    ForEachEquipment(*this, [&](const ItemData& item) {
+        if (item.useType_ == ItemData::USETYPE_EQUIP_SATISFY) satisfaction += item.useValue_;
+    });
+    return std::min(satisfaction, SATISFACTION_MAXVALUE);
+}
+
+void GuestData::AddSatisfaction(int addSatisfyId, int add) {
+    const int before = GetSatisfaction();
+    satisfaction_ = std::max(satisfaction_ + add, 0);
+    if (addSatisfyId != SATISFY_WORKMONTH) UserData::GetInstance().ChSatisfyBonusWindow(ThisRef(this), before, GetSatisfaction());
+    Update_param();
+}
+
+void GuestData::UpdateSatisfactionMonth() {
+    constexpr int MOST = 5; // percent that are lost
+    const int percent = RuleMath::Random(MOST + 1);
+    satisfaction_ = std::max(satisfaction_ - percent * satisfaction_ / 100, 0);
+    Update_param();
+}
+
+// What is done often gets better, and now and then everything else gets a little worse.
+void GuestData::CntWorkPolicy(int workPolicyId) {
+    constexpr int ROUND = 10, LOSS = 5; // percent
+    auto& done = workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId));
+    for (int& count : done) ++count;
+    if (done[CLERKWPOLICYIDX_SUM] % ROUND != 0) return;
+    for (auto& other : workPolicyCnt_)
+        if (&other != &done) other[CLERKWPOLICYIDX_CNT] -= other[CLERKWPOLICYIDX_CNT] * LOSS / 100;
+}
+
+namespace {
+
+int WorkPoints(const Ints<GuestData::WorkCountIndex, GuestData::CLERKWPOLICYIDX_MAX>& counts) {
+    return counts[GuestData::CLERKWPOLICYIDX_CNT] + counts[GuestData::CLERKWPOLICYIDX_SUM] / 1000;
+}
+
+} // namespace
+
+int GuestData::GetWorkPolicyMeterNum(int workPolicyId) const {
+    const int points = WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId)));
+    return static_cast<int>(std::ranges::upper_bound(WORKPOLICY_METER_ARY, points) - WORKPOLICY_METER_ARY.begin());
+}
+
+int GuestData::GetWorkPolicyEva(int workPolicyId) const {
+    constexpr int EACH = EVA_MAX / static_cast<int>(WORKPOLICY_METER_ARY.size());
+    const auto meter = static_cast<std::size_t>(GetWorkPolicyMeterNum(workPolicyId));
+    if (meter == WORKPOLICY_METER_ARY.size()) return EVA_MAX;
+    const int from = meter == 0 ? 0 : WORKPOLICY_METER_ARY[meter - 1], base = EACH * static_cast<int>(meter);
+    return RuleMath::RateConvert(WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId))), from,
+                                 WORKPOLICY_METER_ARY[meter], base, base + EACH, true);
+}
+
+void GuestData::SetTeamWorkMapIndex(int mapIndex) {
+    if (teamWork_[TEAMWORK_MAPINDEX] != mapIndex) teamWork_[TEAMWORK_WORKMONTH] = 0;
+    teamWork_[TEAMWORK_MAPINDEX] = mapIndex;
+}
+
+void GuestData::CntTeamWork() {
+    int& months = teamWork_[TEAMWORK_WORKMONTH];
+    months = std::min(months + 1, TEAMWORKWORKMONTH_ADD_MAX);
+}
+
+void GuestData::SetAura() {
+    constexpr int HOURS = 30;
+    clerkAuraCnt_ = GameConstants::ONEHOUR_FRAMENUM * HOURS;
+}
+
+// --- Strength
+
+void GuestData::DecreasePhysical(int, int workPolicyId) {
+    const int loss =
+        workPolicyId == -1 ? 1 : DECREASEPHYSICAL_DATA[static_cast<std::size_t>(GetWorkPolicyMeterNum(workPolicyId))];
+    nowPhysical_ = std::max(nowPhysical_ - loss, 0);
+}
+
+void GuestData::RecoverPhysical(int value) {
+    nowPhysical_ = RuleMath::Clamp(nowPhysical_ + value, 0, param_[PARAM_PHYSICAL]);
+}
+
+int GuestData::GetRecoverPhysicalOneTime() const {
+    const int rest = clerkRoom_ ? RuleMath::RateConvert(CharmOf(*clerkRoom_), 0, 1000, 600, 300, true) : 1000;
+    const int steps = rest * GameConstants::ONEHOUR_FRAMENUM / 100;
+    return std::max(steps / std::max(param_[PARAM_PHYSICAL], 1), 1);
+}
+
+// --- Money
+
+int GuestData::GetBelongCost() const {
+    if (clerkCategory_ == CATEGORY_MANAGER) return 0;
+    const int stars = RuleMath::RateConvert(starNum_, 1, 5, 1, 10, true);
+    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, 0, 10) : RuleMath::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16, true));
+}
+
+int GuestData::GetSallary() const {
+    const Array<int>& salary = GetGrowTypeData().salary_;
+    return ByLevel(lv_, salary[0], salary[1]);
+}
+
+// --- Hiring and leaving
+
+Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
+    constexpr int STORE_RANKS = 20, RANK_MAX = 6;
+    const UserData& player = UserData::GetInstance();
+    int rank = 0, mark = 0;
+    if (clerkCategory == CATEGORY_MANAGER) {
+        rank = std::min(player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] / STORE_RANKS, RANK_MAX);
+        mark = FLAG_MANAGE_CHARA;
+    } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
+        rank = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
+        mark = FLAG_PARTTIMEJOB_CHARA;
+    }
+    for (const Ref<GuestData>& model : AppData::GetInstance().guestData_) {
+        const bool isStaff = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
+        if (isStaff && model->clerkCategory_ == clerkCategory && model->rankId_ == rank && (mark == 0 || model->Check(mark)))
+            return model;
+    }
+    return nullptr;
+}
+
+// The better the person, the better the present.
+ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
+    constexpr int RANK_MAX = 10;
+    int sum = 0;
+    for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
+    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX, true);
+    std::vector<ItemData*> fitting, all;
+    for (ItemData& item : AppData::GetInstance().itemData_) {
+        if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;
+        all.push_back(&item);
+        if (item.rankItem_ >= rank - 1) fitting.push_back(&item);
+    }
+    const std::vector<ItemData*>& presents = fitting.empty() ? all : fitting;
+    return *presents.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(presents.size()))));
+}
+
+} // namespace lumistra

@@ -1,0 +1,54 @@
+#include "world/tables/GoodsCombiData.h"
+
+#include "world/AppData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ItemData.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int FULL_RECIPE = 3; // ingredients
+
+bool IsMadeOf(const GoodsCombiData& recipe, std::span<const Ptr<ItemData>> items) {
+    std::vector<int> missing(recipe.itemList_.begin(), recipe.itemList_.end());
+    for (const Ptr<ItemData>& item : items) {
+        const auto found = item ? std::find(missing.rbegin(), missing.rend(), item->id_) : missing.rend();
+        if (found != missing.rend()) missing.erase(std::next(found).base());
+    }
+    return missing.empty() && !items.empty();
+}
+
+} // namespace
+
+void GoodsCombiData::NewGame() {
+    state_ = Check(FLAG_INIT) ? STATE_FINDED : STATE_UNFINDED;
+    stateCnt_ = 0;
+    new_ = false;
+}
+
+void GoodsCombiData::ChangeState(int state) {
+    if (state_ == STATE_UNFINDED) new_ = true;
+    state_ = state, stateCnt_ = 0;
+}
+
+bool GoodsCombiData::IsExistNewMarkAll() {
+    return std::ranges::any_of(AppData::GetInstance().goodsCombiData_,
+                               [](const GoodsCombiData& recipe) { return recipe.state_ == STATE_FINDED && recipe.new_; });
+}
+
+// Recipes with all three ingredients come first: they ask for more.
+Ptr<GoodsCombiData> GoodsCombiData::ChGoodsCombiData(const GoodsData& goodsData, std::span<const Ptr<ItemData>> itemDatas) {
+    for (const bool isFull : {true, false}) {
+        for (GoodsCombiData& recipe : AppData::GetInstance().goodsCombiData_)
+            if ((recipe.itemList_.Length() == FULL_RECIPE) == isFull && recipe.goods_material_ == goodsData.id_ &&
+                IsMadeOf(recipe, itemDatas))
+                return &recipe;
+    }
+    return nullptr;
+}
+
+} // namespace lumistra

@@ -1,0 +1,110 @@
+#include "world/tables/ItemData.h"
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/Words.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+const std::array<std::vector<int>, 3> ItemData::PUP_CART_SELECTINDEX = {{{2, 3, 4}, {1, 2, 3, 4}, {0, 1, 2, 3, 4}}};
+
+void ItemData::Init() {
+    state_ = STATE_UNFINDED;
+    haveNum_ = initHaveNum_;
+    restNum_ = initSellNum_;
+    lv_ = LV_MIN;
+    exp_ = 0;
+    expTotal_ = 0;
+}
+
+void ItemData::NewGame() {
+    Init();
+    new_ = false;
+    if (Check(FLAG_INIT) || initSellNum_ > 0) state_ = STATE_FINDED, stateCnt_ = 0;
+}
+
+void ItemData::ChangeState(int state) {
+    if (state_ == STATE_UNFINDED && state == STATE_FINDED) new_ = true;
+    state_ = state, stateCnt_ = 0;
+}
+
+void ItemData::AddItem(bool isNewMark, int num) {
+    haveNum_ = RuleMath::Clamp(haveNum_ + num, 0, HAVE_MAX);
+    if (state_ == STATE_UNFINDED) state_ = STATE_FINDED, stateCnt_ = 0;
+    new_ = isNewMark;
+}
+
+void ItemData::SubItem() {
+    haveNum_ = std::max(haveNum_ - 1, 0);
+}
+
+bool ItemData::IsExistNewMark(int typeFlag) {
+    return std::ranges::any_of(AppData::GetInstance().itemData_, [&](const ItemData& item) {
+        return item.state_ != STATE_UNFINDED && item.haveNum_ > 0 && item.new_ && (typeFlag & 1 << item.type_);
+    });
+}
+
+int ItemData::GetPrice(int mode) const {
+    if (mode == PRICE_BUY) return price_;
+    const int worth = currencyType_ == CURRENCYTYPE_COIN ? 100 : currencyType_ == CURRENCYTYPE_HEART ? 10 : 1;
+    return price_ * worth / 40;
+}
+
+int ItemData::GetBaseParam(int paramId, int lv) const {
+    const IntPair& range = xlsInitParam_[paramId];
+    return RuleMath::RateConvert(lv, LV_MIN, LV_MAX, range[0], range[1], true);
+}
+
+ItemData::TopParam ItemData::GetTopParamStrs() const {
+    if (useType_ == USETYPE_EQUIP_SATISFY) return {"満足", "+" + std::to_string(useValue_)};
+    int top = 0, topValue = 0;
+    for (int i = 0; i < GuestData::CLERKP_MAX; ++i) {
+        const int value = GetBaseParam(i, lv_);
+        if (value > topValue) top = i, topValue = value;
+    }
+    return {GuestData::PARAM_NAME.at(top), "+" + std::to_string(topValue)};
+}
+
+std::string ItemData::GetContestPrizeStr(int num) const {
+    const std::string prize = Words::LT(type_ == TYPE_EQUIP ? "装備「<0>」" : "ｱｲﾃﾑ「<0>」", name_);
+    return num >= 2 ? prize + Words::LT("<0>ｺ", num) : prize;
+}
+
+namespace {
+
+int Worse(int priEva) {
+    return priEva == ItemData::CLERKPUPITEM_EVA_BAD ? ItemData::CLERKPUPITEM_EVA_TOOBAD : ItemData::CLERKPUPITEM_EVA_BAD;
+}
+
+} // namespace
+
+int ItemData::GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& itemData2, int priEva) {
+    if (!itemData1) return CLERKPUPITEM_EVA_USUALLY;
+    const auto has = [](const Array<int>& list, int number) { return std::ranges::find(list, number) != list.end(); };
+    if (has(itemData1->clerkPupData_, itemData2.id_)) return CLERKPUPITEM_EVA_VERYGOOD;
+    if (has(itemData1->clerkPupWeakType_, itemData2.clerkPupType_)) return Worse(priEva);
+    return GetClerkPupTypeCombi(itemData1->clerkPupType_, itemData2.clerkPupType_, priEva);
+}
+int ItemData::GetClerkPupTypeCombi(int type1, int type2, int priEva) {
+    if (type1 == type2) return CLERKPUPITEM_EVA_USUALLY;
+    return type1 < type2 ? CLERKPUPITEM_EVA_GOOD : Worse(priEva);
+}
+
+int ItemData::GetPupCost(int lv) const {
+    return RuleMath::Easing(clerkPupCost_, 100 * clerkPupCost_, 98, lv - 1, -50);
+}
+
+int ItemData::GetLvUpExp(int nowLv) {
+    return nowLv < LV_MIN ? 0 : RuleMath::Easing(500, 15000, 99, nowLv, -80);
+}
+
+std::int64_t ItemData::GetExpTotal() const {
+    std::int64_t total = exp_;
+    for (int lv = LV_MIN; lv < lv_; ++lv) total += GetLvUpExp(lv);
+    return total;
+}
+
+} // namespace lumistra

@@ -1,0 +1,38 @@
+#pragma once
+// A town chip, one tile of the town's picture. Large buildings consist of several.
+
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
+#include "world/tables/columns/MapchipTownColumns.h"
+
+#include <span>
+#include <vector>
+
+namespace lumistra {
+
+class MapchipTownData : public MapchipTownColumns {
+public:
+    // The tiles of a building by DRAWTYPE_..., counted from its first one: in the order in which they are drawn, with the part of
+    // the picture that each shows, and in the order of the parts.
+    struct Part {
+        Tile offset;
+        int order;
+    };
+    static const Ints<int, DRAWTYPE_MAX, std::span<const Part>> DRAWTYPE_ADDRESS;
+    static const Ints<int, DRAWTYPE_MAX, std::span<const Tile>> DRAWTYPE_ADDRESS_DATAINDEX;
+
+    inline static Ptr<MapchipTownData> mapchipTownData_vacant, mapchipTownData_plain;
+    inline static std::vector<Ptr<MapchipTownData>> initBuildingList, storeList; // of new towns; of shops
+
+    MapchipTownData() = default;
+    explicit MapchipTownData(std::string_view line) { TableRow(line).Read(*this); }
+
+    Ptr<TownTenantData> townTenantData_; // the building that it belongs to, or none
+
+    Ptr<TownTenantData> GetTownTenantData() const { return townTenantData_; }
+    static Ptr<MapchipTownData> GetRoadDataFromInfo(int roadInfo); // the road of this shape, or none
+    CameraPoint GetDrawCenterOffPos() const;                       // from the first tile to the middle of the building
+};
+
+} // namespace lumistra

@@ -1,0 +1,36 @@
+#include "world/tables/OpeningHoursData.h"
+
+#include "world/AppData.h"
+#include "world/Words.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace lumistra {
+
+void OpeningHoursData::Init() {
+    state_ = STATE_UNFINDED;
+    new_ = false;
+}
+
+void OpeningHoursData::NewGame() {
+    Init();
+    if (Check(FLAG_INIT)) state_ = STATE_FINDED;
+}
+
+void OpeningHoursData::ChangeState(int state) {
+    if (state == STATE_FINDED && state_ != STATE_FINDED) new_ = true;
+    state_ = state;
+}
+
+bool OpeningHoursData::IsExistNew() {
+    return std::ranges::any_of(AppData::GetInstance().openingHoursData_, &OpeningHoursData::new_);
+}
+
+std::string OpeningHoursData::GetOpeningHourStr() const {
+    constexpr int ALL_DAY = 24;
+    if (std::abs(open_hour_ - close_hour_) == ALL_DAY) return Words::LT("24時間営業");
+    return Words::LT("<0>:00〜<1>:00", std::to_string(open_hour_) + "\t" + std::to_string(close_hour_));
+}
+
+} // namespace lumistra

@@ -1,0 +1,17 @@
+#pragma once
+// A prize that a better rank of the shop brings.
+
+#include "world/tables/columns/RankUpPrizeColumns.h"
+
+namespace lumistra {
+
+class RankUpPrizeData : public RankUpPrizeColumns {
+public:
+    RankUpPrizeData() = default;
+    explicit RankUpPrizeData(std::string_view line) { TableRow(line).Read(*this); }
+
+    void Init() { new_ = false; }
+    void NewGame() { new_ = false; }
+};
+
+} // namespace lumistra

@@ -1,0 +1,14 @@
+#pragma once
+// An outcome of the roulette on a lucky day.
+
+#include "world/tables/columns/RouletteColumns.h"
+
+namespace lumistra {
+
+class RouletteData : public RouletteColumns {
+public:
+    RouletteData() = default;
+    explicit RouletteData(std::string_view line);
+};
+
+} // namespace lumistra

@@ -1,0 +1,58 @@
+#include "world/tables/StoreFormData.h"
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/tables/LayoutData.h"
+#include "world/tables/TownPoints.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/TownGrowth.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace lumistra {
+
+void StoreFormData::Init() {
+    state_ = STATE_UNFINDED;
+    new_ = false;
+}
+
+void StoreFormData::NewGame() {
+    Init();
+    if (Check(FLAG_INIT_SELECT)) ChangeState(STATE_UNFINDED_SELECTABLE);
+    if (Check(FLAG_INIT)) ChangeState(STATE_FINDED);
+    new_ = false;
+}
+
+void StoreFormData::ChangeState(int state) {
+    if (state_ == STATE_UNFINDED) {
+        new_ = true;
+        if (state != STATE_UNFINDED)
+            AppData::GetInstance().layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
+    }
+    state_ = state, stateCnt_ = 0;
+}
+
+// Who has no shop, be it at the beginning or after the last one was lost, opens one for nothing: without sales no month passes.
+std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) const {
+    const bool hasNone = isFirst || AppData::GetInstance().maps_.empty();
+    return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);
+}
+std::int64_t StoreFormData::GetLeastCostAt(const MapchipTown& plot, bool isFirst) {
+    std::int64_t least = std::numeric_limits<std::int64_t>::max();
+    for (const StoreFormData& form : AppData::GetInstance().storeFormData_)
+        if (form.state_ != STATE_UNFINDED) least = std::min(least, form.GetCostAt(plot, isFirst));
+    return least;
+}
+
+int StoreFormData::GetMapFileIndex(const MapchipTown& mapchipTown) {
+    const TownTenantData* const tenant = mapchipTown.GetTenant();
+    if (!tenant) return 0;
+    const auto& terms = TownGrowth::EXTENSION_LVUP_TERM;
+    const auto firstUnmet = std::ranges::upper_bound(terms, MeanTownPoint(mapchipTown.GetTownPoint(), tenant->buildTermP_));
+    const int scale = std::min<int>(firstUnmet - terms.begin(), std::size(terms) - 1);
+    return RuleMath::Clamp(scale, 0, tenant->typeRank_);
+}
+
+} // namespace lumistra

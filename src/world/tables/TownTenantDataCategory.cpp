@@ -1,0 +1,56 @@
+#include "world/tables/TownTenantDataCategory.h"
+
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+
+#include <vector>
+
+namespace lumistra {
+
+TownTenantDataCategory::TownTenantDataCategory(std::string_view line) {
+    TableRow(line).Read(*this);
+    Init();
+}
+
+void TownTenantDataCategory::Init() {
+    buildNum_ = 0;
+    buildLimitLv_ = 1;
+    buildDemand_ = init_buildDemand_;
+    buildPlanNum_ = 0;
+}
+
+void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, bool mapRefresh,
+                                   bool processBuild, int storeType) {
+    constexpr bool FILLS = true, KEEPS_POINTS = false;
+    UserData& player = UserData::GetInstance();
+    const Ptr<TownTenantData> tenant = GetTownTenantDataFromCategoryAndRank(townTenantDataCategory, 0);
+    if (!tenant || !player.ChPayMayorBudget(tenant->buildCost_)) return;
+    const int state = processBuild ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
+    TownTenantData::Build(address, *tenant, mapRefresh, state, storeType, nullptr, FILLS, KEEPS_POINTS);
+    player.SubMayorBudget(tenant->buildCost_);
+    if (!processBuild) player.Finish_townTenantBuild(*tenant);
+    Log::Info(townTenantDataCategory.name_ + ": " + tenant->name_);
+}
+
+Ptr<TownTenantData>
+TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDataCategory& townTenantDataCategory, int rank,
+                                                             const TownTenantData* base_townTenantData) {
+    const MapchipTownData* base = base_townTenantData ? &base_townTenantData->GetMapchipTownData() : nullptr;
+    if (base && !base->Check(MapchipTownData::FLAG_STATION_OBJECT)) base = nullptr;
+    if (base && base->dataIndex_ != 0) return nullptr;
+
+    std::vector<Ptr<TownTenantData>> candidates;
+    for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
+        if (tenant.type_ == townTenantDataCategory.id_ && tenant.typeRank_ == rank &&
+            (!base || tenant.GetMapchipTownData().flag_ == base->flag_))
+            candidates.push_back(&tenant);
+    if (candidates.empty()) return nullptr;
+    return OneOf(candidates);
+}
+
+} // namespace lumistra

@@ -1,0 +1,21 @@
+#pragma once
+// What the table says about a product of the store.
+
+#include "world/tables/columns/BaseData.h"
+#include "world/tables/columns/TableRow.h"
+
+namespace lumistra {
+
+struct BillingColumns : BaseData {
+    static constexpr const char* TABLE = "billingData";
+
+    std::string name_, typeName_, explain_;
+    std::string productID_; // the store's id of the product contains it
+    int rank_ = 0;
+    int thumbnail_ = 0, eventIcon_ = 0;
+    Script execsScript_;
+
+    COLUMNS(id_, name_, typeName_, explain_, productID_, rank_, thumbnail_, eventIcon_, execsScript_, flag_);
+};
+
+} // namespace lumistra

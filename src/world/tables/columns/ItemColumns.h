@@ -1,0 +1,55 @@
+#pragma once
+// What the table says about an item: what it is for, what it costs, what it is worth in research and training.
+
+#include "world/tables/columns/BaseData.h"
+#include "world/tables/columns/TableRow.h"
+
+namespace lumistra {
+
+struct ItemColumns : BaseData {
+    static constexpr const char* TABLE = "item";
+    static constexpr int FLAG_INIT = 1; // found from the start
+    enum { TYPE_BUSINESS, TYPE_EQUIP, TYPE_STRENGTHEN, TYPE_SELL };
+    enum { CURRENCYTYPE_MONEY, CURRENCYTYPE_HEART, CURRENCYTYPE_COIN };
+    enum {
+        USETYPE_NONE,
+        USETYPE_SALE,
+        USETYPE_CHANGE_GROWTYPE, // to the growth type of this number
+        USETYPE_DISPLAY_UP,
+        USETYPE_DISPLAY_MAX,
+        USETYPE_BARKER_SPEED_UP,
+        USETYPE_REST_ALL,
+        USETYPE_STREN_SATISFACTION = 10,
+        USETYPE_STREN_RECOVER,
+        USETYPE_STREN_AURA,
+        USETYPE_EQUIP_SATISFY = 20, // while it is worn
+        USETYPE_EQUIP_UNIFORM,      // a uniform of this number
+    };
+
+    std::string name_;
+    int icon_ = 0;
+    int type_ = 0;
+    int currencyType_ = 0; // of the price
+    int useType_ = 0, useValue_ = 0;
+    Array<IntPair> xlsInitParam_; // what equipment adds to each parameter at level 1 and 99
+    int initSellNum_ = 0, initHaveNum_ = 0;
+    int sellGroup_ = 0;
+    int rankItem_ = 0; // -1: none
+    int dropItemRate_ = 0;
+    int price_ = 0;
+    Ints<int, 3> tenantItemUp_;
+    Array<int> researchGetExp_; // at evaluation 0 and 1000
+    int researchCost_ = 0;
+    int clerkPupType_ = 0;
+    Array<int> clerkPupData_, clerkPupWeakType_; // items that go best with it; training types that go badly
+    int clerkPupCost_ = 0, clerkPupGetExp_ = 0;
+    int dropItemCategory_ = 0;
+    std::string explain_;
+    Array<int> combiStoreForm_; // how well it suits each shop form
+
+    COLUMNS(id_, name_, icon_, type_, currencyType_, useType_, useValue_, xlsInitParam_, initSellNum_, initHaveNum_, sellGroup_,
+            rankItem_, dropItemRate_, price_, tenantItemUp_, researchGetExp_, researchCost_, clerkPupType_, clerkPupData_,
+            clerkPupWeakType_, clerkPupCost_, clerkPupGetExp_, dropItemCategory_, explain_, combiStoreForm_, flag_);
+};
+
+} // namespace lumistra

@@ -1,0 +1,196 @@
+#include "world/time/GameClock.h"
+
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/events/Stage.h"
+#include "world/save/AutoSave.h"
+#include "world/shop/Map.h"
+#include "world/tables/OpeningHoursData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int DAY_MINUTES = 24 * 60, HOUR_MINUTES = 60;
+constexpr int MORNING = 4 * HOUR_MINUTES, NOON = 7 * HOUR_MINUTES, NIGHT = 19 * HOUR_MINUTES;
+constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
+
+std::int64_t MinuteAt(std::int64_t units) {
+    return RuleMath::RateConvert(units, 0, GameConstants::MONTH_SECOND, 0, DAY_MINUTES, true);
+}
+
+int OpenHour() {
+    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
+}
+int CloseHour() {
+    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
+}
+// The clock shows an hour from the first one up to the second, or the shops never close.
+bool IsBetween(int from, int to) {
+    return CloseHour() == OpeningHoursData::NEVER_CLOSES ||
+           (from <= GameClock::timeDay_disp_hour && GameClock::timeDay_disp_hour < to);
+}
+
+bool IsSomeEntranceOpen() {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const AutoDoor& door : map->autoDoorList_)
+            if (door.IsEntrance() && door[ADIDX_SHUTTER_STATE] != AutoDoor::AD_SHUTTERSTATE_CLOSE) return true;
+    return false;
+}
+
+} // namespace
+
+void GameClock::Reset() {
+    nowTimeDay = TIMEDAY_MONING;
+    timeDay_disp_hour = timeDay_disp_minute = -1;
+}
+
+std::int64_t GameClock::Minutes() {
+    AppData& game = AppData::GetInstance();
+    return MinuteAt(static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
+                    game.Int(AppData::SAVEI_TIME));
+}
+
+namespace {
+
+// Its presents and prizes come before time goes on.
+bool IsFirstStepOfYear() {
+    const int months = UserData::GetNowMonthNum();
+    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 &&
+           UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_MONTH] == 0;
+}
+
+} // namespace
+
+void GameClock::Step() {
+    AppData& game = AppData::GetInstance();
+    const int add = GetProgressTime();
+    if (add > 0 && IsFirstStepOfYear()) KeepForNextGame();
+    // The saved game stands before the new week, so that its first step after loading runs the rules once.
+    if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= GameConstants::WEEK_SECOND) AutoSave();
+    const int hour = timeDay_disp_hour;
+    Proc_hourUpdate(add);
+    ProgressTime(add);
+    if (timeDay_disp_hour == hour) return;
+    for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map); // at night people take other ways
+}
+
+int GameClock::GetProgressTime() {
+    if (AppData::GetInstance().maps_.empty()) return 0;
+    const bool isResting = UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE;
+    return GameConstants::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
+}
+
+void GameClock::ProgressTime(int add) {
+    AppData& game = AppData::GetInstance();
+    if (add > 0) {
+        game.Int(AppData::SAVEI_TIME_OLD) = game.Int(AppData::SAVEI_TIME);
+        game.Int(AppData::SAVEI_TIME) += add;
+        auto& p = UserData::GetInstance().shopManageP_;
+        for (int i = UserData::SHOPMANAGEP_CNT_MONTH; i <= UserData::SHOPMANAGEP_CNT_NIGHT; ++i) ++p.At(i);
+        if (p[UserData::SHOPMANAGEP_ATTRACTION_STATE] == UserData::SHOPMANAGEP_ATTRACTIONSTATE_START &&
+            ++p[UserData::SHOPMANAGEP_ATTRACTION_STATECNT] >= UserData::SHOPMANAGEP_ATTRACTION_ANIME.back())
+            p[UserData::SHOPMANAGEP_ATTRACTION_STATE] = UserData::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
+        RollOver();
+    } else {
+        UpdateTimeDay();
+    }
+    UpdateSeason(false);
+}
+
+void GameClock::RollOver() {
+    AppData& game = AppData::GetInstance();
+    int &time = game.Int(AppData::SAVEI_TIME), &week = game.Int(AppData::SAVEI_WEEK), &month = game.Int(AppData::SAVEI_MONTH),
+        &year = game.Int(AppData::SAVEI_YEAR);
+    const int oldMonth = month, oldYear = year;
+    while (time >= GameConstants::WEEK_SECOND) {
+        time -= GameConstants::WEEK_SECOND;
+        if (++week < GameConstants::WEEKDAY_NUM) continue;
+        week = 0;
+        if (++month < GameConstants::MONTHS_OF_A_YEAR) continue;
+        month = 0;
+        ++year;
+    }
+    UpdateTimeDay();
+    if (year != oldYear) StartYear();
+    if (month != oldMonth) StartMonth();
+}
+
+void GameClock::UpdateTimeDay() {
+    const int minutes = static_cast<int>(Minutes());
+    timeDay_disp_hour = minutes / HOUR_MINUTES;
+    timeDay_disp_minute = minutes % HOUR_MINUTES;
+    nowTimeDay = GetTimeDay();
+}
+
+int GameClock::GetTimeDay() {
+    const std::int64_t minutes = Minutes();
+    int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
+    if (minutes >= MORNING && minutes < NIGHT) phase = minutes < NOON ? TIMEDAY_MONING : TIMEDAY_NOON;
+
+    auto& p = UserData::GetInstance().shopManageP_;
+    int& before = p[UserData::SHOPMANAGEP_PRI_TIMEDAY];
+    if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
+        for (const Ref<Map>& map : AppData::GetInstance().maps_) map->SetCookStateDisappear();
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
+    }
+    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p[UserData::SHOPMANAGEP_CNT_NIGHT] = 0;
+    before = phase;
+    return phase;
+}
+
+void GameClock::UpdateSeason(bool isForceUpdate) {
+    const int season = GetSeason(AppData::GetInstance().Int(AppData::SAVEI_MONTH));
+    int& shown = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWN_RESOURCE];
+    if (season == shown && !isForceUpdate) return;
+    shown = season;
+    Stage::Now().Season(season);
+}
+
+int GameClock::GetSeason(int month) {
+    constexpr int SUMMER = 1;
+    if (AppData::GetInstance().Int(AppData::SAVEI_YEAR) == 0) return SUMMER;
+    return (month + 10) % 12 / 3; // spring begins in month 2
+}
+
+int GameClock::GetCntToMoning() {
+    constexpr int STEPS = 100; // no look further ahead
+    AppData& game = AppData::GetInstance();
+    if (nowTimeDay != TIMEDAY_NIGHT2 || game.Int(AppData::SAVEI_WEEK) != 0) return -1;
+    const std::int64_t time = game.Int(AppData::SAVEI_TIME), add = GetProgressTime();
+    for (int i = 0; i <= STEPS; ++i)
+        if (const std::int64_t minute = MinuteAt(time + i * add); minute >= MORNING && minute < NOON) return i;
+    return -1;
+}
+
+bool GameClock::IsOpenStore() {
+    return IsBetween(OpenHour(), CloseHour());
+}
+
+// While the shops are closed. Those that never close can do without one of the staff in the small hours.
+bool GameClock::IsResearchTime() {
+    constexpr int SMALL_HOURS_END = 6;
+    return CloseHour() == OpeningHoursData::NEVER_CLOSES ? timeDay_disp_hour < SMALL_HOURS_END : !IsOpenStore();
+}
+
+bool GameClock::IsTimeDayAbleOutWork() {
+    return IsBetween(OpenHour(), CloseHour() - 1);
+}
+
+bool GameClock::IsTimeDayAbleEnterStore(bool isExistAroundFestival) {
+    return IsBetween(isExistAroundFestival ? 0 : std::max(OpenHour() - 3, 0), CloseHour() - 1);
+}
+
+bool GameClock::IsTimeDayAbleActStore() {
+    return IsBetween(OpenHour(), CloseHour() - 2);
+}
+
+bool GameClock::IsShutterOpenHour() {
+    return IsBetween(OpenHour() - 2, CloseHour());
+}
+
+} // namespace lumistra

@@ -1,0 +1,300 @@
+// What happens when the clock shows a new hour. The month's last hour counts as 24.
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/events/Stage.h"
+#include "world/person/Human.h"
+#include "world/shop/Group.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
+#include "world/time/MonthlyBills.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+void ForAllShelves(auto act) {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) act(*map, *shelf);
+}
+
+bool HasObject(const Map& map, auto isWanted) {
+    return std::ranges::any_of(map.shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
+        const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
+        return chip && isWanted(*chip);
+    });
+}
+
+// --- Opening and closing
+
+void SetOpenEffect() {
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_)
+        for (const AutoDoor& door : map->autoDoorList_) {
+            if (!door.IsEntrance() || door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
+            const ScreenPoint at = Map::PointOf(door.First());
+            const ScreenPoint middle = door[ADIDX_FRAME] == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
+            game.AddEffectAnime(AppData::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
+        }
+}
+
+// Parties go together, and whoever is paying just now goes by itself.
+void SendHome(Human& guest, const StoreFormData& form) {
+    if (!guest.IsGuest() || !guest.IsLeader() || (guest.flag_ & Human::FLG_RETURN)) return;
+    if (form.regiType_ == StoreFormData::REGITYPE_REGI && (guest.flag_ & Human::FLG_FINISH_REGI)) return;
+    guest.GoHome();
+    for (const Weak<Human>& member : guest.group_->sub_) {
+        if (!member) continue;
+        member->flag_ = (member->flag_ | Human::FLG_RETURN_CLOSETIME) & ~Human::FLG_MOVE_SLOW;
+        member->moveSlowCnt_ = 0;
+    }
+}
+
+void OpenOrClose(int hour) {
+    AppData& game = AppData::GetInstance();
+    auto& p = UserData::GetInstance().shopManageP_;
+    const int close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
+    if (close == OpeningHoursData::NEVER_CLOSES) return;
+    if (hour == close) {
+        for (const Ref<Map>& map : game.maps_) {
+            const StoreFormData& form = map->store_->GetStoreFormData();
+            for (const Ref<Human>& human : map->humans_) SendHome(*human, form);
+        }
+    } else if (hour == p[UserData::SHOPMANAGEP_STORE_OPEN]) {
+        SetOpenEffect();
+        p[UserData::SHOPMANAGEP_CNT_DAYOPEN] = 0;
+        game.PlaySe(GameConstants::RESSOUND_SND_SE_OPEN);
+    }
+}
+
+// --- Each hour
+
+void BringBackStaff() {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) UserData::GetInstance().AppearClerk(clerk.Lock(), map);
+}
+
+void EndSales() {
+    ForAllShelves([](Map&, Shelf& shelf) {
+        if (shelf.saleHourCnt_ > 0 && --shelf.saleHourCnt_ == 0) shelf.flag_ &= ~Shelf::FLG_SALE;
+    });
+}
+
+void CalmCustomers() {
+    UserData& player = UserData::GetInstance();
+    if (const int value = player.shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE]; value != 0)
+        player.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+}
+
+void BringInvitedGuest(int hour) {
+    UserData& player = UserData::GetInstance();
+    const bool isAllDay = player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES;
+    const int when = isAllDay ? 10 : player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
+    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when) player.BringInvitedGuest();
+}
+
+void SearchStaff() {
+    auto& p = UserData::GetInstance().shopManageP_;
+    if (p[UserData::SHOPMANAGEP_SEARCH_STATE] != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
+    if (++p[UserData::SHOPMANAGEP_SEARCH_HOUR] < p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL]) return;
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
+    Stage::Now().Applicants();
+}
+
+bool AwaitsMaterials(const Map& shop) {
+    return std::ranges::any_of(shop.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
+        return shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) && shelf->material_[Shelf::MATERIAL_DATA] >= 0 &&
+               shelf->material_[Shelf::MATERIAL_NUM] < Shelf::MATERIALNUM_MAX;
+    });
+}
+
+// What keeps a shop from earning. The player is told as soon as a shop lacks it.
+struct Need {
+    int event;
+    bool (*isMissing)(const Map& shop, const StoreFormData& form);
+};
+constexpr Need NEEDS[] = {
+    {EventIds::EVENT_NOT_EXIST_REGI,
+     [](const Map& shop, const StoreFormData& form) {
+         return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND &&
+                !HasObject(shop, [](const MapchipData& chip) { return chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; });
+     }},
+    {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
+     [](const Map& shop, const StoreFormData& form) {
+         return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) && !shop.isExistKitchenShelf_ && !AwaitsMaterials(shop);
+     }},
+    {EventIds::EVENT_NOT_EXIST_TABLE, [](const Map& shop, const StoreFormData& form) {
+         return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) &&
+                !HasObject(shop, [](const MapchipData& chip) { return chip.IsTableObject(); });
+     }}};
+
+void RemindOfEquipment() {
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        Store& store = *map->store_;
+        for (int bit = 1; const Need& need : NEEDS) {
+            const bool isMissing = need.isMissing(*map, store.GetStoreFormData()), isTold = (store.toldLacks_ & bit) != 0;
+            if (isMissing && !isTold)
+                AppData::GetInstance().ExecEvent(need.event, std::to_string(store.storeP_[Store::STOREP_STORENO]));
+            if (isMissing != isTold) store.toldLacks_ ^= bit;
+            bit <<= 1;
+        }
+    }
+}
+
+void CountPolicies() {
+    for (PolicyData& policy : AppData::GetInstance().policyData_) {
+        const auto isOver = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; };
+        switch (policy.state_) {
+        case PolicyData::STATE_HIDE:
+            if (isOver(policy.hideTime_)) policy.ChangeState(PolicyData::STATE_FINDED);
+            break;
+        case PolicyData::STATE_ACTING:
+            if (isOver(policy.actingTime_)) policy.Proc_actingTimeFinish();
+            break;
+        case PolicyData::STATE_PRIPARE:
+            if (isOver(policy.pripareTime_)) policy.Proc_pripareTimeFinish();
+            break;
+        default: break;
+        }
+    }
+}
+
+// --- At certain hours
+
+void EmptyBicycleSheds() {
+    ForAllShelves([](Map&, Shelf& shelf) {
+        const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
+        if (chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED) shelf.bicycleNum_ = 0;
+    });
+}
+
+void GrowTeams() {
+    UserData& player = UserData::GetInstance();
+    int& praised = player.shopManageP_[UserData::SHOPMANAGEP_REPUTAIONUP_TEAMWORK];
+    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) clerk->CntTeamWork();
+        if (praised / 10 >= map->GetTeamWorkValue() / 10) continue;
+        constexpr auto KIND = TrophyData::REPUTATION_ADD_TEAMWORK;
+        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
+        praised += 10;
+    }
+}
+
+void ShowMissingMaterials() {
+    ForAllShelves([](Map& map, Shelf& shelf) {
+        const GoodsData* goods = shelf.GetShelfData().IsDisplayShelfData() ? shelf.GetGoodsData() : nullptr;
+        if (goods && !map.IsExistGoodsMaterial(*goods)) shelf.materialShortCnt_ = Map::MATERIAL_SHORT_TIME_DISP;
+    });
+}
+
+// The first park: an invitation to a company trip.
+void AnnouncePark() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    if (player.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || game.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
+        return;
+    for (const MapchipTown& tile : game.mapchipTown_) {
+        if (!tile.store_ || tile.store_->type_ != Store::TYPE_PARK) continue;
+        const TownTenantData* park = tile.GetTenant();
+        player.removalStoreAddress_ = tile.address_;
+        game.ExecEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1,
+                       player.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
+        return;
+    }
+}
+
+void AnnounceContest() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const int month = game.Int(AppData::SAVEI_MONTH);
+    if ((month != 3 && month != 9) || !player.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
+    ++player.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+    game.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
+    Stage::Now().Contest();
+}
+
+void RunRulesOfHour(int hour) {
+    UserData& player = UserData::GetInstance();
+    if (hour % 6 == 4) ShowMissingMaterials();
+    switch (hour) {
+    case 1: EmptyBicycleSheds(); break;
+    case 3: MonthlyBills::RestockMaterials(); break;
+    case 5:
+        MonthlyBills::PayRunningCosts();
+        GrowTeams();
+        player.AppearRival(false);
+        break;
+    case 6: AnnouncePark(); break;
+    case 7: player.ChNewCustomerCome(); break;
+    case 8: player.ChNewCustomerCome_yetInitDiscover(); break;
+    case 10: player.ChRivalManagerAppear2(); break;
+    case 13: AnnounceContest(); break;
+    case 15:
+        MonthlyBills::RestockMaterials();
+        if (player.ChEventFlg(UserData::EVENTFLG_MAYOR)) player.Update_mayorPMonth();
+        break;
+    case 24: player.Regist_monthReport(); break;
+    default: break;
+    }
+}
+
+} // namespace
+
+void GameClock::EndYear() {
+    AppData& game = AppData::GetInstance();
+    UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
+    Stage::Now().YearEnds();
+    game.ExecEvent(EventIds::EVENT_YEARREPORT_PRI);
+    Stage::Now().YearReport();
+    game.ExecEvent(EventIds::EVENT_YEARREPORT_PLAYPOINT_PRI);
+    Stage::Now().PlayPoints();
+    game.ExecEvent(EventIds::EVENT_TAX);
+}
+
+void GameClock::Proc_hourUpdate(int addTime) {
+    AppData& game = AppData::GetInstance();
+    const std::int64_t units =
+        static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * GameConstants::WEEK_SECOND + game.Int(AppData::SAVEI_TIME);
+    if (game.Int(AppData::SAVEI_MONTH) == GameConstants::DECEMBER && units + addTime >= GameConstants::MONTH_SECOND) EndYear();
+    const auto hourAt = [](std::int64_t at) {
+        return static_cast<int>(RuleMath::RateConvert(at, 0, GameConstants::MONTH_SECOND, 0, 24, true));
+    };
+    const int hour = hourAt(units + addTime);
+    if (hour == hourAt(units)) return;
+
+    OpenOrClose(hour);
+    BringBackStaff();
+    if (IsOpenStore()) {
+        EndSales();
+        CalmCustomers();
+    }
+    RunRulesOfHour(hour);
+    for (const Ref<Map>& map : game.maps_) map->Update_cookAbleShelf();
+    SearchStaff();
+    RemindOfEquipment();
+    CountPolicies();
+    BringInvitedGuest(hour); // at last: the view may change, and what opens after that would show first
+}
+
+} // namespace lumistra

@@ -1,0 +1,231 @@
+// What happens when a month or a year begins.
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/events/Stage.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+void ClearMonth() {
+    AppData& game = AppData::GetInstance();
+    auto& p = UserData::GetInstance().shopManageP_;
+    for (const Ref<Map>& map : game.maps_) {
+        map->RefreshClerkList();
+        auto& storeP = map->store_->storeP_;
+        for (int i = Store::STOREP_MONTH_NUM_GUEST; i <= Store::STOREP_MONTH_NUM_HEART; ++i) storeP.At(i) = 0;
+        for (int i = Store::STOREP_MONTH_INIT_MONEY; i <= Store::STOREP_MONTH_TIME_MONEY; ++i) storeP.At(i) = 0;
+        storeP[Store::STOREP_ADMISSIONFEES_MONTH] = storeP[Store::STOREP_ADMISSIONFEES];
+    }
+    for (int i = UserData::SHOPMANAGEP_MONTH_INIT_MONEY; i <= UserData::SHOPMANAGEP_MONTH_TIME_MONEY; ++i) p.At(i) = 0;
+    p[UserData::SHOPMANAGEP_CNT_MONTH] = p[UserData::SHOPMANAGEP_MONTH_BUILDNUM] = 0;
+}
+
+void GrowTown() {
+    if (UserData::GetNowMonthNum() > 0) UserData::GetInstance().DistributeTownPoint();
+}
+
+// A rival who has had nobody to fight for a year leaves.
+void DropLonelyRivals() {
+    constexpr int MONTHS = 11;
+    UserData& player = UserData::GetInstance();
+    for (int i = player.storeList_.Size() - 1; i >= 0; --i) {
+        const Ref<Store> store = player.storeList_.ElementAt(i);
+        if (store->type_ != Store::TYPE_STORE_RIVAL) continue;
+        store->Set_rivalBattleStoreList(); // a loaded game does not know it yet
+        int& months = store->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE];
+        months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
+        if (months > MONTHS) player.StoreWithdrawal(store, false);
+    }
+}
+
+void EarnFromDelegatedShops() {
+    UserData& player = UserData::GetInstance();
+    player.Update_storeLeave();
+    for (UserData::StoreLeave& store : player.storeLeaveList_)
+        store[UserData::STORELEAVE_YEAR_INCOME] += UserData::GetStoreLeaveIncome(store);
+}
+
+// This year's books still hold December when January begins: they are closed with its report.
+void JudgeLastMonth() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const int month = (game.Int(AppData::SAVEI_MONTH) + GameConstants::DECEMBER) % GameConstants::MONTHS_OF_A_YEAR;
+    std::int64_t profit = 0;
+    for (const Ref<Map>& map : game.maps_) profit += map->store_->GetProfit(month);
+    int& losses = player.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
+    if (profit < 0) {
+        player.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
+        ++losses;
+    } else {
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_CONTINUE_PLUSMONTH, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_CONTINUE_PLUSMONTH);
+        losses = 0;
+    }
+}
+
+// A shop that has missed it leaves when the report has been read.
+void ReportQuota(Store& store, bool isCleared) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    Stage::Now().Quota(store, isCleared);
+    if (!isCleared) return;
+    game.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
+    player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = store.storeP_[Store::STOREP_STORENO];
+    player.Proc_review_chAndAct();
+}
+
+void CheckQuotas() {
+    UserData& player = UserData::GetInstance();
+    const int month = player.monthReport_[UserData::MONTHREPORT_MONTH];
+    for (const Ref<Store>& store : player.storeList_) {
+        if (store->type_ != Store::TYPE_STORE_MY || store->quota_[Store::QUOTA_CLEAR] != Store::ISNOT_QUOTACLEAR) continue;
+        ++store->quota_[Store::QUOTA_MONTH_CNT];
+        const auto& maps = AppData::GetInstance().maps_;
+        if (std::ranges::none_of(maps, [&](const Ref<Map>& map) { return map->store_->address_ == store->address_; })) continue;
+        std::int64_t& sum = store->quotaL_[Store::QUOTAL_RECORD_SUM];
+        sum += store->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
+        const bool isCleared = sum >= store->quotaL_[Store::QUOTAL_VALUE];
+        if (isCleared) store->quota_[Store::QUOTA_CLEAR] = Store::IS_QUOTACLEAR;
+        if (isCleared || store->HasMissedQuota()) ReportQuota(*store, isCleared);
+    }
+}
+
+void UpdateMayor() {
+    UserData& player = UserData::GetInstance();
+    ContestData::ChAllAppear();
+    player.Update_mayorApprovalRating();
+    PolicyData::Update_approvalRatingBonus();
+    if (player.mayorP_[UserData::MAYORP_MAYORISCLERK] != 1) return;
+    if (const Ref<GuestData> mayor = player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID]))
+        mayor->AddClerkInfo(GuestData::CLERKINFO_MAYORHISTORY, 1);
+}
+
+void RewardStaff() {
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerk->UpdateSatisfactionMonth();
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Weak<GuestData>& clerk : map->clerkDatas_)
+            if (clerk) {
+                clerk->AddClerkInfo(GuestData::CLERKINFO_WORKMONTH, 1);
+                clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, GuestData::SATISFY_DATA[GuestData::SATISFY_WORKMONTH]);
+            }
+}
+
+void RearrangeShops() {
+    UserData& player = UserData::GetInstance();
+    const auto& maps = AppData::GetInstance().maps_;
+    for (const Ref<Map>& map : maps)
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
+    Shelf::Update_allShelfMangeP();
+    player.SetOpeningHour();
+    if (player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES)
+        for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
+}
+
+void OfferNextTrophies() {
+    for (TrophyData& trophy : AppData::GetInstance().trophyData_)
+        if (trophy.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT && --trophy.achiveMonthWait_ <= 0) {
+            trophy.ChangeState(TrophyData::STATE_FINDED);
+            ++trophy.termIndex_;
+        }
+}
+
+// How many people come: more where many live, and more at a time into a shop that did well this year.
+void SetArrivals() {
+    const auto& people = UserData::APPEAR_ATRUCT_CUSTOMEREVA;
+    const auto& interval = UserData::APPEAR_INTERVAL;
+    const auto& limit = UserData::APPEAR_LIMITGUEST;
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_) {
+        const std::int64_t population = game.mapchipTown_.At(map->store_->address_).GetPopulation();
+        map->appear_interval_ = static_cast<int>(
+            RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
+        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
+        if (UserData::APPEAR_ISMANY) map->appear_interval_ = interval[1], map->appear_limitGuest_ = limit[1];
+    }
+}
+
+void ForgetFame() {
+    constexpr int LOSS = 15; // percent of the last gain for each month since then
+    auto& p = UserData::GetInstance().shopManageP_;
+    const int months = UserData::GetNowMonthNum() - p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH];
+    int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
+    eva = RuleMath::Clamp(eva - p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] * LOSS / 100 * months, 0, 1000);
+    p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] = 0;
+}
+
+void PreparePolicies() {
+    const int damage = UserData::GetInstance().GetPolicyDamage();
+    for (PolicyData& policy : AppData::GetInstance().policyData_) {
+        if (policy.appearHp_ <= 0) continue;
+        policy.appearHp_ = std::max(policy.appearHp_ - damage, 0);
+        if (policy.appearHp_ == 0 && !policy.seeNew_ && policy.ChMayorRoomPolicyListUp()) policy.new_ = true;
+    }
+}
+
+void CountMonthsWithRivals() {
+    UserData& player = UserData::GetInstance();
+    int& months = player.shopManageP_[UserData::SHOPMANAGEP_EXISTRIVAL_MONTHNUM];
+    const bool isRivalInTown = std::ranges::any_of(
+        player.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
+    months = isRivalInTown ? months + 1 : 0;
+}
+
+void SettlePlaces() {
+    AppData& game = AppData::GetInstance();
+    for (const Ref<Map>& map : game.maps_) game.mapchipTown_.At(map->store_->address_).Update_popularGeneration();
+}
+
+} // namespace
+
+void GameClock::StartYear() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.RecordReset();
+    player.RecordResetResearchPoint();
+    lastYear = {player.yearParam_[UserData::YEARPARAM_EARININGS], player.yearParam_[UserData::YEARPARAM_SPENDING]};
+    ++game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
+    for (int i = UserData::YEARPARAM_COMENUM; i <= UserData::YEARPARAM_SPENDING; ++i) player.yearParam_.At(i) = 0;
+    for (const Ref<Map>& map : game.maps_) map->store_->record_[Store::RECORD_LAST_YEAR].front() = {};
+}
+
+void GameClock::StartMonth() {
+    UserData& player = UserData::GetInstance();
+    ClearMonth();
+    GrowTown();
+    DropLonelyRivals();
+    EarnFromDelegatedShops();
+    JudgeLastMonth();
+    CheckQuotas();
+    UpdateMayor();
+    RewardStaff();
+    RearrangeShops();
+    OfferNextTrophies();
+    --player.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
+    SetArrivals();
+    ForgetFame();
+    PreparePolicies();
+    player.ReceiveShopGoods(true, true);
+    SettlePlaces();
+    CountMonthsWithRivals();
+    AppData::GetInstance().Update_setClerkRoomInfo();
+    player.ChExistInviteGuest();
+}
+
+} // namespace lumistra

@@ -1,0 +1,204 @@
+#include "world/time/MonthReport.h"
+
+#include "world/AppData.h"
+#include "world/ExchangeSort.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/events/Stage.h"
+#include "world/person/Human.h"
+#include "world/shop/Item.h"
+#include "world/shop/Map.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/Store.h"
+
+#include <limits>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int SILENT_TIME = 10;       // of a report that is not shown
+constexpr int RECORD_SOUND_TIME = 24; // when the new record has opened
+constexpr int ROW_TIME = 8;           // between two rows of treasures
+constexpr int READ_TIME = 170;        // for a page that is whole
+
+} // namespace
+
+bool MonthReport::IsReportedMonth(int month) const {
+    const int last = monthReport_[MONTHREPORT_MONTH];
+    return month <= last && (last != GameConstants::DECEMBER || month > 0);
+}
+
+void MonthReport::Regist_monthReport() {
+    AppData& game = AppData::GetInstance();
+    auto& report = monthReport_;
+    const int month = game.Int(AppData::SAVEI_MONTH);
+    report[MONTHREPORT_STATE] = MONTHREPORTSTATE_APPEAR;
+    report[MONTHREPORT_STATECNT] = 0;
+    report[MONTHREPORT_MONTH] = month;
+
+    int largest = 0, smallest = std::numeric_limits<int>::max();
+    for (const Ref<Map>& map : game.maps_)
+        for (int i = 0; i < GameConstants::MONTHS_OF_A_YEAR; ++i)
+            if (IsReportedMonth(i)) {
+                const int amount = std::abs(map->store_->GetProfit(i));
+                largest = std::max(largest, amount);
+                smallest = std::min(smallest, amount);
+            }
+    const bool isLevel = largest == smallest;
+    report[MONTHREPORT_BASE_SELL_MIN] = isLevel ? 0 : smallest;
+    report[MONTHREPORT_BASE_SELL_MAX] = isLevel ? 2 * largest : largest;
+
+    constexpr int TRIAL_MONTH = 3; // its record earns nothing
+    const bool isTrial = UserData::GetNowMonthNum() == TRIAL_MONTH;
+    report[MONTHREPORT_TOP_RECORD_DISPINDEX] = -1;
+    std::int64_t sales = 0;
+    for (std::size_t i = 0; i < game.maps_.size(); ++i) {
+        sales += game.maps_[i]->store_->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
+        const int result = game.maps_[i]->store_->GetProfit(month);
+        if (result <= report[MONTHREPORT_TOP_RECORD]) continue;
+        report[MONTHREPORT_TOP_RECORD] = result;
+        if (!isTrial) report[MONTHREPORT_TOP_RECORD_DISPINDEX] = static_cast<int>(i);
+    }
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, sales);
+    TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
+
+    if (game.Int(AppData::SAVEI_REPORT) == 0) report[MONTHREPORT_STATE] = MONTHREPORTSTATE_DISPOFF_WAIT;
+}
+
+void MonthReport::Update_monthReport() {
+    auto& report = monthReport_;
+    const int state = report[MONTHREPORT_STATE];
+    if (state == MONTHREPORTSTATE_NONE) return;
+    int& count = report[MONTHREPORT_STATECNT];
+    const int before = count++;
+    if (state == MONTHREPORTSTATE_APPEAR) {
+        if (before == RECORD_SOUND_TIME && report[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1)
+            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        const auto [isThere, leaves, hasGone] = MONTHREPORTAPPEAR_TIME;
+        if (Stage::Now().IsSkipPressed()) Stage::SkipTo(count, {isThere, leaves, hasGone});
+    }
+    if (count < (state == MONTHREPORTSTATE_APPEAR ? MONTHREPORTAPPEAR_TIME.back() : SILENT_TIME)) return;
+    report[MONTHREPORT_STATE] = MONTHREPORTSTATE_NONE;
+    count = 0;
+    FinishMonthReport();
+}
+
+void MonthReport::FinishMonthReport() {
+    UserData& player = UserData::GetInstance();
+    if (monthReport_[MONTHREPORT_MONTH] == GameConstants::DECEMBER)
+        for (const Ref<Map>& map : AppData::GetInstance().maps_) map->store_->RecordResetMoney();
+    if (monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1) player.AddResearchPoint(UserData::RP_COIN, 1);
+    player.Init_mrRival();
+    player.Init_mrGetItem();
+}
+
+void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
+    UserData& player = UserData::GetInstance();
+    const auto count = [&](Store::StorePIndex sum, Store::StorePIndex jump, UserData::ShopManagePIndex jumpOfAll) {
+        if (map.store_) {
+            ++map.store_->storeP_[sum];
+            map.store_->storeP_[jump] = Store::BTMBAR_EFF_JAMP_TIME;
+        }
+        player.shopManageP_[jumpOfAll] = Store::BTMBAR_EFF_JAMP_TIME;
+    };
+    if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
+        player.AddResearchPoint(UserData::RP_HEART, 1);
+        count(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART, UserData::SHOPMANAGEP_MONTH_CNT_HEART);
+    } else if (item.dropItemType_ == MAINGETITEMTYPE_ITEM) {
+        mainGetItemList_.push_back({map.mapIndex_, MAINGETITEMIMG_TRESURE, MAINGETITEMTYPE_ITEM, item.dropItemValue_});
+        count(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE, UserData::SHOPMANAGEP_MONTH_CNT_TRESURE);
+    }
+
+    if (player.isTownField_ || map.mapIndex_ != player.nowMapIndex_) return;
+    const CameraPoint at = Camera::ConvertScreenToCamera(clerk.screen_pos_);
+    const MapViewState& view = Camera::floorView_;
+    if (RuleMath::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+}
+
+std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
+    const int value = entry[MAINGETITEM_VALUE];
+    switch (entry[MAINGETITEM_TYPE]) {
+    case MAINGETITEMTYPE_MONEY: return Words::CommaSeparate(value);
+    case MAINGETITEMTYPE_HEART: return std::to_string(value);
+    case MAINGETITEMTYPE_BUSINESS:
+    case MAINGETITEMTYPE_EQUIP:
+    case MAINGETITEMTYPE_STRENGTH:
+    case MAINGETITEMTYPE_ITEM: return AppData::GetInstance().itemData_[value].name_;
+    default: return {};
+    }
+}
+
+void MonthReport::Init_mrGetItem() {
+    if (mainGetItemList_.empty()) {
+        mrGetItemParam_[MRGETITEM_STATE] = MRGETITEMSTATE_NONE;
+        return;
+    }
+    mrGetItemParam_ = {MRGETITEMSTATE_MAIN, 0, 0, PAGE_WAIT, 0, 0, 0};
+    ExchangeSort(mainGetItemList_,
+                 [](const MainGetItem& a, const MainGetItem& b) { return a[MAINGETITEM_MAPID] < b[MAINGETITEM_MAPID]; });
+    mrGetItemList_.clear();
+    for (std::size_t i = 0; i < mainGetItemList_.size(); ++i) {
+        if (i % MRGETITEM_DISPNUM == 0) mrGetItemList_.emplace_back();
+        mrGetItemList_.back().push_back(mainGetItemList_[i]);
+    }
+    mainGetItemList_.clear();
+}
+
+void MonthReport::Update_mrGetItem() {
+    const UserData& player = UserData::GetInstance();
+    const bool isBattle = player.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
+    auto& window = mrGetItemParam_;
+    if (isBattle || window[MRGETITEM_STATE] == MRGETITEMSTATE_NONE) return;
+    const bool isWheelTurning = player.rouletteParamI_[Roulette::ROULETTEP_I_STATE] != Roulette::ROULETTESTATE_P00_NONE;
+    if (isWheelTurning && window[MRGETITEM_PAGE] == PAGE_WAIT) return; // they would cover each other
+    Stage::Now().Redraw();
+
+    int& frame = window[MRGETITEM_FRAME];
+    ++frame;
+    ++window[MRGETITEM_FRAME2];
+    const int rows = static_cast<int>(mrGetItemList_.at(window[MRGETITEM_ARYINDEX]).size());
+    const auto change = [&](int phase) { window[MRGETITEM_PAGE] = phase, frame = 0, window[MRGETITEM_FRAME2] = 0; };
+    switch (window[MRGETITEM_PAGE]) {
+    case PAGE_WAIT:
+        if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_WAIT]) change(PAGE_OPEN);
+        break;
+    case PAGE_OPEN:
+        window[MRGETITEM_FRAME2] = 0;
+        if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN]) change(PAGE_READ);
+        break;
+    case PAGE_READ: {
+        const int whole = ONEDAY_ITEMGET_ANIME.back() + ROW_TIME * (rows - 1);
+        const bool skip = Stage::Now().IsSkipPressed();
+        if (skip && frame < whole)
+            frame = whole;
+        else if (skip || frame >= whole + READ_TIME)
+            window[MRGETITEM_PAGE] = PAGE_CLOSE, frame = 0;
+        break;
+    }
+    case PAGE_CLOSE: TurnTreasurePage(); break;
+    default: break;
+    }
+}
+
+void MonthReport::TurnTreasurePage() {
+    auto& window = mrGetItemParam_;
+    if (window[MRGETITEM_ARYINDEX] + 1 < static_cast<int>(mrGetItemList_.size())) {
+        ++window[MRGETITEM_ARYINDEX];
+        window[MRGETITEM_PAGE] = PAGE_READ;
+        window[MRGETITEM_FRAME] = window[MRGETITEM_FRAME2] = 0;
+        return;
+    }
+    if (window[MRGETITEM_FRAME] < ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE]) return;
+    window[MRGETITEM_STATE] = MRGETITEMSTATE_NONE;
+    for (const MainGetItemList& page : mrGetItemList_)
+        for (const MainGetItem& entry : page)
+            if (entry[MAINGETITEM_TYPE] == MAINGETITEMTYPE_ITEM)
+                AppData::GetInstance().itemData_[entry[MAINGETITEM_VALUE]].AddItem(true);
+}
+
+} // namespace lumistra

@@ -1,0 +1,80 @@
+#pragma once
+// The report at the end of a month: what each shop earned, with a coin for a new record, and the treasures that were found.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+class MonthReport {
+public:
+    enum MonthReportIndex {
+        MONTHREPORT_STATE,
+        MONTHREPORT_STATECNT,
+        MONTHREPORT_MONTH,
+        MONTHREPORT_BASE_SELL_MIN,
+        MONTHREPORT_BASE_SELL_MAX,
+        MONTHREPORT_TOP_RECORD,
+        MONTHREPORT_TOP_RECORD_DISPINDEX, // the shop with a new record, or -1
+        MONTHREPORT_TOP_COMENUM,
+        MONTHREPORT_MAX
+    };
+    enum { MONTHREPORTSTATE_NONE, MONTHREPORTSTATE_APPEAR, MONTHREPORTSTATE_DISPOFF_WAIT };
+    static constexpr std::array MONTHREPORTAPPEAR_TIME = {15, 135, 150};
+    Ints<MonthReportIndex, MONTHREPORT_MAX> monthReport_;
+
+    void Regist_monthReport();
+    void Update_monthReport();
+    // Whether a month's result belongs to the report: December's leaves January out.
+    bool IsReportedMonth(int month) const;
+
+    // --- Treasures
+    enum MainGetItemIndex { MAINGETITEM_MAPID, MAINGETITEM_IMG, MAINGETITEM_TYPE, MAINGETITEM_VALUE, MAINGETITEM_MAX };
+    enum { MAINGETITEMIMG_TRESURE, MAINGETITEMIMG_BAG };
+    enum {
+        MAINGETITEMTYPE_MONEY,
+        MAINGETITEMTYPE_HEART,
+        MAINGETITEMTYPE_BUSINESS,
+        MAINGETITEMTYPE_EQUIP,
+        MAINGETITEMTYPE_STRENGTH,
+        MAINGETITEMTYPE_ITEM
+    };
+    static constexpr std::array MAINGETITEMTYPE_NAME = {"お金:", "ﾊｰﾄ :", "経営:", "装備:", "強化:", "ｱｲﾃﾑ:"};
+    enum MrGetItemIndex {
+        MRGETITEM_STATE,
+        MRGETITEM_STATECNT,
+        MRGETITEM_ARYINDEX,
+        MRGETITEM_PAGE,
+        MRGETITEM_FRAME,
+        MRGETITEM_FRAME2,
+        MRGETITEM_SCROLL,
+        MRGETITEM_MAX
+    };
+    enum { MRGETITEMSTATE_NONE, MRGETITEMSTATE_MAIN };
+    static constexpr int MRGETITEM_DISPNUM = 8;                     // rows of a page
+    enum { PAGE_WAIT, PAGE_OPEN, PAGE_READ, PAGE_CLOSE, PAGE_MAX }; // phases of a page
+    static constexpr std::array<int, PAGE_MAX> ONDAY_ITEMGET_PAGE_PROCESS = {5, 10, 100, 10};
+    // A row: its box opens, its text slides in from the second to the third step, it is whole.
+    static constexpr std::array ONEDAY_ITEMGET_ANIME = {8, 10, 20, 26};
+    using MainGetItem = Ints<MainGetItemIndex, MAINGETITEM_MAX>;
+    using MainGetItemList = std::vector<MainGetItem>;
+    MainGetItemList mainGetItemList_;            // found this month
+    std::vector<MainGetItemList> mrGetItemList_; // the pages of the window
+    Ints<MrGetItemIndex, MRGETITEM_MAX> mrGetItemParam_;
+
+    void Regist_mainGetItem(Human& clerk, const Item& item, const Map& map);
+    static std::string GetMainGetItemName(const MainGetItem& entry);
+    void Init_mrGetItem();
+    void Update_mrGetItem();
+
+private:
+    void FinishMonthReport();
+    void TurnTreasurePage();
+};
+
+} // namespace lumistra

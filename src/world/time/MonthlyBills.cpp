@@ -1,0 +1,88 @@
+#include "world/time/MonthlyBills.h"
+
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MaterialData.h"
+#include "world/tables/ShelfData.h"
+#include "world/town/Store.h"
+
+#include <string>
+
+namespace lumistra {
+
+namespace {
+
+// Shop and bottom bar learn of a cost. The player's money goes down once for all of them.
+void Charge(Map& map, int cost) {
+    map.store_->RecordSubMoney(cost);
+    map.store_->Update_btmMoneyParam(-cost);
+}
+
+int PayUpkeep() {
+    int upkeep = 0;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            const int cost = shelf->param_.At(ShelfData::PARAM_UPKEEP);
+            Charge(*map, cost);
+            upkeep += cost;
+        }
+    return upkeep;
+}
+
+// Who had no work this month comes back to strength instead.
+int PayWages() {
+    const auto& maps = AppData::GetInstance().maps_;
+    int wages = 0;
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) {
+        const int workplace = clerk->shopWorkMapIndex_;
+        if (workplace >= 0 && workplace < static_cast<int>(maps.size())) {
+            const int wage = clerk->GetSallary();
+            Charge(*maps[workplace], wage);
+            clerk->shopWorkMapIndex_ = -1;
+            wages += wage;
+        } else if (!clerk->map_ && workplace == -1) {
+            clerk->RecoverPhysical(clerk->GetParam(GuestData::PARAM_PHYSICAL) * 30 / 100);
+        }
+    }
+    return wages;
+}
+
+} // namespace
+
+void MonthlyBills::PayRunningCosts() {
+    AppData& game = AppData::GetInstance();
+    const int upkeep = PayUpkeep(), wages = PayWages();
+    UserData::GetInstance().Update_clerkShopWorkRegist();
+    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, Words::CommaSeparate(upkeep + wages) + "円", AppData::HELPMSG_MODE_MONEY,
+                               -(upkeep + wages));
+    game.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
+    game.SubMoney(wages, UserData::RECORD_ID_CLERK);
+}
+
+void MonthlyBills::RestockMaterials() {
+    AppData& game = AppData::GetInstance();
+    int costs = 0, units = 0;
+    for (const Ref<Map>& map : game.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            int& stock = shelf->material_[Shelf::MATERIAL_NUM];
+            if (!shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) || shelf->material_[Shelf::MATERIAL_DATA] < 0 ||
+                stock >= Shelf::MATERIALNUM_MAX)
+                continue;
+            const int missing = Shelf::MATERIALNUM_MAX - stock;
+            const int cost = shelf->GetMaterialData().stockCost_ / 100 * missing;
+            stock = Shelf::MATERIALNUM_MAX;
+            Charge(*map, cost);
+            costs += cost;
+            units += missing;
+        }
+    if (costs <= 0) return;
+    game.SubMoney(costs, UserData::RECORD_ID_GOODS);
+    game.AddPopuupMessageSpObj(AppData::PUPID_SUPPOLEMENTATION_MATERIAL, std::to_string(units) + "\t-" + std::to_string(costs),
+                               AppData::HELPMSG_MODE_MONEY, -costs);
+}
+
+} // namespace lumistra

@@ -1,0 +1,15 @@
+#include "world/time/YearsAndMonths.h"
+
+#include "world/GameConstants.h"
+#include "world/Words.h"
+
+namespace lumistra {
+
+std::string YearsAndMonths(int months) {
+    const int years = months / GameConstants::MONTHS_OF_A_YEAR;
+    const std::string rest = Words::LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR);
+    if (years == 0) return rest;
+    return (Words::Jp() ? Words::LT("<0>年", years) : Words::LT("<0>年_2", years) + " ") + rest;
+}
+
+} // namespace lumistra

@@ -1,0 +1,61 @@
+#include "world/town/Attraction.h"
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+namespace lumistra {
+
+void Attraction::Begin(TownTenantData& tenant, const Tile& address) {
+    UserData& player = UserData::GetInstance();
+    AppData::GetInstance().SubMoney(tenant.GetAttractionCost(), UserData::RECORD_ID_ATTRACTION);
+    const bool succeeds = RuleMath::Random(100) < player.GetAttractionSuccessRate(tenant);
+    TownTenantData::Build(address, tenant, true,
+                          succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE,
+                          nullptr, false, false);
+    tenant.SubTenant();
+    player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_STATE] = UserData::SHOPMANAGEP_ATTRACTIONSTATE_START;
+    player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_STATECNT] = 0;
+    player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_DATA] = tenant.id_;
+    player.Update_storeList();
+}
+
+std::vector<MapchipTown*> Attraction::TilesOf(const MapchipTown& place) {
+    std::vector<MapchipTown*> tiles;
+    for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS[place.GetMapchipTownData().drawType_])
+        if (MapchipTown* const tile = MapTown::GetMapchip(place.address_ + part.offset)) tiles.push_back(tile);
+    return tiles;
+}
+
+// What was there before comes back where it was railway; the rest is bare ground.
+void Attraction::ClearSite(const MapchipTown& place) {
+    for (MapchipTown* const tile : TilesOf(place)) {
+        const int before = tile->mapchipDataIdOld_;
+        const bool wasRailway = AppData::GetInstance().mapchipTownData_[before].Check(MapchipTownData::FLAG_LINE);
+        tile->SetMapchipDataId(wasRailway ? before : MapchipTownData::mapchipTownData_plain->id_);
+        tile->ChangeState(MapchipTown::STATE_MAIN);
+    }
+}
+
+void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
+    UserData& player = UserData::GetInstance();
+    player.Update_storeList(); // without a park that did not come
+    if (!isSuccess) {
+        player.trophyTermValue_.at(TrophyData::TERMMODE_ATTRACTION_SUCCESS) = 0; // only a row of successes counts
+        return;
+    }
+    player.SetTrainAddressData(false);
+    for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
+    ++player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
+    if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
+    TrophyData::ChTerm(TrophyData::TERMMODE_ATTRACTION_SUCCESS);
+}
+
+} // namespace lumistra

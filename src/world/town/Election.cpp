@@ -1,0 +1,257 @@
+#include "world/town/Election.h"
+
+#include "text/language/Language.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/company/Workplaces.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Townsperson.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <span>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int PERCENT = 100, CANDIDATES = 5;
+
+struct Range {
+    int least, most;
+    int Draw() const { return least + RuleMath::Random(most - least + 1); }
+};
+struct Phase { // of a candidate's count, by mode
+    int weight;
+    Range time;
+    std::vector<int> easings;
+    Range forecastGain;
+};
+const std::array<Phase, Election::MODES> PHASES = {{
+    {40, {120, 180}, {0}, {-20, 0}},
+    {0, {120, 180}, {-50, -10, 0, 10, 50}, {-10, 10}},
+    {30, {120, 180}, {-100, -50, -10}, {10, 30}},
+    {10, {78, 78}, {-100, -50}, {20, 40}},
+    {0, {0, 0}, {0}, {0, 0}},
+    {0, {0, 0}, {0}, {0, 0}},
+}};
+
+int CountPeople() {
+    constexpr int LEAST = 100;
+    int people = 0;
+    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_)
+        if (tile.IsNormalPopulationMapchip()) people += tile.GetPopulation();
+    return std::max(people, LEAST);
+}
+
+int StrengthOf(const GuestData& clerk) {
+    return clerk.lv_ < GuestData::LV_MAX
+               ? RuleMath::RateConvert(clerk.lv_, 0, GuestData::LV_MAX, 30, 1000, true)
+               : RuleMath::RateConvert(clerk.lv_, GuestData::LV_MAX, GuestData::LV_MAX2, 1000, 5000, true);
+}
+
+// Between two parts of a strength.
+int DrawStrength(int strength, int least, int most) {
+    return RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT, strength * most / PERCENT,
+                                 true);
+}
+
+// --- Who runs
+
+Election::Candidate OwnCandidate(const GuestData& clerk, Election::Post post) {
+    return {.post = post,
+            .looks = Election::LOOKS_OF_CLERK,
+            .gender = clerk.gender_,
+            .face = clerk.faceImg_,
+            .body = GuestData::GetBodyImg(clerk.gender_, clerk.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+            .strength = StrengthOf(clerk)};
+}
+
+Election::Candidate PresentMayor() {
+    const auto& mayor = UserData::GetInstance().mayorP_;
+    return {.post = Election::INCUMBENT,
+            .looks = Election::LOOKS_OF_MAYOR,
+            .gender = mayor[UserData::MAYORP_NPC_GENDER],
+            .name = mayor[UserData::MAYORP_NPC_NAMEINDEX],
+            .face = mayor[UserData::MAYORP_NPC_FACEIMG],
+            .body = mayor[UserData::MAYORP_NPC_BODYIMG],
+            .strength = mayor[UserData::MAYORP_NPC_EVASTRENGTH]};
+}
+
+// With a name that none of the others has.
+Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
+    constexpr int LEAST = 30, MOST = 120;
+    Election::Candidate rival;
+    rival.gender = RuleMath::Random(2);
+    do rival.name = RuleMath::Random(Townsperson::NAMES - 1);
+    while (std::ranges::any_of(
+        others, [&](const Election::Candidate& other) { return other.gender == rival.gender && other.name == rival.name; }));
+    rival.face = Townsperson::DrawFace(rival.gender);
+    rival.body = Townsperson::DrawBody(rival.gender);
+    rival.strength = DrawStrength(UserData::GetInstance().mayorP_[UserData::MAYORP_NPC_EVASTRENGTH], LEAST, MOST);
+    return rival;
+}
+
+} // namespace
+
+std::string Election::Candidate::GetName() const {
+    static constexpr std::array POSTS = {"現職候補", "候補者", "店長"};
+    const std::string title = Words::LT(POSTS[static_cast<std::size_t>(post)]);
+    if (looks == LOOKS_OF_MAYOR) return title;
+    const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
+    const std::string ownName = clerk ? GuestData::GetName1(*clerk) : Words::LT(Townsperson::NameOf(gender, name));
+    return Words::Jp() || post != CANDIDATE ? title + " " + ownName : ownName; // there is no room for "Candidate"
+}
+
+// The mayor may run again.
+bool Election::MayRun(const GuestData& clerk) {
+    return Workplaces::IsFreeToGo(clerk) || UserData::GetInstance().GetBelongId(clerk) == UserData::BELONG_MAYOR;
+}
+
+void Election::Register(const GuestData& clerk) {
+    constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
+    UserData& player = UserData::GetInstance();
+    const auto& mayor = player.mayorP_;
+    player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor[UserData::MAYORP_NPC_GENDER],
+                          mayor[UserData::MAYORP_NPC_NAMEINDEX], mayor[UserData::MAYORP_NPC_FACEIMG],
+                          mayor[UserData::MAYORP_NPC_BODYIMG], SAME_STRENGTH, false);
+}
+
+void Election::LetPass() {
+    constexpr int ANY = -1, NOBODY = -1, SAME_STRENGTH = -1;
+    UserData::GetInstance().Set_mayorPData(UserData::MAYORPSTATE_TERM, UserData::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY,
+                                           ANY, SAME_STRENGTH, false);
+}
+
+Ref<GuestData> Election::GetClerk() {
+    const UserData& player = UserData::GetInstance();
+    return player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID_CANDIDACY]);
+}
+
+void Election::Prepare() {
+    const auto& mayor = UserData::GetInstance().mayorP_;
+    const bool clerkGoverns = mayor[UserData::MAYORP_MAYORISCLERK] == 1;
+    const bool runsAgain = clerkGoverns && mayor[UserData::MAYORP_CLERK_UID] == mayor[UserData::MAYORP_CLERK_UID_CANDIDACY];
+    const bool hasIncumbent = runsAgain || !clerkGoverns;
+    const int own = runsAgain ? 0 : hasIncumbent ? 1 + RuleMath::Random(CANDIDATES - 1) : RuleMath::Random(CANDIDATES);
+    const Ref<GuestData> clerk = GetClerk();
+
+    time_ = 0;
+    candidates_.clear();
+    for (int i = 0; i < CANDIDATES; ++i)
+        candidates_.push_back(i == own && clerk        ? OwnCandidate(*clerk, runsAgain ? INCUMBENT : MANAGER)
+                              : i == 0 && hasIncumbent ? PresentMayor()
+                                                       : DrawRival(candidates_));
+    Rate();
+}
+
+// What everybody may hope for: a share of the people, and a score and rank among the others.
+void Election::Rate() {
+    std::int64_t allStrength = 0;
+    for (const Candidate& each : candidates_) allStrength += each.strength;
+    const int people = CountPeople(), mean = static_cast<int>(allStrength / CANDIDATES);
+    double squares = 0;
+    for (Candidate& each : candidates_) {
+        each.share = static_cast<int>(RuleMath::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people, true));
+        squares += std::pow(each.strength - mean, 2);
+        Enter(DrawMode(), each, true);
+    }
+    const auto middle = static_cast<float>(mean), spread = static_cast<float>(std::sqrt(squares / CANDIDATES));
+    for (Candidate& each : candidates_)
+        each.score = ToInt(
+            RuleMath::RateConvert(static_cast<float>(each.strength), middle - spread, middle + spread, 25.0F, 75.0F, false));
+    for (Candidate& each : candidates_)
+        each.rank = static_cast<int>(std::ranges::count_if(candidates_, [&](const Candidate& other) {
+            return other.score > each.score || (other.score == each.score && &other < &each);
+        }));
+}
+
+Election::Mode Election::DrawMode() {
+    std::array<int, MODES> weights{};
+    std::ranges::transform(PHASES, weights.begin(), &Phase::weight);
+    return static_cast<Mode>(RuleMath::GetAryRateIndex2(weights));
+}
+
+void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
+    const Phase& phase = PHASES[static_cast<std::size_t>(mode)];
+    const int time = phase.time.Draw();
+    const int goal = candidate.share * candidate.forecast / PERCENT;
+    candidate.mode = mode;
+    candidate.count = 0;
+    candidate.time = time;
+    candidate.easing = OneOf(phase.easings);
+    candidate.from = candidate.votes;
+    candidate.to = std::max(RuleMath::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal, true), candidate.votes);
+    if (!isFirst) candidate.forecast += phase.forecastGain.Draw();
+}
+
+void Election::Step() {
+    constexpr Range TURNS = {5, 10};
+    constexpr std::array CHECKS = {30, 60}; // percent of the count
+    const int before = Progress();
+    ++time_;
+    for (const int check : CHECKS)
+        if (before < check && Progress() >= check) DropTheLast();
+    for (Candidate& each : candidates_) {
+        if (each.IsIn()) {
+            const auto votesAt = [&](int frame) { return RuleMath::Easing(each.from, each.to, each.time, frame, each.easing); };
+            each.votes = std::max(each.votes + votesAt(each.count + 1) - votesAt(each.count), each.votes);
+            if (++each.count < each.time) continue;
+            const Mode next = DrawMode();
+            Enter(next == PRESENT && each.mode == PRESENT ? STOP : next, each, false);
+            continue;
+        }
+        if (--each.turnsIn <= 0) each.facing = 3 - each.facing, each.turnsIn = TURNS.Draw();
+        if (++each.count >= DROP_TIME) each.mode = GONE;
+    }
+}
+
+void Election::DropTheLast() {
+    Candidate* last = nullptr;
+    for (Candidate& each : candidates_)
+        if (each.IsIn() && (!last || each.votes <= last->votes)) last = &each;
+    if (!last || last->votes * 2 >= Leader().votes) return;
+    last->mode = DROPS_OUT;
+    last->count = 0;
+    last->facing = 1 + RuleMath::Random(2);
+}
+
+const Election::Candidate& Election::Leader() const {
+    return *std::ranges::max_element(candidates_, {}, &Candidate::votes);
+}
+int Election::LargestShare() const {
+    return std::ranges::max_element(candidates_, {}, &Candidate::share)->share;
+}
+
+void Election::TakeOffice() const {
+    constexpr int TERM = UserData::MAYOR_TENURE_MONTHNUM, NOBODY = -1;
+    UserData& player = UserData::GetInstance();
+    auto& mayor = player.mayorP_;
+    const Candidate& winner = Leader();
+    const Ref<GuestData> clerk = GetClerk();
+    if (winner.post != INCUMBENT) mayor[UserData::MAYORP_TERM_CNT] = 0;
+    if (winner.looks == LOOKS_OF_CLERK && clerk) {
+        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face, winner.body,
+                              DrawStrength(mayor[UserData::MAYORP_NPC_EVASTRENGTH], 110, 150), true);
+        clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
+        clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_BECOME_MAYOR, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_BECOME_MAYOR);
+        ++player.shopManageP_[UserData::SHOPMANAGEP_ELECTED_NUM];
+    } else {
+        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
+                              DrawStrength(winner.strength, 80, 95), false);
+    }
+    constexpr int LEAST = 15, WHOLE = 100;
+    int& rating = mayor[UserData::MAYORP_APPROVALRATING];
+    const int base = std::max(rating - (rating - 10) / 2, LEAST);
+    rating = std::clamp(base + RuleMath::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, WHOLE);
+}
+
+} // namespace lumistra

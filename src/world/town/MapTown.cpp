@@ -1,0 +1,195 @@
+#include "world/town/MapTown.h"
+
+#include "services/JarInflater.h"
+#include "services/Log.h"
+#include "services/RecordStore.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+#include "world/town/TownMapFile.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+Grid<MapchipTown>& Tiles() {
+    return AppData::GetInstance().mapchipTown_;
+}
+
+// A building that stands from the start, with the values that its surroundings would have given it.
+void BuildFromStart(const Tile& address, TownTenantData& tenant, int storeType) {
+    constexpr bool REFRESH_ROADS = false, GROW_POPULATION = false, SET_POINTS = true;
+    TownTenantData::Build(address, tenant, REFRESH_ROADS, MapchipTown::STATE_MAIN, storeType, nullptr, GROW_POPULATION,
+                          SET_POINTS);
+    ++tenant.initExistNum_;
+    if (!tenant.Check(TownTenantData::FLAG_TENANT_ROADBUILD)) return;
+    MapchipTown& mapchip = Tiles().At(address);
+    for (int i = 0; i < TownPoints::Length(); ++i)
+        mapchip.GetTownPoint()[i] = MapTown::GetInitBuildingLandPoint(mapchip.GetMapchipTownData(), i);
+}
+
+void ReadCell(MapchipTown& mapchip, const TownMapFile::Cell& cell) {
+    mapchip.mapchipFrame_ = cell.frame;
+    if (cell.chip == TownMapFile::NO_CHIP) {
+        Log::Info("a tile of the town has no chip");
+        return;
+    }
+    if (mapchip.mapchipDataId_ != TownMapFile::NO_CHIP) return; // a building that began elsewhere covers it
+    mapchip.SetMapchipDataId(cell.chip);
+    TownTenantData* tenant = mapchip.GetTenant();
+    if (!tenant || mapchip.GetMapchipTownData().dataIndex_ != 0) return;
+    if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_MYSTORE) {
+        mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
+        MapTown::MYSTORE_INIT_ADDRESS = mapchip.address_;
+    } else {
+        BuildFromStart(mapchip.address_, *tenant, Store::TYPE_NONE);
+    }
+}
+
+// Buildings around the player's shop, and a piece of road beside each. Only a town that is made around an existing shop gets
+// them.
+void PlaceInitBuildings() {
+    const Store* shop = nullptr;
+    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+        if (store->type_ == Store::TYPE_STORE_MY) shop = store.Get();
+    if (!shop) return;
+
+    std::vector<MapchipTown*> sites;
+    constexpr int REACH = 3, SIDE = 2 * REACH + 1;
+    for (int i = 0; i < SIDE * SIDE; ++i) {
+        MapchipTown* mapchip = MapTown::GetMapchip(shop->address_ + Tile{i % SIDE - REACH, i / SIDE - REACH});
+        if (mapchip && mapchip->address_ != shop->address_ && !mapchip->GetTenant()) sites.push_back(mapchip);
+    }
+    Shuffle(sites);
+
+    auto site = sites.begin();
+    for (const Ptr<MapchipTownData>& chip : MapchipTownData::initBuildingList) {
+        if (site == sites.end()) return;
+        MapchipTown& mapchip = **site++;
+        mapchip.SetMapchipDataId(chip->id_);
+        if (TownTenantData* tenant = mapchip.GetTenant()) {
+            const bool isShop = tenant->GetCategory().id_ == TownTenantDataCategory::ID_MYSTORE;
+            BuildFromStart(mapchip.address_, *tenant, isShop ? Store::TYPE_STORE_MY : Store::TYPE_NONE);
+        }
+        const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + GameConstants::DIRECT[RuleMath::Random(FACINGS)]);
+        if (next && !next->GetTenant() && !next->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE))
+            TownTenantData::Build(next->address_, *TownTenantData::townTenantData_road, true, MapchipTown::STATE_BUILD,
+                                  Store::TYPE_NONE, nullptr, false, false);
+    }
+}
+
+// The directions in which a neighbour passes the test, as bits.
+int NeighbourBits(const MapchipTown& mapchip, auto test) {
+    int bits = 0;
+    for (int d = 0; d < FACINGS; ++d)
+        if (const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + GameConstants::DIRECT[d]); next && test(*next))
+            bits |= 1 << d;
+    return bits;
+}
+
+constexpr int ALONG_Y = 1 | 4, ALONG_X = 2 | 8; // by the bits of DIRECT_UP and DIRECT_DOWN, DIRECT_RIGHT and DIRECT_LEFT
+
+int RoadShape(const MapchipTown& mapchip) {
+    const int bits = NeighbourBits(
+        mapchip, [](const MapchipTown& next) { return next.GetMapchipTownData().Check(MapchipTownData::FLAG_TOWNROAD); });
+    if (bits == 0) return ALONG_X | ALONG_Y;
+    if ((bits & ALONG_X) == 0) return ALONG_Y;
+    if ((bits & ALONG_Y) == 0) return ALONG_X;
+    return bits;
+}
+
+// Straight roads have a crossing here and there where people live at their side.
+int CrossingOffset(const MapchipTown& mapchip, int shape) {
+    constexpr int CROSSING_ALONG_X = 1, CROSSING_ALONG_Y = 3; // from the chip of the straight road
+    if (mapchip.address_.x % 3 != 1 || mapchip.address_.y % 3 != 1) return 0;
+    const int tenants = NeighbourBits(mapchip, [](const MapchipTown& next) { return next.GetTenant() != nullptr; });
+    if (shape == ALONG_X && (tenants & ALONG_Y) != 0) return CROSSING_ALONG_X;
+    if (shape == ALONG_Y && (tenants & ALONG_X) != 0) return CROSSING_ALONG_Y;
+    return 0;
+}
+
+} // namespace
+
+CameraPoint MapTown::ToCamera(const Tile& tile) {
+    return UserData::ConvertScreenToCamera(MAPCHIP_SPOS(tile));
+}
+
+MapchipTown* MapTown::GetMapchip(int x, int y) {
+    return Tiles().Find(x, y);
+}
+
+int MapTown::GetTownTenantCategoryNum(const TownTenantDataCategory& category) {
+    return static_cast<int>(std::count_if(Tiles().begin(), Tiles().end(), [&](const MapchipTown& mapchip) {
+        const TownTenantData* tenant = mapchip.GetTenant();
+        return tenant && &tenant->GetCategory() == &category;
+    }));
+}
+
+int MapTown::BackSaveScale() {
+    return UserData::townView_.scale_;
+}
+
+void MapTown::CreateMap(int townMapDataId) {
+    AppData& game = AppData::GetInstance();
+    const std::string name = game.townMapData_[townMapDataId].fileName_ + ".gmap";
+    const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
+    const OptBytes data = JarInflater(store.ReadSharedRecord(GameConstants::RSRES_MAP)).GetData(name);
+    if (!data) throw IOException("there is no town " + name);
+    game.mapTown_ = New<MapTown>();
+    game.mapTown_->LoadMap(*data);
+}
+
+void MapTown::LoadMap(std::span<const std::uint8_t> data) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const TownMapFile file = TownMapFile::Read(data);
+
+    player.vacantList_.clear(); // its tiles go now
+    for (TownTenantData& tenant : game.townTenantData_) tenant.initExistNum_ = 0;
+    game.mapchipTown_ = Grid<MapchipTown>(file.width, file.height);
+    MAPCHIP_WNUM = file.width, MAPCHIP_HNUM = file.height;
+    for (int y = 0; y < file.height; ++y) {
+        for (int x = 0; x < file.width; ++x) {
+            game.mapchipTown_[y][x].address_ = {x, y};
+            game.mapchipTown_[y][x].mapchipDataId_ = TownMapFile::NO_CHIP;
+        }
+    }
+    for (int i = 0; i < std::ssize(file.cells); ++i)
+        ReadCell(game.mapchipTown_.At(file.TileOf(i)), file.cells[static_cast<std::size_t>(i)]);
+    PlaceInitBuildings();
+
+    player.Update_storeList();
+    UpdateAllRoadSeb();
+    player.SetTrainAddressData(true);
+    player.SetInitCameraPosTown();
+}
+
+int MapTown::GetInitBuildingLandPoint(const MapchipTownData& mapchip, int element) {
+    constexpr int LEAST = 3, RANGE = 6, MOST = 99;
+    const TownTenantData* tenant = mapchip.townTenantData_.Get();
+    const int range = tenant ? std::max(1, tenant->effAroundP_[element] * 2 + RANGE) : RANGE;
+    return std::min(LEAST + RuleMath::Random(range), MOST);
+}
+
+void MapTown::UpdateAllRoadSeb() {
+    for (MapchipTown& mapchip : Tiles()) {
+        if (!mapchip.GetMapchipTownData().Check(MapchipTownData::FLAG_TOWNROAD)) continue;
+        const int shape = RoadShape(mapchip);
+        if (const Ptr<MapchipTownData> road = MapchipTownData::GetRoadDataFromInfo(shape))
+            mapchip.mapchipDataId_ = road->id_ + CrossingOffset(mapchip, shape);
+        else
+            Log::Info("there is no road of the shape " + std::to_string(shape));
+    }
+}
+
+} // namespace lumistra

@@ -1,0 +1,188 @@
+#include "world/town/MapchipTown.h"
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/town/MapTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int CHIP_OF_NONE = 34; // stands for a tile without a chip
+constexpr int INIT_POPULATION[] = {5, 15};
+constexpr int POPULATION_MIN = 10;                                   // where people live at all
+constexpr int POPULATION_UPRATE_MIN = 20, POPULATION_UPRATE_MAX = 5; // steps to the goal in a poor and in a rich environment
+
+// By town point.
+constexpr TownPointWeights w_population = {0.7f, 0, 0, 0, 0.1f, 0.1f, 0.1f, 0};
+constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
+
+// A value of a tenant between the ends of its range, for an evaluation of 0 to 1000.
+int InRange(int eva, int low, int high) {
+    return RuleMath::RateConvert(eva, 0, 1000, low, high, true);
+}
+
+} // namespace
+
+MapchipTown::MapchipTown() : population_(INIT_POPULATION[0] + RuleMath::Random(INIT_POPULATION[1] - INIT_POPULATION[0] + 1)) {}
+
+MapchipTownData& MapchipTown::GetMapchipTownData() const {
+    return AppData::GetInstance().mapchipTownData_[mapchipDataId_ == -1 ? CHIP_OF_NONE : mapchipDataId_];
+}
+
+TownTenantData* MapchipTown::GetTenant() const {
+    return GetMapchipTownData().townTenantData_.Get();
+}
+
+void MapchipTown::SetMapchipDataId(int mapchipDataId) {
+    mapchipDataIdOld_ = std::exchange(mapchipDataId_, mapchipDataId);
+}
+
+void MapchipTown::ChangeState(int state) {
+    state_ = state, stateCnt_ = 0;
+}
+
+bool MapchipTown::Update() {
+    ++stateCnt_;
+    if (state_ == STATE_BUILD) {
+        TownTenantData* tenant = GetTenant();
+        const bool takesTime = !tenant || tenant->Check(TownTenantData::FLAG_EXIST_BUILDTIME);
+        if (takesTime && stateCnt_ < BUILD_TIME) return false;
+        ChangeState(STATE_MAIN);
+        if (tenant) UserData::GetInstance().Finish_townTenantBuild(*tenant);
+    } else if (IsAwaited()) {
+        AppData& game = AppData::GetInstance();
+        const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.townTenantData_[attractionDataId_];
+        if (tenant && stateCnt_ < tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM) return false;
+        const int event =
+            state_ == STATE_ATTRACTION_SUCCESS ? EventIds::EVENT_ATTRACTION_SUCCESS : EventIds::EVENT_ATTRACTION_FAIL;
+        ChangeState(STATE_MAIN);
+        if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false;
+        UserData::GetInstance().removalStoreAddress_ = address_;
+        game.ExecEvent(event, tenant->name_);
+        return true;
+    }
+    return false;
+}
+
+bool MapchipTown::IsRoad() const {
+    const TownTenantData* tenant = GetTenant();
+    return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_ROAD;
+}
+
+bool MapchipTown::IsNormalPopulationMapchip() const {
+    const TownTenantData* tenant = GetTenant();
+    if (!tenant || (store_ && store_->type_ >= Store::TYPE_STORE_MY)) return false;
+    const int category = tenant->GetCategory().id_;
+    return category < TownTenantDataCategory::ID_ELSE || category > TownTenantDataCategory::ID_MYSTORE;
+}
+
+TownPoints& MapchipTown::GetTownPoint() {
+    return map_ && store_ ? store_->townPoint_ : townPoint_;
+}
+
+int MapchipTown::GetTownPointValueStoreEva(int element) {
+    int sum = 0;
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        if (const MapchipTown* mapchip = MapTown::GetMapchip(map->store_->address_))
+            sum += UserData::GetParamEva(mapchip->townPoint_[element]);
+    return sum;
+}
+
+int MapchipTown::GetPopulation(bool isInvestigate) const {
+    const auto counted = [](const MapchipTown& mapchip) {
+        return mapchip.IsNormalPopulationMapchip() ? mapchip.population_ * POPULATION_MULTI_RATE / 100 : 0;
+    };
+    const auto isPlotHere = [this](const Ref<Store>& store) {
+        return store->address_ == address_ && store->type_ != Store::TYPE_PARK;
+    };
+    const auto stores = UserData::GetInstance().storeList_.Elements();
+    if (!isInvestigate && std::none_of(stores.begin(), stores.end(), isPlotHere)) return counted(*this);
+    int sum = 0;
+    for (const Tile& step : UserData::RIVAL_AREA)
+        if (const MapchipTown* mapchip = MapTown::GetMapchip(address_ + step)) sum += counted(*mapchip);
+    return sum;
+}
+
+void MapchipTown::Update_population() {
+    const auto& range = GetTenant()->population_;
+    const int goal = InRange(UserData::GetParamEva(MeanTownPoint(townPoint_, w_population)), range[0], range[1]);
+    const int environment = UserData::GetParamEva(townPoint_[TownTenantData::TP04_ENVIRONMENT]);
+    const int step = (goal - population_) / InRange(environment, POPULATION_UPRATE_MIN, POPULATION_UPRATE_MAX);
+    if (step > 0)
+        population_ += step;
+    else if (RuleMath::Random(100) < 30)
+        ++population_;
+    if (range[0] > 0) population_ = std::max(population_, POPULATION_MIN);
+}
+
+int MapchipTown::GetTownTenantTax() const {
+    const TownTenantData* tenant = GetTenant();
+    return tenant ? InRange(UserData::GetParamEva(MeanTownPoint(GetTownPoint(), W_TAX)), tenant->tax_[0], tenant->tax_[1]) : 0;
+}
+
+MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {
+    constexpr int BUILDNUM_FULL_BONUS = 30;
+    GenerationPull pull;
+    for (const Tile& step : UserData::RIVAL_AREA) {
+        const MapchipTown* mapchip = MapTown::GetMapchip(center + step);
+        const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
+        if (!tenant || mapchip->IsAwaited() || (mapchip->store_ && mapchip->store_->type_ == Store::TYPE_STORE_RIVAL)) continue;
+        const int category = tenant->GetCategory().id_;
+        if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) continue;
+        for (int i = 0; i < GENERATIONS; ++i) pull.sum[i] += tenant->popularGeneration_[i];
+        ++pull.buildNum;
+    }
+    pull.bonusRate =
+        RuleMath::RateConvert(pull.buildNum, 0, BUILDNUM_FULL_BONUS, 100, Store::POPULARGENERATION_BUILDNUM_BONUS, true);
+    return pull;
+}
+
+void MapchipTown::Update_popularGeneration() {
+    const GenerationPull pull = GetGenerationPull(address_);
+    for (int i = 0; i < GENERATIONS; ++i) popularGeneration_[i] = pull.buildNum == 0 ? 0 : pull.MeanOf(pull.sum[i]);
+}
+
+// --- Saved games
+
+void MapchipTown::SavedFields(auto& io, auto& self, auto& links) {
+    io.Shorts(self.townPoint_), io.Int(self.population_);
+    io.Byte(links.storeType), io.Short(links.storeUid), io.Byte(links.map);
+    io.Byte(self.state_), io.Int(self.stateCnt_), io.Short(self.attractionDataId_);
+    io.Short(self.mapchipDataId_), io.Short(self.mapchipDataIdOld_);
+}
+
+void MapchipTown::Serialize(OutputStream& stream) const {
+    SaveWriter io(stream);
+    SavedLinks links;
+    if (store_)
+        links.storeType = static_cast<std::int16_t>(store_->type_), links.storeUid = static_cast<std::int16_t>(store_->typeUId_);
+    if (map_) links.map = static_cast<std::int16_t>(map_->mapIndex_);
+    SavedFields(io, *this, links);
+}
+
+void MapchipTown::Deserialize(InputStream& stream) {
+    SaveReader io(stream);
+    SavedFields(io, *this, savedLinks_);
+}
+
+void MapchipTown::DeserializeFinal() {
+    store_ = nullptr, map_ = nullptr;
+    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+        if (!store_ && store->type_ == savedLinks_.storeType && store->typeUId_ == savedLinks_.storeUid) store_ = store;
+    const auto& maps = AppData::GetInstance().maps_;
+    if (savedLinks_.map >= 0 && savedLinks_.map < std::ssize(maps)) map_ = maps[static_cast<std::size_t>(savedLinks_.map)];
+}
+
+} // namespace lumistra

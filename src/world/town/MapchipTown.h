@@ -1,0 +1,94 @@
+#pragma once
+// One tile of the town: what stands there, who lives there, what the place is worth.
+
+#include "core/Ref.h"
+#include "world/save/SavedFields.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
+#include "world/tables/TownPoints.h"
+
+#include <cstdint>
+
+namespace lumistra {
+
+class MapchipTown {
+public:
+    enum { STATE_MAIN, STATE_BUILD, STATE_ATTRACTION_SUCCESS, STATE_ATTRACTION_FAIL, STATE_ATTRACTION_NONE };
+    static constexpr int BUILD_TIME = 200;
+    static constexpr int POPULATION_MULTI_RATE = 10; // percent of the people that count
+    static constexpr int GENERATIONS = 6;            // of visitors, GuestData::GENERATION_NAME
+
+    MapchipTown(); // with a few people, drawn at random
+
+    TownPoints townPoint_;
+    int population_ = 0;
+    Weak<Store> store_; // the plot on this tile
+    Weak<Map> map_;     // the player's shop on it
+    int state_ = STATE_MAIN, stateCnt_ = 0;
+    int attractionDataId_ = -1; // the tenant last built or attracted here
+    int mapchipDataId_ = 0, mapchipDataIdOld_ = 0;
+    int mapchipFrame_ = 0;
+    bool isFestival_ = false;
+    Tile address_;
+    CameraPoint touchDrawPos_getChance_ = {-1, -1}; // where its sign can be touched; without a sign -1
+    Ints<int, GENERATIONS> popularGeneration_;
+
+    // The mayor's scores while he looks for a site.
+    TownPoints townPointEva_;
+    int townPointEvaMapchip_ = 0, townRoadEva_ = 0;
+
+    // --- What stands here
+    MapchipTownData& GetMapchipTownData() const;
+    TownTenantData* GetTenant() const; // of the chip; none on bare ground
+    void SetMapchipDataId(int mapchipDataId);
+    void ChangeState(int state);
+    bool IsAwaited() const { return state_ == STATE_ATTRACTION_SUCCESS || state_ == STATE_ATTRACTION_FAIL; } // may still fail
+    bool Update(); // one step of building or attracting; true when the town shows a scene about it
+    bool IsRoad() const;
+    bool IsNormalPopulationMapchip() const;
+
+    // --- Values of the place
+    // With a shop its plot's points, else the tile's own: the very row, which spreading changes while it reads.
+    TownPoints& GetTownPoint();
+    const TownPoints& GetTownPoint() const { return const_cast<MapchipTown*>(this)->GetTownPoint(); }
+    void SetTownPoint(const TownPoints& points) { townPoint_ = points; }
+    TownPoints& GetTownPoint2() { return townPoint_; }
+    int GetTownPointValue(int element) const { return townPoint_[element]; }
+    static int GetTownPointValueStoreEva(int element); // of all own shops' tiles
+
+    // What counts at this place: its own people, or those of the neighbourhood where a plot is or when asked to investigate.
+    int GetPopulation(bool isInvestigate = false) const;
+    void Update_population();
+    int GetLandPriceCommonProc() const;
+    int GetLandPrice() const;
+    std::int64_t GetLandPriceQuotaCost(bool isFirst) const;
+    std::int64_t GetLandPriceQuotaCost_openStore(bool isFirst) const;
+    std::int64_t GetLandPriceQuotaValue() const;
+    int GetTownTenantTax() const;
+    void Update_popularGeneration();
+    // How strongly the neighbourhood of a place draws each generation of visitors: the sum over its buildings. Many buildings
+    // draw more than their share.
+    struct GenerationPull {
+        Ints<int, GENERATIONS> sum;
+        int buildNum = 0, bonusRate = 100; // in percent
+        int MeanOf(int value) const { return bonusRate * value / 100 / buildNum; }
+    };
+    static GenerationPull GetGenerationPull(const Tile& center);
+
+    void Serialize(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+    void DeserializeFinal(); // when plots and shops are there
+
+private:
+    bool IsSiteFree(bool isFirst) const;
+
+    // Plot and shop as a saved game names them.
+    struct SavedLinks {
+        std::int16_t storeType = -1, storeUid = -1, map = -1;
+    };
+    static void SavedFields(auto& io, auto& self, auto& links);
+
+    SavedLinks savedLinks_;
+};
+
+} // namespace lumistra

@@ -1,0 +1,274 @@
+#include "world/town/Mayor.h"
+
+#include "EventIds.h"
+#include "text/language/Language.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/events/Stage.h"
+#include "world/tables/GrowTypeData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Townsperson.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace lumistra {
+
+namespace {
+
+// How much the approval rating moves in a month, for each tenth of it.
+constexpr std::pair<int, int> MAYORP_UPDATE_DATA[] = {{-3, 3}, {-4, 3}, {-4, 3}, {-5, 3}, {-5, 3},
+                                                      {-6, 3}, {-6, 3}, {-7, 3}, {-7, 2}, {-7, 2}};
+constexpr int APPROVALRATING_MAX = 100;
+
+constexpr int TOWNEVA_STARNUM[] = {100, 1500, 3500, 5500, 7500};
+constexpr int RANK_VALUE[] = {50, 100, 150, 250, 400, 600, 1000};
+constexpr int RANK_VALUE_SUMSTORE[] = {125, 250, 375, 625, 1000, 1500, 2500};
+
+constexpr Mayor::MayorPIndex LEANINGS[] = {Mayor::MAYORP_NPC_PRATE_CONSTRUCTION, Mayor::MAYORP_NPC_PRATE_CUSTOMER,
+                                           Mayor::MAYORP_NPC_PRATE_EVENT, Mayor::MAYORP_NPC_PRATE_TAX};
+
+bool Happens(int percent) {
+    return RuleMath::Random(100) < percent;
+}
+
+// A new mayor has wishes of his own, and what the old one had under way ends.
+void ForgetPolicies(bool isNewMayor) {
+    AppData& game = AppData::GetInstance();
+    for (TownTenantDataCategory& category : game.townTenantDataCategory_) category.buildDemand_ = category.init_buildDemand_;
+    for (TownTenantData& tenant : game.townTenantData_) tenant.buildDemand_ = TownTenantData::BUILDDEMAND_DEFALUT;
+    for (PolicyData& policy : game.policyData_) {
+        if (policy.Check(PolicyData::FLAG_MAYORCHANGE_CANCEL) && policy.state_ == PolicyData::STATE_ACTING)
+            policy.ChangeState(PolicyData::STATE_FINDED);
+        if (isNewMayor) policy.seeNew_ = policy.new_ = false, policy.appearHp_ = policy.xlsInitappearHp_;
+    }
+}
+
+// A leaning after one term, up or down by chance.
+int DrawLeaning(int value) {
+    for (const auto& [change, chance] : {std::pair{10, 60}, {20, 30}, {30, 10}, {-8, 60}, {-16, 30}, {-24, 10}})
+        if (Happens(chance)) value += change;
+    if (Happens(25)) value *= 2;
+    if (Happens(15)) value *= 3;
+    if (Happens(30)) value /= 2;
+    if (Happens(15)) value /= 3;
+    if (Happens(5)) value += 100;
+    if (Happens(5)) value = 3;
+    return value < 2 ? 1 : value;
+}
+
+// How much the difference between strength and difficulty leaves to luck.
+int SuccessRate(int advantage) {
+    return advantage >= 0 ? RuleMath::RateConvert(advantage, 0, 200, 50, 95, true)
+                          : RuleMath::RateConvert(advantage, 0, -200, 50, 5, true);
+}
+
+// Of the mayor for events, and of the shops' popularity.
+int StrengthOfTown(int mayorParam) {
+    const std::int64_t popularity = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY);
+    return (mayorParam + static_cast<int>(RuleMath::RateConvert(popularity, 0, 2500, 0, 1000, true))) / 2;
+}
+
+int HighestLandPrice() {
+    int highest = 0;
+    for (const MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) highest = std::max(highest, mapchip.GetLandPrice());
+    return highest;
+}
+
+int SumOfPopulation() {
+    int sum = 0;
+    for (const MapchipTown& mapchip : AppData::GetInstance().mapchipTown_)
+        if (mapchip.IsNormalPopulationMapchip()) sum += mapchip.population_;
+    return sum;
+}
+
+} // namespace
+
+// --- Office
+
+void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg,
+                           int evaStrength, bool mayorIsClerk) {
+    mayorP_[MAYORP_STATE] = state, mayorP_[MAYORP_TERM] = term;
+    if (state == MAYORPSTATE_TERM) {
+        if (clerkUid != mayorP_[MAYORP_CLERK_UID]) mayorP_[MAYORP_TERM_CNT] = 0;
+        mayorP_[MAYORP_CLERK_UID] = clerkUid;
+    } else if (state == MAYORPSTATE_ELECTION_PRI) {
+        mayorP_[MAYORP_CLERK_UID_CANDIDACY] = clerkUid;
+    }
+    gender = mayorP_[MAYORP_NPC_GENDER] = gender == -1 ? RuleMath::Random(2) : gender;
+    mayorP_[MAYORP_NPC_NAMEINDEX] = nameIndex == -1 ? RuleMath::Random(Townsperson::NAMES - 1) : nameIndex;
+    mayorP_[MAYORP_NPC_FACEIMG] = faceImg == -1 ? Townsperson::DrawFace(gender) : faceImg;
+    mayorP_[MAYORP_NPC_BODYIMG] = bodyImg == -1 ? Townsperson::DrawBody(gender) : bodyImg;
+    if (evaStrength != -1) mayorP_[MAYORP_NPC_EVASTRENGTH] = evaStrength;
+    if (state != MAYORPSTATE_TERM) return;
+    mayorP_[MAYORP_MAYORISCLERK] = mayorIsClerk;
+    mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] = 0;
+    ForgetPolicies(mayorP_[MAYORP_TERM_CNT] == 0);
+    Update_mayorPRate();
+}
+
+void Mayor::Update_mayorPRate() {
+    for (const MayorPIndex leaning : LEANINGS) mayorP_[leaning] = DrawLeaning(mayorP_[leaning]);
+    for (int i = 0; i < 4; ++i)
+        for (int k = i + 1; k < 4; ++k)
+            if (Happens(15)) std::swap(mayorP_[LEANINGS[i]], mayorP_[LEANINGS[k]]);
+}
+
+void Mayor::Update_mayorPMonth() {
+    ++mayorP_[MAYORP_TERM_CNT];
+    if (mayorP_[MAYORP_TERM]-- >= 2) return;
+
+    AppData& game = AppData::GetInstance();
+    if (mayorP_[MAYORP_STATE] == MAYORPSTATE_ELECTION_PRI) {
+        const int uid = mayorP_[MAYORP_CLERK_UID_CANDIDACY];
+        const Ref<GuestData> candidate = UserData::GetInstance().GetClerkData(uid);
+        game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
+        game.ExecEvent(EventIds::EVENT_SELECTION_PRI2, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA_UID, uid});
+        Stage::Now().Election();
+    } else if (mayorP_[MAYORP_STATE] == MAYORPSTATE_TERM) {
+        const Ref<GuestData> clerk = GetMayorClerk();
+        const std::string name =
+            clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
+        game.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY, name);
+        Stage::Now().Candidacy();
+    }
+}
+
+void Mayor::Add_mayorApprovalRating(int add) {
+    std::int32_t& rating = mayorP_[MAYORP_APPROVALRATING];
+    rating = RuleMath::Clamp(rating + add, 1, APPROVALRATING_MAX);
+    if (rating < APPROVALRATING_MAX || mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] != 0) return;
+    mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] = 1;
+
+    AppData& game = AppData::GetInstance();
+    ItemData& reward = game.itemData_[0];
+    reward.AddItem(true);
+    game.AddPopupMessage(AppData::PUPID_MAYOR_APPROVALRATING100, reward.name_);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
+    TrophyData::ChTerm(TrophyData::TERMMODE_MAYOR_APPROVALRATING100);
+    const int uid = mayorP_[MAYORP_CLERK_UID];
+    Stage::Now().FullApproval(uid == -1 ? game.guestData_[game.guestData_.Length() - 1]
+                                        : UserData::GetInstance().GetClerkData(uid));
+}
+
+void Mayor::Update_mayorApprovalRating() {
+    const int row = std::min((mayorP_[MAYORP_APPROVALRATING] - 1) / 10, static_cast<int>(std::size(MAYORP_UPDATE_DATA)) - 1);
+    const auto [least, most] = MAYORP_UPDATE_DATA[row];
+    int change = least + RuleMath::Random(most - least + 1);
+    std::int32_t& protectedMonths = mayorP_[MAYORP_STOPDECRE_MONTHNUM];
+    if (protectedMonths > 0) change = std::max(change, 0), --protectedMonths;
+    Add_mayorApprovalRating(change);
+}
+
+// --- Person
+
+Ref<GuestData> Mayor::GetMayorClerk() const {
+    return mayorP_[MAYORP_MAYORISCLERK] == 1 ? UserData::GetInstance().GetClerkData(mayorP_[MAYORP_CLERK_UID]) : nullptr;
+}
+
+Ref<GuestData> Mayor::GetNowMayorData() const {
+    if (const Ref<GuestData> clerk = GetMayorClerk()) return clerk;
+    const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
+    figure->faceImg_ = mayorP_[MAYORP_NPC_FACEIMG];
+    return figure;
+}
+
+std::string Mayor::GetMayorName() const {
+    if (const Ref<GuestData> clerk = GetMayorClerk()) return GuestData::GetName12(*clerk);
+    return Language::TranslateText(Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]));
+}
+
+int Mayor::GetMayorLv() const {
+    const Ref<GuestData> clerk = GetMayorClerk();
+    return clerk ? clerk->lv_ : std::min(mayorP_[MAYORP_NPC_EVASTRENGTH] / 10, 99);
+}
+
+int Mayor::GetMayorParamEva(int policyType) const {
+    if (const Ref<GuestData> clerk = GetMayorClerk()) {
+        const auto& range = AppData::GetInstance().growTypeData_[clerk->growType_].mayorParam_[policyType];
+        return RuleMath::RateConvert(clerk->lv_, 1, 99, range[0], range[1], true);
+    }
+    int sum = 0;
+    for (const MayorPIndex leaning : LEANINGS) sum += mayorP_[leaning];
+    const int strength = RuleMath::RateConvert(GetMayorLv(), 0, 99, 0, 1000, true) * 80 / 100;
+    return sum == 0 ? 0 : mayorP_[LEANINGS[policyType]] * strength * 4 / sum;
+}
+
+int Mayor::GetPolicyRank(int policyType) const {
+    return GetRankIndex(GetMayorParamEva(policyType));
+}
+
+int Mayor::GetMayorBonus() const {
+    int bonus;
+    if (const Ref<GuestData> clerk = GetMayorClerk()) {
+        const int params = clerk->param_.Length();
+        int sum = 0;
+        for (int i = 0; i < params; ++i) sum += clerk->GetParamEva(i);
+        bonus = RuleMath::RateConvert(sum / params, 0, 1000, 5, 200, true);
+    } else {
+        bonus = RuleMath::RateConvert(GetMayorLv(), 1, 99, 5, 80, true);
+    }
+    for (const auto& [policy, valueId] : {std::pair{PolicyData::data_taxIncrease, PolicyData::POLICYVALUEID_TAX_INCREASE_TAXUP},
+                                          {PolicyData::data_taxCut, PolicyData::POLICYVALUEID_TAX_CUT_TAXDOWN}})
+        if (policy->state_ == PolicyData::STATE_ACTING) bonus = bonus * (policy->GetPolicyValue(valueId) + 100) / 100;
+    return bonus;
+}
+
+// --- Chances and ratings
+
+int Mayor::GetAttractionSuccessRate(const TownTenantData& townTenantData) const {
+    if (&townTenantData == TownTenantData::townTenantData_vacant.Get()) return 100;
+    return SuccessRate(StrengthOfTown(GetMayorParamEva(PolicyData::POLICYTYPE_EVENT)) - townTenantData.attractionDifficult_);
+}
+
+int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
+    const auto& mapchips = AppData::GetInstance().mapchipTown_;
+    const bool isPlaceThere = std::any_of(mapchips.begin(), mapchips.end(), [&](const MapchipTown& mapchip) {
+        const TownTenantData* tenant = mapchip.GetTenant();
+        return tenant && tenant->id_ == policyData.townTenant_;
+    });
+    if (!isPlaceThere) return 0;
+    return SuccessRate(StrengthOfTown(GetMayorParamEva(PolicyData::POLICYTYPE_EVENT)) - policyData.eventHoldDifficult_);
+}
+
+int Mayor::GetCityParam() const {
+    const int attractions = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
+    return attractions * 10 + HighestLandPrice() * 30 / 100 + SumOfPopulation() * 3 / 100;
+}
+
+int Mayor::GetCityTourismParam() const {
+    const auto& mapchips = AppData::GetInstance().mapchipTown_;
+    const auto sights = std::count_if(mapchips.begin(), mapchips.end(), [](const MapchipTown& mapchip) {
+        const TownTenantData* tenant = mapchip.GetTenant();
+        return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_SHOP;
+    });
+    const int attractions = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
+    return attractions * 20 + static_cast<int>(sights) * 5 + SumOfPopulation() / 100 + HighestLandPrice() * 10 / 100;
+}
+
+int Mayor::GetCityStarNum() const {
+    return RuleMath::FirstAbove(GetCityParam(), TOWNEVA_STARNUM);
+}
+
+int Mayor::GetRankIndex(int value) {
+    return std::min(RuleMath::FirstAbove(value, RANK_VALUE), static_cast<int>(std::size(RANK_VALUE)) - 1);
+}
+
+int Mayor::GetRankIndex_sumStore(int value) {
+    return std::min(RuleMath::FirstAbove(value, RANK_VALUE_SUMSTORE), static_cast<int>(std::size(RANK_VALUE_SUMSTORE)) - 1);
+}
+
+int Mayor::GetParamEva(int param) {
+    return param < 1000 ? RuleMath::RateConvert(param, 0, 1000, 0, 700, true)
+                        : RuleMath::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000, true);
+}
+
+} // namespace lumistra

@@ -1,0 +1,97 @@
+#pragma once
+// The town's mayor, one of the player's managers or somebody else: his office and approval, how strong he is in each field, what
+// he builds, and how the town as a whole is rated.
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
+
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+class Mayor {
+public:
+    enum MayorPIndex {
+        MAYORP_STATE,
+        MAYORP_TERM, // months left
+        MAYORP_TERM_CNT,
+        MAYORP_CLERK_UID,
+        MAYORP_CLERK_UID_CANDIDACY,
+        MAYORP_NPC_GENDER,
+        MAYORP_NPC_NAMEINDEX,
+        MAYORP_NPC_FACEIMG,
+        MAYORP_NPC_BODYIMG,
+        MAYORP_NPC_EVASTRENGTH,
+        MAYORP_NPC_PRATE_CONSTRUCTION,
+        MAYORP_NPC_PRATE_CUSTOMER,
+        MAYORP_NPC_PRATE_EVENT,
+        MAYORP_NPC_PRATE_TAX,
+        MAYORP_MAYORISCLERK,
+        MAYORP_BUDGET,
+        MAYORP_APPROVALRATING,
+        MAYORP_STOPDECRE_MONTHNUM,
+        MAYORP_ACHIEVE_APPROVALRATING100,
+        MAYORP_MAX
+    };
+    using MayorP = Ints<MayorPIndex, MAYORP_MAX>;
+    enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
+    static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;
+    static constexpr MayorP MAYORP_INIT = {0, 0, 0, 0, 0, 0, 0, 313, 0, 0, 30, 30, 30, 30, 0, 300, 15, 0, 0};
+    static constexpr const char* ELEMENT_NAME[] = {"生活", "商売", "工業", "建設", "環境", "資産", "人気", "埋蔵"}; // town points
+    static constexpr const char* TOWNEVA_NAME[] = {"村", "街", "市", "都会", "大都市", "首都"};
+
+    MayorP mayorP_;
+    int chTownPoint_buildNum_ = 0; // buildings that the mayor has decided on
+
+    // --- Office
+    // -1 in gender, name, face or body asks for a random choice, in strength for the one that the mayor has.
+    void Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg, int evaStrength,
+                        bool mayorIsClerk);
+    void Update_mayorPRate();
+    void Update_mayorPMonth();
+    void Add_mayorApprovalRating(int add);
+    void Update_mayorApprovalRating(); // each month
+
+    // --- Person. For a mayor of the town the shared figure of windows, whose face this sets: draw it at once.
+    Ref<GuestData> GetNowMayorData() const;
+    std::string GetMayorName() const;
+    int GetMayorLv() const;
+    int GetMayorParamEva(int policyType) const;
+    int GetPolicyRank(int policyType) const;
+    int GetMayorBonus() const; // percent
+    static constexpr int GetMayorCandidacyCost() { return 5000; }
+
+    // --- Chances
+    int GetAttractionSuccessRate(const TownTenantData& townTenantData) const;
+    int GetEventHoldSuccessRate(const PolicyData& policyData) const;
+
+    // --- Rating of the town
+    int GetCityParam() const;
+    int GetCityTourismParam() const;
+    int GetCityStarNum() const;
+    static int GetRankIndex(int value);
+    static int GetRankIndex_sumStore(int value);
+    static int GetParamEva(int param); // 0 to 9999 as 0 to 1000, rising quickly at first
+
+    // --- Budget and construction
+    bool ChPayMayorBudget(int value) const;
+    void SubMayorBudget(int value);
+    void AddMayorBudget(int value);
+    int GetTownTax() const; // of all buildings, with the mayor's bonus
+    TownMapData& GetTownMapData() const;
+    void MayorAutoBuild(TownTenantDataCategory* category = nullptr);
+    void MayorAutoBuildRoad();
+    void SetBuildPlan();
+    std::vector<MapchipTown*> GetTownMapchipTownList(int categoryId) const;
+    bool IsChangeParkTownTenant(const TownTenantDataCategory* category, const MapchipTown& site) const;
+
+private:
+    Ref<GuestData> GetMayorClerk() const; // none while somebody else governs
+    void BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site);
+    void ReplaceByPark(const TownTenantDataCategory* category);
+};
+
+} // namespace lumistra

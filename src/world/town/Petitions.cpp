@@ -1,0 +1,247 @@
+// What the mayor is asked for, and what it does to the town: a petition is paid with hearts or from the town's budget, its work
+// begins, and some of it brings a festival or a facility at the end.
+
+#include "world/tables/PolicyData.h"
+
+#include "EventIds.h"
+#include "base/StringUtil.h"
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/events/Stage.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+// The starting fever of guests with energy: its lower and upper bound at the lowest and the highest rank.
+constexpr std::array<IntPair, 2> POLICYVALUEID_ENERGY_INITFEVER_DATA = {{{10, 70}, {40, 90}}};
+
+int AtRank(int rank, int lowest, int highest) {
+    return RuleMath::RateConvert(rank, PolicyData::POLICYRANK_F, PolicyData::POLICYRANK_S, lowest, highest, true);
+}
+
+TownTenantDataCategory& CategoryOf(int tenant) {
+    return AppData::GetInstance().townTenantData_[tenant].GetCategory();
+}
+std::string Joined(std::initializer_list<std::string> parts) {
+    std::string text;
+    for (const std::string& part : parts) text += (text.empty() ? "" : "\t") + part;
+    return text;
+}
+
+} // namespace
+
+int PolicyData::GetPolicyCost() const {
+    return AtRank(GetPolicyRank(), cost_[0], cost_[1]);
+}
+
+int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
+    switch (policyValueId) {
+    case POLICYVALUEID_TOWNBUILD_NUM: return rankIndex < POLICYRANK_D ? 1 : rankIndex < POLICYRANK_A ? 2 : 3;
+    case POLICYVALUEID_TOWNBUILD_DEMAND: return AtRank(rankIndex, 30, 100);
+    case POLICYVALUEID_TOWNBUILD_DEMAND_SUB: return AtRank(rankIndex, -20, -70);
+    case POLICYVALUEID_FESTIVAL_SUCCESSRATE: return UserData::GetInstance().GetEventHoldSuccessRate(*this);
+    case POLICYVALUEID_GUEST_WALLET_UP: return 5 * rankIndex + 5;
+    case POLICYVALUEID_BUILD_SPEED_UP: return rankIndex < POLICYRANK_C ? 1 : rankIndex < POLICYRANK_S ? 2 : 3;
+    case POLICYVALUEID_TAX_INCREASE_TAXUP:
+    case POLICYVALUEID_TAX_CUT_WALLETUP: return 10 * rankIndex + 10;
+    case POLICYVALUEID_TAX_INCREASE_WALLETDOWN:
+    case POLICYVALUEID_TAX_CUT_TAXDOWN: return -5 * rankIndex - 5;
+    case POLICYVALUEID_UP_POPULAR:
+    case POLICYVALUEID_UP_LANDP: return rankIndex + 3;
+    case POLICYVALUEID_ENERGY_INITFEVER: {
+        const auto& [low, high] = POLICYVALUEID_ENERGY_INITFEVER_DATA;
+        const int least = AtRank(rankIndex, low[0], low[1]), most = AtRank(rankIndex, high[0], high[1]);
+        return least + RuleMath::Random(most - least + 1);
+    }
+    case POLICYVALUEID_ENERGY_ADDRUNRATE: return AtRank(rankIndex, 150, 300);
+    default: return 0;
+    }
+}
+
+void PolicyData::ForgetNew() {
+    if (!new_) return;
+    new_ = false;
+    seeNew_ = true;
+}
+
+bool PolicyData::CanPay() const {
+    const UserData& player = UserData::GetInstance();
+    return costType_ == COSTTYPE_BUDGET ? player.ChPayMayorBudget(GetPolicyCost())
+                                        : player.ChPayResearchPoint(UserData::RP_HEART, GetPolicyCost());
+}
+
+bool PolicyData::Pay() {
+    if (!CanPay()) {
+        AppData::GetInstance().ExecEvent(costType_ == COSTTYPE_BUDGET ? EventIds::EVENT_NONE_TOWNBUDGET
+                                                                      : EventIds::EVENT_NONE_HEART);
+        return false;
+    }
+    if (costType_ == COSTTYPE_BUDGET)
+        UserData::GetInstance().SubMayorBudget(GetPolicyCost());
+    else
+        UserData::GetInstance().SubResearchPoint(UserData::RP_HEART, GetPolicyCost());
+    return true;
+}
+
+bool PolicyData::CarryOut() {
+    AppData& game = AppData::GetInstance();
+    if (type_ == TYPE_EXTENSION_TECHNOLOGY) {
+        const TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
+        if (MapTown::GetTownTenantCategoryNum(category) < typeValue2_) {
+            game.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
+                           Joined({Words::LT(category.name_), Words::LT(name_)}));
+            return false;
+        }
+    }
+    if (!Pay()) return false;
+    Begin();
+    return true;
+}
+
+void PolicyData::Begin() {
+    AppData& game = AppData::GetInstance();
+    const std::string name = Words::LT(name_);
+    const std::string tenant = townTenant_ >= 0 ? Words::LT(game.townTenantData_[townTenant_].name_) : name;
+    const auto start = [&](int state, int event, const std::string& arguments) {
+        ChangeState(state);
+        game.ExecEvent(event, arguments);
+    };
+    const int rank = GetPolicyRank();
+    switch (type_) {
+    case TYPE_TENANT_ADD:
+        if (townTenant_ >= 0) {
+            TownTenantDataCategory& category = CategoryOf(townTenant_);
+            category.buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND);
+            for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i)
+                UserData::GetInstance().MayorAutoBuild(&category);
+        }
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
+    case TYPE_TENANT_SUB:
+        if (townTenant_ >= 0) CategoryOf(townTenant_).buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name, tenant}));
+    case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_START, name);
+    case TYPE_FESTIVAL: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_EVENT_PRIPARE_START, Words::LT(eventName_));
+    case TYPE_POPULATION_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_POPULARUP, name);
+    case TYPE_LANDPRICE_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_LANDPUP, name);
+    case TYPE_GUEST_WALLET_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_WALLETUP, name);
+    case TYPE_GUEST_ENERGY: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_ENERGYUP, name);
+    case TYPE_TOWNTENANTBUILD_SPEEDUP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDSPEEDUP, name);
+    case TYPE_EXTENSION_TECHNOLOGY: {
+        TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
+        category.buildLimitLv_ = std::max(category.buildLimitLv_, typeValue1_);
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY,
+                     Joined({name, Words::LT(category.name_)}));
+    }
+    case TYPE_TAX_INCREASE:
+        start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
+        return UserData::GetInstance().AddMayorBudget(UserData::GetInstance().GetTownTax() / 6);
+    case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name);
+    default: return;
+    }
+}
+
+// --- The end of its work
+
+void PolicyData::Proc_pripareTimeFinish() {
+    if (type_ == TYPE_FESTIVAL) HoldFestival();
+    if (type_ == TYPE_ATTENTION_ADD) ReceiveTenants();
+}
+
+void PolicyData::HoldFestival() {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    game.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
+    const int successRate = player.GetEventHoldSuccessRate(*this);
+    const bool fails = RuleMath::Random(100) >= successRate;
+    Stage::Now().FestivalVenue(*this, fails);
+    if (fails) return ChangeState(STATE_HIDE);
+
+    Stage::Now().FestivalBegins(*this);
+    ChangeState(STATE_ACTING);
+    if (townTenant_ == -1) return;
+    const int venue = game.townTenantData_[townTenant_].mapchip_;
+    for (const MapchipTown& tile : game.mapchipTown_)
+        if (tile.mapchipDataId_ == venue) player.RegistEventPeopleList(*this, tile);
+}
+
+void PolicyData::CelebrateFestival() {
+    const auto share = [this](int least, int most) {
+        return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most, true);
+    };
+    UserData::GetInstance().Regist_historyAchieveStoreReputation(share(20, 30), 0);
+    UserData::GetInstance().AddFullCustomerValue(share(30, 100), false);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
+    TrophyData::ChTerm(TrophyData::TERMMODE_EVENTHOLD_NUM);
+}
+
+void PolicyData::ReceiveTenants() {
+    AppData& game = AppData::GetInstance();
+    game.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
+    for (const auto& [tenant, count] : attractionGetTenant_) Stage::Now().Facility(game.townTenantData_[tenant], count);
+    ++actCnt_;
+    ChangeState(STATE_HIDE);
+}
+
+void PolicyData::Proc_actingTimeFinish() {
+    if (type_ == TYPE_FESTIVAL) {
+        AppData& game = AppData::GetInstance();
+        UserData& player = UserData::GetInstance();
+        game.ExecEvent(EventIds::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
+        const auto belongsToThis = [this](const Arrivals::EventPeople& entry) {
+            return entry[Arrivals::EVENTPEOPLEP_POLICYDATA] == id_;
+        };
+        std::erase_if(player.eventPeopleList_, belongsToThis);
+        std::erase_if(player.eventPolicyList_, belongsToThis);
+    }
+    ChangeState(STATE_HIDE);
+}
+
+// --- What it tells
+
+std::string PolicyData::GetExplanation() const {
+    const AppData& game = AppData::GetInstance();
+    const int rank = GetPolicyRank();
+    const auto value = [&](int id) { return std::to_string(GetPolicyValue(rank, id)); };
+    const auto loss = [&](int id) { return std::to_string(-GetPolicyValue(rank, id)); };
+    // The share of the category in all that the mayor builds, now and afterwards.
+    const auto shares = [&](int demandId) {
+        const TownTenantDataCategory& category = CategoryOf(townTenant_);
+        const int demand = category.buildDemand_;
+        return Joined({std::to_string(GetTownBuildRate(category, demand)),
+                       std::to_string(GetTownBuildRate(category, demand + GetPolicyValue(rank, demandId)))});
+    };
+    std::string arguments;
+    if (type_ == TYPE_TENANT_ADD && townTenant_ >= 0)
+        arguments = Joined({game.townTenantData_[townTenant_].name_, value(POLICYVALUEID_TOWNBUILD_NUM),
+                            shares(POLICYVALUEID_TOWNBUILD_DEMAND)});
+    else if (type_ == TYPE_TENANT_SUB && townTenant_ >= 0)
+        arguments = shares(POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
+    else if (type_ == TYPE_FESTIVAL)
+        arguments = Joined({eventName_, value(POLICYVALUEID_FESTIVAL_SUCCESSRATE)});
+    else if (type_ == TYPE_GUEST_WALLET_UP)
+        arguments = value(POLICYVALUEID_GUEST_WALLET_UP);
+    else if (type_ == TYPE_TOWNTENANTBUILD_SPEEDUP)
+        arguments = std::to_string(GetPolicyValue(rank, POLICYVALUEID_BUILD_SPEED_UP) + 1);
+    else if (type_ == TYPE_EXTENSION_TECHNOLOGY)
+        arguments = game.townTenantDataCategory_[townTenantCategory_].name_;
+    else if (type_ == TYPE_TAX_INCREASE)
+        arguments = Joined({value(POLICYVALUEID_TAX_INCREASE_TAXUP), loss(POLICYVALUEID_TAX_INCREASE_WALLETDOWN)});
+    else if (type_ == TYPE_TAX_CUT)
+        arguments = Joined({loss(POLICYVALUEID_TAX_CUT_TAXDOWN), value(POLICYVALUEID_TAX_CUT_WALLETUP)});
+    const std::string details = arguments.empty() ? Words::LT(explain2_) : Words::LT(explain2_, arguments);
+    constexpr std::string_view LINE = "<br>";
+    return details.find(LINE) == std::string::npos ? Words::LT(explain_).append(LINE) + details : details;
+}
+
+} // namespace lumistra

@@ -1,0 +1,203 @@
+#include "world/town/Plots.h"
+
+#include "EventIds.h"
+#include "engine/DebugLog.h"
+#include "services/Log.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
+#include "world/tables/TrophyData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace lumistra {
+
+bool Plots::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
+    if (!chip || chip->store_ || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE) ||
+        FindDelegatedShop(chip->address_))
+        return false;
+    const TownTenantData* const tenant = chip->GetTenant();
+    return !tenant || (tenant->GetCategory().id_ != TownTenantDataCategory::ID_ATTRACTION &&
+                       tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION));
+}
+
+bool Plots::IsNumManagerOpenStore() {
+    const UserData& player = UserData::GetInstance();
+    const auto isFree = [&player](const Ref<GuestData>& clerk) {
+        const int belongs = player.GetBelongId(*clerk);
+        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && belongs != UserData::BELONG_MAYOR &&
+               belongs != UserData::BELONG_LEAVESTORE;
+    };
+    const auto managers = std::ranges::count_if(player.clerkDataList_.Elements(), isFree);
+    return managers > static_cast<std::ptrdiff_t>(AppData::GetInstance().maps_.size());
+}
+
+namespace {
+
+// Larger shops stand where large buildings are: of each size the place that costs least.
+void OfferLargerSites() {
+    std::array<Ptr<MapchipTown>, StoreFormData::SCALES> sites;
+    for (MapchipTown& chip : AppData::GetInstance().mapchipTown_) {
+        if (chip.state_ != MapchipTown::STATE_MAIN || !Plots::IsNewOpenStoreMapchip(&chip)) continue;
+        const int size = StoreFormData::GetMapFileIndex(chip);
+        Ptr<MapchipTown>& site = sites.at(static_cast<std::size_t>(size));
+        const auto cost = [](const MapchipTown& place) { return place.GetLandPriceQuotaCost_openStore(false); };
+        if (size > 0 && (!site || cost(chip) < cost(*site))) site = &chip;
+    }
+    for (const Ptr<MapchipTown>& site : sites)
+        if (site) UserData::GetInstance().vacantList_.push_back(site);
+}
+
+void OfferAll(int type) {
+    UserData& player = UserData::GetInstance();
+    player.vacantList_.clear();
+    for (const Ref<Store>& store : player.storeList_)
+        if (store->type_ == type) player.vacantList_.push_back(MapTown::GetMapchip(store->address_));
+}
+
+} // namespace
+
+void Plots::OfferPlots(MapchipTown& chosen, bool isFirst) {
+    auto& offered = UserData::GetInstance().vacantList_;
+    OfferAll(Store::TYPE_VACANT);
+    if (!isFirst) OfferLargerSites();
+    if (IsNewOpenStoreMapchip(&chosen) && std::ranges::find(offered, &chosen, &Ptr<MapchipTown>::Get) == offered.end())
+        offered.push_back(&chosen);
+}
+void Plots::OfferParks() {
+    OfferAll(Store::TYPE_PARK);
+}
+
+// --- May it be built?
+
+namespace {
+
+bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {
+    const MapchipTown* const chip = MapTown::GetMapchip(address);
+    if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
+    if (chip->store_ && chip->store_->type_ >= Store::TYPE_STORE_MY) return false;
+    const TownTenantData* const old = chip->GetTenant();
+    if (old && !old->Check(TownTenantData::FLAG_BUILD_ATTRACTION)) return false;
+    const bool isRailway = chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE);
+    if (!tenant.GetMapchipTownData().Check(MapchipTownData::FLAG_STATION_OBJECT)) return !isRailway;
+    // A station stands on the railway with two of its tiles.
+    const std::size_t second = UserData::GetInstance().IsTrainHorizontal() ? 1 : 2;
+    return isRailway || (part != 0 && part != second);
+}
+
+} // namespace
+
+bool Plots::ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address) {
+    if (!tenant) return false;
+    const auto parts = MapchipTownData::DRAWTYPE_ADDRESS[tenant->GetMapchipTownData().drawType_];
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        if (!MayBuild(address + parts[i].offset, *tenant, i)) return false;
+    return true;
+}
+
+// --- A shop of the player
+
+namespace {
+
+// None when it could not be made.
+Ref<Map> CreateShopMap(StoreFormData& storeForm, int size) {
+    auto& maps = AppData::GetInstance().maps_;
+    const std::size_t index = maps.size();
+    maps.emplace_back();
+    try {
+        Map::CreateMap(static_cast<int>(index), storeForm, size);
+        return maps[index];
+    } catch (const std::exception&) {
+        maps.resize(index);
+        Log::Error("opening a shop", std::current_exception());
+        engine::Failures::Report("opening a shop");
+        return nullptr;
+    }
+}
+
+} // namespace
+
+Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const int size = StoreFormData::GetMapFileIndex(chip);
+    const std::int64_t cost = storeForm.GetCostAt(chip, isFirst);
+    const std::int64_t quota = chip.GetLandPriceQuotaValue();
+    const Ref<Map> map = CreateShopMap(storeForm, size);
+    if (!map) return nullptr;
+    game.SubMoney(cost, UserData::RECORD_ID_ELSE);
+    player.save_quota = quota;
+    const Ref<Store> plot = chip.store_ ? ThisRef(&*chip.store_) : nullptr;
+    TownTenantData::Build(chip.address_, game.townTenantData_[storeForm.mapTownTenant_[size]], true, MapchipTown::STATE_MAIN,
+                          Store::TYPE_STORE_MY, plot, false, false);
+    Store& store = *chip.store_;
+    map->SetStore(ThisRef(&store), storeForm);
+    chip.map_ = map;
+    player.Update_storeNo();
+    player.shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_STORENO] = store.storeP_[Store::STOREP_STORENO];
+    player.shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_MAPINDEX] = map->mapIndex_;
+    storeForm.ChangeState(StoreFormData::STATE_FINDED);
+    store.Update_townPoint(&*map);
+    store.Update_popularGeneration();
+    const std::size_t shops = game.maps_.size() + player.storeLeaveList_.size(); // others run some of them
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_NEWOPEN_NUMBER, static_cast<std::int64_t>(shops));
+    TrophyData::ChTerm(TrophyData::TERMMODE_NEWOPEN_NUMBER);
+    return map;
+}
+
+void Plots::OpenMyStore(const Ref<Map>& map, bool isFirst) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.SetInitMapObjCommon(*map);
+    player.ReceiveShopGoods(false, false);
+    if (!isFirst) {
+        map->store_->ExplainQuota();
+        game.ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);
+        return;
+    }
+    player.SetInitClerk(map);
+    map->store_->SetQuota(true);
+    game.ExecuteScript(player.GetTownMapData().execsScript2_);
+}
+
+// --- A shop leaves, or a park has no more treasures
+
+void Plots::Withdraw(MapchipTown& place) {
+    UserData& player = UserData::GetInstance();
+    if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
+        TrophyData::UpdateTermValue(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
+        TrophyData::ChTerm(TrophyData::TERMMODE_RIVAL_WINNUM);
+        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
+                                                    TrophyData::REPUTATION_ADD_RIVAL);
+    }
+    if (place.store_)
+        player.StoreWithdrawal(ThisRef(&*place.store_), true);
+    else
+        place.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
+}
+
+void Plots::FinishWithdrawal(const Tile& address) {
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    player.isWithdrawalProc_ = false;
+    for (std::vector<Weak<Store>>& rivals : player.mrRivalStoreList_)
+        std::erase_if(rivals, [&address](const Weak<Store>& rival) { return !rival || rival->address_ == address; });
+    if (std::exchange(player.isWithdrawalProcRival_, false))
+        game.ExecEvent(EventIds::EVENT_RIVALMANAGER_APPEAR);
+    else if (game.maps_.empty())
+        game.ExecEvent(EventIds::EVENT_STORE_NO_LONGER);
+}
+
+} // namespace lumistra

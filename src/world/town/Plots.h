@@ -1,0 +1,27 @@
+#pragma once
+// What may stand where in town, and how the player's shops come to be there. Shops that close leave their place to others.
+
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+#include "world/tables/Places.h"
+
+namespace lumistra {
+
+struct Plots {
+    static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
+    static bool IsNumManagerOpenStore();                            // enough managers for one more shop
+    static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
+
+    // Fill UserData::vacantList_.
+    static void OfferPlots(MapchipTown& chosen, bool isFirst); // to the player's first shop, or the next one
+    static void OfferParks();
+
+    // Pays for a shop and builds it. None: it could not be made, and all is as before.
+    static Ref<Map> BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst);
+    static void OpenMyStore(const Ref<Map>& map, bool isFirst); // with goods, and staff for the first one
+
+    static void Withdraw(MapchipTown& place); // whatever stands there
+    static void FinishWithdrawal(const Tile& address);
+};
+
+} // namespace lumistra

@@ -1,0 +1,227 @@
+#include "world/town/Store.h"
+
+#include "EventIds.h"
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/Uids.h"
+#include "world/UserData.h"
+#include "world/Words.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int ADMISSION_FEES = 1000;
+constexpr int QUOTA_MONTHS = 12;
+
+constexpr const char* RIVAL_NAMES[] = {"ｼﾞｪｯﾄ", "ｽｰﾊﾟｰ", "ﾏﾝﾊｯﾀﾝ", "ｺﾞｰﾙﾄﾞ", "ﾐﾈｿﾀ", "ﾄﾙﾈｰﾄﾞ", "ﾚｲﾝﾎﾞｰ", "ｺｽﾓ",
+                                       "ﾛｹｯﾄ",  "ｱﾆﾏﾙ",  "ﾛﾎﾞｯﾄ",  "ｽｶｲ",    "ｷﾝｸﾞ", "ｱﾝﾋﾞﾘｰ", "ﾋﾞｯｸﾘ"};
+constexpr const char* RIVAL_KINDS[] = {"1号店", "隠れ家", "ｸﾗﾌﾞ", "ｽﾄｱｰ", "ﾊﾟｰｸ", "ﾗﾝﾄﾞ",   "ｼｮｯﾌﾟ", "ﾊｳｽ",
+                                       "ﾏｰﾄ",   "のﾄﾞﾝ",  "ｸｲｰﾝ", "商会", "商店", "専門店", "堂",    "ﾀﾜｰ"};
+
+// Up to a tenth more or less; small values stay.
+int Spread(int value) {
+    constexpr int PERCENT = 20;
+    const int range = value * PERCENT;
+    return range < 100 ? value : value + RuleMath::Random(range / 100) - range / 200;
+}
+
+} // namespace
+
+Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(type), address_{x, y} {
+    storeP_[STOREP_ADMISSIONFEES] = storeP_[STOREP_ADMISSIONFEES_MONTH] = ADMISSION_FEES;
+    storeP_[STOREP_MONTHNUM_BUILD] = UserData::GetNowMonthNum();
+    parkP_[PARKP_STAGELV] = PARKSTAGELV_MIN;
+}
+
+// --- Creation
+
+int Store::GetTypeUniqueId(int type) {
+    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto isTaken = [&](int uid) {
+        return std::any_of(stores.begin(), stores.end(),
+                           [&](const Ref<Store>& store) { return store->type_ == type && store->typeUId_ == uid; });
+    };
+    return FirstFreeUid(isTaken);
+}
+
+Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& start_store) {
+    if (storeType < TYPE_VACANT || storeType > TYPE_STORE_RIVAL) return nullptr;
+    UserData& player = UserData::GetInstance();
+    MapchipTown& mapchip = AppData::GetInstance().mapchipTown_[y][x];
+    if (storeType == TYPE_STORE_MY) {
+        for (int i = player.storeList_.Size() - 1; i >= 0; --i)
+            if (const Ref<Store> store = player.storeList_.ElementAt(i); store->address_ == mapchip.address_)
+                player.StoreWithdrawal(store, false);
+    }
+    const Ref<Store> store = New<Store>(storeType, x, y);
+    player.storeList_.AddElement(store);
+    if (start_store && storeType == TYPE_STORE_MY) player.storeList_.RemoveElementFast(start_store);
+    mapchip.store_ = store;
+    store->SetUp(mapchip);
+    return store;
+}
+
+// What a new plot of each kind begins with.
+void Store::SetUp(const MapchipTown& mapchip) {
+    switch (type_) {
+    case TYPE_VACANT:
+        name_ = Words::LT("空き地<0>", std::to_string(typeUId_ + 1));
+        SetQuota();
+        break;
+    case TYPE_PARK:
+        if (const TownTenantData* tenant = mapchip.GetTenant()) name_ = tenant->name_;
+        parkP_[PARKP_STAGELVMAX] = PARKSTAGELV_MAX;
+        break;
+    case TYPE_STORE_MY:
+        name_ = "スーパー自店舗";
+        SetQuota();
+        quotaL_[QUOTAL_VALUE] = UserData::GetInstance().save_quota;
+        break;
+    case TYPE_STORE_RIVAL:
+        name_ = OneOf(RIVAL_NAMES);
+        name_ += std::string("\t") + OneOf(RIVAL_KINDS);
+        UserData::GetInstance().removalStoreAddress_ = address_;
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_RIVAL_APPEAR);
+        SetInitRivalBattleP();
+        break;
+    }
+}
+
+void Store::ExplainQuota() const {
+    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(storeP_[STOREP_STORENO]) + "\t" +
+                                                                                 std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
+                                                                                 Words::CommaSeparate(quotaL_[QUOTAL_VALUE]));
+}
+
+void Store::SetQuota(bool isAlreadyClear) {
+    const bool isFirst = AppData::GetInstance().maps_.empty() && UserData::GetInstance().storeLeaveList_.empty();
+    quota_ = {QUOTATYPE_MONEY, QUOTA_MONTHS, isFirst || isAlreadyClear ? IS_QUOTACLEAR : ISNOT_QUOTACLEAR, 0};
+    quotaL_ = {};
+    if (isFirst) return;
+    const MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(address_);
+    quotaL_[QUOTAL_VALUE] = mapchip.GetLandPriceQuotaValue();
+    quotaL_[QUOTAL_COST] = mapchip.GetLandPriceQuotaCost(false);
+}
+
+void Store::SetInitRivalBattleP() {
+    constexpr int MANAGER = 0;
+    const auto& common = UserData::GetInstance().mrRivalCommon_;
+    rivalBattleP_[RIVALBATTLEP_BASESALE] = static_cast<int>(common[UserData::MRRIVALCOMMON_RIVAL_SALE]);
+    UpdateRivalBattleSale();
+    const int physical = Spread(static_cast<int>(common[UserData::MRRIVALCOMMON_RIVAL_PHYSICAL])) / 10 * 10;
+    rivalBattleP_[RIVALBATTLEP_PHYSICALMAX] = rivalBattleP_[RIVALBATTLEP_PHYSICAL] = std::max(physical, 1);
+    rivalBattleP_[RIVALBATTLEP_PHYSICAL_RECOVER] =
+        Spread(static_cast<int>(common[UserData::MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER])) / 10 * 10;
+
+    const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
+    rivalBattleP_[RIVALBATTLEP_FACEIMG] = manager->faceImg_;
+    rivalBattleP_[RIVALBATTLEP_BODYIMG] = manager->bodyImg_;
+    rivalBattleP_[RIVALBATTLEP_GENDER] = manager->gender_;
+}
+
+// --- Shop
+
+std::string Store::GetName() const {
+    const std::size_t tab = name_.find('\t');
+    if (tab == std::string::npos) return Words::LT(name_);
+    return Words::LT(name_.substr(0, tab)) + Words::LT(name_.substr(tab + 1));
+}
+
+bool Store::HasMissedQuota() const {
+    return type_ == TYPE_STORE_MY && quota_[QUOTA_CLEAR] == ISNOT_QUOTACLEAR && quota_[QUOTA_MONTH_CNT] > 0 &&
+           quota_[QUOTA_MONTH_CNT] >= quota_[QUOTA_TERMMONTH];
+}
+
+StoreFormData& Store::GetStoreFormData() const {
+    return AppData::GetInstance().storeFormData_[storeP_[STOREP_FORMDATA]];
+}
+
+void Store::Update_townPoint(Map* map) {
+    if (map) Update_townPoint(map, map->layout_);
+}
+
+void Store::Update_townPoint(Map* map, std::span<const int> layout) {
+    if (!map) return;
+    AppData& game = AppData::GetInstance();
+    townPoint_ = game.mapchipTown_.At(address_).townPoint_;
+    const auto add = [this](const auto& landP) {
+        for (int i = 0; i < TownPoints::Length(); ++i) townPoint_[i] += landP[i];
+    };
+    for (const int mapchip : layout) add(game.mapchipData_[mapchip].landP_);
+    for (const Ref<Shelf>& shelf : map->shelfList_) add(shelf->landP_);
+
+    int recover = 0;
+    for (const Weak<GuestData>& clerk : map->clerkDatas_)
+        if (clerk) recover += clerk->GetRBPhysicalRecover();
+    const int physicalMax = rivalBattleP_[RIVALBATTLEP_PHYSICALMAX] = map->GetRBPhysical();
+    rivalBattleP_[RIVALBATTLEP_PHYSICAL_RECOVER] = recover;
+    int& physical = rivalBattleP_[RIVALBATTLEP_PHYSICAL];
+    physical = rivalBattleP_[RIVALBATTLEP_BATTLENUM] == 0 ? physicalMax : std::min(physical, physicalMax);
+}
+
+bool Store::ChAppearTerm(GuestData& guestData) const {
+    return guestData.ChAppearTerm(AppData::GetInstance().mapchipTown_.At(address_));
+}
+
+void Store::Update_popularGeneration() {
+    const MapchipTown::GenerationPull pull = MapchipTown::GetGenerationPull(address_);
+    popularGeneration_ = popularGeneration2_ = {};
+    popularGeneration_buildNum_ = pull.buildNum, popularGeneration_bonusRate_ = pull.bonusRate;
+    if (pull.buildNum == 0) return;
+    bool isAnyDrawn = false;
+    int strongest = 0;
+    for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
+        popularGeneration_[i] = pull.MeanOf(pull.sum[i]);
+        popularGeneration2_[i] = pull.MeanOf(pull.sum[i] * 10);
+        isAnyDrawn |= popularGeneration_[i] >= 1 && popularGeneration2_[i] >= 1;
+        if (pull.sum[i] > pull.sum[strongest]) strongest = i;
+    }
+    // At least one generation comes where anyone lives.
+    if (!isAnyDrawn && pull.sum[strongest] > 0) popularGeneration_[strongest] = popularGeneration2_[strongest] = 1;
+}
+
+int Store::GetStageLvUpExp(int stageLv) {
+    return stageLv < 1 ? 0 : RuleMath::Easing(6, 110, 50, stageLv, 80);
+}
+
+// --- Saved games
+
+namespace {
+
+void StoreFields(auto& io, auto& self) {
+    io.Text(self.name_), io.Short(self.typeUId_), io.Short(self.type_), io.Places(self.address_);
+    io.Shorts(self.quota_);
+    for (auto& value : self.quotaL_) io.Long(value);
+    io.Ints(self.storeP_), io.Ints(self.townPoint_), io.Ints(self.rivalBattleP_);
+    for (auto& year : self.record_)
+        for (auto& month : year)
+            for (auto& value : month) io.Int(value);
+    io.Shorts(self.parkP_), io.Ints(self.searchP_);
+    io.List(self.searchObjList_, [](auto& fields, auto& object) { fields.Ints(object); });
+}
+
+} // namespace
+
+void Store::Serialize(OutputStream& stream) const {
+    SaveWriter io(stream);
+    StoreFields(io, *this);
+}
+
+void Store::Deserialize(InputStream& stream) {
+    SaveReader io(stream);
+    StoreFields(io, *this);
+}
+
+} // namespace lumistra

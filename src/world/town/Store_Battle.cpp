@@ -1,0 +1,77 @@
+// How a shop fights in the monthly battle of sales.
+
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <cstdlib>
+
+namespace lumistra {
+
+namespace {
+
+constexpr int FULL_SALE = 5000000, FULL_DAMAGE = 4000, LEAST_DAMAGE = 5;
+
+int PopulationAt(const Store& store) {
+    return AppData::GetInstance().mapchipTown_.At(store.address_).GetPopulation();
+}
+
+} // namespace
+
+void Store::Set_rivalBattleStoreList() {
+    const int opponent = type_ == TYPE_STORE_MY ? TYPE_STORE_RIVAL : TYPE_STORE_MY;
+    rivalBattleStoreList_.clear();
+    for (const Ref<Store>& store : UserData::GetInstance().storeList_) {
+        const Tile way = store->address_ - address_;
+        if (store->type_ == opponent && std::abs(way.x) <= RIVALBATTLE_ADDRESS_DIS && std::abs(way.y) <= RIVALBATTLE_ADDRESS_DIS)
+            rivalBattleStoreList_.push_back(store);
+    }
+}
+
+int Store::GetRivalBattleParam(int rivalBattlePId) const {
+    switch (rivalBattlePId) {
+    case RIVALBATTLEPID_SALE: {
+        if (type_ == TYPE_STORE_RIVAL) return rivalBattleP_[RIVALBATTLEP_SALE];
+        if (type_ != TYPE_STORE_MY) return 0;
+        // December's income has become last year's when its report ends.
+        const int month = UserData::GetInstance().monthReport_[UserData::MONTHREPORT_MONTH];
+        return record_[month == GameConstants::DECEMBER ? RECORD_LAST_YEAR : RECORD_THIS_YEAR][month][RECORD_INCOME];
+    }
+    case RIVALBATTLEPID_PHYSICAL_NOW: return rivalBattleP_[RIVALBATTLEP_PHYSICAL];
+    case RIVALBATTLEPID_PHYSICAL_MAX: return rivalBattleP_[RIVALBATTLEP_PHYSICALMAX];
+    case RIVALBATTLEPID_PHYSICAL_RECOVER: return rivalBattleP_[RIVALBATTLEP_PHYSICAL_RECOVER];
+    default: return 0;
+    }
+}
+
+int Store::GetRivalBattleDamageEva(int sale) {
+    return RuleMath::Easing(LEAST_DAMAGE, FULL_DAMAGE, FULL_SALE, sale, 80);
+}
+
+void Store::SetRivalBattleDamage() {
+    const int own = GetRivalBattleDamageEva(GetRivalBattleParam(RIVALBATTLEPID_SALE));
+    for (const Weak<Store>& opponent : rivalBattleStoreList_) {
+        const int other = GetRivalBattleDamageEva(opponent->GetRivalBattleParam(RIVALBATTLEPID_SALE));
+        const int damage = own > other ? own * 120 / 100 : own < other ? own * 60 / 100 : own;
+        const int spread = damage <= 10 ? 1 : RuleMath::Random(damage / 10);
+        opponent->rivalBattleP_[RIVALBATTLEP_DAMAGETAKEN] += damage - damage / 20 + spread;
+    }
+}
+
+void Store::UpdateRivalBattleSale() {
+    const int base = rivalBattleP_[RIVALBATTLEP_BASESALE];
+    const int spread = base * 20 >= 100 ? RuleMath::Random(base * 20 / 100) - base * 20 / 200 : 0;
+    int percent = 100; // as its place compares with those of its opponents
+    if (!rivalBattleStoreList_.empty()) {
+        int sum = 0;
+        for (const Weak<Store>& opponent : rivalBattleStoreList_) sum += PopulationAt(*opponent);
+        const int mean = sum / static_cast<int>(rivalBattleStoreList_.size());
+        if (mean >= 1) percent = RuleMath::Clamp(PopulationAt(*this) * 100 / mean, 30, 300);
+    }
+    rivalBattleP_[RIVALBATTLEP_SALE] = percent * (base + spread) / 100;
+}
+
+} // namespace lumistra

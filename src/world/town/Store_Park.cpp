@@ -1,0 +1,45 @@
+// What a park asks of a company trip: how hard, how long and how dear it is.
+
+#include "world/AppData.h"
+#include "world/RuleMath.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <array>
+
+namespace lumistra {
+
+namespace {
+
+// How much each value of the place counts.
+constexpr TownPointWeights W_SEARCHDIFFICULT = {0, 0, 0, 0, 0, 0, 0, 0.9F};
+constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 800};
+
+} // namespace
+
+int Store::GetParkSearchDifficultEva() const {
+    const int value = MeanTownPoint(AppData::GetInstance().mapchipTown_.At(address_).townPoint_, W_SEARCHDIFFICULT);
+    return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700, true)
+                        : RuleMath::RateConvert(value, 1000, 5000, 700, 1000, true);
+}
+
+int Store::GetParkSearchDifficultEvaicon() const {
+    return std::min(RuleMath::FirstAbove(GetParkSearchDifficultEva(), PARKSEARCHDIFFICULT_TERM),
+                    static_cast<int>(PARKSEARCHDIFFICULT_TERM.size()) - 1);
+}
+
+int Store::GetParkSearchTime() const {
+    return RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 3, 32, false);
+}
+
+int Store::GetParkSearchCost() const {
+    const int hundredths = RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 50, 7000, false);
+    return parkP_[PARKP_STAGELV] * 3 + (hundredths >= 300 ? hundredths / 100 - 3 : 0);
+}
+
+int Store::GetParkSearchCornMaxHp() const {
+    return RuleMath::Easing(10, 5000, 1000, GetParkSearchDifficultEva(), -50) / 10 * 10;
+}
+
+} // namespace lumistra

@@ -1,0 +1,33 @@
+#include "world/town/Townsperson.h"
+
+#include "text/language/Language.h"
+#include "world/RuleMath.h"
+#include "world/tables/GuestData.h"
+
+namespace lumistra {
+
+namespace {
+
+// By gender. The last name of each is never drawn.
+constexpr const char* MAYORP_NAME[2][Townsperson::NAMES] = {{"すずき", "ごり山", "さる森", "黒しま", "しの村", "ごとう"},
+                                                            {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
+constexpr const char* MAYORP_NAME_EN[2][Townsperson::NAMES] = {{"すずき_2", "ごり山_2", "さる森", "黒しま", "しの村", "ごとう"},
+                                                               {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
+
+} // namespace
+
+const char* Townsperson::NameOf(int gender, int index) {
+    return Language::Japanese() ? MAYORP_NAME[gender][index] : MAYORP_NAME_EN[gender][index];
+}
+
+int Townsperson::DrawFace(int gender) {
+    const auto faces = GuestData::GetDispFaceDataList(gender, false);
+    return faces.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(faces.size())))).image;
+}
+
+int Townsperson::DrawBody(int gender) {
+    constexpr int BODIES_OF_GENDER = 100, UNIFORMED = 30; // percent
+    return gender * BODIES_OF_GENDER + (RuleMath::Random(100) < UNIFORMED ? 1 : 0);
+}
+
+} // namespace lumistra

@@ -1,0 +1,206 @@
+// Building, unlocking, filling racks and remodelling, as the player does it with keys.
+
+#include "EventIds.h"
+#include "game/build/BuildWindow.h"
+#include "game/frame/Screens.h"
+#include "game/map/TownForm.h"
+#include "tests/game/WindowTest.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/LayoutData.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra::test {
+namespace {
+
+class BuildTest : public WindowTest {
+protected:
+    BuildTest() : WindowTest({.width = 240, .height = 280}) {}
+
+    AppData& game = AppData::GetInstance();
+    std::int64_t Money() const { return game.Long(AppData::SAVEL_MONEY); }
+    void SetMoney(std::int64_t money) const { game.Long(AppData::SAVEL_MONEY) = money; }
+};
+
+TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
+    UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
+    WaitFor("TownForm");
+    Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
+    game.ExecEventOnce(EventIds::EVENT_INIT_BUILDWINDOW);
+    Screens::Push(SubForm::Make(SubForm::TYPE_BUILD));
+    WaitFor("SubForm:0");
+    CloseTalks();
+    WaitFor("SubForm:14");
+}
+
+TEST_F(BuildTest, NothingIsNewAnyMoreOnceTheWindowWasOpen) {
+    for (ShelfData& object : game.shelfData_) object.new_ = object.state_ == ShelfData::STATE_FINDED;
+    EXPECT_TRUE(ShelfData::IsExistNewAll(-1));
+    Open(SubForm::TYPE_BUILD);
+    host.Press(keys::Return); // goes and places a till
+    CloseTalks();
+    WaitFor("GameForm");
+    EXPECT_FALSE(ShelfData::IsExistNewAll(-1));
+}
+
+TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
+    for (ShelfData& object : game.shelfData_) object.state_ = ShelfData::STATE_UNFINDED;
+    const auto offer = [&](int row, int order, int state) -> ShelfData& {
+        ShelfData& object = game.shelfData_[row];
+        object.category_ = 0;
+        object.belongStoreFormData_ = {};
+        object.dispOlderNo_ = order;
+        object.state_ = state;
+        return object;
+    };
+    ShelfData& locked = offer(0, 10, ShelfData::STATE_FINDED_KEY);
+    const ShelfData& first = offer(1, 20, ShelfData::STATE_FINDED);
+    const ShelfData& last = offer(2, 30, ShelfData::STATE_FINDED);
+    const BuildWindow::Tabs tabs = BuildWindow::GetTabs(&game.storeFormData_[0]);
+    EXPECT_EQ(tabs[0], (std::vector{first.id_, ShelfData::TENANTID_DESTRUCT, ShelfData::TENANTID_MOVE, last.id_, locked.id_,
+                                    BuildWindow::EMPTY}));
+    EXPECT_EQ(tabs[1], std::vector(6, BuildWindow::EMPTY));
+
+    Open(SubForm::TYPE_BUILD, [&](SubForm& build) { build.buildWindowFirstSelect_ = last.id_; });
+    EXPECT_EQ(window->select_, 3);
+    EXPECT_EQ(window->scrollValue_, 0);
+
+    locked.unlockCost_ = 700;
+    locked.buildCost_ = 5000; // later
+    SetMoney(1000);
+    window->select_ = 4;
+    host.Press(keys::Return);
+    WaitFor("SubForm:16");
+    host.Press(keys::Return);
+    WaitFor("SubForm:128");
+    EXPECT_EQ(Money(), 300);
+    EXPECT_EQ(locked.state_, ShelfData::STATE_FINDED);
+}
+
+TEST_F(BuildTest, GoodsOnARackAreReplaced) {
+    GoodsData *old = nullptr, *chosen = nullptr;
+    Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE, [&](SubForm& change) {
+        Shelf& shelf = *change.shelf_;
+        old = shelf.GetGoodsData();
+        for (GoodsData& goods : game.goodsData_)
+            if (&goods != old && goods.state_ == GoodsData::STATE_FINDED && goods.setGoodsType_ == old->setGoodsType_)
+                chosen = &goods;
+        ASSERT_TRUE(chosen);
+        for (GoodsData& goods : game.goodsData_)
+            if (&goods != chosen) goods.state_ = GoodsData::STATE_UNFINDED;
+        old->haveNum_ = 0;
+        chosen->haveNum_ = 2;
+        shelf.goods_[Shelf::GOODS_NUM] = 3;
+    });
+    const Ref<Shelf> shelf = window->shelf_;
+    host.Press(keys::Return); // what lies on the rack is lost: a question
+    WaitFor("SubForm:1");
+    EXPECT_EQ(shelf->GetGoodsData(), old);
+    Press({keys::Left, keys::Return}); // yes
+    WaitFor("GameForm");
+    EXPECT_EQ(shelf->GetGoodsData(), chosen);
+    EXPECT_EQ(shelf->goods_[Shelf::GOODS_NUM], 0);
+    EXPECT_EQ(old->haveNum_, 1);
+    EXPECT_EQ(chosen->haveNum_, 1);
+}
+
+TEST_F(BuildTest, NewLooksArePaidTogetherAndAppearInTheDark) {
+    const Ref<Map> shop = game.maps_[0];
+    const LayoutData& look = game.layoutData_[1];
+    const int roof = look.mapchipDataList_[Map::LAYOUT_ROOF], ground = look.mapchipDataList_[Map::LAYOUT_GROUND];
+    game.mapchipData_[roof].layoutChangePrice_ = 3000;
+    game.mapchipData_[ground].layoutChangePrice_ = 5000;
+    const Map::Layout before = shop->layout_;
+    SetMoney(10000);
+
+    Open(SubForm::TYPE_LAYOUT_SELECT1);
+    host.Press(keys::Up); // to the button: nothing is chosen, nothing is paid
+    host.Press(keys::Return);
+    EXPECT_EQ(Money(), 10000);
+
+    Open(SubForm::TYPE_LAYOUT_SELECT1);
+    Map::LAYOUT_CHANGEP[Map::LAYOUT_ROOF] = roof;
+    Map::LAYOUT_CHANGEP[Map::LAYOUT_GROUND] = ground;
+    host.Press(keys::Up);
+    host.Press(keys::Return);
+    EXPECT_EQ(Money(), 2000);
+    EXPECT_EQ(shop->layout_, before);
+    WaitFor("SubForm:23");
+    host.Frames(40);
+    EXPECT_EQ(shop->layout_, before);
+    host.Frames(15);
+    EXPECT_EQ(shop->layout_[Map::LAYOUT_ROOF], roof);
+    EXPECT_EQ(shop->layout_[Map::LAYOUT_GROUND], ground);
+    EXPECT_EQ(shop->layout_[Map::LAYOUT_WALL], before[Map::LAYOUT_WALL]);
+    WaitFor("GameForm");
+}
+
+TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
+    std::vector<TownTenantData*> offered;
+    for (TownTenantData& tenant : game.townTenantData_) {
+        tenant.state_ = TownTenantData::STATE_UNFINDED;
+        if (offered.size() == 5 || tenant.Check(TownTenantData::FLAG_ROAD)) continue;
+        tenant.state_ = TownTenantData::STATE_FINDED;
+        if (tenant.IsOffered()) offered.push_back(&tenant);
+        tenant.haveNum_ = 1;
+    }
+    offered[3]->haveNum_ = 0;
+    SetMoney(1000000);
+    Open(SubForm::TYPE_BUILD_TOWN, [&](SubForm& list) { list.buildWindowFirstSelect_ = offered[4]->id_; });
+    EXPECT_EQ(window->select_, 3) << "what is sold out comes last";
+    EXPECT_EQ(window->scrollValue_, 1);
+    ShowPicture("tenants");
+    Press({keys::Down, keys::Return}); // none left
+    WaitFor("SubForm:0");
+    CloseTalks();
+    EXPECT_TRUE(IsOpen());
+    Press({keys::Up, keys::Up, keys::Return});
+    EXPECT_TRUE(UserData::GetInstance().isTownField_);
+    EXPECT_EQ(TownTenantData::townTenantData_attraction.Get(), offered[2]);
+
+    EXPECT_TRUE(host.Until([this] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }));
+    const auto place = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), [&](const MapchipTown& tile) {
+        return Plots::ChBuild_townTenant(offered[2], tile.address_);
+    });
+    ASSERT_NE(place, game.mapchipTown_.end());
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(place->address_);
+    UserData::camera_cursor_pos = UserData::camera_pos =
+        Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 11), 0);
+    host.Frames(2);
+    Press({keys::Return, keys::Return}); // no
+    EXPECT_EQ(Money(), 1000000);
+    Press({keys::Return, keys::Left, keys::Return}); // yes
+    host.Frames(2);
+    EXPECT_EQ(Money(), 1000000 - offered[2]->GetAttractionCost());
+}
+
+TEST_F(BuildTest, AdmissionPriceStaysWithinItsBounds) {
+    int& price = game.maps_[0]->store_->storeP_[Store::STOREP_ADMISSIONFEES];
+    price = 1000;
+    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] = 0;
+    Open(SubForm::TYPE_TICKET);
+    for (int press = 1; press <= 6; ++press) {
+        host.Press(keys::Up);
+        EXPECT_EQ(price, std::min(1000 + 200 * press, 2000));
+    }
+    host.Press(keys::Escape);
+    WaitFor("SubForm:1");
+    host.Press(keys::Return);
+    WaitFor("GameForm");
+    EXPECT_EQ(price, 1000);
+}
+
+} // namespace
+} // namespace lumistra::test

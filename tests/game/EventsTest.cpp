@@ -1,0 +1,262 @@
+// What happens to the player: nothing of it is lost, and nothing comes twice.
+
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "game/map/TownForm.h"
+#include "tests/game/WindowTest.h"
+#include "tests/world/TestWorld.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Contest.h"
+#include "world/company/Treasures.h"
+#include "world/shop/Map.h"
+#include "world/tables/ContestData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/PolicyData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+
+namespace lumistra::test {
+namespace {
+
+class EventsTest : public WindowTest {
+protected:
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+
+    // Presses needed until that window has gone.
+    int PressesToClose() {
+        int presses = 0;
+        for (; IsOpen() && presses < 50; ++presses) host.Press(keys::Return);
+        return presses;
+    }
+};
+
+// The week ends in the very hour in which the facility is ready: the game is saved before that, and brings it again.
+TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
+    PolicyData& policy = game.policyData_[TestWorld::RowOf("policyData", "park")];
+    const int facility = policy.attractionGetTenant_[0][0];
+    const auto held = [&] { return game.townTenantData_[facility].haveNum_; };
+    game.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
+    const int before = held();
+    policy.ChangeState(PolicyData::STATE_PRIPARE);
+    policy.hourCnt_ = policy.pripareTime_ - 1;
+    game.Int(AppData::SAVEI_WEEK) = 1;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - GameConstants::FRAME_TIME1;
+    for (const bool isLoaded : {false, true}) {
+        if (isLoaded) {
+            game.LoadGame(0, true);
+            CloseAll();
+        }
+        EXPECT_EQ(held(), before);
+        CloseTalks();
+        WaitFor("SubForm:126");
+        EXPECT_EQ(held(), before);
+    }
+    for (int i = 0; i < 10 && TopForm() == "SubForm:126"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(held(), before + 1);
+}
+
+TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
+    const Ref<SubForm> facility = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
+    facility->townTenantData_ = &game.townTenantData_[0];
+    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(facility); });
+    EXPECT_EQ(TopForm(), "SubForm:126");
+    EXPECT_TRUE(player.isTownField_);
+    host.Press(keys::Return);
+    host.Press(keys::Return);
+    WaitFor("TownForm");
+}
+
+TEST_F(EventsTest, AfterALoadTheTownShowsItsFirstSceneToo) {
+    Screens::GetInstance().frmTown_ = New<TownForm>(); // nobody has seen it since the program began
+    Open(SubForm::TYPE_CHANGE_TOWNFORM);
+    WaitFor("TownForm");
+}
+
+// Their abilities rise with the next point: all of them stand on the list, and it is the only window. Later nobody has news.
+TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
+    constexpr int BEFORE_A_STEP = 19;
+    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+        clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, BEFORE_A_STEP - clerk->GetSatisfaction());
+    const auto please = [](SubForm& list) { list.value1_ = 1, list.value2_ = GuestData::SATISFY_CUSTOMERTHANKS; };
+    Open(SubForm::TYPE_CLERK_GET_SATISFY, please);
+    ShowPicture("content staff");
+    host.Press(keys::Return);
+    EXPECT_EQ(TopForm(), "GameForm");
+    const Ref<SubForm> next = SubForm::Make(SubForm::TYPE_CLERK_GET_SATISFY);
+    please(*next);
+    Screens::Push(next);
+    host.Frames(5);
+    EXPECT_EQ(TopForm(), "GameForm");
+    EXPECT_EQ(player.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);
+}
+
+TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
+    const int coins = player.researchPoint_[UserData::RP_COIN];
+    const ItemData& crown = game.itemData_[TestWorld::RowOf("item", "crown")];
+    const int crowns = crown.haveNum_;
+    game.ExecEvent(TestWorld::RowOf("events", "ending"));
+    for (int i = 0; i < 60 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(TopForm(), "TownForm") << "where the festival is";
+    EXPECT_EQ(player.eventPolicyList_.size(), 1u);
+    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], coins + 100);
+    EXPECT_EQ(crown.haveNum_, crowns + 1);
+}
+
+TEST_F(EventsTest, PressesLeadFromMarkToMark) {
+    Open(SubForm::TYPE_EVENT_GET_TOWNTENANT);
+    EXPECT_EQ(PressesToClose(), 2);
+    CloseAll();
+    Open(SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR);
+    EXPECT_EQ(PressesToClose(), 3);
+    EXPECT_EQ(TopForm(), "SubForm:40");
+}
+
+// A present takes 200 frames; holding the key makes them four times as fast.
+TEST_F(EventsTest, HeldKeyHurries) {
+    constexpr int SINCE_IT_OPENED = 8;
+    Open(SubForm::TYPE_EVENT_REPUTATION100_PRIZE);
+    host.Hold(keys::Return);
+    host.Frames(52 - SINCE_IT_OPENED / 4);
+    host.Release(keys::Return);
+    host.Frames();
+    EXPECT_TRUE(IsOpen());
+    host.Press(keys::Return);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
+    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_GREENBOX, UserData::SEARCHOBJTRESURE_BAG,
+                                 UserData::SEARCHOBJTRESURE_GREENBOX};
+    const std::vector<TreasureBox> boxes = FillTreasureBoxes(*game.maps_[0]->store_);
+    ASSERT_EQ(boxes.size(), 3u);
+    EXPECT_EQ(std::ranges::count(boxes, 0, &TreasureBox::strength), 1);
+    for (const TreasureBox& box : boxes)
+        EXPECT_EQ(std::ranges::count(box.contents, Treasure::EXPERIENCE, &Treasure::kind), box.strength > 0);
+}
+
+TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
+    int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    Store& shop = *game.maps_[0]->store_;
+    fame = 50;
+    for (const int left : {47, 44}) {
+        shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
+        money = player.GetStoreReBuildCost(shop);
+        Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
+        PressesToClose();
+        EXPECT_EQ(fame, left);
+        EXPECT_EQ(money, 0);
+        EXPECT_EQ(shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX]);
+    }
+}
+
+TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
+    Store& shop = *game.maps_[0]->store_;
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = money = 1'000'000;
+    shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
+    Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
+    for (int i = 0; i < 10; ++i) TapView(120, 60);
+    ASSERT_TRUE(IsOpen());
+    Press({keys::Right, keys::Return, keys::Return}); // give up? No
+    ASSERT_TRUE(IsOpen());
+    EXPECT_EQ(money, before);
+    const Ptr<TouchComponent> button = GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 0);
+    ASSERT_TRUE(button);
+    TapView(button->x + button->width / 2, button->y + button->height / 2);
+    EXPECT_EQ(money, before - player.GetStoreReBuildCost(shop));
+}
+
+TEST_F(EventsTest, WhoPressesOnKeepsCoinsAndTreasure) {
+    constexpr int COINS = 1000, EQUIPMENT = 3, MANY = 12, ON_THE_WAY = UserData::SEARCHSTATE_START;
+    for (const int type : {SubForm::TYPE_COIN_CONFIRM, SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE, SubForm::TYPE_CLERK_INFO,
+                           SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER}) {
+        player.researchPoint_[UserData::RP_COIN] = COINS;
+        player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG};
+        player.searchP_[UserData::SEARCH_STATE] = ON_THE_WAY;
+        player.clerkDataList_.ElementAt(0)->equip_.At(0) = GuestData::CLERK_EQUIP_LOCK;
+        Open(type, [](SubForm& window) { window.scrollValue_ = window.type_ == SubForm::TYPE_CLERK_INFO ? EQUIPMENT : 0; });
+        for (int i = 0; i < MANY && IsOpen(); ++i) host.Press(keys::Return);
+        EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], COINS) << type;
+        EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], ON_THE_WAY) << type;
+        CloseAll();
+    }
+}
+
+TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {
+    constexpr int BALLS = 2000, LONGEST = 200;
+    for (int goal = 0; goal < BallVote::GOALS; ++goal) {
+        int hits = 0;
+        for (int ball = 0; ball < BALLS; ++ball) {
+            std::array<int, BallVote::GOALS> chances{};
+            chances[static_cast<std::size_t>(goal)] = 1;
+            BallVote vote(chances);
+            vote.Throw(false);
+            int steps = 0;
+            for (; !vote.Balls().empty() && steps < LONGEST; ++steps) vote.Step();
+            EXPECT_LT(steps, LONGEST);
+            hits += vote.Score(goal) > 0;
+        }
+        EXPECT_GT(hits, BALLS / 2) << goal;
+    }
+}
+
+TEST_F(EventsTest, WonContestPaysOnce) {
+    ContestData& contest = game.contestData_[0];
+    contest.difficultEva_ = 0;
+    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = money;
+    RuleMath::random.SetSeed(1); // the best may still lose
+    Open(SubForm::TYPE_CONTEST_MAIN);
+    for (int i = 0; i < 1000 && TopForm() != "SubForm:127"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(contest.state_, ContestData::STATE_ACHIEVE);
+    EXPECT_EQ(money, before);
+    for (int i = 0; i < 10 && TopForm() == "SubForm:127"; ++i) host.Press(keys::Return);
+    EXPECT_EQ(money, before + contest.prizeValue_);
+}
+
+TEST_F(EventsTest, SevenGoOnATrip) {
+    constexpr std::size_t MOST = 7;
+    while (player.clerkDataList_.Size() <= static_cast<int>(MOST))
+        player.EmployClerk(
+            GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false), true, 0);
+    for (std::size_t i = 0; i < MOST - 1; ++i)
+        player.searchJoinList_.push_back(player.clerkDataList_.ElementAt(static_cast<int>(i)));
+    player.researchPoint_[UserData::RP_HEART] = 1000;
+    for (int i = 0; i < 2; ++i) {
+        Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST_ADD);
+        host.Press(keys::Return);
+        CloseTalks();
+        CloseAll();
+        EXPECT_EQ(player.searchJoinList_.size(), MOST);
+    }
+}
+
+TEST_F(EventsTest, NewGameKnowsNamesUntilThePlayerTypesOne) {
+    struct {
+        int gender;
+        bool isTyped;
+        const char* name;
+    } const cases[] = {{0, false, "まもる"}, {1, false, "まち子"}, {1, true, "ナナ"}};
+    for (const auto& [gender, isTyped, name] : cases) {
+        game.newGame_.newGame_changeName_ = isTyped;
+        game.newGame_.newGameName_.clear();
+        Open(SubForm::TYPE_NEWGAME, [&, gender = gender](SubForm& start) {
+            start.guestData_->gender_ = gender;
+            start.guestData_->name2_ = "ナナ";
+        });
+        EXPECT_EQ(window->guestData_->name2_, name);
+        EXPECT_EQ(game.newGame_.newGameName_, "にぎやかストア");
+        CloseAll();
+    }
+}
+
+} // namespace
+} // namespace lumistra::test

@@ -1,0 +1,56 @@
+#include "world/time/GameClock.h"
+
+#include "services/RecordStore.h"
+#include "tests/game/WindowTest.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/shop/Map.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/OpeningHoursData.h"
+
+namespace lumistra::test {
+namespace {
+
+class GameClockTest : public WindowTest {
+protected:
+    static OptBytes Saved() { return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_AUTO1); }
+};
+
+TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
+    AppData& game = AppData::GetInstance();
+    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = OpeningHoursData::NEVER_CLOSES;
+    for (AutoDoor& door : game.maps_.at(0)->autoDoorList_)
+        door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
+    game.Int(AppData::SAVEI_WEEK) = game.Int(AppData::SAVEI_MONTH) = 0;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND; // as a new game starts
+    OptBytes last = Saved();
+    int step = 0;
+    for (const int saving : {1, 1000, 2000, 3000}) {
+        while (++step < saving) GameClock::Step();
+        EXPECT_EQ(Saved() == last, true) << "before step " << saving;
+        EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 0);
+        GameClock::Step();
+        EXPECT_EQ(Saved() == last, false) << "in step " << saving;
+        last = Saved();
+    }
+    EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
+}
+
+TEST_F(GameClockTest, PeopleTakeTheWaysOfTheHour) {
+    constexpr int DAY = 4000;
+    Map& shop = *AppData::GetInstance().maps_.at(0);
+    const int& cost = MapchipData::mapchipData_outRoad->walkCost_;
+    UserData::Update_miniNodeInfo(shop);
+    for (int step = 0; step < DAY; ++step) {
+        const int hour = GameClock::timeDay_disp_hour;
+        GameClock::Step();
+        if (GameClock::timeDay_disp_hour == hour) continue;
+        const int before = cost;
+        UserData::Update_miniNodeInfo(shop);
+        ASSERT_EQ(before, cost) << "at " << GameClock::timeDay_disp_hour << " o'clock";
+    }
+}
+
+} // namespace
+} // namespace lumistra::test

@@ -1,0 +1,127 @@
+// Goals, ranks and prizes of the business guide, and the guests whom it lets the player invite.
+
+#include "tests/game/WindowTest.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/YearResult.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace lumistra::test {
+namespace {
+
+class GuideTest : public WindowTest {
+protected:
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    int& rank = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+
+    void PressUntil(const std::string& form, int presses = 30) {
+        while (TopForm() != form && presses-- > 0) {
+            host.Press(keys::Return);
+            host.Frames(5);
+        }
+        EXPECT_EQ(TopForm(), form);
+    }
+};
+
+// Also for what shops have brought that are gone by now.
+TEST_F(GuideTest, TheYearsBonusCountsAllItsMoney) {
+    constexpr std::int64_t INCOME = 90'000'000, SPENDING = 10'000'000;
+    GameClock::lastYear = {INCOME, SPENDING};
+    const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
+    Open(SubForm::TYPE_YEARREPORT);
+    for (int presses = 0; presses < 30 && IsOpen(); ++presses) host.Press(keys::Return);
+    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before + YearResult::InRanking(INCOME - SPENDING).bonus);
+}
+
+// Two goals of one kind, of which the value reaches only the second.
+TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
+    std::vector<TrophyData*> goals;
+    for (TrophyData& goal : game.trophyData_) {
+        goal.state_ = TrophyData::STATE_ACHIEVE_FINISH;
+        if (goals.size() < 2 && !goal.Check(TrophyData::FLAG_GUIDE_ONLY)) goals.push_back(&goal);
+    }
+    for (TrophyData* goal : goals) {
+        goal->termMode_ = TrophyData::TERMMODE_CUSTMOER_NUM;
+        goal->state_ = TrophyData::STATE_FINDED;
+        goal->termIndex_ = 0;
+    }
+    const std::int64_t now = goals[0]->GetTrophyTermNowValue();
+    goals[0]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now + 50);
+    goals[1]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now);
+    fame = 0;
+    player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
+    Open(SubForm::TYPE_STORE_GUIDELINE);
+    EXPECT_EQ(TopForm(), "SubForm:102");
+    EXPECT_EQ(goals[0]->state_, TrophyData::STATE_FINDED);
+    EXPECT_EQ(goals[1]->state_, TrophyData::STATE_ACHIEVE_MONTHWAIT);
+    EXPECT_EQ(fame, goals[1]->GetReputationPoint());
+}
+
+TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
+    for (TrophyData& goal : game.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
+    fame = 250;
+    player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX] = 0;
+    const int before = rank;
+    Open(SubForm::TYPE_STORE_GUIDELINE);
+    for (int i = 1; i <= 2; ++i) {
+        WaitFor("SubForm:133");
+        PressUntil("SubForm:98", 200);
+        EXPECT_EQ(rank, before + i);
+        host.Press(keys::Return); // the next prize is still being revealed
+        EXPECT_EQ(TopForm(), "SubForm:98");
+        host.Frames(170);
+        PressUntil(i == 1 ? "SubForm:133" : "SubForm:97");
+    }
+}
+
+TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
+    game.yearRanking_ = {{1000, 0, 0}, {500, 300000, 5000}, {200, 1000000, 10000}};
+    struct {
+        std::int64_t profit;
+        int rank, bonus;
+    } const cases[] = {{50000, 917, 800}, {650000, 350, 7500}, {2000000, 200, 10000}, {-1, 1000, 0}};
+    for (const auto& [profit, rank, bonus] : cases) {
+        const YearResult::Place place = YearResult::InRanking(profit);
+        EXPECT_EQ(place.rank, rank) << profit;
+        EXPECT_EQ(place.bonus, bonus) << profit;
+    }
+
+    const auto worked = [](int kind, int times) {
+        const Ref<GuestData> clerk = New<GuestData>();
+        clerk->workPolicyCnt_[static_cast<std::size_t>(kind)][GuestData::CLERKWPOLICYIDX_CNT_YEAR] = times;
+        return clerk;
+    };
+    EXPECT_EQ(YearResult::ScoresOf({worked(GuestData::CLERKW_SERVICE, 120), worked(GuestData::CLERKW_SERVICE, 60),
+                                    worked(GuestData::CLERKW_CUSTOMER, 50)}),
+              (std::vector<int>{83, 44, 23}));
+}
+
+TEST_F(GuideTest, InvitationIsPaidOnce) {
+    const auto isGuest = [](const Ref<GuestData>& kind) { return kind->charaType_ == GuestData::CHARATYPE_GUEST; };
+    GuestData& guest = **std::ranges::find_if(game.guestData_, isGuest);
+    for (const Ref<GuestData>& other : game.guestData_)
+        if (other->state_ == GuestData::STATE_UNFINDED_ADVERTISE) other->state_ = GuestData::STATE_UNFINDED;
+    guest.state_ = GuestData::STATE_UNFINDED_ADVERTISE;
+    guest.advertiseCost_ = 700;
+    const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
+    for (int i = 0; i < 2; ++i) { // the second time the first guest is still to come
+        Open(SubForm::TYPE_GUEST_ADVERTISE);
+        Press({keys::Return, keys::Return}); // no
+        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700 * i);
+        Press({keys::Return, keys::Left, keys::Return}); // yes
+        CloseTalks();
+        CloseAll();
+        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700);
+        EXPECT_EQ(player.invite_[UserData::INVITE_GUESTDATA], guest.id_);
+    }
+}
+
+} // namespace
+} // namespace lumistra::test

@@ -1,0 +1,524 @@
+// Hiring, dismissing and handing over, lists, and the refusals of those who ask for too much: nothing is taken then.
+
+#include "EventIds.h"
+#include "base/StringEx.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameForm.h"
+#include "game/map/GameView.h"
+#include "game/map/TownForm.h"
+#include "game/menu/MenuEntries.h"
+#include "services/RecordStore.h"
+#include "tests/game/WindowTest.h"
+#include "tests/world/TestWorld.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/company/DelayEvent.h"
+#include "world/company/Hiring.h"
+#include "world/company/Workplaces.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/EventData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/MapchipTownData.h"
+#include "world/tables/OpeningHoursData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
+#include "world/town/Store.h"
+
+#include <algorithm>
+#include <set>
+
+namespace lumistra::test {
+namespace {
+
+class ManagementTest : public WindowTest {
+protected:
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+
+    std::int64_t& Money() const { return game.Long(AppData::SAVEL_MONEY); }
+    int& Hearts() const { return player.researchPoint_[UserData::RP_HEART]; }
+    int& Coins() const { return player.researchPoint_[UserData::RP_COIN]; }
+    int TimesOf(int event) const { return game.eventNum_[event]; }
+    Ref<GuestData> Helper() const { return player.clerkDataList_.ElementAt(1); }
+
+    Ref<Map> OpenSecondShop() const {
+        for (MapchipTown& tile : game.mapchipTown_)
+            if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) return ThisRef(&TestWorld::OpenNextShop(tile));
+        throw InvalidOperationException("there is no free plot");
+    }
+    void Employ(int count, int category) const {
+        while (count-- > 0) {
+            const Ref<GuestData> clerk = GuestData::CreateClerkData(*Helper(), true, true);
+            clerk->clerkCategory_ = category;
+            player.clerkDataList_.AddElement(clerk);
+        }
+    }
+};
+
+TEST_F(ManagementTest, WhatCannotBePaidIsRefused) {
+    Money() = 99, Hearts() = 9, Coins() = 4;
+    const struct {
+        Cost cost;
+        int event;
+    } cases[] = {{{.money = 100}, EventIds::EVENT_NONE_MONEY},
+                 {{.money = 99, .hearts = 10}, EventIds::EVENT_NONE_HEART},
+                 {{.hearts = 9, .coins = 5}, EventIds::EVENT_NONE_COIN}};
+    for (const auto& [cost, event] : cases) {
+        const int before = TimesOf(event);
+        EXPECT_FALSE(cost.Pay(UserData::RECORD_ID_ELSE));
+        EXPECT_EQ(TimesOf(event), before + 1);
+    }
+    EXPECT_EQ(Money(), 99);
+    EXPECT_EQ(Hearts(), 9);
+    EXPECT_EQ(Coins(), 4);
+}
+
+TEST_F(ManagementTest, SoldThingsBringAFortieth) {
+    const struct {
+        int price, currency, worth;
+    } cases[] = {
+        {1000, ItemData::CURRENCYTYPE_MONEY, 25}, {50, ItemData::CURRENCYTYPE_HEART, 12}, {3, ItemData::CURRENCYTYPE_COIN, 7}};
+    for (const auto& [price, currency, worth] : cases) {
+        game.itemData_[0].price_ = price;
+        game.itemData_[0].currencyType_ = currency;
+        EXPECT_EQ(game.itemData_[0].GetPrice(ItemData::PRICE_SELL), worth);
+    }
+}
+
+TEST_F(ManagementTest, GoodStaffAndFurtherManagersTakeMoreCoins) {
+    const Ref<GuestData> person = GuestData::CreateClerkData(*Helper(), true, true);
+    const auto coins = [&](int category, int stars, int level) {
+        person->clerkCategory_ = category;
+        person->starNum_ = stars;
+        person->lv_ = level;
+        return Hiring::GetEmployCoinNum(*person);
+    };
+    EXPECT_EQ(coins(GuestData::CATEGORY_PARTTIMEJOB, 3, 7), 8);
+    EXPECT_EQ(coins(GuestData::CATEGORY_PARTTIMEJOB, 1, 50), 0);
+    EXPECT_EQ(coins(GuestData::CATEGORY_MANAGER, 1, 1), 3);
+    Employ(4, GuestData::CATEGORY_MANAGER); // beside the first one
+    EXPECT_EQ(coins(GuestData::CATEGORY_MANAGER, 1, 1), 10);
+}
+
+TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
+    Money() = 100'000;
+    Employ(GuestData::PARTTIMER_LIMIT + 1 - GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB),
+           GuestData::CATEGORY_PARTTIMEJOB);
+    Open(SubForm::TYPE_CLERK_EMPLOY);
+    Press({keys::Left, keys::Return});
+    EXPECT_EQ(TimesOf(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH), 1);
+    EXPECT_EQ(Money(), 100'000);
+    CloseTalks();
+    player.clerkDataList_.RemoveElementAt(player.clerkDataList_.Size() - 1);
+    host.Press(keys::Return);
+    WaitFor("SubForm:38");
+    EXPECT_LT(Money(), 100'000);
+}
+
+// Whoever presses once more than the menu's entry takes.
+TEST_F(ManagementTest, AnotherPressInTheMenuPaysNothing) {
+    constexpr int MONEY = 10'000'000, POINTS = 900;
+    Money() = MONEY;
+    Hearts() = Coins() = POINTS;
+    for (ItemData& item : game.itemData_) item.haveNum_ = 5;
+    for (int id = MenuEntries::MENU_BUILD_MAIN; id <= MenuEntries::MENU_SHOP_STOREFORM; ++id) {
+        if (id == MenuEntries::MENU_SHOP_LUCKYBAG) continue; // nobody sells them
+        SCOPED_TRACE(MenuEntries::MENU_STR[static_cast<std::size_t>(id)]);
+        Screens::Push(SubForm::Make(MenuEntries::Get(id).screen));
+        CloseTalks();
+        host.Press(keys::Return);
+        EXPECT_EQ(Money(), MONEY);
+        EXPECT_EQ(Hearts(), POINTS);
+        EXPECT_EQ(Coins(), POINTS);
+        CloseAll();
+    }
+}
+
+TEST_F(ManagementTest, LicencesAreExplainedWhileThereIsOneToBuy) {
+    for (StoreFormData& form : game.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
+    Open(SubForm::TYPE_SHOP_STOREFORM);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NOT_GET_STOREFORM), 1);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_INIT_MENU_STOREFORM), 0);
+    CloseAll();
+    game.storeFormData_[1].state_ = StoreFormData::STATE_UNFINDED;
+    Open(SubForm::TYPE_SHOP_STOREFORM);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_INIT_MENU_STOREFORM), 1);
+}
+
+TEST_F(ManagementTest, ListOfStaffStaysOpenOverItsBudget) {
+    const Ref<Map> shop = game.maps_[0];
+    Helper()->starNum_ = 3;
+    Helper()->lv_ = 50;
+    EXPECT_EQ(Helper()->GetBelongCost(), 10);
+    Open(SubForm::TYPE_CLERK_MANAGE2);
+    for (const int event : {EventIds::EVENT_INIT_CLERKCOST_MAX, EventIds::EVENT_CLERKCOST_MAX}) {
+        host.Press(keys::Escape);
+        EXPECT_EQ(TimesOf(event), 1);
+        CloseTalks();
+        EXPECT_EQ(TopForm(), "SubForm:25");
+    }
+    Workplaces places;
+    for (int slot = 0; slot < Map::CLERK_SLOTS; ++slot)
+        if (places.At({shop, slot}) == Helper())
+            places.Exchange({shop, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
+    host.Press(keys::Escape);
+    WaitFor("GameForm");
+}
+
+TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
+    const Ref<GuestData> first = player.clerkDataList_.ElementAt(0);
+    const int staff = player.clerkDataList_.Size();
+    Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
+    host.Press(keys::Return); // runs the shop
+    EXPECT_EQ(TimesOf(EventIds::EVENT_CLERKMANAGER_NOTDISMISSAL), 1);
+    CloseTalks();
+    first->map_ = nullptr;
+    host.Press(keys::Return); // is the first manager of all
+    EXPECT_EQ(TopForm(), "SubForm:1");
+    host.Press(keys::Return);
+    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_MAIN;
+    player.researchClerkData_ = first;
+    host.Press(keys::Return); // is away
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NOTDISMISSAL_RESEARCH), 1);
+    EXPECT_EQ(player.clerkDataList_.Size(), staff);
+}
+
+TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
+    for (const auto& [face, gender] :
+         {std::pair{230, int{GuestData::GENDER_MALE}}, std::pair{222, int{GuestData::GENDER_WOMAN}}}) {
+        Helper()->faceImg_ = face;
+        player.RegistRivalManagerAppear2(*Helper());
+        player.ChRivalManagerAppear2();
+        WaitFor("SubForm:132");
+        const FormManagerBase& forms = *FormManager::GetInstance();
+        EXPECT_EQ(As<SubForm>(forms.GetForm(forms.GetFormsNum() - 1))->guestData_->gender_, gender);
+        CloseAll();
+    }
+}
+
+TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
+    const Ref<Map> shop = game.maps_[0];
+    int& opened = shop->store_->storeP_[Store::STOREP_MONTHNUM_BUILD];
+    opened = UserData::GetNowMonthNum() - 11;
+    Open(SubForm::TYPE_STORE_MENU, [&](SubForm& menu) { menu.map_ = shop; });
+    host.Press(keys::Up); // to the last choice
+    host.Press(keys::Return);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NOT_STORE_RELEASE), 1);
+    CloseTalks();
+    --opened;
+    host.Press(keys::Return);
+    WaitFor("SubForm:65");
+    Press({keys::Left, keys::Return});
+    EXPECT_EQ(TimesOf(EventIds::EVENT_WITHDRAWAL_LASTONE), 1);
+}
+
+TEST_F(ManagementTest, ARackGoesToTheShopThatItWasChosenFor) {
+    const Ref<Map> shop = OpenSecondShop();
+    Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE_BUILD, [&](SubForm& goods) { goods.map_ = shop; });
+    CloseTalks();
+    host.Press(keys::Return);
+    WaitFor("GameForm");
+    EXPECT_EQ(game.GetNowMap(), shop);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_BUILD);
+}
+
+TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
+    const Ref<Map> shop = OpenSecondShop();
+    const HalfTile address{shop->store_->address_.x, shop->store_->address_.y};
+    Employ(1, GuestData::CATEGORY_MANAGER);
+    const Ref<GuestData> owner = player.clerkDataList_.ElementAt(player.clerkDataList_.Size() - 1);
+    ItemData& worn = *std::ranges::find(game.itemData_, int{ItemData::TYPE_EQUIP}, &ItemData::type_);
+    worn.haveNum_ = 0;
+    owner->equip_[0] = worn.id_;
+
+    Coins() = 9;
+    Open(SubForm::TYPE_STORE_CLOSURE, [&](SubForm& question) { question.map_ = shop; });
+    Press({keys::Left, keys::Return});
+    EXPECT_EQ(TimesOf(EventIds::EVENT_NONE_COIN), 1);
+    CloseTalks();
+    Coins() = 10;
+    host.Press(keys::Return);
+    WaitFor("SubForm:66");
+    host.Press(keys::Return); // the first manager runs the other shop
+    EXPECT_EQ(TimesOf(EventIds::EVENT_LEAVESTORE_MANAGER_NOTSELECT), 1);
+    CloseTalks();
+    host.Press(keys::Down);
+    host.Press(keys::Return);
+    CloseTalks();
+
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_EQ(game.maps_.size(), 1U);
+    ASSERT_EQ(player.storeLeaveList_.size(), 1U);
+    const UserData::StoreLeave& left = player.storeLeaveList_[0];
+    EXPECT_EQ(left[UserData::STORELEAVE_CLERKUID], owner->uid_);
+    EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_X], address.x);
+    EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_Y], address.y);
+    EXPECT_EQ(left[UserData::STORELEAVE_INCOME_V], 500);
+    EXPECT_EQ(left[UserData::STORELEAVE_MONTH_NUM], 0);
+    EXPECT_EQ(worn.haveNum_, 1) << "others can wear it";
+    EXPECT_TRUE(player.isTownField_);
+}
+
+TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
+    constexpr int MOST_PRESSES = 20;
+    const int event = EventIds::EVENT_INIT_EXPLAIN_QUOTA;
+    game.eventData_[event]->execsScript_ = {{EventData::SCR_DELAY, 1'000'000}}; // keeps what it was told
+    game.eventData_[EventIds::EVENT_CONGRATS_NEWOPEN]->execsScript_ = {};
+    Money() = 100'000'000;
+    for (const std::size_t shops : {2U, 3U}) {
+        Employ(1, GuestData::CATEGORY_MANAGER);
+        player.vacantList_.clear();
+        for (MapchipTown& tile : game.mapchipTown_)
+            if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) player.vacantList_.push_back(&tile);
+        Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
+        host.Frames(5);
+        for (int i = 0; i < MOST_PRESSES && game.maps_.size() < shops; ++i) {
+            if (TopForm() == "SubForm:1") host.Press(keys::Left); // a question that begins on "No"
+            host.Press(keys::Return);
+        }
+        ASSERT_EQ(game.maps_.size(), shops) << TopForm();
+        CloseAll();
+    }
+    EXPECT_EQ(TimesOf(event), 1);
+    EXPECT_TRUE(std::ranges::any_of(game.delayEvents_, [](const DelayEvent& told) { return told.args_.starts_with("2\t12\t"); }));
+}
+
+// All shops share one menu. The second dish is made in the first shop only.
+TEST_F(ManagementTest, NoShopLosesItsLastDish) {
+    const int diner = TestWorld::RowOf("storeFormData", "diner");
+    game.maps_[0]->store_->storeP_[Store::STOREP_FORMDATA] = diner;
+    OpenSecondShop();
+    std::vector<Ptr<GoodsData>> dishes;
+    for (GoodsData& dish : game.goodsData_) {
+        if (!dish.IsDish()) continue;
+        dish.state_ = dishes.size() < 2 ? GoodsData::STATE_FINDED : GoodsData::STATE_UNFINDED;
+        dish.material_data_ = dish.needCookIcon_ = {};
+        dish.storeForm_ = {};
+        dishes.push_back(&dish);
+    }
+    dishes[1]->storeForm_ = {diner};
+
+    Open(SubForm::TYPE_STORE_SELLINFO, [&](SubForm& menu) { menu.storeFormData_ = &game.storeFormData_[diner]; });
+    Press({keys::Return, keys::Escape});
+    EXPECT_FALSE(dishes[0]->isMenu_);
+    EXPECT_EQ(TimesOf(EventIds::EVENT_PROVIDE_ONE_OR_MORE), 1);
+    CloseTalks();
+    Press({keys::Return, keys::Down, keys::Return, keys::Escape});
+    EXPECT_FALSE(dishes[1]->isMenu_);
+    EXPECT_FALSE(IsOpen());
+}
+
+// A shop begins to leave in the step in which three parks turn out not to come.
+TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
+    constexpr std::size_t PARKS = 3;
+    constexpr int LONG = 100'000, MOST_FRAMES = 500;
+    const TownTenantData& park = game.townTenantData_[TestWorld::RowOf("townTenant", "park")];
+    std::vector<Tile> sites;
+    for (const MapchipTown& tile : game.mapchipTown_)
+        if (sites.size() < PARKS && tile.GetTenant() && Plots::ChBuild_townTenant(&park, tile.address_))
+            sites.push_back(tile.address_);
+    ASSERT_EQ(sites.size(), PARKS);
+    for (const Tile& site : sites) {
+        TownTenantData::Build(site, park, true, MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE, nullptr, false, false);
+        game.mapchipTown_.At(site).stateCnt_ = LONG;
+    }
+    player.Update_storeList();
+    const Ref<Store> shop = OpenSecondShop()->store_.Lock();
+    shop->quota_ = {Store::QUOTATYPE_MONEY, 1, Store::ISNOT_QUOTACLEAR, 1};
+
+    sites.push_back(shop->address_);
+    const auto isBare = [&](const Tile& site) { return !game.mapchipTown_.At(site).GetTenant(); };
+    const auto isOver = [&] {
+        return std::ranges::all_of(sites, isBare) && Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN;
+    };
+    for (int frame = 0; frame < MOST_FRAMES && !isOver(); ++frame) {
+        if (TopForm() == "TownForm" || TopForm() == "GameForm")
+            host.Frames();
+        else
+            host.Press(keys::Return);
+    }
+    EXPECT_TRUE(isOver()) << TopForm();
+    for (const Tile& site : sites) EXPECT_FALSE(game.mapchipTown_.At(site).store_) << "still on offer";
+    EXPECT_EQ(game.maps_.size(), 1U);
+    EXPECT_FALSE(player.isWithdrawalProc_);
+}
+
+TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
+    const Ref<Map> shop = OpenSecondShop();
+    const Tile address = shop->store_->address_;
+    player.Regist_storeLeave(*shop, Helper());
+    player.StoreWithdrawal(shop->store_.Lock(), false);
+    player.storeLeaveList_.at(0)[UserData::STORELEAVE_YEAR_INCOME] = 5000;
+    const std::int64_t money = Money(), earnings = player.yearParam_[UserData::YEARPARAM_EARININGS];
+
+    Open(SubForm::TYPE_STORE_ALL);
+    TapView(154, 145); // the tab of managed shops
+    host.Press(keys::Return);
+    WaitFor("SubForm:67");
+    TapView(120, GameView::GetInstance()->GetGameHeight() / 2); // only the bar below asks
+    EXPECT_EQ(TopForm(), "SubForm:67");
+    Press({keys::Return, keys::Return}); // no
+    EXPECT_EQ(player.storeLeaveList_.size(), 1U);
+    Press({keys::Return, keys::Left, keys::Return}); // yes
+    EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
+    EXPECT_EQ(player.yearParam_[UserData::YEARPARAM_EARININGS], earnings + 5000);
+    CloseTalks();
+    WaitFor("TownForm");
+    const MapchipTown& place = game.mapchipTown_.At(address);
+    EXPECT_TRUE(host.Until([&] { return place.mapchipDataId_ == MapchipTownData::mapchipTownData_plain->id_; }));
+    EXPECT_TRUE(player.storeLeaveList_.empty());
+    EXPECT_NE(player.GetBelongId(*Helper()), UserData::BELONG_LEAVESTORE);
+}
+
+TEST_F(ManagementTest, CursorsGoAroundTheirLists) {
+    Employ(9 - player.clerkDataList_.Size(), GuestData::CATEGORY_PARTTIMEJOB);
+    Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
+    host.Press(keys::Up);
+    EXPECT_EQ(window->select_, 8);
+    EXPECT_EQ(window->scrollValue_, 2);
+
+    const struct {
+        int goods, last, above; // where left and up lead from the first cell
+    } grids[] = {{7, 17, 12}, {19, 23, 18}};
+    for (const auto& [count, last, above] : grids) {
+        int found = 0;
+        for (GoodsData& goods : game.goodsData_) {
+            const bool isListed = found < count && GoodsData::IsCanAppear(game.storeFormData_[0], goods);
+            goods.state_ = isListed ? GoodsData::STATE_FINDED : GoodsData::STATE_UNFINDED;
+            found += isListed;
+        }
+        ASSERT_EQ(found, count);
+        Open(SubForm::TYPE_GOODS_ALL_GOODS);
+        host.Press(keys::Left);
+        EXPECT_EQ(window->select_, last);
+        host.Press(keys::Right);
+        EXPECT_EQ(window->select_, 0);
+        host.Press(keys::Up);
+        EXPECT_EQ(window->select_, above);
+    }
+}
+
+TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
+    constexpr int KNOWN = 5;
+    Array<OpeningHoursData> hours(KNOWN);
+    for (int i = 0; i < KNOWN; ++i) hours[i] = game.openingHoursData_[i], hours[i].state_ = OpeningHoursData::STATE_FINDED;
+    game.openingHoursData_ = hours;
+    int& chosen = player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA];
+    Open(SubForm::TYPE_STORE_OPENINGHOUR);
+    Press({keys::Up, keys::Right, keys::Return}); // an empty cell
+    EXPECT_EQ(window->select_, KNOWN);
+    EXPECT_EQ(chosen, 0);
+    Press({keys::Left, keys::Return});
+    EXPECT_EQ(chosen, KNOWN - 1);
+    CloseAll();
+    Open(SubForm::TYPE_STORE_OPENINGHOUR);
+    EXPECT_EQ(window->select_, KNOWN - 1) << "it begins on what holds";
+}
+
+// The step in which a research ends would save the game, too: its results are still to come then.
+TEST_F(ManagementTest, ResultsOfAResearchAreSavedOnce) {
+    constexpr int EXPERIENCE = 300;
+    const auto saved = [] { return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_AUTO1); };
+    GoodsData& goods = *std::ranges::find(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
+    player.Regist_research(Helper(), game.storeFormData_[0], {&game.itemData_[0], nullptr, nullptr}, goods);
+    CloseAll();
+    player.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_VALUE] = EXPERIENCE;
+    player.Change_researchState(UserData::RESEARCHPSTATE_END);
+    player.researchP_[UserData::RESEARCHP_STATECNT] = UserData::RESEARCHPTIME_APPEAR;
+    const int time = game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
+    const std::int64_t before = goods.lv_ * 1000 + goods.exp_;
+    const OptBytes old = saved();
+    host.Frames();
+    EXPECT_NE(TopForm(), "GameForm");
+    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), time);
+    EXPECT_EQ(saved() == old, true);
+    while (TopForm() != "GameForm") host.Press(keys::Return);
+    EXPECT_GT(goods.lv_ * 1000 + goods.exp_, before);
+    host.Frames();
+    EXPECT_EQ(saved() == old, false);
+}
+
+TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {
+    ItemData* sale = nullptr;
+    for (ItemData& item : game.itemData_) {
+        item.haveNum_ = 0;
+        if (!sale && item.useType_ == ItemData::USETYPE_SALE) sale = &item;
+    }
+    ASSERT_TRUE(sale);
+    sale->haveNum_ = 1;
+    player.isTownField_ = true;
+    FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTown_);
+    host.Frames(5);
+    Open(SubForm::TYPE_ITEM_ALL);
+    host.Press(keys::Return);
+    CloseTalks();
+    WaitFor("GameForm");
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_ITEMUSE);
+    EXPECT_EQ(Screens::GetInstance().frmGame_->value1_, sale->id_);
+}
+
+TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
+    constexpr int COST = 5000, ENOUGH = 3 * COST, MOST_PRESSES = 500;
+    Employ(1, GuestData::CATEGORY_MANAGER);
+    const Ref<GuestData> candidate = player.clerkDataList_.LastElement();
+    candidate->map_ = nullptr;
+    candidate->lv_ = GuestData::LV_MAX; // the first of the list
+    Money() = ENOUGH;
+    Open(SubForm::TYPE_MAYOR_CANDIDACY);
+    std::set<std::int64_t> moneys;
+    for (int i = 0; i < MOST_PRESSES && TopForm() != "GameForm"; ++i) {
+        if (TopForm() == "SubForm:1") host.Press(keys::Left); // yes
+        host.Press(keys::Return);
+        if (TopForm() != "GameForm") moneys.insert(Money());
+    }
+    EXPECT_EQ(TopForm(), "GameForm");
+    EXPECT_EQ(moneys, (std::set<std::int64_t>{ENOUGH - COST, ENOUGH}));
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STATE], UserData::MAYORPSTATE_TERM);
+}
+
+// Reports, bonus and play points of the year, and then the shop goes on.
+TEST_F(ManagementTest, ANewYearBegins) {
+    constexpr int LAST_MONTH = 11, LAST_WEEK = 3, MOST_FRAMES = 5000;
+    const int year = game.Int(AppData::SAVEI_YEAR);
+    game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
+    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
+    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1000;
+    std::set<std::string> seen;
+    const auto goesOn = [&] { return game.Int(AppData::SAVEI_YEAR) > year && game.Int(AppData::SAVEI_WEEK) > 0; };
+    for (int frame = 0; frame < MOST_FRAMES && !goesOn(); ++frame) {
+        seen.insert(TopForm());
+        if (TopForm() == "GameForm")
+            host.Frames();
+        else
+            host.Press(keys::Return);
+    }
+    EXPECT_TRUE(goesOn()) << TopForm();
+    for (const char* window : {"SubForm:106", "SubForm:107", "SubForm:13"}) EXPECT_TRUE(seen.contains(window)) << window;
+    EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_MAIN);
+}
+
+TEST_F(ManagementTest, AFailedSaveSaysSo) {
+    std::string& history = game.Text(AppData::SYSSAVES_ERROR);
+    history.assign(2000, 'x');
+    game.maps_.push_back(nullptr); // cannot be written
+    Open(SubForm::TYPE_SAVE);
+    game.maps_.pop_back();
+    EXPECT_EQ(TopForm(), "SubForm:6");
+    EXPECT_NE(window->text_.find("セーブに失敗しました"), std::string::npos) << window->text_;
+    EXPECT_EQ(StringEx::Length(history), 1024);
+    host.Press(keys::Return);
+    WaitFor("GameForm");
+    host.TakeFailures(); // the one that was asked for
+}
+
+} // namespace
+} // namespace lumistra::test

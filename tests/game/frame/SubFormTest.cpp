@@ -1,0 +1,130 @@
+// What all windows have in common: where they stand, what they hide, when they begin, and how one hears of another.
+
+#include "EventIds.h"
+#include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "tests/game/WindowTest.h"
+#include "world/AppData.h"
+#include "world/shop/Map.h"
+#include "world/tables/EventData.h"
+#include "world/town/Store.h"
+
+#include <vector>
+
+namespace lumistra::test {
+namespace {
+
+class SubFormTest : public WindowTest {
+protected:
+    SubFormTest() : WindowTest({.width = 240, .height = 480}) {}
+
+    struct Placed : SubForm {
+        using SubForm::Origin;
+    };
+    static CameraPoint OriginOf(int type, int x = 0, int y = 0) {
+        constexpr int WIDTH = 240, HEIGHT = 280; // of the view
+        return (*SubForm::Make(type, x, y).*&Placed::Origin)(WIDTH, HEIGHT);
+    }
+};
+
+TEST_F(SubFormTest, StandsInTheMiddle) {
+    const struct {
+        CameraPoint found, expected;
+    } cases[] = {{OriginOf(SubForm::TYPE_CLERK_EMPLOY), {0, 20}},
+                 {OriginOf(SubForm::TYPE_CLERK_EMPLOY, 0, 25), {0, 45}},
+                 {OriginOf(SubForm::TYPE_CONFIG), {0, 17}},
+                 {OriginOf(SubForm::TYPE_MAIN_MENU, 0, 25), {0, 0}}};
+    for (const auto& [found, expected] : cases) {
+        EXPECT_EQ(found.x, expected.x);
+        EXPECT_EQ(found.y, expected.y);
+    }
+}
+
+TEST_F(SubFormTest, AQuestionHidesTheListAndIsAnsweredAtOnce) {
+    int& price = AppData::GetInstance().maps_.at(0)->store_->storeP_[Store::STOREP_ADMISSIONFEES];
+    price = 1000;
+    Open(SubForm::TYPE_TICKET);
+    host.Press(keys::Up);
+    const engine::Picture alone = host.Picture();
+    host.Press(keys::Escape);
+    ASSERT_EQ(TopForm(), "SubForm:1");
+    host.Frames(2);
+    const engine::Picture asked = host.Picture();
+    host.Press(keys::Escape);
+    host.Frames(2);
+    EXPECT_EQ(host.Picture().pixels == alone.pixels, true);
+    EXPECT_EQ(asked.pixels == alone.pixels, false);
+
+    host.Press(keys::Escape);
+    host.Frames(2);
+    host.Hold(keys::Return);
+    host.Frames(); // closes both windows
+    host.Release(keys::Return);
+    EXPECT_EQ(TopForm(), "GameForm");
+    EXPECT_EQ(price, 1000);
+}
+
+TEST_F(SubFormTest, AFirstManagerStaysInSight) {
+    const auto above = [this] { // the message
+        constexpr int LEFT = 60, RIGHT = 180, WINDOW = 240, ROW = 32;
+        const int y = (GameView::GetInstance()->GetGameHeight() - WINDOW) / 2 + ROW;
+        std::vector<engine::Pixel> row;
+        for (int x = LEFT; x < RIGHT; ++x) row.push_back(host.PixelAt(x, y));
+        return row;
+    };
+    for (const bool isManager : {true, false}) {
+        Open(isManager ? SubForm::TYPE_NEWGAME2 : SubForm::TYPE_NEWGAME);
+        const auto alone = above();
+        Screens::Push(SubForm::MakeDialog("?"));
+        host.Frames(2);
+        EXPECT_EQ(above() == alone, isManager);
+        EXPECT_FALSE(GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 1));
+        CloseAll();
+    }
+}
+
+TEST_F(SubFormTest, WaitsAsLongAsItIsTold) {
+    constexpr int WAIT = 5;
+    Screens::Push(SubForm::MakeWait(WAIT));
+    for (int frame = 1; frame < WAIT; ++frame) {
+        host.Frames();
+        EXPECT_EQ(TopForm(), "SubForm:7") << frame;
+    }
+    host.Frames();
+    EXPECT_EQ(TopForm(), "GameForm");
+}
+
+TEST_F(SubFormTest, TalksFollowInTheOrderOfTheirScript) {
+    constexpr int SPECIAL = SubForm::TALK_TYPE_SPCHARA, SELLER = 2, MAYOR = 5, PAUSE = 5;
+    const Ref<EventData> event = New<EventData>();
+    event->execsScript_ = {{EventData::SCR_TALK_CHARA, 10, SPECIAL, SELLER}, {EventData::SCR_TALK_CHARA, 11, SPECIAL, MAYOR}};
+    AppData& game = AppData::GetInstance();
+    game.eventData_[0] = event;
+    game.eventNum_[0] = 0;
+    WaitFor("SubForm:0");
+    const auto talk = [] { return As<SubForm>(FormManager::GetInstance()->GetTopForm()); };
+    const Ref<SubForm> first = talk();
+    EXPECT_EQ(first->humanCharaIndex_, SELLER);
+    while (first->CheckUsable()) host.Press(keys::Return);
+    while (talk() == first) host.Frames();
+    EXPECT_EQ(talk()->humanCharaIndex_, MAYOR);
+    EXPECT_GE(talk()->wait_, PAUSE - 2) << "somebody else speaks: the picture rests";
+}
+
+TEST_F(SubFormTest, OnlyWhatIsLeftOpenIsSaidBySomebody) {
+    constexpr int SECRETARY = -1, CLERK = 12;
+    const struct {
+        int event, speaker;
+    } cases[] = {{EventIds::EVENT_SELECTION_PRI2, CLERK}, {EventIds::EVENT_NONE_MONEY, SECRETARY}};
+    for (const auto& [event, speaker] : cases) {
+        AppData::GetInstance().ExecEvent(event, {}, {}, {SubForm::TALK_TYPE_CHARA_UID, CLERK});
+        const Ref<SubForm> talk = As<SubForm>(FormManager::GetInstance()->GetTopForm());
+        EXPECT_EQ(talk->humanCharaIndex_, speaker);
+        EXPECT_EQ(talk->humanCharaType_, speaker == CLERK ? SubForm::TALK_TYPE_CHARA_UID : SubForm::TALK_TYPE_SPCHARA);
+        CloseAll();
+    }
+}
+
+} // namespace
+} // namespace lumistra::test

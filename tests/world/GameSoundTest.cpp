@@ -1,0 +1,58 @@
+#include "app/ResourceManager.h"
+#include "app/SoundOGG.h"
+#include "app/SoundPlayer.h"
+#include "engine/AudioClip.h"
+#include "engine/Clock.h"
+#include "engine/VorbisEncoder.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra {
+namespace {
+
+TEST(GameSoundTest, AnyMusicGivesWayToTheNextPiece) {
+    constexpr int CALM = GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI, FURTHER = 100;
+    const engine::ManualClock clock;
+    AppData& game = AppData::GetInstance();
+    const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
+    game.resSound_ = New<ResourceManager>();
+    game.resSound_->sound = Array<Ref<SoundBase>>(FURTHER + 1);
+    for (const int tune : {CALM, FURTHER})
+        game.resSound_->sound[tune] =
+            New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_BGM, SoundBase::LOOP_INFINITY);
+    UserData& player = UserData::GetInstance();
+    player.Change_bgm(FURTHER);
+    player.Update_bgm();
+    EXPECT_EQ(game.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
+    player.Change_bgm(CALM);
+    EXPECT_NE(game.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
+}
+
+TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
+    constexpr int LEVEL = 3, PART = 51, FRAMES_OF_SILENCE = 20;
+    const engine::ManualClock clock;
+    AppData& game = AppData::GetInstance();
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    const auto musicVolume = [&] { return player.GetVolume(SoundBase::TYPE_BGM); };
+    const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
+    const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
+    game.resSound_ = New<ResourceManager>();
+    game.resSound_->sound = Array<Ref<SoundBase>>(GameConstants::RESSOUND_END);
+    game.resSound_->sound[GameConstants::RESSOUND_SND_SE_FANFARE] = jingle;
+    game.Int(AppData::SYSSAVEI_BGM_LEVEL) = LEVEL;
+
+    game.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
+    for (int frame = 0; frame < 100; ++frame) game.UpdateJingle();
+    EXPECT_EQ(musicVolume(), 0) << "it still plays";
+    jingle->Stop();
+    for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) game.UpdateJingle();
+    EXPECT_EQ(musicVolume(), 0);
+    game.UpdateJingle();
+    EXPECT_EQ(musicVolume(), LEVEL * PART);
+}
+
+} // namespace
+} // namespace lumistra

@@ -1,0 +1,83 @@
+// The mayor's office: his strength, his approval, and how the town is rated.
+
+#include "tests/world/TestWorld.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+
+#include <gtest/gtest.h>
+
+namespace lumistra::test {
+namespace {
+
+class MayorTest : public testing::Test {
+protected:
+    MayorTest() { player.mayorP_ = UserData::MAYORP_INIT; }
+
+    TestWorld world;
+    AppData& apdat = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+};
+
+TEST_F(MayorTest, ValuesBecomeRanks) {
+    const struct { int value, rank; } ranks[] = {{49, 0}, {50, 1}, {399, 4}, {600, 6}, {5000, 6}};
+    for (const auto& each : ranks) EXPECT_EQ(UserData::GetRankIndex(each.value), each.rank) << each.value;
+    EXPECT_EQ(UserData::GetRankIndex_sumStore(125), 1);
+    EXPECT_EQ(UserData::GetParamEva(1000), 700);
+    EXPECT_EQ(UserData::GetParamEva(9999), 1000);
+}
+
+TEST_F(MayorTest, StrengthFollowsLevelAndLeanings) {
+    player.mayorP_[UserData::MAYORP_NPC_EVASTRENGTH] = 1500;
+    EXPECT_EQ(player.GetMayorLv(), 99);
+    for (int type = 0; type < 4; ++type) EXPECT_EQ(player.GetMayorParamEva(type), 800);
+    player.mayorP_[UserData::MAYORP_NPC_PRATE_EVENT] = 90;
+    EXPECT_EQ(player.GetMayorParamEva(2), 1600);
+    EXPECT_EQ(player.GetMayorParamEva(0), 533);
+
+    TownTenantData tenant;
+    for (const auto& [difficulty, rate] : {std::pair{800, 50}, {600, 95}, {1000, 5}}) {
+        tenant.attractionDifficult_ = difficulty; // without shops half of the mayor's strength counts
+        EXPECT_EQ(player.GetAttractionSuccessRate(tenant), rate);
+    }
+}
+
+TEST_F(MayorTest, ApprovalMovesWithinItsBoundsAndIsRewardedOnce) {
+    const int items = apdat.itemData_[0].haveNum_;
+    player.Add_mayorApprovalRating(-50);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_APPROVALRATING], 1);
+    player.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM] = 2;
+    for (int month = 0, last = 1; month < 2; ++month) {
+        player.Update_mayorApprovalRating();
+        EXPECT_GE(player.mayorP_[UserData::MAYORP_APPROVALRATING], last);
+        last = player.mayorP_[UserData::MAYORP_APPROVALRATING];
+    }
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM], 0);
+    for (int i = 0; i < 3; ++i) player.Add_mayorApprovalRating(100);
+    EXPECT_EQ(player.mayorP_[UserData::MAYORP_APPROVALRATING], 100);
+    EXPECT_EQ(apdat.itemData_[0].haveNum_, items + 1);
+}
+
+TEST_F(MayorTest, BuildsWithinHisBudget) {
+    MapTown::CreateMap(0);
+    const auto tiles = [this] {
+        std::vector<int> chips;
+        for (const MapchipTown& mapchip : apdat.mapchipTown_) chips.push_back(mapchip.mapchipDataId_);
+        return chips;
+    };
+    const std::vector<int> before = tiles();
+    player.mayorP_[UserData::MAYORP_BUDGET] = 0;
+    for (int i = 0; i < 20; ++i) player.MayorAutoBuild();
+    EXPECT_EQ(tiles(), before);
+    player.AddMayorBudget(5000);
+    for (int i = 0; i < 40; ++i) player.MayorAutoBuild();
+    EXPECT_NE(tiles(), before);
+    EXPECT_LT(player.mayorP_[UserData::MAYORP_BUDGET], 5000);
+    EXPECT_GE(player.mayorP_[UserData::MAYORP_BUDGET], 0);
+}
+
+} // namespace
+} // namespace lumistra::test
