@@ -139,7 +139,7 @@ TEST(Texts, OfQuestionsFitTheirWindow) {
     LoadEnglish();
     const std::regex question(R"re(Make(?:Dialog|Question|CarefulQuestion)\((?:LT\()?"([^"]+)")re");
     int questions = 0;
-    const std::string source = LUMISTRA_SOURCE "/src/";
+    const std::string source = LUMISTRA_SOURCE "/src/game/";
     for (const std::string& name : engine::Files::List(source)) {
         const std::string code(AsText(*engine::Files::Read(source + name)));
         for (std::sregex_iterator found(code.begin(), code.end(), question), end; found != end; ++found, ++questions) {
