@@ -39,7 +39,7 @@ public:
         for (const Ref<Human>& human : shop->humans_) Rest(*human);     // staff, too
         for (ShelfData& type : app.shelfData_) type.effRangeValue_ = 0; // no heart calls them
         shop->appear_rate = 1'000'000;                                  // nobody else comes
-        for (const Ref<Shelf>& shelf : shop->shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
+        for (const Ref<Shelf>& shelf : shop->shelfList_) shelf->goods_.count = shelf->GetStockMax();
         constexpr int NIGHTFALL = 200;
         for (int i = 0; i < NIGHTFALL; ++i) DrawFrame();
     }

@@ -167,8 +167,8 @@ void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
 bool Camera::ChOpenInfoWindow() const {
     const UserData& player = UserData::GetInstance();
     const int state = isTownField_ ? townView_.state_ : floorView_.state_;
-    return state == 0 && (player.mrGetItemParam_[UserData::MRGETITEM_STATE] != UserData::MRGETITEMSTATE_NONE ||
-                          player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE] != UserData::MRRIVALCOMMONSTATE_NONE);
+    return state == 0 && (player.presents_.state != UserData::MRGETITEMSTATE_NONE ||
+                          player.rivalLevel_.state != UserData::MRRIVALCOMMONSTATE_NONE);
 }
 
 } // namespace lumistra

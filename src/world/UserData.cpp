@@ -56,8 +56,7 @@ void ReportFirstProgress(UserData& player) {
     TrophyData::ReportStaff();
     const auto goods = std::ranges::count(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, goods);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100,
-                                player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.company_.fame);
     for (const int mode : {TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
         TrophyData::ChTerm(mode);
 
@@ -87,14 +86,14 @@ void UserData::NewGame() {
         OnEventFlg(EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
 
     const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : game.townMapData_[0];
-    shopManageP_[SHOPMANAGEP_TOWNMAP_DATA] = town.id_;
-    shopManageP_[SHOPMANAGEP_STORE_RANK] = 1;
-    shopManageP_[SHOPMANAGEP_STORE_RANKPRIZE_DATA] =
+    company_.townMap = town.id_;
+    company_.rank = 1;
+    company_.rankPrize =
         FirstRow(game.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
-    shopManageP_[SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH] = town.rivalAppearSecurity_;
-    shopManageP_[SHOPMANAGEP_SAVE_YEARRANKING] = NO_YEARRANKING;
+    company_.rivalWithin = town.rivalAppearSecurity_;
+    company_.yearRank = NO_YEARRANKING;
     Update_storeNo();
-    mayorP_ = MAYORP_INIT;
+    mayor_ = MAYORP_INIT;
     Set_mayorPData(MAYORPSTATE_TERM, MAYOR_TENURE_MONTHNUM_INIT, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH, false);
 
     if (choice.refrectContinueGameDataSlot_ != -1) try {
@@ -108,7 +107,7 @@ void UserData::NewGame() {
     }
     ReportFirstProgress(*this);
 
-    shopManageP_[SHOPMANAGEP_OPENINGHOURDATA] =
+    company_.nextOpeningHours =
         FirstRow(game.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
     SetOpeningHour();
     OnEventFlg(EVENTFLG_MENUOPEN_SHOP_ITEM | EVENTFLG_RIVAL_APPEAR | EVENTFLG_MAYOR | EVENTFLG_CONTEST);
@@ -129,7 +128,7 @@ void UserData::SetInitMapObjCommon(Map& map) {
             goods->ChangeState(GoodsData::STATE_FINDED);
             goods->new_ = false;
         }
-        if (shelf->material_[Shelf::MATERIAL_DATA] >= 0) {
+        if (shelf->material_.id >= 0) {
             MaterialData& material = shelf->GetMaterialData();
             material.ChangeState(MaterialData::STATE_FINDED);
             material.new_ = false;
@@ -145,9 +144,9 @@ void UserData::Update_storeNo() {
     int number = 0;
     for (const Ref<Map>& map : AppData::GetInstance().maps_) {
         ++number;
-        if (map->store_) map->store_->storeP_[Store::STOREP_STORENO] = number;
+        if (map->store_) map->store_->figures_.number = number;
     }
-    for (StoreLeave& store : storeLeaveList_) store[STORELEAVE_STORENO] = ++number;
+    for (StoreLeave& store : storeLeaveList_) store.storeNo = ++number;
 }
 
 // --- Asking for a review
@@ -164,7 +163,7 @@ void UserData::Proc_review_chAndAct() {
     AppData& game = AppData::GetInstance();
     if (game.CheckAlreadyEvent(EventIds::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < GameConstants::MAP_MAX)
         return;
-    game.ExecEvent(EventIds::EVENT_REVIEW_PLEASE, std::to_string(paramI_[PARAMI_QUOTA_SUCCESS_STORENO]));
+    game.ExecEvent(EventIds::EVENT_REVIEW_PLEASE, std::to_string(growth_.lastQuotaStore));
 }
 
 } // namespace lumistra

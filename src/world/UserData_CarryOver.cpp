@@ -142,24 +142,24 @@ void ReadClerk(SaveReader& io, GuestData& clerk) {
 
 // --- Parameters
 
-constexpr std::pair SELL_GROUPS = {UserData::SHOPMANAGEP_FLG_SELLSTART1, UserData::SHOPMANAGEP_FLG_SELLSTART4};
-constexpr std::pair RIVAL_STRENGTH = {UserData::MRRIVALCOMMON_RIVAL_SALE, UserData::MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
+constexpr std::int64_t UserData::RivalLevel::*RIVAL_STRENGTH[] = {&UserData::RivalLevel::sale, &UserData::RivalLevel::stamina,
+                                                                  &UserData::RivalLevel::recovery};
 
 void WriteParameters(SaveWriter& io) {
     AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
     io.Int(player.researchPoint_[UserData::RP_COIN]);
-    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(player.shopManageP_.At(i));
+    for (auto& groups : player.company_.sellStart) io.Int(groups);
     io.List(game.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
-    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i)
-        io.Long(std::max(player.mrRivalCommon_.At(i) / 3, UserData::MRRIVALCOMMON_INITP.At(i)));
+    for (const auto strength : RIVAL_STRENGTH)
+        io.Long(std::max(player.rivalLevel_.*strength / 3, UserData::MRRIVALCOMMON_INITP.*strength));
 }
 
 void ReadParameters(SaveReader& io) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     io.Int(player.researchPoint_[UserData::RP_COIN]);
-    for (int i = SELL_GROUPS.first; i <= SELL_GROUPS.second; ++i) io.Int(player.shopManageP_.At(i));
+    for (auto& groups : player.company_.sellStart) io.Int(groups);
     std::vector<char> hasRun;
     io.List(hasRun, [](SaveReader& io, char& has) { io.Byte(has); });
     const std::size_t known = std::min(hasRun.size(), game.eventData_.size());
@@ -167,7 +167,7 @@ void ReadParameters(SaveReader& io) {
         const Ref<EventData>& event = game.eventData_[i];
         if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && game.eventNum_[i] == 0) game.eventNum_[i] = 1;
     }
-    for (int i = RIVAL_STRENGTH.first; i <= RIVAL_STRENGTH.second; ++i) io.Long(player.mrRivalCommon_.At(i));
+    for (const auto strength : RIVAL_STRENGTH) io.Long(player.rivalLevel_.*strength);
 }
 
 } // namespace

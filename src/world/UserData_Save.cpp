@@ -93,8 +93,8 @@ void Battle(auto& io, auto& fighters, auto& plots) {
 }
 
 void Research(auto& io, auto& player, auto& links) {
-    io.Ints(player.researchP_);
-    for (auto& item : player.researchItemP_) io.Ints(item);
+    io.Ints(player.project_);
+    for (auto& item : player.items_) io.Ints(item);
     io.Short(links.researcher);
     io.List(player.researchEffect_, [](auto& io, auto& effect) {
         io.Int(effect.kind), io.Int(effect.cnt), io.Int(effect.x), io.Int(effect.y);
@@ -103,7 +103,7 @@ void Research(auto& io, auto& player, auto& links) {
 }
 
 void Exploration(auto& io, auto& player, auto& links) {
-    io.Ints(player.searchP_);
+    io.Ints(player.trip_);
     io.List(player.searchTresureList_, [](auto& io, auto& kind) { io.Int(kind); });
     Rows(io, player.searchObjList_);
     ShortRows(io, links.party);
@@ -111,8 +111,8 @@ void Exploration(auto& io, auto& player, auto& links) {
 }
 
 void Roulette(auto& io, auto& player) {
-    io.Ints(player.rouletteParamI_);
-    for (auto& value : player.rouletteParamF_) io.Float(value);
+    io.Ints(player.turn_);
+    io.Floats(player.motion_);
     io.List(player.rouletteDataList_, [](auto& io, auto& candidate) { io.Short(candidate.data), io.Short(candidate.rate); });
 }
 
@@ -122,11 +122,11 @@ void Fields(auto& io, auto& player, auto& links) {
     io.Shorts(player.trophy_);
     Plots(io, player.storeList_);
     Rows(io, player.storeLeaveList_);
-    io.Ints(player.trainParam_);
+    io.Ints(player.run_);
     io.List(player.trainStationAddressList_, [](auto& io, auto& tile) { io.Places(tile); });
     io.List(player.trainStationPosList_, [](auto& io, auto& pos) { io.Object(pos); });
     io.Int(player.eventActFlg_), io.Int(player.eventActFlg2_);
-    io.Ints(player.shopManageP_);
+    io.Ints(player.company_);
     for (auto& month : player.records_)
         for (auto& heading : month) io.Ints(heading);
     io.Bool(player.isTownField_);
@@ -135,25 +135,25 @@ void Fields(auto& io, auto& player, auto& links) {
     Rows(io, player.mainGetItemList_);
     Optional(io, player.mrGetItemList_, player.mrGetItemList_.empty(),
              [](auto& io, auto& pages) { io.List(pages, [](auto& io, auto& page) { Rows(io, page); }); });
-    io.Ints(player.mrGetItemParam_);
-    for (auto& value : player.mrRivalCommon_) io.Long(value);
-    Battle(io, player.mrRivalParamList_, links.battle);
+    io.Ints(player.presents_);
+    io.Longs(player.rivalLevel_);
+    Battle(io, player.fighters_, links.battle);
     io.Bool(player.isWithdrawalProc_), io.Bool(player.isWithdrawalProcRival_);
     Research(io, player, links);
-    io.Ints(player.mayorP_);
+    io.Ints(player.mayor_);
     Exploration(io, player, links);
     Rows(io, player.eventPolicyList_);
     Rows(io, player.eventPeopleList_);
     io.Ints(player.trophyTermValue_);
-    io.Ints(player.rivalManagerAppear2_);
-    io.Ints(player.reputationUp_);
-    io.Ints(player.invite_);
-    for (auto& value : player.yearParam_) io.Long(value);
+    io.Ints(player.rivalManager_);
+    io.Ints(player.rise_);
+    io.Ints(player.invitation_);
+    io.Longs(player.year_);
     Roulette(io, player);
     io.Ints(player.miniMenu_);
-    std::int16_t paramCount = UserData::PARAMI_MAX;
+    std::int16_t paramCount = FIELDS_OF<UserData::Growth>;
     io.Short(paramCount);
-    io.Ints(player.paramI_);
+    io.Ints(player.growth_);
     ShortRows(io, links.newTenants);
     for (Vector3D* pos : {&UserData::camera_pos, &UserData::camera_old_pos, &UserData::camera_cursor_pos}) io.Object(*pos);
 }
@@ -215,7 +215,7 @@ void UserData::DeserializeFinal() {
     const SavedLinks links = std::exchange(loadedLinks, {});
     for (std::size_t side = 0; side < links.battle.size(); ++side) {
         auto& stores = mrRivalStoreList_[side];
-        auto& fighters = mrRivalParamList_[side];
+        auto& fighters = fighters_[side];
         stores.clear();
         for (const SavedPlot& saved : links.battle[side]) {
             // Both lists of a side run side by side.
@@ -226,9 +226,9 @@ void UserData::DeserializeFinal() {
         }
     }
     for (std::size_t side = 0; side < links.battle.size(); ++side)
-        if (mrRivalStoreList_[side].empty() || mrRivalParamList_[side].size() != mrRivalStoreList_[side].size())
-            mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE; // there is nobody to fight
-    std::int32_t& station = trainParam_[TRAINP_GOSTATION_INDEX];
+        if (mrRivalStoreList_[side].empty() || fighters_[side].size() != mrRivalStoreList_[side].size())
+            rivalLevel_.state = MRRIVALCOMMONSTATE_NONE; // there is nobody to fight
+    std::int32_t& station = run_.nextStation;
     station = RuleMath::Clamp<int>(station, 0, static_cast<int>(trainStationPosList_.size()));
     researchClerkData_ = GetClerkData(links.researcher);
     searchJoinList_ = FindClerks(*this, links.party);

@@ -32,15 +32,6 @@ void CountDown(int& counter) {
     if (counter > 0) --counter;
 }
 
-// Money as the bottom bar shows it rolls toward its goal. The four numbers stand in a row: start, shown, goal, steps.
-void RollMoney(auto& row, int start) {
-    constexpr int TIME = 30, EDGING = 80;
-    int &shown = row.At(start + 1), &steps = row.At(start + 3);
-    const int goal = row.At(start + 2);
-    ++steps;
-    if (shown != goal) shown = RuleMath::Easing(row.At(start), goal, TIME, steps, EDGING);
-}
-
 // Takes a person off everything on the map that names it.
 void Remove(Map& map, const Ref<Human>& human) {
     if (const Ref<Group> group = human->group_) {
@@ -90,7 +81,7 @@ void UserData::Update() {
     Update_monthReport();
     Update_mrRival();
     Update_mrGetItem();
-    if (monthReport_[MONTHREPORT_STATE] != MONTHREPORTSTATE_APPEAR) Update_historyAchieve(); // its banner waits for the charts
+    if (monthReport_.state != MONTHREPORTSTATE_APPEAR) Update_historyAchieve(); // its banner waits for the charts
     Update_reputationUp();
     Update_train();
     Update_research();
@@ -100,7 +91,7 @@ void UserData::Update() {
     for (const Ref<Map>& map : game.maps_) map->Update_autoDoor();
     for (const Ref<Map>& map : game.maps_) map->Set_teamWorkValue();
     UpdateMonthCounters();
-    for (EventPeople& visitor : eventPeopleList_) visitor[EVENTPEOPLEP_CNT] = (visitor[EVENTPEOPLEP_CNT] + 1) % COUNTER_END;
+    for (EventPeople& visitor : eventPeopleList_) visitor.count = (visitor.count + 1) % COUNTER_END;
     for (const Ref<Map>& map : game.maps_) {
         LookAtKitchens(*map);
         map->Manage_clerk();
@@ -117,19 +108,13 @@ void UserData::MarkFestivals() {
     auto& town = AppData::GetInstance().mapchipTown_;
     for (MapchipTown& tile : town) tile.isFestival_ = false;
     for (const EventPeople& festival : eventPolicyList_)
-        if (MapchipTown* tile = town.Find(festival[EVENTPEOPLEP_ADDRESS_X], festival[EVENTPEOPLEP_ADDRESS_Y]))
-            tile->isFestival_ = true;
+        if (MapchipTown* tile = town.Find(festival.x, festival.y)) tile->isFestival_ = true;
 }
 
 void UserData::UpdateMonthCounters() {
-    for (int i = SHOPMANAGEP_MONTH_CNT_GUEST; i <= SHOPMANAGEP_MONTH_CNT_MONEY; ++i) CountDown(shopManageP_.At(i));
-    RollMoney(shopManageP_, SHOPMANAGEP_MONTH_INIT_MONEY);
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
-        if (!map->store_) continue;
-        auto& storeP = map->store_->storeP_;
-        for (int i = Store::STOREP_MONTH_CNT_GUEST; i <= Store::STOREP_MONTH_CNT_MONEY; ++i) CountDown(storeP.At(i));
-        RollMoney(storeP, Store::STOREP_MONTH_INIT_MONEY);
-    }
+    company_.bar.Step();
+    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        if (map->store_) map->store_->figures_.bar.Step();
 }
 
 void UserData::LookAtKitchens(Map& map) {
@@ -140,8 +125,7 @@ void UserData::LookAtKitchens(Map& map) {
         if (isAbleKitchen) {
             if (!shelf->IsExistOnCook()) map.isExistKitchenShelf_nonCook_ = true;
             if (shelf->cookList_.empty() && shelf->userGroupList_.IsEmpty()) map.isExistCookShelfNonClerk_ = true;
-            if (std::ranges::any_of(shelf->cookList_,
-                                    [](const auto& dish) { return (*dish)[COOK_STATE] == COOKSTATE_P1_GENERATE; }))
+            if (std::ranges::any_of(shelf->cookList_, [](const auto& dish) { return dish->state == COOKSTATE_P1_GENERATE; }))
                 map.isExistShlefCook_ = true;
         } else if (kind.Check(ShelfData::FLAG_KITCHEN_STOCK) && !shelf->cookList_.empty()) {
             map.isExistShlefCook_ = true;

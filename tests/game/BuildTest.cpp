@@ -102,7 +102,7 @@ TEST_F(BuildTest, GoodsOnARackAreReplaced) {
             if (&goods != chosen) goods.state_ = GoodsData::STATE_UNFINDED;
         old->haveNum_ = 0;
         chosen->haveNum_ = 2;
-        shelf.goods_[Shelf::GOODS_NUM] = 3;
+        shelf.goods_.count = 3;
     });
     const Ref<Shelf> shelf = window->shelf_;
     host.Press(keys::Return); // what lies on the rack is lost: a question
@@ -111,7 +111,7 @@ TEST_F(BuildTest, GoodsOnARackAreReplaced) {
     Press({keys::Left, keys::Return}); // yes
     WaitFor("GameForm");
     EXPECT_EQ(shelf->GetGoodsData(), chosen);
-    EXPECT_EQ(shelf->goods_[Shelf::GOODS_NUM], 0);
+    EXPECT_EQ(shelf->goods_.count, 0);
     EXPECT_EQ(old->haveNum_, 1);
     EXPECT_EQ(chosen->haveNum_, 1);
 }
@@ -187,9 +187,9 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
 }
 
 TEST_F(BuildTest, AdmissionPriceStaysWithinItsBounds) {
-    int& price = game.maps_[0]->store_->storeP_[Store::STOREP_ADMISSIONFEES];
+    int& price = game.maps_[0]->store_->figures_.fees;
     price = 1000;
-    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] = 0;
+    UserData::GetInstance().company_.rank = 0;
     Open(SubForm::TYPE_TICKET);
     for (int press = 1; press <= 6; ++press) {
         host.Press(keys::Up);

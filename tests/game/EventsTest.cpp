@@ -142,18 +142,18 @@ TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
 }
 
 TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
-    int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    int& fame = player.company_.fame;
     std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
     Store& shop = *game.maps_[0]->store_;
     fame = 50;
     for (const int left : {47, 44}) {
-        shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
+        shop.battle_.stamina = 0;
         money = player.GetStoreReBuildCost(shop);
         Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
         PressesToClose();
         EXPECT_EQ(fame, left);
         EXPECT_EQ(money, 0);
-        EXPECT_EQ(shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX]);
+        EXPECT_EQ(shop.battle_.stamina, shop.battle_.staminaMax);
     }
 }
 
@@ -161,7 +161,7 @@ TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
     Store& shop = *game.maps_[0]->store_;
     std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
     const std::int64_t before = money = 1'000'000;
-    shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = 0;
+    shop.battle_.stamina = 0;
     Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
     for (int i = 0; i < 10; ++i) TapView(120, 60);
     ASSERT_TRUE(IsOpen());
@@ -180,12 +180,12 @@ TEST_F(EventsTest, WhoPressesOnKeepsCoinsAndTreasure) {
                            SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER}) {
         player.researchPoint_[UserData::RP_COIN] = COINS;
         player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG};
-        player.searchP_[UserData::SEARCH_STATE] = ON_THE_WAY;
+        player.trip_.state = ON_THE_WAY;
         player.clerkDataList_.ElementAt(0)->equip_.At(0) = GuestData::CLERK_EQUIP_LOCK;
         Open(type, [](SubForm& window) { window.scrollValue_ = window.type_ == SubForm::TYPE_CLERK_INFO ? EQUIPMENT : 0; });
         for (int i = 0; i < MANY && IsOpen(); ++i) host.Press(keys::Return);
         EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], COINS) << type;
-        EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], ON_THE_WAY) << type;
+        EXPECT_EQ(player.trip_.state, ON_THE_WAY) << type;
         CloseAll();
     }
 }

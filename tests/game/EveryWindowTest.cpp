@@ -82,7 +82,7 @@ protected:
             player.StoreWithdrawal(shop.store_.Lock(), false);
             break;
         }
-        player.storeLeaveList_.at(0)[UserData::STORELEAVE_YEAR_INCOME] = INCOME;
+        player.storeLeaveList_.at(0).yearIncome = INCOME;
     }
     static void FillTheCounters() {
         for (ItemData& item : AppData::GetInstance().itemData_) {

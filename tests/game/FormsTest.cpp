@@ -54,7 +54,7 @@ TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
         if (std::ranges::count(goods.storeForm_, diner) > 0) goods.ChangeState(GoodsData::STATE_FINDED);
     world.OpenPackedShop(diner, 0);
     Map& shop = world.OpenPackedShop(diner, 0);
-    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->material_[Shelf::MATERIAL_NUM] = Shelf::MATERIALNUM_MAX;
+    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->material_.count = Shelf::MATERIALNUM_MAX;
 
     const auto passAnHour = [] { GameClock::Proc_hourUpdate(GameConstants::MONTH_SECOND / 24); };
     const struct {

@@ -19,9 +19,8 @@ protected:
 
 TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = OpeningHoursData::NEVER_CLOSES;
-    for (AutoDoor& door : game.maps_.at(0)->autoDoorList_)
-        door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
+    UserData::GetInstance().company_.closes = OpeningHoursData::NEVER_CLOSES;
+    for (AutoDoor& door : game.maps_.at(0)->autoDoorList_) door.shutterState = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
     game.Int(AppData::SAVEI_WEEK) = game.Int(AppData::SAVEI_MONTH) = 0;
     game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND; // as a new game starts
     OptBytes last = Saved();

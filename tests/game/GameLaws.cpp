@@ -277,13 +277,12 @@ void GameLaws::AskLinks() {
                    name + "has a treasure that nobody picks up");
     }
     for (const auto& treasure : player.mainGetItemList_)
-        Expect(treasure[UserData::MAINGETITEM_MAPID] < shops, "a treasure was found in a shop that is not there");
-    for (const auto& shop : player.storeLeaveList_)
-        Expect(isEmployed(shop[UserData::STORELEAVE_CLERKUID]), "a shop is run by somebody who left");
-    if (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE)
+        Expect(treasure.mapId < shops, "a treasure was found in a shop that is not there");
+    for (const auto& shop : player.storeLeaveList_) Expect(isEmployed(shop.manager), "a shop is run by somebody who left");
+    if (player.project_.state != UserData::RESEARCHPSTATE_NONE)
         Expect(player.researchClerkData_ && isEmployed(player.researchClerkData_->uid_), "somebody who left does research");
     for (const Weak<GuestData>& clerk : player.searchJoinList_)
-        Expect(player.searchP_[UserData::SEARCH_STATE] == UserData::SEARCHSTATE_NONE || (clerk && isEmployed(clerk->uid_)),
+        Expect(player.trip_.state == UserData::SEARCHSTATE_NONE || (clerk && isEmployed(clerk->uid_)),
                "somebody who left is on the trip");
     const bool isLost = player.camera_state_ == UserData::CAMERASTATE_CHASE && !player.camera_subPlayer_;
     hoursOfLostChase_ = isLost ? hoursOfLostChase_ + 1 : 0; // the view notices it with the next step

@@ -122,7 +122,7 @@ TEST_F(GameSaveTest, StaffComeBackAsStrongAsTheyWere) {
     test::TestWorld world;
     test::TestWorld::StartGame();
     const auto hero = [this]() -> GuestData& { return *player.clerkDataList_.ElementAt(0); };
-    hero().teamWork_[GuestData::TEAMWORK_WORKMONTH] = GuestData::TEAMWORKWORKMONTH_MAX;
+    hero().teamWork_.months = GuestData::TEAMWORKWORKMONTH_MAX;
     world.Steps(1);
     hero().Update_param();
     hero().nowPhysical_ = hero().GetParam(GuestData::PARAM_PHYSICAL);

@@ -18,8 +18,8 @@ class GuideTest : public WindowTest {
 protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    int& fame = player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
-    int& rank = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+    int& fame = player.company_.fame;
+    int& rank = player.company_.rank;
 
     void PressUntil(const std::string& form, int presses = 30) {
         while (TopForm() != form && presses-- > 0) {
@@ -67,7 +67,7 @@ TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
 TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
     for (TrophyData& goal : game.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
     fame = 250;
-    player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX] = 0;
+    player.company_.fameEvent = 0;
     const int before = rank;
     Open(SubForm::TYPE_STORE_GUIDELINE);
     for (int i = 1; i <= 2; ++i) {
@@ -119,7 +119,7 @@ TEST_F(GuideTest, InvitationIsPaidOnce) {
         CloseTalks();
         CloseAll();
         EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700);
-        EXPECT_EQ(player.invite_[UserData::INVITE_GUESTDATA], guest.id_);
+        EXPECT_EQ(player.invitation_.guest, guest.id_);
     }
 }
 

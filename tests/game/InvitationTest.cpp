@@ -25,12 +25,12 @@ protected:
     // The guest comes, speaks, and the camera goes along.
     void ExpectGuest() {
         constexpr int GUEST = 3;
-        player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_INVITE;
-        player.invite_[UserData::INVITE_GUESTDATA] = GUEST;
+        player.invitation_.state = UserData::INVITESTATE_INVITE;
+        player.invitation_.guest = GUEST;
         player.BringInvitedGuest();
         WaitFor("SubForm:0");
         EXPECT_FALSE(player.isTownField_);
-        EXPECT_EQ(player.invite_[UserData::INVITE_STATE], UserData::INVITESTATE_INSHOP);
+        EXPECT_EQ(player.invitation_.state, UserData::INVITESTATE_INSHOP);
         CloseTalks();
         WaitFor("GameForm");
         ASSERT_TRUE(player.camera_subPlayer_);
@@ -58,12 +58,12 @@ TEST_F(InvitationTest, WhatElseTheHourBringsShowsFirstAndInItsOrder) {
     player.ChangeMap(false, UserData::MAPINDEX_TOWN);
     WaitFor("TownForm");
     Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
-    auto& p = player.shopManageP_;
-    p[UserData::SHOPMANAGEP_STORE_OPEN] = OPENS;
-    p[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
-    p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL] = p[UserData::SHOPMANAGEP_SEARCH_HOUR] = 1;
-    player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_INVITE;
-    player.invite_[UserData::INVITE_GUESTDATA] = GUEST;
+    auto& p = player.company_;
+    p.opens = OPENS;
+    p.searchState = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    p.searchGoal = p.searchHour = 1;
+    player.invitation_.state = UserData::INVITESTATE_INVITE;
+    player.invitation_.guest = GUEST;
     for (const Ref<GuestData>& kind : game.guestData_)
         if (kind->IsKnownGuest()) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NOTEVENT;
     const int units = COMES * GameConstants::MONTH_SECOND / 24 - 1;

@@ -185,7 +185,7 @@ TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
     host.Press(keys::Return); // is the first manager of all
     EXPECT_EQ(TopForm(), "SubForm:1");
     host.Press(keys::Return);
-    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_MAIN;
+    player.project_.state = UserData::RESEARCHPSTATE_MAIN;
     player.researchClerkData_ = first;
     host.Press(keys::Return); // is away
     EXPECT_EQ(TimesOf(EventIds::EVENT_NOTDISMISSAL_RESEARCH), 1);
@@ -207,7 +207,7 @@ TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
 
 TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     const Ref<Map> shop = game.maps_[0];
-    int& opened = shop->store_->storeP_[Store::STOREP_MONTHNUM_BUILD];
+    int& opened = shop->store_->figures_.months;
     opened = UserData::GetNowMonthNum() - 11;
     Open(SubForm::TYPE_STORE_MENU, [&](SubForm& menu) { menu.map_ = shop; });
     host.Press(keys::Up); // to the last choice
@@ -259,11 +259,11 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     EXPECT_EQ(game.maps_.size(), 1U);
     ASSERT_EQ(player.storeLeaveList_.size(), 1U);
     const UserData::StoreLeave& left = player.storeLeaveList_[0];
-    EXPECT_EQ(left[UserData::STORELEAVE_CLERKUID], owner->uid_);
-    EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_X], address.x);
-    EXPECT_EQ(left[UserData::STORELEAVE_STOREADDRESS_Y], address.y);
-    EXPECT_EQ(left[UserData::STORELEAVE_INCOME_V], 500);
-    EXPECT_EQ(left[UserData::STORELEAVE_MONTH_NUM], 0);
+    EXPECT_EQ(left.manager, owner->uid_);
+    EXPECT_EQ(left.x, address.x);
+    EXPECT_EQ(left.y, address.y);
+    EXPECT_EQ(left.visitors, 500);
+    EXPECT_EQ(left.months, 0);
     EXPECT_EQ(worn.haveNum_, 1) << "others can wear it";
     EXPECT_TRUE(player.isTownField_);
 }
@@ -295,7 +295,7 @@ TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
 // All shops share one menu. The second dish is made in the first shop only.
 TEST_F(ManagementTest, NoShopLosesItsLastDish) {
     const int diner = TestWorld::RowOf("storeFormData", "diner");
-    game.maps_[0]->store_->storeP_[Store::STOREP_FORMDATA] = diner;
+    game.maps_[0]->store_->figures_.form = diner;
     OpenSecondShop();
     std::vector<Ptr<GoodsData>> dishes;
     for (GoodsData& dish : game.goodsData_) {
@@ -357,8 +357,8 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     const Tile address = shop->store_->address_;
     player.Regist_storeLeave(*shop, Helper());
     player.StoreWithdrawal(shop->store_.Lock(), false);
-    player.storeLeaveList_.at(0)[UserData::STORELEAVE_YEAR_INCOME] = 5000;
-    const std::int64_t money = Money(), earnings = player.yearParam_[UserData::YEARPARAM_EARININGS];
+    player.storeLeaveList_.at(0).yearIncome = 5000;
+    const std::int64_t money = Money(), earnings = player.year_.earnings;
 
     Open(SubForm::TYPE_STORE_ALL);
     TapView(154, 145); // the tab of managed shops
@@ -370,7 +370,7 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     EXPECT_EQ(player.storeLeaveList_.size(), 1U);
     Press({keys::Return, keys::Left, keys::Return}); // yes
     EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
-    EXPECT_EQ(player.yearParam_[UserData::YEARPARAM_EARININGS], earnings + 5000);
+    EXPECT_EQ(player.year_.earnings, earnings + 5000);
     CloseTalks();
     WaitFor("TownForm");
     const MapchipTown& place = game.mapchipTown_.At(address);
@@ -412,7 +412,7 @@ TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
     Array<OpeningHoursData> hours(KNOWN);
     for (int i = 0; i < KNOWN; ++i) hours[i] = game.openingHoursData_[i], hours[i].state_ = OpeningHoursData::STATE_FINDED;
     game.openingHoursData_ = hours;
-    int& chosen = player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA];
+    int& chosen = player.company_.nextOpeningHours;
     Open(SubForm::TYPE_STORE_OPENINGHOUR);
     Press({keys::Up, keys::Right, keys::Return}); // an empty cell
     EXPECT_EQ(window->select_, KNOWN);
@@ -431,9 +431,9 @@ TEST_F(ManagementTest, ResultsOfAResearchAreSavedOnce) {
     GoodsData& goods = *std::ranges::find(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
     player.Regist_research(Helper(), game.storeFormData_[0], {&game.itemData_[0], nullptr, nullptr}, goods);
     CloseAll();
-    player.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_VALUE] = EXPERIENCE;
+    player.items_[0].gain = EXPERIENCE;
     player.Change_researchState(UserData::RESEARCHPSTATE_END);
-    player.researchP_[UserData::RESEARCHP_STATECNT] = UserData::RESEARCHPTIME_APPEAR;
+    player.project_.stateCount = UserData::RESEARCHPTIME_APPEAR;
     const int time = game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     const std::int64_t before = goods.lv_ * 1000 + goods.exp_;
     const OptBytes old = saved();
@@ -482,7 +482,7 @@ TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
     }
     EXPECT_EQ(TopForm(), "GameForm");
     EXPECT_EQ(moneys, (std::set<std::int64_t>{ENOUGH - COST, ENOUGH}));
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STATE], UserData::MAYORPSTATE_TERM);
+    EXPECT_EQ(player.mayor_.state, UserData::MAYORPSTATE_TERM);
 }
 
 // Reports, bonus and play points of the year, and then the shop goes on.

@@ -54,7 +54,7 @@ TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
     player.udat.AddStoreReputaion(350, 0, 0);
     const int& screens = player.windows[SubForm::TYPE_EVENT_REPUTATION100];
     EXPECT_TRUE(player.Until([&] { return screens == 3; }));
-    EXPECT_EQ(player.udat.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX], 3);
+    EXPECT_EQ(player.udat.company_.fameEvent, 3);
 }
 
 TEST(MonthsTest, ALossInDecemberCounts) {
@@ -63,7 +63,7 @@ TEST(MonthsTest, ALossInDecemberCounts) {
     player.OpenFirstShop();
     player.app.Int(AppData::SAVEI_MONTH) = DECEMBER;
     player.app.maps_[0]->store_->record_[Store::RECORD_THIS_YEAR][DECEMBER][Store::RECORD_EXPENSE] = 1'000'000;
-    int& losses = player.udat.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
+    int& losses = player.udat.company_.monthsInDebt;
     losses = 1;
     player.PlayMonth();
     EXPECT_EQ(losses, 2);

@@ -245,7 +245,7 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     for (int frames = 0; UserData::GetNowMonthNum() == month.number; ++frames) {
         if (frames == LIMIT) throw std::runtime_error("month " + std::to_string(month.number) + " does not end; " + Busiest());
         month.visitors = 0;
-        for (const Ref<Map>& map : app.maps_) month.visitors += map->store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
+        for (const Ref<Map>& map : app.maps_) month.visitors += map->store_->figures_.guests;
         month.sales = sum(Store::RECORD_INCOME);
         month.costs = sum(Store::RECORD_EXPENSE);
         month.lowest = std::min(month.lowest, app.Long(AppData::SAVEL_MONEY));
@@ -253,7 +253,7 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
         if (app.maps_.empty() && IsAtRest()) OpenShop(app.newGame_.newGameStoreFormData_); // the last one was lost
     }
     month.money = app.Long(AppData::SAVEL_MONEY);
-    month.fame = udat.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    month.fame = udat.company_.fame;
     month.staff = udat.clerkDataList_.Size();
     for (const Ref<GuestData>& clerk : udat.clerkDataList_) month.level += clerk->lv_;
     month.level /= month.staff;

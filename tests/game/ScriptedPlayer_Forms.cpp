@@ -73,7 +73,7 @@ void ScriptedPlayer::FillLarders(Map& map) {
     }
     std::vector<Ref<Shelf>> free;
     for (const Ref<Shelf>& larder : larders)
-        if (wanted.erase(larder->material_[Shelf::MATERIAL_DATA]) == 0) free.push_back(larder);
+        if (wanted.erase(larder->material_.id) == 0) free.push_back(larder);
     for (const int material : wanted) {
         free.back()->ChangeMaterial(app.materialData_[material]);
         free.pop_back();
@@ -100,8 +100,8 @@ void ScriptedPlayer::PlanMenu() {
 void ScriptedPlayer::SetAdmission(const Map& map) {
     constexpr int LEAST = 1000, MOST = 30000, FOR_EACH_RANK = 1000; // that the window allows
     if (map.store_->GetStoreFormData().regiType_ != StoreFormData::REGITYPE_ADMISSION) return;
-    const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
-    map.store_->storeP_[Store::STOREP_ADMISSIONFEES] =
+    const int rank = UserData::GetInstance().company_.rank;
+    map.store_->figures_.fees =
         std::clamp(map.GetIdealAdmissionFees(), LEAST, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST));
 }
 

@@ -165,7 +165,7 @@ void ScriptedPlayer::Dismiss() {
 }
 
 void ScriptedPlayer::Research() {
-    if (udat.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE) return;
+    if (udat.project_.state != UserData::RESEARCHPSTATE_NONE) return;
     std::array<Ptr<ItemData>, UserData::RESEARCH_ITEMS> items;
     for (Ptr<ItemData>& item : items) item = &app.itemData_[Random(app.itemData_.Length())];
     const Ref<GuestData>& clerk = udat.clerkDataList_.ElementAt(Random(udat.clerkDataList_.Size()));
@@ -176,7 +176,7 @@ void ScriptedPlayer::GoOnTrip() {
     const auto isPark = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_PARK; };
     const auto stores = udat.storeList_.Elements();
     const auto park = std::ranges::find_if(stores, isPark);
-    if (park == stores.end() || udat.searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) return;
+    if (park == stores.end() || udat.trip_.state != UserData::SEARCHSTATE_NONE) return;
     udat.searchJoinList_ = {udat.clerkDataList_.LastElement()};
     udat.Regist_search(**park);
 }

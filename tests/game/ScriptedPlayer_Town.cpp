@@ -94,7 +94,7 @@ bool ScriptedPlayer::HandOver(const Ref<Map>& map) {
 // The dearest that may come goes next to a shop.
 void ScriptedPlayer::InviteAttraction(std::int64_t money) {
     constexpr int LEAST_CHANCE = 30, REACH = 4;
-    if (udat.mayorP_[UserData::MAYORP_MAYORISCLERK] != 1) return;
+    if (udat.mayor_.isClerk != 1) return;
     Ptr<TownTenantData> best;
     for (TownTenantData& tenant : app.townTenantData_)
         if (tenant.IsOffered() && tenant.haveNum_ > 0 && tenant.GetAttractionCost() <= money &&

@@ -165,7 +165,7 @@ TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
 }
 
 TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
-    player.mayorP_[UserData::MAYORP_CLERK_UID_CANDIDACY] = clerk->uid_;
+    player.mayor_.candidateUid = clerk->uid_;
     Election election;
     election.Prepare();
     ASSERT_EQ(election.Candidates().size(), 5U);
@@ -180,33 +180,33 @@ TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
     EXPECT_GT(election.Leader().votes, 0);
     const struct { int before, least, most; } ratings[] = {{100, 50, 60}, {10, 14, 16}};
     for (const auto& [before, least, most] : ratings) {
-        int& rating = player.mayorP_[UserData::MAYORP_APPROVALRATING];
+        int& rating = player.mayor_.approval;
         rating = before;
         election.TakeOffice();
         EXPECT_GE(rating, least);
         EXPECT_LE(rating, most);
     }
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STATE], UserData::MAYORPSTATE_TERM);
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_TERM], UserData::MAYOR_TENURE_MONTHNUM);
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);
+    EXPECT_EQ(player.mayor_.state, UserData::MAYORPSTATE_TERM);
+    EXPECT_EQ(player.mayor_.monthsLeft, UserData::MAYOR_TENURE_MONTHNUM);
+    EXPECT_EQ(player.mayor_.isClerk == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);
 }
 
 TEST_F(StaffCareerTest, WhoIsElectedAgainGoesOnAsMayor) {
     constexpr int MONTHS = 36, ELECTIONS = 40, STRENGTH = 500;
     int reelected = 0;
     for (int i = 0; i < ELECTIONS; ++i) {
-        auto& mayor = player.mayorP_;
-        mayor[UserData::MAYORP_MAYORISCLERK] = 0;
-        mayor[UserData::MAYORP_CLERK_UID] = -1;
-        mayor[UserData::MAYORP_CLERK_UID_CANDIDACY] = clerk->uid_;
-        mayor[UserData::MAYORP_TERM_CNT] = MONTHS;
-        mayor[UserData::MAYORP_NPC_EVASTRENGTH] = STRENGTH;
+        auto& mayor = player.mayor_;
+        mayor.isClerk = 0;
+        mayor.clerkUid = -1;
+        mayor.candidateUid = clerk->uid_;
+        mayor.terms = MONTHS;
+        mayor.strength = STRENGTH;
         Election election;
         election.Prepare();
         while (!election.IsCounted()) election.Step();
         election.TakeOffice();
         const bool isSame = election.Leader().post == Election::INCUMBENT;
-        EXPECT_EQ(mayor[UserData::MAYORP_TERM_CNT], isSame ? MONTHS : 0);
+        EXPECT_EQ(mayor.terms, isSame ? MONTHS : 0);
         reelected += isSame;
     }
     EXPECT_GT(reelected, 0);

@@ -36,18 +36,18 @@ TEST_F(TripTest, StaffGatherAndSetOff) {
     const Ref<GuestData> researcher = player.clerkDataList_.ElementAt(1);
     researcher->map_ = nullptr; // from the break room everybody comes
     player.researchClerkData_ = researcher;
-    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
+    player.project_.state = UserData::RESEARCHPSTATE_WAIT;
     OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUIT);
     host.Press(keys::Return);
     EXPECT_LT(player.researchPoint_[UserData::RP_HEART], 1000);
     PressUntil("SubForm:111");
     EXPECT_FALSE(player.searchJoinList_.empty());
     EXPECT_EQ(std::ranges::count(player.searchJoinList_, Weak<GuestData>(researcher)), 0);
-    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_NONE;
+    player.project_.state = UserData::RESEARCHPSTATE_NONE;
     PressUntil("SubForm:113");
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_NONE);
+    EXPECT_EQ(player.trip_.state, UserData::SEARCHSTATE_NONE);
     PressUntil("GameForm");
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_START);
+    EXPECT_EQ(player.trip_.state, UserData::SEARCHSTATE_START);
 }
 
 // A touch on one of the party only selects them, so that they can be taken out; the last row asks for more at once.
@@ -68,29 +68,29 @@ TEST_F(TripTest, AFingerChoosesWhoGoes) {
 TEST_F(TripTest, APartyWithoutStrengthAsksAndGoesOnOrHome) {
     player.searchJoinList_ = {player.clerkDataList_.ElementAt(0)};
     player.researchPoint_[UserData::RP_COIN] = 100;
-    auto& trip = player.searchP_;
-    trip[UserData::SEARCH_GOAL] = 1'000'000;
+    auto& trip = player.trip_;
+    trip.goal = 1'000'000;
     for (const bool givesUp : {false, true}) {
-        trip[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_VSCORN_ESCAPE;
-        trip[UserData::SEARCH_STATECNT] = 0;
-        trip[UserData::SEARCH_DISTANCE_PHYSICAL] = 0;
+        trip.state = UserData::SEARCHSTATE_VSCORN_ESCAPE;
+        trip.stateCount = 0;
+        trip.stamina = 0;
         WaitFor("SubForm:139");
         if (!givesUp) host.Press(keys::Left);
         PressUntil("GameForm");
-        EXPECT_EQ(trip[UserData::SEARCH_STATE], givesUp ? UserData::SEARCHSTATE_END_LOSE : UserData::SEARCHSTATE_START);
-        EXPECT_EQ(trip[UserData::SEARCH_DISTANCE_PHYSICAL] > 0, !givesUp);
+        EXPECT_EQ(trip.state, givesUp ? UserData::SEARCHSTATE_END_LOSE : UserData::SEARCHSTATE_START);
+        EXPECT_EQ(trip.stamina > 0, !givesUp);
     }
 }
 
 TEST_F(TripTest, TreasuresAreTakenHome) {
     player.searchJoinList_ = {player.clerkDataList_.ElementAt(0)};
     player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG, UserData::SEARCHOBJTRESURE_GREENBOX};
-    player.searchP_[UserData::SEARCH_DISTANCE_PHYSICAL] = 100000;
+    player.trip_.stamina = 100000;
     OpenAtPark(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
     const Ref<Store> park = window->store_;
-    const int stage = park->parkP_[Store::PARKP_STAGELV];
+    const int stage = park->park_.stage;
     PressUntil("SubForm:118");
-    EXPECT_EQ(park->parkP_[Store::PARKP_STAGELV], stage + 1);
+    EXPECT_EQ(park->park_.stage, stage + 1);
     EXPECT_TRUE(player.searchTresureList_.empty());
     host.Press(keys::Return);
     EXPECT_TRUE(player.searchJoinList_.empty());

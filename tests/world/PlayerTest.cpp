@@ -10,6 +10,7 @@
 #include "world/UserData.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
+#include "world/save/SavedFields.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -31,6 +32,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <bit>
 #include <map>
 #include <numeric>
 #include <set>
@@ -76,27 +78,18 @@ TEST_F(PlayerTest, AFreshPlayerHasItsSize) {
     EXPECT_EQ(MainBlock(player).Length(), 1573);
     EXPECT_EQ(SecondBlock(player).Length(), 194);
     EXPECT_EQ(player.researchPoint_, (std::array{10, 10}));
-    EXPECT_EQ(player.researchP_[UserData::RESEARCHP_STATE], UserData::RESEARCHPSTATE_NONE);
+    EXPECT_EQ(player.project_.state, UserData::RESEARCHPSTATE_NONE);
 }
 
 // Each field that is always there holds the place where it has to stand.
 TEST_F(PlayerTest, FieldsHaveTheirPlacesInASavedGame) {
     player.Clear();
-    const std::pair<int*, int> fields[] = {{&player.researchPoint_[0], 2},
-                                           {&player.trainParam_.At(0), 22},
-                                           {&player.shopManageP_.At(0), 78},
-                                           {&player.monthReport_.At(0), 867},
-                                           {&player.mrGetItemParam_.At(0), 905},
-                                           {&player.researchP_.At(0), 979},
-                                           {&player.researchItemP_[0].At(0), 1039},
-                                           {&player.mayorP_.At(0), 1151},
-                                           {&player.searchP_.At(0), 1227},
-                                           {&player.trophyTermValue_.at(0), 1291},
-                                           {&player.rivalManagerAppear2_.At(0), 1355},
-                                           {&player.reputationUp_.At(0), 1375},
-                                           {&player.invite_.At(0), 1415},
-                                           {&player.rouletteParamI_.At(0), 1475},
-                                           {&player.miniMenu_.At(0), 1509}};
+    const std::pair<int*, int> fields[] = {
+        {&player.researchPoint_[0], 2},         {&player.run_.state, 22},           {&player.company_.nextOpeningHours, 78},
+        {&player.monthReport_.state, 867},      {&player.presents_.state, 905},     {&player.project_.state, 979},
+        {&player.items_[0].item, 1039},         {&player.mayor_.state, 1151},       {&player.trip_.state, 1227},
+        {&player.trophyTermValue_.at(0), 1291}, {&player.rivalManager_.face, 1355}, {&player.rise_.isShown, 1375},
+        {&player.invitation_.state, 1415},      {&player.turn_.state, 1475},        {&player.miniMenu_.At(0), 1509}};
     for (const auto& [field, place] : fields) *field = place;
     const Bytes block = MainBlock(player);
     for (const auto& [field, place] : fields) EXPECT_EQ(big_endian::Load<std::int32_t>(&block[place]), place);
@@ -113,10 +106,12 @@ TEST_F(PlayerTest, APlayedStateComesBackAsItWas) {
     player.mainGetItemList_.resize(17);
     player.Init_mrGetItem();
     player.storeLeaveList_.push_back({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
-    std::iota(player.shopManageP_.begin(), player.shopManageP_.end(), 1);
-    player.shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA] = 0;
+    std::array<int, FIELDS_OF<UserData::Company>> numbers;
+    std::iota(numbers.begin(), numbers.end(), 1);
+    player.company_ = std::bit_cast<UserData::Company>(numbers);
+    player.company_.townMap = 0;
     player.OnEventFlg(UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY | UserData::EVENTFLG_RIVAL_APPEAR);
-    player.rouletteParamF_[UserData::ROULETTEP_F_POS] = 1.5F;
+    player.motion_.position = 1.5F;
     player.cnt_mapChange_ = 7;
     player.AddResearchPoint(UserData::RP_HEART, 3);
     ASSERT_EQ(player.mrGetItemList_.size(), 3U);
@@ -148,17 +143,17 @@ TEST_F(PlayerTest, CoinsAndHeartsStayWithinTheirBoundsAndTheBooksTellAll) {
 // --- Fame
 
 TEST_F(PlayerTest, FameEarnsTurnsOfTheRouletteAndDrawsCustomers) {
-    auto& p = player.shopManageP_;
-    const int& turns = player.reputationUp_[UserData::REPUTATIONUP_ROULETTENUM];
-    p[UserData::SHOPMANAGEP_STORE_REPUTATION] = 59;
+    auto& p = player.company_;
+    const int& turns = player.rise_.turns;
+    p.fame = 59;
     player.AddStoreReputaion(2, 0, 0);
     EXPECT_EQ(turns, 1);
     player.AddStoreReputaion(-25, 0, 0);
     player.AddStoreReputaion(25, 0, 0);
     EXPECT_EQ(turns, 1) << "a step that was rewarded once earns nothing more";
     for (int i = 0; i < 3; ++i) player.AddStoreReputaion(1, 0, 0);
-    EXPECT_EQ(p[UserData::SHOPMANAGEP_STORE_COME_EVA], 500);
-    EXPECT_EQ(p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD], 500);
+    EXPECT_EQ(p.appeal, 500);
+    EXPECT_EQ(p.appealAdded, 500);
 }
 
 // --- Staff
@@ -193,7 +188,7 @@ TEST_F(PlayerTest, NewStaffComeOnlyWhereThereIsRoomInTheBudget) {
 
 TEST_F(PlayerTest, ContentmentIsCelebratedOnlyWhenItRises) {
     const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
-    int& celebrated = clerk->clerkInfo_[GuestData::CLERKINFO_SATISFYWINDOW];
+    int& celebrated = clerk->career_.satisfaction;
     player.ChSatisfyBonusWindow(clerk, 42, 37);
     EXPECT_EQ(celebrated, 0);
     player.ChSatisfyBonusWindow(clerk, 37, 42);
@@ -240,9 +235,7 @@ TEST_F(PlayerTest, WhoLeavesATeamIsAsBefore) {
 TEST_F(PlayerTest, ARivalWearsWhatIsHis) {
     constexpr int FACE = 222, DRESS = 102;
     GuestData& figure = *world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
-    const auto dress = [&figure] {
-        return GuestData::GetBodyImg(figure.gender_, figure.clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
-    };
+    const auto dress = [&figure] { return GuestData::GetBodyImg(figure.gender_, figure.career_.uniform); };
     const int before = dress();
     {
         const Disguise look(figure, FACE, DRESS, GuestData::GENDER_WOMAN);
@@ -255,13 +248,13 @@ TEST_F(PlayerTest, NobodyIsInTwoPlaces) {
     const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
     EXPECT_TRUE(Workplaces::IsFreeToGo(*clerk));
     player.researchClerkData_ = clerk;
-    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
+    player.project_.state = UserData::RESEARCHPSTATE_WAIT;
     EXPECT_FALSE(Workplaces::IsFreeToGo(*clerk));
-    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_NONE;
+    player.project_.state = UserData::RESEARCHPSTATE_NONE;
     player.searchJoinList_ = {clerk};
-    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_WALK;
+    player.trip_.state = UserData::SEARCHSTATE_WALK;
     EXPECT_FALSE(Workplaces::IsFreeToGo(*clerk));
-    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_NONE;
+    player.trip_.state = UserData::SEARCHSTATE_NONE;
     player.storeLeaveList_ = {{0, 0, clerk->uid_, 0, 0, 0, 0, 0, 0, 0, 0}};
     EXPECT_FALSE(Workplaces::IsFreeToGo(*clerk));
 }
@@ -278,19 +271,19 @@ TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
         record[RESULTS[month] < 0 ? Store::RECORD_EXPENSE : Store::RECORD_INCOME] = std::abs(RESULTS[month]);
     }
     game.Int(AppData::SAVEI_MONTH) = 5;
-    player.monthReport_[UserData::MONTHREPORT_TOP_RECORD] = 350;
+    player.monthReport_.topRecord = 350;
     player.Regist_monthReport();
     const auto& report = player.monthReport_;
-    EXPECT_EQ(report[UserData::MONTHREPORT_BASE_SELL_MIN], 0);
-    EXPECT_EQ(report[UserData::MONTHREPORT_BASE_SELL_MAX], 400);
-    EXPECT_EQ(report[UserData::MONTHREPORT_TOP_RECORD], 400);
-    EXPECT_EQ(report[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX], 0);
+    EXPECT_EQ(report.lowestSales, 0);
+    EXPECT_EQ(report.highestSales, 400);
+    EXPECT_EQ(report.topRecord, 400);
+    EXPECT_EQ(report.topRecordShop, 0);
     EXPECT_EQ(player.trophyTermValue_[TrophyData::TERMMODE_SALE], 400 + 250) << "all shops together";
     for (int step = 1; step < 150; ++step) player.Update_monthReport();
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 10);
     player.Update_monthReport();
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 11);
-    EXPECT_EQ(report[UserData::MONTHREPORT_STATE], UserData::MONTHREPORTSTATE_NONE);
+    EXPECT_EQ(report.state, UserData::MONTHREPORTSTATE_NONE);
 }
 
 // January has begun while December's report still hangs there.
@@ -339,13 +332,13 @@ TEST_F(PlayerTest, ShopsThatMissTheirQuotaLeaveOneByOne) {
 class BattleTest : public PlayerTest {
 protected:
     BattleTest() : shop(StoreOf(world.OpenShop())), rival(AddRival(shop.address_ + Tile{4, -4})) {
-        shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX] = 200;
-        rival->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX] = 150;
+        shop.battle_.staminaMax = 200;
+        rival->battle_.staminaMax = 150;
         shop.Set_rivalBattleStoreList();
         rival->Set_rivalBattleStoreList();
     }
 
-    int DamageOf(const Store& loser) { return loser.rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN]; }
+    int DamageOf(const Store& loser) { return loser.battle_.damage; }
 
     Store& shop;
     const Ref<Store> rival;
@@ -355,9 +348,9 @@ TEST_F(BattleTest, TheLargerSaleHitsHarder) {
     EXPECT_EQ(Store::GetRivalBattleDamageEva(100000), 148);
     EXPECT_EQ(Store::GetRivalBattleDamageEva(8000), 16);
     shop.record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME] = 100000;
-    rival->rivalBattleP_[Store::RIVALBATTLEP_SALE] = 8000;
+    rival->battle_.sale = 8000;
     for (int i = 0; i < 50; ++i) {
-        shop.rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN] = rival->rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN] = 0;
+        shop.battle_.damage = rival->battle_.damage = 0;
         shop.SetRivalBattleDamage();
         rival->SetRivalBattleDamage();
         EXPECT_EQ(DamageOf(shop), 10);
@@ -368,12 +361,12 @@ TEST_F(BattleTest, TheLargerSaleHitsHarder) {
 
 TEST_F(BattleTest, DamageDrainsWholeAndADoubleDefeatIsTheRivals) {
     player.Init_mrRival();
-    ASSERT_EQ(player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE], UserData::MRRIVALCOMMONSTATE_MAIN);
-    for (auto& side : player.mrRivalParamList_) side.at(0)[UserData::MRRIVALP_DAMAGETAKEN_DISP] = 1000;
+    ASSERT_EQ(player.rivalLevel_.state, UserData::MRRIVALCOMMONSTATE_MAIN);
+    for (auto& side : player.fighters_) side.at(0).damageShown = 1000;
     for (int step = 0; step < 235; ++step) player.Update_mrRival();
-    EXPECT_EQ(player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE], UserData::MRRIVALCOMMONSTATE_NONE);
-    EXPECT_EQ(shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], 1);
-    EXPECT_EQ(rival->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL], 0);
+    EXPECT_EQ(player.rivalLevel_.state, UserData::MRRIVALCOMMONSTATE_NONE);
+    EXPECT_EQ(shop.battle_.stamina, 1);
+    EXPECT_EQ(rival->battle_.stamina, 0);
 
     EXPECT_TRUE(player.ChWithdrawal()) << "the beaten rival leaves";
     EXPECT_TRUE(player.isWithdrawalProcRival_);
@@ -389,19 +382,19 @@ TEST_F(BattleTest, ARivalWithOpponentsStays) {
     constexpr int LAST_WEEK = 3, PATIENCE = 11;
     TownTenantData::TOWNBUILD_PROCESS = false;
     rival->rivalBattleStoreList_.clear();
-    rival->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE] = PATIENCE;
+    rival->figures_.monthsWithoutBattle = PATIENCE;
     game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
     game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     GameClock::ProgressTime(1);
     ASSERT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
-    EXPECT_EQ(rival->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE], 0);
+    EXPECT_EQ(rival->figures_.monthsWithoutBattle, 0);
 }
 
 // --- Lucky events
 
 TEST_F(PlayerTest, TheWheelTurnsWhileTheShopsAreOpen) {
-    const int& state = player.rouletteParamI_[UserData::ROULETTEP_I_STATE];
-    player.reputationUp_[UserData::REPUTATIONUP_ROULETTENUM] = 1;
+    const int& state = player.turn_.state;
+    player.rise_.turns = 1;
     world.SetHour(21);
     player.Update_roulette();
     EXPECT_EQ(state, UserData::ROULETTESTATE_P00_NONE);
@@ -425,12 +418,12 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
     player.clerkDataList_.AddElement(clerk);
     for (int& param : clerk->param_) param = 0;
     player.Regist_research(clerk, form, {&item, nullptr, nullptr}, game.goodsData_[0]);
-    player.researchP_[UserData::RESEARCHP_PLAYMODETIME] = 100000; // one mood for all of it
+    player.project_.moodTime = 100000; // one mood for all of it
 
     int gained = 0, steps = 0;
-    for (; player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && steps < 2000; ++steps) {
+    for (; player.project_.state != UserData::RESEARCHPSTATE_NONE && steps < 2000; ++steps) {
         player.Update_research();
-        gained = player.researchItemP_[0][UserData::RESEARCHITEMP_GETEXP_GOAL];
+        gained = player.items_[0].gainGoal;
     }
     // Lucky draws add tackles of 112 steps and more.
     EXPECT_GE(steps, 262);
@@ -438,7 +431,7 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
 }
 
 TEST_F(PlayerTest, ShopsThatNeverCloseResearchInTheSmallHours) {
-    player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] = OpeningHoursData::NEVER_CLOSES;
+    player.company_.closes = OpeningHoursData::NEVER_CLOSES;
     for (const auto& [hour, isTime] : {std::pair{3, true}, std::pair{12, false}}) {
         world.SetHour(hour);
         player.Regist_research(nullptr, game.storeFormData_[0], {}, game.goodsData_[0]);
@@ -452,7 +445,7 @@ TEST_F(PlayerTest, ShopsThatNeverCloseResearchInTheSmallHours) {
 TEST_F(PlayerTest, AParkIsAsHardAsWhatLiesInIt) {
     const Ref<Store> park = New<Store>(Store::TYPE_PARK, 1, 1);
     player.storeList_.AddElement(park);
-    park->parkP_[Store::PARKP_STAGELV] = 1;
+    park->park_.stage = 1;
     game.mapchipTown_[1][1].townPoint_.At(7) = 500;
     EXPECT_EQ(park->GetParkSearchDifficultEva(), 350);
     EXPECT_EQ(park->GetParkSearchDifficultEvaicon(), 4);
@@ -460,10 +453,10 @@ TEST_F(PlayerTest, AParkIsAsHardAsWhatLiesInIt) {
     EXPECT_EQ(park->GetParkSearchCornMaxHp(), 1040);
 
     player.Regist_search(*park);
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_GOAL], 15106);
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_DISTANCE_MOVECOST], 13);
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_DISTANCE_WALLCHARGE], 3100);
-    const auto isObstacle = [](const auto& object) { return object[UserData::SEARCHOBJ_ID] == UserData::SEARCHOBJID_CORN; };
+    EXPECT_EQ(player.trip_.goal, 15106);
+    EXPECT_EQ(player.trip_.stepCost, 13);
+    EXPECT_EQ(player.trip_.chargeCost, 3100);
+    const auto isObstacle = [](const auto& object) { return object.id == UserData::SEARCHOBJID_CORN; };
     EXPECT_EQ(std::ranges::count_if(player.searchObjList_, isObstacle), 1);
     EXPECT_GE(player.searchObjList_.size(), 3U);
     EXPECT_LE(player.searchObjList_.size(), 5U);
@@ -473,33 +466,33 @@ TEST_F(PlayerTest, ThePartyThatGaveUpIsFollowedFromWhereItStopped) {
     constexpr int WAY = 5000;
     const Ref<Store> park = New<Store>(Store::TYPE_PARK, 1, 1);
     player.storeList_.AddElement(park);
-    park->parkP_[Store::PARKP_STAGELV] = 1;
+    park->park_.stage = 1;
     player.Regist_search(*park);
-    player.searchP_[UserData::SEARCH_POS] = WAY;
-    const auto isTreasure = [](const auto& object) { return object[UserData::SEARCHOBJ_ID] == UserData::SEARCHOBJID_TRESURE; };
+    player.trip_.position = WAY;
+    const auto isTreasure = [](const auto& object) { return object.id == UserData::SEARCHOBJID_TRESURE; };
     auto& found = *std::ranges::find_if(player.searchObjList_, isTreasure);
-    found[UserData::SEARCHOBJ_STATE] = UserData::SEARCHOBJSTATE_TRESURE_OPEN;
-    player.searchTresureList_ = {found[UserData::SEARCHOBJ_TRESURE]};
+    found.state = UserData::SEARCHOBJSTATE_TRESURE_OPEN;
+    player.searchTresureList_ = {found.treasure};
     const std::size_t objects = player.searchObjList_.size();
 
-    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_END_LOSE;
-    player.searchP_[UserData::SEARCH_STATECNT] = UserData::SEARCHSTATE_END_TIME.back();
+    player.trip_.state = UserData::SEARCHSTATE_END_LOSE;
+    player.trip_.stateCount = UserData::SEARCHSTATE_END_TIME.back();
     player.Update_search();
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_STATE], UserData::SEARCHSTATE_NONE);
+    EXPECT_EQ(player.trip_.state, UserData::SEARCHSTATE_NONE);
     EXPECT_TRUE(player.searchTresureList_.empty());
 
     player.Regist_search(*park);
-    EXPECT_EQ(player.searchP_[UserData::SEARCH_POS], WAY);
+    EXPECT_EQ(player.trip_.position, WAY);
     EXPECT_EQ(player.searchObjList_.size(), objects);
     EXPECT_TRUE(std::ranges::none_of(player.searchObjList_, [&](const auto& object) {
-        return isTreasure(object) && object[UserData::SEARCHOBJ_STATE] == UserData::SEARCHOBJSTATE_TRESURE_OPEN;
+        return isTreasure(object) && object.state == UserData::SEARCHOBJSTATE_TRESURE_OPEN;
     })) << "what the first party left behind is there";
 }
 
 TEST_F(PlayerTest, TreasuresOfAParkThatIsGoneDoNotTurnUpLater) {
     player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG};
-    player.searchP_[UserData::SEARCH_STATE] = UserData::SEARCHSTATE_END;
-    player.searchP_[UserData::SEARCH_STATECNT] = UserData::SEARCHSTATE_END_TIME.back();
+    player.trip_.state = UserData::SEARCHSTATE_END;
+    player.trip_.stateCount = UserData::SEARCHSTATE_END_TIME.back();
     player.Update_search();
     EXPECT_TRUE(player.searchTresureList_.empty());
 }
@@ -523,7 +516,7 @@ TEST_F(PlayerTest, GuestsComeWithTheHourAndLessOftenNextToARival) {
     shop.appear_interval_ = (90 * shop.GetAdmissionFeesCustomerRate(true) + 99) / 100; // 90 after the price has its say
     const auto intervalAt = [&](int hour) {
         world.SetHour(hour);
-        player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] = 9;
+        player.company_.opens = 9;
         return player.GetAppearIntervalFrame(shop);
     };
     EXPECT_EQ(intervalAt(12), 90);
@@ -531,8 +524,8 @@ TEST_F(PlayerTest, GuestsComeWithTheHourAndLessOftenNextToARival) {
     EXPECT_EQ(intervalAt(6), Arrivals::APPEARINTERVAL_MAX);
 
     for (MapchipTown& place : game.mapchipTown_) place.population_ = 100;
-    auto& strength = AddRival(StoreOf(shop).address_)->rivalBattleP_;
-    strength[Store::RIVALBATTLEP_PHYSICAL] = strength[Store::RIVALBATTLEP_PHYSICALMAX] = 1000;
+    auto& strength = AddRival(StoreOf(shop).address_)->battle_;
+    strength.stamina = strength.staminaMax = 1000;
     EXPECT_EQ(intervalAt(12), 100);
 }
 
@@ -544,8 +537,8 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     goods.haveNum_ = 2;
     int shown = 0;
     for (const Ref<Shelf>& shelf : shop.shelfList_) shown += shelf->GetGoodsData() == &goods;
-    auto& rival = player.mrRivalCommon_;
-    rival[UserData::MRRIVALCOMMON_RIVAL_SALE] = 30000;
+    auto& rival = player.rivalLevel_;
+    rival.sale = 30000;
     player.researchPoint_[UserData::RP_COIN] = 77;
     ItemData& tie = game.itemData_[TestWorld::RowOf("item", "tie")];
     for (const int category : {GuestData::CATEGORY_PARTTIMEJOB, GuestData::CATEGORY_MANAGER}) {
@@ -560,7 +553,7 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     player.clerkDataList_.Clear();
     player.ReflectContinueGameData(AppData::currentSaveSlot_);
     EXPECT_EQ(goods.haveNum_, 2 + shown);
-    EXPECT_EQ(rival[UserData::MRRIVALCOMMON_RIVAL_SALE], 10000);
+    EXPECT_EQ(rival.sale, 10000);
     EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], 77);
     EXPECT_EQ(tie.haveNum_, 1) << "what the part-timer wore";
     ASSERT_EQ(player.clerkDataList_.Size(), 1);
@@ -575,7 +568,7 @@ protected:
         for (int month = UserData::GetNowMonthNum(); month < year * GameConstants::MONTHS_OF_A_YEAR; ++month) {
             game.Int(AppData::SAVEI_YEAR) = month / GameConstants::MONTHS_OF_A_YEAR;
             game.Int(AppData::SAVEI_MONTH) = month % GameConstants::MONTHS_OF_A_YEAR;
-            player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION] = FAME * month;
+            player.company_.fame = FAME * month;
             for (int i = 0; i < STEPS; ++i) game.StepEvents();
         }
     }

@@ -115,9 +115,9 @@ void TestWorld::MakeTown(const std::string& rows) {
 
 void TestWorld::SetHour(int hour) {
     constexpr int OPENS = 7, CLOSES = 20;
-    auto& manage = UserData::GetInstance().shopManageP_;
-    manage[UserData::SHOPMANAGEP_STORE_OPEN] = OPENS;
-    manage[UserData::SHOPMANAGEP_STORE_CLOSE] = CLOSES;
+    auto& manage = UserData::GetInstance().company_;
+    manage.opens = OPENS;
+    manage.closes = CLOSES;
     GameClock::timeDay_disp_hour = hour;
     GameClock::nowTimeDay = hour < 12   ? GameClock::TIMEDAY_MONING
                             : hour < 17 ? GameClock::TIMEDAY_NOON

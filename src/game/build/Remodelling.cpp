@@ -162,8 +162,7 @@ class RemodelledParts : public SubForm {
         const bool isChanged = Map::LAYOUT_CHANGEP != map_->layout_;
         Close(0);
         if (!isChanged) return;
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_LAYOUT1,
-                                         std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]));
+        AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_LAYOUT1, std::to_string(map_->store_->figures_.number));
         ShowShop();
     }
     void ShowShop() const {
@@ -183,7 +182,7 @@ class RemodelledParts : public SubForm {
         Draw_winSelectBox(g, 159, 175, 66, select_ == BUTTON, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "決定", 192, 180, SC_WINDOW_WHITE, CENTERED);
         if (select_ == BUTTON) DrawFinger(g, 226, 186);
-        DrawLabel(g, LT("<0>号店", map_->store_->storeP_[Store::STOREP_STORENO]), 18, 205, SC_WINDOW_WHITE);
+        DrawLabel(g, LT("<0>号店", map_->store_->figures_.number), 18, 205, SC_WINDOW_WHITE);
         DrawLabel(g, "費用", 116, 205, SC_WINDOW_WHITE);
         NumberDrawing::Draw_moneyBill(g, DigitsFor(GetPrice(), ON_DARK), 229, 206, GetPrice(), 1, EDGE);
     }

@@ -53,7 +53,7 @@ class ContestNotice : public SubForm {
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
         constexpr int TITLE_ENDS = 70, FLOOR = 146;
-        const int number = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+        const int number = UserData::GetInstance().company_.contests;
         DimView(g);
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);

@@ -115,7 +115,7 @@ class ContestShow : public SubForm {
 
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
-        const int number = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+        const int number = UserData::GetInstance().company_.contests;
         DrawTitleBar(g, 1, 2, 238);
         DrawLabel(g, LT("第<0>回  ", number) + LT(contestData_->name_) + LT("  ﾗﾝｸ<0>", contestData_->rank_), 120, 6,
                   SC_WINDOW_WHITE, CENTERED, 228);

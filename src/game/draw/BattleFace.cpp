@@ -33,9 +33,8 @@ void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
     }
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
-    const auto& looks = store.rivalBattleP_;
-    const Disguise look(*figure, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
-                        looks[Store::RIVALBATTLEP_GENDER]);
+    const auto& looks = store.battle_;
+    const Disguise look(*figure, looks.face, looks.body, looks.gender);
     WindowTools::Draw_charaClip2(g, x, y, figure, TO_THE_LEFT, SIZE, SIZE);
 }
 

@@ -48,7 +48,7 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     WindowTools::DrawLabel(g, store.type_ == Store::TYPE_STORE_MY ? "自店舗" : store.GetName(), at.x + 9, at.y - 15,
                            WindowTools::SC_WINDOW_WHITE);
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
-    const bool hasFought = store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] > 0;
+    const bool hasFought = store.battle_.battles > 0;
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
     const int x = at.right - Width(most) - Width(now) - 13;
     constexpr int NAME = 64; // of an own shop
@@ -75,23 +75,20 @@ void DrawMonthLabel(Graphics& g, const Strip& at) {
 
 BottomBar::Month SumUpMonth(bool jumps) {
     const UserData& player = UserData::GetInstance();
-    const auto figure = [&](int value, UserData::ShopManagePIndex counter) {
-        return BottomBar::Figure{value, jumps ? player.shopManageP_[counter] : 0};
-    };
+    const auto figure = [jumps](int value, int hop) { return BottomBar::Figure{value, jumps ? hop : 0}; };
     int guests = 0, hearts = 0;
     for (const Ref<Map>& map : AppData::GetInstance().maps_) {
-        guests += map->store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
-        hearts += map->store_->storeP_[Store::STOREP_MONTH_NUM_HEART];
+        guests += map->store_->figures_.guests;
+        hearts += map->store_->figures_.hearts;
     }
-    return {figure(guests, UserData::SHOPMANAGEP_MONTH_CNT_GUEST),
-            figure(static_cast<int>(player.mainGetItemList_.size()), UserData::SHOPMANAGEP_MONTH_CNT_TRESURE),
-            figure(hearts, UserData::SHOPMANAGEP_MONTH_CNT_HEART),
-            figure(player.shopManageP_[UserData::SHOPMANAGEP_MONTH_DISP_MONEY], UserData::SHOPMANAGEP_MONTH_CNT_MONEY)};
+    return {figure(guests, player.company_.bar.guestsHop),
+            figure(static_cast<int>(player.mainGetItemList_.size()), player.company_.bar.treasuresHop),
+            figure(hearts, player.company_.bar.heartsHop), figure(player.company_.bar.money, player.company_.bar.moneyHop)};
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
-    const int fame = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    const int fame = UserData::GetInstance().company_.fame;
     const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * NumberDrawing::GetFig(fame) - 28, true);
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));
@@ -110,8 +107,8 @@ int BottomBar::GetOyBtmBar(int, int fromForm) {
     bottom -= BOTTOM_INFO_BAR;
     if (player.IsResearching()) return bottom - 25;
     const Ref<Map>& shop = AppData::GetInstance().GetNowMap();
-    const bool hasQuota = fromForm == GameConstants::FORMID_GAME && shop && shop->store_ &&
-                          shop->store_->quota_[Store::QUOTA_CLEAR] != Store::IS_QUOTACLEAR;
+    const bool hasQuota =
+        fromForm == GameConstants::FORMID_GAME && shop && shop->store_ && shop->store_->quota_.isMet != Store::IS_QUOTACLEAR;
     return hasQuota ? bottom - 20 : bottom;
 }
 
@@ -144,7 +141,7 @@ void BottomBar::Draw_bar(Graphics& g, int left, int right, int bottom) {
 }
 
 int BottomBar::GetJump(int counter) {
-    constexpr int TIME = Store::BTMBAR_EFF_JAMP_TIME;
+    constexpr int TIME = BarFigures::HOP_TIME;
     return ToInt(RuleMath::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - counter));
 }
 

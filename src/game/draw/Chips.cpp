@@ -223,8 +223,8 @@ private:
     void DrawBoxes() const {
         constexpr int MOST = 3, HEIGHT = 6, UNITS = 33;
         int boxes = isNow_ ? MOST : 0;
-        if (!isNow_ && shown_.shelf && shown_.shelf->material_[Shelf::MATERIAL_NUM] > 0)
-            boxes = std::min(shown_.shelf->material_[Shelf::MATERIAL_NUM] / UNITS + 1, MOST);
+        if (!isNow_ && shown_.shelf && shown_.shelf->material_.count > 0)
+            boxes = std::min(shown_.shelf->material_.count / UNITS + 1, MOST);
         for (int i = 0; i < boxes; ++i)
             DrawPart({RESCOM_IMG_WAREHOUSE_BOX, RESCOM_SEB_WAREHOUSE_BOX}, 0, depth_ + i, {6, -15 - i * HEIGHT});
     }
@@ -260,7 +260,7 @@ private:
     }
 
     void AddDish(const CameraPoint& place, int depth) const {
-        const int dish = (*shown_.shelf->itemParam_)[Shelf::ITEMIDX_DATA];
+        const int dish = shown_.shelf->itemParam_->data;
         const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[dish].GetIconDrawInfo(true);
         Insert(DrawList::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
                icon[GoodsData::ICONINFOIDX_INDEX], place);
@@ -270,13 +270,13 @@ private:
     void AddDishes() const {
         if (!shown_.shelf || !shown_.shelf->itemParam_) return;
         const auto& table = *shown_.shelf->itemParam_;
-        const bool first = table[Shelf::ITEMIDX_EXIST1] == 1, second = table[Shelf::ITEMIDX_EXIST2] == 1;
+        const bool first = table.exists1 == 1, second = table.exists2 == 1;
         const auto& [place1, place2] = TABLECHAIR_COOKING_POS[shown_.direct];
         const int depth = TableDepth() + TABLECHAIR_DEPTH_ADD[shown_.direct][2];
         if (first != second) return AddDish({(place1.x + place2.x) / 2, (place1.y + place2.y) / 2}, depth);
         const int firstIsNearer = shown_.direct >= 2;
-        if (first && table[Shelf::ITEMIDX_CNT1] >= 0) AddDish(place1, depth + firstIsNearer);
-        if (second && table[Shelf::ITEMIDX_CNT2] >= 0) AddDish(place2, depth + 1 - firstIsNearer);
+        if (first && table.count1 >= 0) AddDish(place1, depth + firstIsNearer);
+        if (second && table.count2 >= 0) AddDish(place2, depth + 1 - firstIsNearer);
     }
 
     void DrawOneSeat(const ByFacing& places, const std::array<ChairAndTable, FACINGS>& depths) const {
@@ -298,8 +298,7 @@ private:
             DrawPart(Chair(), facing + CHAIR_BACKS, depth + BACK_DEPTH[shown_.direct], place);
     }
     void AddOneDish() const {
-        if (isNow_ || !shown_.shelf || !shown_.shelf->itemParam_ || (*shown_.shelf->itemParam_)[Shelf::ITEMIDX_EXIST1] != 1)
-            return;
+        if (isNow_ || !shown_.shelf || !shown_.shelf->itemParam_ || shown_.shelf->itemParam_->exists1 != 1) return;
         AddDish(ONETABLE_COOKING_POS[shown_.direct], depth_ + BACKYARDCHAIR_DEPTH_ADD_ONETABLE[shown_.direct].table);
     }
 

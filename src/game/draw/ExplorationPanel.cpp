@@ -42,9 +42,9 @@ int PanelX(int state, int count, int right) {
     return right - WIDTH;
 }
 
-void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
+void DrawPanel(Graphics& g, int x, const Exploration::Trip& p) {
     constexpr int BAR = 105, TILE = 30, SCROLL = 20;
-    const int done = RuleMath::RateConvert(p[Exploration::SEARCH_POS], 0, p[Exploration::SEARCH_GOAL], 0, BAR, true);
+    const int done = RuleMath::RateConvert(p.position, 0, p.goal, 0, BAR, true);
     g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
     g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
     g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(0xB2FFC1));
@@ -52,15 +52,14 @@ void DrawPanel(Graphics& g, int x, const Exploration::SearchP& p) {
     g.DrawRect(x, TOP, 106, 33, Rgb(0x4C4C8E));
     g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(0xFBFBFF));
     g.ClipRect(x + 2, TOP + 2, 103, TILE, true);
-    for (int dx = p[Exploration::SEARCH_POS] / SCROLL % TILE - TILE; dx < 103; dx += TILE)
+    for (int dx = p.position / SCROLL % TILE - TILE; dx < 103; dx += TILE)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
-    NumberDrawing::DrawNumImage(g, STAMINA, p[Exploration::SEARCH_DISTANCE_PHYSICAL] / 10, x + 4, TOP + 2);
+    NumberDrawing::DrawNumImage(g, STAMINA, p.stamina / 10, x + 4, TOP + 2);
 }
 
 // Where an object stands that the party has passed or will reach.
-int ObjectX(int x, const Exploration::SearchP& p, const Exploration::SearchObj& object) {
-    return x + (p[Exploration::SEARCH_POS] - object[Exploration::SEARCHOBJ_POS]) * 10 / 100 +
-           object[Exploration::SEARCHOBJ_POSDRAWOX] + LEADER_X;
+int ObjectX(int x, const Exploration::Trip& p, const Exploration::SearchObj& object) {
+    return x + (p.position - object.position) * 10 / 100 + object.drawnAt + LEADER_X;
 }
 
 bool IsInPanel(int x, int panelX, int size) {
@@ -71,15 +70,14 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     constexpr int SIZE = 18, FLIGHT = 8, METER = 12;
     if (!IsInPanel(x, panelX, SIZE)) return;
     int dx = 0, dy = 0;
-    if (cone[Exploration::SEARCHOBJ_STATE] == Exploration::SEARCHOBJSTATE_CORN_AWAY) {
-        dx = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -15, true);
-        dy = RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_STATECNT], 0, FLIGHT, 0, -36, true);
+    if (cone.state == Exploration::SEARCHOBJSTATE_CORN_AWAY) {
+        dx = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -15, true);
+        dy = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -36, true);
         isFought = false;
     }
     WindowDrawing::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, RESCOM_IMG_HUNT_CONE, 0);
     if (!isFought) return;
-    const int left =
-        RuleMath::RateConvert(cone[Exploration::SEARCHOBJ_VALUE1], 0, cone[Exploration::SEARCHOBJ_VALUE2], 0, METER, true);
+    const int left = RuleMath::RateConvert(cone.strength, 0, cone.strengthAtFirst, 0, METER, true);
     g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(0x222523));
     g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(0x666660));
     g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(0x33FF5C));
@@ -87,9 +85,9 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
 
 void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& treasure, int openingStep) {
     constexpr int SIZE = 20;
-    if (treasure[Exploration::SEARCHOBJ_STATE] == Exploration::SEARCHOBJSTATE_TRESURE_OPEN || !IsInPanel(x, panelX, SIZE)) return;
+    if (treasure.state == Exploration::SEARCHOBJSTATE_TRESURE_OPEN || !IsInPanel(x, panelX, SIZE)) return;
     const auto& times = Exploration::SEARCHSTATE_GETTURESURE_TIME;
-    const bool isGreen = treasure[Exploration::SEARCHOBJ_TRESURE] == Exploration::SEARCHOBJTRESURE_GREENBOX;
+    const bool isGreen = treasure.treasure == Exploration::SEARCHOBJTRESURE_GREENBOX;
     const bool isHeld = openingStep >= times[0];
     const int dx = isHeld ? -6 : 0, y = isHeld ? FLOOR - 4 : FLOOR; // in the leader's hands
     WindowDrawing::DrawSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, isGreen ? 0 : 2);
@@ -202,14 +200,14 @@ void DrawEffects(Graphics& g, const Exploration& it) {
 } // namespace
 
 void DrawExploration(Graphics& g, const Exploration& it) {
-    const int state = it.searchP_[Exploration::SEARCH_STATE], step = it.searchP_[Exploration::SEARCH_STATECNT];
+    const int state = it.trip_.state, step = it.trip_.stateCount;
     if (state == Exploration::SEARCHSTATE_NONE) return;
     const int x = PanelX(state, step, GetOverlayArea().width);
-    DrawPanel(g, x, it.searchP_);
+    DrawPanel(g, x, it.trip_);
     const Exploration::SearchObj* reached = it.GetSearchObj();
     for (const Exploration::SearchObj& object : it.searchObjList_)
-        if (object[Exploration::SEARCHOBJ_ID] == Exploration::SEARCHOBJID_CORN)
-            DrawObstacle(g, ObjectX(x, it.searchP_, object), x, object,
+        if (object.id == Exploration::SEARCHOBJID_CORN)
+            DrawObstacle(g, ObjectX(x, it.trip_, object), x, object,
                          &object == reached && state == Exploration::SEARCHSTATE_VSCORN);
 
     for (int i = static_cast<int>(it.searchJoinList_.size()) - 1; i >= 0; --i) {
@@ -225,15 +223,15 @@ void DrawExploration(Graphics& g, const Exploration& it) {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
     }
     for (const Exploration::SearchObj& object : it.searchObjList_)
-        if (object[Exploration::SEARCHOBJ_ID] == Exploration::SEARCHOBJID_TRESURE)
-            DrawTreasure(g, ObjectX(x, it.searchP_, object), x, object,
+        if (object.id == Exploration::SEARCHOBJID_TRESURE)
+            DrawTreasure(g, ObjectX(x, it.trip_, object), x, object,
                          &object == reached && state == Exploration::SEARCHSTATE_GETTRESURE ? step : -1);
     g.PopClip();
     if (state == Exploration::SEARCHSTATE_VSCORN_LOSE && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0])
-        NumberDrawing::Draw_fukidashi(g,
-                                      TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(
-                                          static_cast<std::size_t>(it.searchP_[Exploration::SEARCH_CORNLOSE_FUKIDASIH]))),
-                                      x + LEADER_X, FLOOR - 30);
+        NumberDrawing::Draw_fukidashi(
+            g,
+            TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(it.trip_.wordsOfDefeat))),
+            x + LEADER_X, FLOOR - 30);
     DrawEffects(g, it);
 }
 

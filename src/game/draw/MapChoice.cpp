@@ -77,10 +77,10 @@ void DrawTownInfo(Graphics& g, int center, int bottom) {
     SubForm::Draw_mayorSet(g, center + 87, bottom - 32, player.GetNowMayorData(), player.frame_);
     WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.GetMayorName()), center - 107, bottom - 82, WHITE,
                            WindowTools::LEFT, 90);
-    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayorP_[UserData::MAYORP_TERM]), center - 12,
-                           bottom - 82, WHITE, WindowTools::LEFT, 80);
+    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor_.monthsLeft), center - 12, bottom - 82, WHITE,
+                           WindowTools::LEFT, 80);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayorP_[UserData::MAYORP_BUDGET], 1,
+    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayor_.budget, 1,
                                   Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
     NumberDrawing::Draw_star(g, center + 28, bottom - 41, player.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
@@ -89,10 +89,10 @@ void DrawTownInfo(Graphics& g, int center, int bottom) {
 // What a new shop must still earn, and what the secretary thinks of it.
 void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
     const Store& store = *map.store_;
-    const int monthsLeft = store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT];
-    const std::int64_t moneyLeft = store.quotaL_[Store::QUOTAL_VALUE] - store.quotaL_[Store::QUOTAL_RECORD_SUM];
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.storeP_[Store::STOREP_STORENO]), center - 111,
-                           bottom - 81, WHITE, WindowTools::LEFT, 130);
+    const int monthsLeft = store.quota_.months - store.quota_.monthCount;
+    const std::int64_t moneyLeft = store.quotaSums_.value - store.quotaSums_.sum;
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.figures_.number), center - 111, bottom - 81, WHITE,
+                           WindowTools::LEFT, 130);
     WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 111, bottom - 81, WHITE, WindowTools::RIGHT,
                            84);
     WindowTools::DrawLabel(g, "残りﾉﾙﾏ", center - 111, bottom - 61);
@@ -111,8 +111,7 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
 std::string TitleOf(int mapIndex) {
     if (mapIndex == Camera::MAPINDEX_TOWN) return UserData::GetInstance().GetTownMapData().name_;
     const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
-    return TextDrawing::LT("<0>号店 <1>",
-                           std::to_string(store.storeP_[Store::STOREP_STORENO]) + "\t" + store.GetStoreFormData().name_);
+    return TextDrawing::LT("<0>号店 <1>", std::to_string(store.figures_.number) + "\t" + store.GetStoreFormData().name_);
 }
 
 } // namespace
@@ -136,7 +135,7 @@ void DrawMapChoice(Graphics& g, const Camera& it) {
     if (shops > 0) {
         DrawTitlePlate(g, TitleOf(it.isTownField_ ? Camera::MAPINDEX_TOWN : it.nowMapIndex_), center, middle);
         const Map& map = *maps[static_cast<std::size_t>(it.nowMapIndex_)];
-        const bool isQuotaOpen = map.store_ && map.store_->quota_[Store::QUOTA_CLEAR] == Store::ISNOT_QUOTACLEAR;
+        const bool isQuotaOpen = map.store_ && map.store_->quota_.isMet == Store::ISNOT_QUOTACLEAR;
         if (it.isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
         if (it.isTownField_)
             DrawTownInfo(g, center, height);

@@ -70,7 +70,7 @@ int HopOfMark(int count, int round, float height) {
 
 int GetSeasonOfPictures() {
     constexpr int SEASONS = 4, SPRING_IN_FRONT = 1;
-    const int season = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWN_RESOURCE];
+    const int season = UserData::GetInstance().company_.season;
     return (season + SEASONS - SPRING_IN_FRONT) % SEASONS;
 }
 

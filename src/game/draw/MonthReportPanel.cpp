@@ -59,7 +59,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
                   TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
     const bool isJapanese = WindowDrawing::IsJapaneseStyle();
-    const int number = entry[MonthReport::MAINGETITEM_MAPID] + 1;
+    const int number = entry.mapId + 1;
     const int shop = row.x - (isJapanese ? 94 : 103);
     g.FillRect(shop, row.y + 1, row.x - 69 - shop, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
@@ -68,7 +68,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     } else {
         NumberDrawing::Draw_storeNumber2(g, shop + 1, row.y + 2, NUMBER, number);
     }
-    const int type = entry[MonthReport::MAINGETITEM_TYPE];
+    const int type = entry.type;
     const bool isOpen = row.frame >= OPEN || row.isClosing;
     WindowDrawing::DrawSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
                            type == MonthReport::MAINGETITEMTYPE_HEART ? 12
@@ -107,8 +107,8 @@ void DrawProfitBar(Graphics& g, int x, int bottom, int height, bool isPlus) {
 } // namespace
 
 void DrawMonthReport(Graphics& g, const MonthReport& it) {
-    if (it.monthReport_[MonthReport::MONTHREPORT_STATE] != MonthReport::MONTHREPORTSTATE_APPEAR) return;
-    const int count = it.monthReport_[MonthReport::MONTHREPORT_STATECNT], month = it.monthReport_[MonthReport::MONTHREPORT_MONTH];
+    if (it.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) return;
+    const int count = it.monthReport_.stateCount, month = it.monthReport_.month;
     const auto& times = MonthReport::MONTHREPORTAPPEAR_TIME;
     const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0, true)
                   : count < times[1] ? 0
@@ -130,24 +130,21 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
                 g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
             }
             const int profit = store.GetProfit(j);
-            const int height =
-                profit == 0 ? 0
-                            : RuleMath::RateConvert(std::abs(profit), it.monthReport_[MonthReport::MONTHREPORT_BASE_SELL_MIN],
-                                                    it.monthReport_[MonthReport::MONTHREPORT_BASE_SELL_MAX], 1, 19, true);
+            const int height = profit == 0 ? 0
+                                           : RuleMath::RateConvert(std::abs(profit), it.monthReport_.lowestSales,
+                                                                   it.monthReport_.highestSales, 1, 19, true);
             DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
         }
-        if (i == it.monthReport_[MonthReport::MONTHREPORT_TOP_RECORD_DISPINDEX]) DrawNewRecord(g, x, y, count);
+        if (i == it.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);
         AddSkipTouch(g, x, y + 1, CARD_WIDTH, ROW_HEIGHT, {0, 20, 0, 10});
     }
 }
 
 void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
-    const bool isBattle = UserData::GetInstance().mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
-    const auto& window = it.mrGetItemParam_;
-    const int phase = window[MonthReport::MRGETITEM_PAGE], frame = window[MonthReport::MRGETITEM_FRAME],
-              index = window[MonthReport::MRGETITEM_ARYINDEX];
-    if (isBattle || window[MonthReport::MRGETITEM_STATE] != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT)
-        return;
+    const bool isBattle = UserData::GetInstance().rivalLevel_.state != 0;
+    const auto& window = it.presents_;
+    const int phase = window.page, frame = window.frame, index = window.index;
+    if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT) return;
 
     constexpr int FULL = 178, FLAT = 10, ROW = 19;
     const bool isLast = index + 1 == static_cast<int>(it.mrGetItemList_.size());
@@ -177,7 +174,7 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
             DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE},
                          page[static_cast<std::size_t>(row)]);
     if (phase == MonthReport::PAGE_READ && frame >= MonthReport::ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
-        BottomBar::Draw_btmCursor(g, x + 92, y + 84, window[MonthReport::MRGETITEM_FRAME2]);
+        BottomBar::Draw_btmCursor(g, x + 92, y + 84, window.frame2);
 }
 
 } // namespace lumistra

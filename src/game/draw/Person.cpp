@@ -99,9 +99,8 @@ private:
         const HumanTables::Offset place = CART_GOODS_POS[direct_][step_];
         int k = 0;
         for (const auto& icon : human_.haveIconList_) {
-            const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
-            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + k + 3, place.x - width / 2,
-                    place.y - height + 3 - PILE_STEP * k, alpha_);
+            const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon.iconId);
+            AddIcon(icon.iconId, icon.index, depth_ + k + 3, place.x - width / 2, place.y - height + 3 - PILE_STEP * k, alpha_);
             ++k;
         }
     }
@@ -112,7 +111,7 @@ private:
         const bool facesViewer = FacesViewer(human_.direct_);
         int k = 0;
         for (const auto& icon : human_.haveIconList_) {
-            const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
+            const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon.iconId);
             int ox = 0, oy = 0;
             if (places) {
                 const HumanTables::Offset place = (*places)[direct_][step_];
@@ -120,13 +119,13 @@ private:
                 oy = place.y - height + k * (-height / 2 - 1);
             }
             const int depth = depth_ + k + (facesViewer ? 2 : -1);
-            if (icon[Human::HAVEICON_HAVETRAY] == 1) {
+            if (icon.hasTray == 1) {
                 oy += facesViewer ? 5 : 2; // below the face
                 AddIcon(Icons::ICON_COOKING_TRAY_ONLY, 0, depth, ox, oy, alpha_);
             } else {
                 oy += 4;
             }
-            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth + 1, ox, oy, alpha_);
+            AddIcon(icon.iconId, icon.index, depth + 1, ox, oy, alpha_);
             ++k;
         }
     }
@@ -135,11 +134,11 @@ private:
     void AddShownGoods() const {
         if (human_.haveIconList_.empty()) return;
         const auto& icon = human_.haveIconList_.front();
-        const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon[Human::HAVEICON_ICONID]);
+        const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon.iconId);
         for (const auto& hand : BOTHHANDS_GOODS_POS) {
             const HumanTables::Offset place = hand[direct_];
-            AddIcon(icon[Human::HAVEICON_ICONID], icon[Human::HAVEICON_INDEX], depth_ + (FacesViewer(human_.direct_) ? 2 : 0),
-                    place.x - width / 2, place.y - 8 * height / 10, alpha_);
+            AddIcon(icon.iconId, icon.index, depth_ + (FacesViewer(human_.direct_) ? 2 : 0), place.x - width / 2,
+                    place.y - 8 * height / 10, alpha_);
         }
     }
 
@@ -168,8 +167,8 @@ void DrawLayer(Graphics& g, const ResourceManager& set, const Figure::Layer& lay
 // Who is on top form or very eager to buy glows.
 void DrawGlow(Graphics& g, const Human& human, const Figure::Layer& body, int x, int y) {
     int seb = -1, img = -1;
-    const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
-    const bool isExcited = human.buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0;
+    const int interest = human.interest_.value;
+    const bool isExcited = human.interest_.joy != 0;
     const auto glow = [&](int newSeb, int newImg) { seb = newSeb, img = newImg; };
     if (human.IsClerk()) {
         if (human.GetGuestData().clerkAuraCnt_ >= 1) glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
@@ -235,10 +234,10 @@ void InsertPerson(const Human& human, int index) {
         list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
     Luggage(human, figure, x, y, depth, alpha).Add();
     if (human.flag_ & Human::FLG_REST_CLERKROOM) {
-        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0,
-                              human.clerkRecover_[Human::CLERKRECOVER_STATECNT], x, y - 38, 255);
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0, human.recovery_.stateCount, x,
+                              y - 38, 255);
     }
-    if (human.exp_[Human::EXP_STATE] >= Human::EXPSTATE_2_WAIT)
+    if (human.exp_.state >= Human::EXPSTATE_2_WAIT)
         list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
 }
 

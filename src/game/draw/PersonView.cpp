@@ -43,7 +43,7 @@ void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int
     human->sebCnt_ = human->stateCnt_ = updateCnt;
     human->scale_ = scale;
     if (guestData->charaType_ == GuestData::CHARATYPE_CLERK)
-        human->bodyImg_ = GuestData::GetBodyImg(guestData->gender_, guestData->clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
+        human->bodyImg_ = GuestData::GetBodyImg(guestData->gender_, guestData->career_.uniform);
 }
 
 void PersonView::DrawDispPlayer(Graphics& g, int x, int y, int, int dispHumanIndex) {

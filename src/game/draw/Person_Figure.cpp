@@ -115,7 +115,7 @@ Figure FigureOf(const Human& human) {
             step = frame % 24 / 6;
     }
     const GuestData& data = human.GetGuestData();
-    const int uniform = data.clerkInfo_[GuestData::CLERKINFO_UNIFORM];
+    const int uniform = data.career_.uniform;
     return Dressed(human, data.faceImg_, human.IsClerk() ? GuestData::GetBodyImg(data.gender_, uniform) : data.bodyImg_, step);
 }
 

@@ -117,19 +117,19 @@ void DrawInterestMeter(Graphics& g, int x, int y, int interest) {
 void DrawInterest(Graphics& g, const Human& human, int x, int y) {
     constexpr HumanTables::Offset PLACES[FACINGS] = {{5, -28}, {5, -28}, {-14, -28}, {-14, -28}};
     constexpr int HOP = 3, HOP_TIME = Human::BUYINTERESTMETER_ANIME[0];
-    const int count = human.buyInterestMeter_[Human::BUYINTERESTMETER_STATECNT];
+    const int count = human.interest_.stateCount;
     const int lift = count < HOP_TIME ? static_cast<int>(RuleMath::GetParabolaValue(HOP, HOP_TIME, count)) : 0;
     const HumanTables::Offset place = PLACES[human.direct_];
-    DrawInterestMeter(g, x + place.x, y + place.y - lift, human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE]);
+    DrawInterestMeter(g, x + place.x, y + place.y - lift, human.interest_.value);
 }
 
 void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
     const auto& heart = *human.inviteHeart_;
-    const int from = heart[Human::HEART_VALUE_START], to = heart[Human::HEART_VALUE_END];
+    const int from = heart.from, to = heart.to;
     int value = 0;
-    switch (heart[Human::HEART_STATE]) {
+    switch (heart.state) {
     case Human::HEARTSTATE_1_WAIT: value = from; break;
-    case Human::HEARTSTATE_2_ADDANIME: value = RuleMath::RateConvert(heart[Human::HEART_STATECNT], 0, 15, from, to, true); break;
+    case Human::HEARTSTATE_2_ADDANIME: value = RuleMath::RateConvert(heart.stateCount, 0, 15, from, to, true); break;
     case Human::HEARTSTATE_3_WAIT: value = to; break;
     default: break;
     }
@@ -138,8 +138,8 @@ void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
 
 // The dish that a waiter brings, and how many of it.
 void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
-    const int portions = (*clerk.clerkWork_)[Human::CLERKWORK_COOKBRING_NUM], digits = NumberDrawing::GetFig(portions);
-    const GoodsData& dish = AppData::GetInstance().goodsData_[(*clerk.clerkWork_)[Human::CLERKWORK_COOKBRING_DATA]];
+    const int portions = clerk.cookBring_->count, digits = NumberDrawing::GetFig(portions);
+    const GoodsData& dish = AppData::GetInstance().goodsData_[clerk.cookBring_->dish];
     const auto icon = dish.GetIconDrawInfo(false);
     NumberDrawing::Draw_fukidashiBack(g, 8 * digits + 30, x, y - 38);
     Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
@@ -166,12 +166,11 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
 // Stamina that an object of the back yard gives back.
 void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
     const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
-    const auto& recover = clerk.clerkRecover_;
-    const int count = recover[Human::CLERKRECOVER_STATECNT];
-    const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover[Human::CLERKRECOVER_INIT],
-                                            recover[Human::CLERKRECOVER_GOAL], true);
+    const auto& recover = clerk.recovery_;
+    const int count = recover.stateCount;
+    const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover.from, recover.to, true);
     const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, 26, true);
-    DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover[Human::CLERKRECOVER_ADD], width);
+    DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover.added, width);
 }
 
 } // namespace
@@ -193,14 +192,13 @@ void DrawWalletBar(Graphics& g, const Human& guest, int x, int y) {
 void DrawExperience(Graphics& g, const Human& human, int x, int y) {
     constexpr int FULL = 34, YELLOW = Rgb(0xFFFF00), MAX_LEVEL = 999;
     const GuestData& data = human.GetGuestData();
-    const int width = data.lv_ >= MAX_LEVEL ? FULL
-                                            : RuleMath::RateConvert(human.exp_[Human::EXP_VALUE_NOW], 0,
-                                                                    data.GetFavorLvUpExp(data.lv_), 0, FULL, true);
+    const int width =
+        data.lv_ >= MAX_LEVEL ? FULL : RuleMath::RateConvert(human.exp_.shown, 0, data.GetFavorLvUpExp(data.lv_), 0, FULL, true);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - 24, y - 47);
     Fill(g, x - 22, y - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, x - 3, y - 47, Icons::ICON_NICO, human.GetNicoIconIndex());
-    if (human.exp_[Human::EXP_STATE] == Human::EXPSTATE_3_DISPADD)
-        NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_[Human::EXP_VALUE_STOCK], RESCOM_SEB_NUMBER05, RIGHT);
+    if (human.exp_.state == Human::EXPSTATE_3_DISPADD)
+        NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_.gathered, RESCOM_SEB_NUMBER05, RIGHT);
 }
 
 void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
@@ -212,8 +210,8 @@ void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
         WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, 1, 15, 18);
         return;
     }
-    const int most = clerk.clerkRecover_[Human::CLERKRECOVER_ADD];
-    const int shown = RuleMath::RateConvert(count, times[2], times[3], clerk.clerkRecover_[Human::CLERKRECOVER_INIT], most, true);
+    const int most = clerk.recovery_.added;
+    const int shown = RuleMath::RateConvert(count, times[2], times[3], clerk.recovery_.from, most, true);
     DrawStamina(g, clerk.clerkData_, x - 5, y + 6, count - times[0], most, RuleMath::RateConvert(shown, 0, most, 0, 26, true));
 }
 
@@ -226,17 +224,15 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
     if (Camera::floorView_.state_ != FloorViewState::STATE_MAIN) return;
 
     for (const Human::Bubble& bubble : human.fukidashiList_) {
-        if (bubble[Human::FUKIDASHI_CNT] < 0) continue;
-        const Hop hop = FUKIDASHI_JAMP_DATA[bubble[Human::FUKIDASHI_JAMP]];
+        if (bubble.count < 0) continue;
+        const Hop hop = FUKIDASHI_JAMP_DATA[bubble.hop];
         const int lift =
-            hop.time == 0
-                ? 0
-                : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble[Human::FUKIDASHI_CNT]));
-        if (bubble[Human::FUKIDASHI_KIND] == AppData::EFID_H_FUKIDASHI_ICON)
+            hop.time == 0 ? 0 : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble.count));
+        if (bubble.kind == AppData::EFID_H_FUKIDASHI_ICON)
             WindowDrawing::DrawSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING,
                                    EXCLAMATION);
         else
-            DrawBalloon(g, x, y - lift - ABOVE_HEAD, bubble[Human::FUKIDASHI_ID], bubble[Human::FUKIDASHI_INDEX]);
+            DrawBalloon(g, x, y - lift - ABOVE_HEAD, bubble.id, bubble.index);
     }
 }
 
@@ -245,16 +241,15 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
     constexpr int EXCITED = 7;
     const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const int faceX = x + figure.face.ox, faceY = y + figure.face.oy;
-    const auto& interest = human.buyInterestMeter_;
+    const auto& interest = human.interest_;
 
-    if (interest[Human::BUYINTERESTMETER_VALUE] > 499 || interest[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0)
+    if (interest.value > 499 || interest.joy != 0)
         WindowDrawing::DrawSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING, EXCITED);
     if (human.IsGuest()) DrawWalletBar(g, human, bodyX, bodyY - 1);
     // Passers-by have a guest's record, and show it too.
-    if (!human.IsClerk() && interest[Human::BUYINTERESTMETER_STATE] == Human::BUYINTERESTMETERSTATE_MAIN)
-        DrawInterest(g, human, bodyX, bodyY);
+    if (!human.IsClerk() && interest.state == Human::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, bodyX, bodyY);
     if (human.inviteHeart_) {
-        if ((*human.inviteHeart_)[Human::HEART_STATE] == Human::HEARTSTATE_0_NONE)
+        if (human.inviteHeart_->state == Human::HEARTSTATE_0_NONE)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART_EMPTY, bodyX - 14, bodyY - 40);
         else
             DrawInviteHeart(g, human, bodyX, bodyY);
@@ -262,10 +257,8 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
     if (human.flag_ & Human::FLG_DISP_WALLET)
         NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, std::max(human.haveMoney_, 0), 1, CENTER);
     if (human.IsClerk()) {
-        if (human.clerkRecover_[Human::CLERKRECOVER_STATE] == Human::CLERKRECOVERSTATE_RECOVER)
-            DrawRecovery(g, human, faceX, faceY);
-        if (human.clerkWork_ && (*human.clerkWork_)[Human::CLERKWORK_COOKBRING_STATE] == Human::CLERKWORKCOOKBRINGSTATE_DISP)
-            DrawDish(g, human, faceX, faceY);
+        if (human.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER) DrawRecovery(g, human, faceX, faceY);
+        if (human.cookBring_ && human.cookBring_->state == Human::CLERKWORKCOOKBRINGSTATE_DISP) DrawDish(g, human, faceX, faceY);
     }
     DrawEffects(g, human, bodyX, bodyY);
 }

@@ -39,7 +39,7 @@ struct Rack {
     // How many of at most `most` things are to be seen. What sells without a stock is always full.
     int Shown(int most) const {
         if (!shelf || shelf->GetStockMax() == 0) return most;
-        const int stock = shelf->goods_[Shelf::GOODS_NUM];
+        const int stock = shelf->goods_.count;
         return stock == 0 ? 0 : RuleMath::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
     }
 };
@@ -113,9 +113,9 @@ void DrawCounter(const Rack& rack) {
     const Place& first = (isLarge ? LARGE : SMALL).at(static_cast<std::size_t>(rack.direct));
     int k = 0;
     for (const Ref<CookEntry>& dish : rack.shelf->cookList_) {
-        if ((*dish)[COOK_STATE] != COOKSTATE_P3_ARRIVE) continue;
-        Icons::Draw_icon(rack.g, rack.at.x + first.x + first.step * k, rack.at.y + first.y + 2 * k, (*dish)[COOK_ICONID],
-                         (*dish)[COOK_ICONINDEX]);
+        if (dish->state != COOKSTATE_P3_ARRIVE) continue;
+        Icons::Draw_icon(rack.g, rack.at.x + first.x + first.step * k, rack.at.y + first.y + 2 * k, dish->iconId,
+                         dish->iconIndex);
         if (++k == (isLarge ? 4 : 3)) return;
     }
 }

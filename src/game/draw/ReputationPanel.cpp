@@ -91,8 +91,8 @@ void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id
 void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
     if (it.historyAchieveList_.empty()) return;
     const auto& banner = it.historyAchieveList_.front();
-    const TrophyData& trophy = AppData::GetInstance().trophyData_[banner[Reputation::HAIDX_DATA]];
-    const int term = banner[Reputation::HAIDX_TERMINDEX], count = banner[Reputation::HAIDX_CNT];
+    const TrophyData& trophy = AppData::GetInstance().trophyData_[banner.trophy];
+    const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
     const int x =
@@ -114,13 +114,12 @@ void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
 }
 
 void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
-    const auto& bar = it.reputationUp_;
-    if (bar[Reputation::REPUTATIONUP_EXIST] != 1) return;
+    const auto& bar = it.rise_;
+    if (bar.isShown != 1) return;
     constexpr int WIDTH = 63, TOP = 40, CLIP = 51;
     const OverlayArea area = GetOverlayArea();
-    const int phase = bar[Reputation::REPUTATIONUP_ANIME], count = bar[Reputation::REPUTATIONUP_ANIMECNT];
-    const int value = bar[Reputation::REPUTATIONUP_VALUE1], start = bar[Reputation::REPUTATIONUP_START_VALUE],
-              gain = bar[Reputation::REPUTATIONUP_ADD];
+    const int phase = bar.animation, count = bar.animationCount;
+    const int value = bar.from, start = bar.start, gain = bar.added;
     int right = area.Right();
     if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
         right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);

@@ -91,14 +91,13 @@ void DrawCall(Graphics& g, int x, int y, int size, int count) {
 void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
     const Ref<GuestData> clerk = research.researchClerkData_.Lock();
     if (!clerk) return;
-    const auto& p = research.researchP_;
-    const int state = p[Research::RESEARCHP_STATE], mood = p[Research::RESEARCHP_PLAYMODE],
-              count = p[Research::RESEARCHP_PLAYMODECNT];
+    const auto& p = research.project_;
+    const int state = p.state, mood = p.mood, count = p.moodCount;
     Pose pose = PoseOf(mood, count);
     int forward = 0, hop = 0;
     if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) pose = {Human::SEB_H_WALK, 0};
     if (state == Research::RESEARCHPSTATE_TACKLE) {
-        const int process = p[Research::RESEARCHP_PROCESS], step = p[Research::RESEARCHP_PROCESSCNT];
+        const int process = p.process, step = p.processCount;
         pose = {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
         if (IsAttack(process)) {
             forward = RuleMath::RateConvert(step, 0, 8, 0, 4, true);
@@ -107,11 +106,11 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
             forward = RuleMath::RateConvert(step, 0, 4, 4, 0, true);
         }
     }
-    PersonView::SetDispPlayerData(pose.seb, clerk, pose.frame, p[Research::RESEARCHP_DIRECT], count);
+    PersonView::SetDispPlayerData(pose.seb, clerk, pose.frame, p.direction, count);
     PersonView::DrawDispPlayer(g, x + forward, y - hop, pose.frame);
 
     constexpr int BUBBLE = 30;
-    if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p[Research::RESEARCHP_PLAYMODE_TACKLENUM] > 0) return;
+    if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p.moodAttacks > 0) return;
     if (mood == Research::RESEARCHPMODE_SLEEP) NumberDrawing::Draw_fukidashi(g, "ZZZ", x, y - PANEL);
     if (mood == Research::RESEARCHPMODE_TRYHARD) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - PANEL);
 }
@@ -125,8 +124,7 @@ void DrawItemIcon(Graphics& g, int x, int y, int id) {
 
 void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id) {
     constexpr int FALL = 10, SPARK = 6;
-    const int process = research.researchP_[Research::RESEARCHP_PROCESS],
-              step = research.researchP_[Research::RESEARCHP_PROCESSCNT];
+    const int process = research.project_.process, step = research.project_.processCount;
     if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
     const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
@@ -135,35 +133,31 @@ void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id
         WindowDrawing::DrawSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(step, 2));
 }
 
-void DrawItemRow(Graphics& g, int right, int y, const Research::ResearchItemP& item) {
-    if (item[Research::RESEARCHITEMP_ITEM] < 0) return;
-    const int sinceGain = Research::RESEARCHPITEM_CNT_TIME - item[Research::RESEARCHITEMP_GETEXP_CNT];
+void DrawItemRow(Graphics& g, int right, int y, const Research::ItemInUse& item) {
+    if (item.item < 0) return;
+    const int sinceGain = Research::RESEARCHPITEM_CNT_TIME - item.gainCount;
     if (sinceGain < 4) y -= ToInt(RuleMath::GetParabolaValue(2, 4, sinceGain));
-    DrawItemIcon(g, right - 92, y - 1, item[Research::RESEARCHITEMP_ITEM]);
-    if (const int sign = ItemData::CLERKUPITEM_ICON.at(static_cast<std::size_t>(item[Research::RESEARCHITEMP_COMBI])); sign >= 0)
+    DrawItemIcon(g, right - 92, y - 1, item.item);
+    if (const int sign = ItemData::CLERKUPITEM_ICON.at(static_cast<std::size_t>(item.suits)); sign >= 0)
         Icons::Draw_icon(g, right - 100, y, Icons::ICON_SIGN, sign);
     constexpr int METER = 32;
-    WindowTools::Draw_clerkExpMeter(
-        g, right - 74, y + 3,
-        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, METER, true), METER);
-    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, item[Research::RESEARCHITEMP_GETEXP_VALUE], right - 4, y + 2, 0, 0,
-                                     Graphics::ANCHOR_RIGHT);
+    WindowTools::Draw_clerkExpMeter(g, right - 74, y + 3, RuleMath::RateConvert(item.value, 0, item.goal, 0, METER, true), METER);
+    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, item.gain, right - 4, y + 2, 0, 0, Graphics::ANCHOR_RIGHT);
 }
 
-int MeanProgress(const std::array<Research::ResearchItemP, Research::RESEARCH_ITEMS>& items) {
+int MeanProgress(const std::array<Research::ItemInUse, Research::RESEARCH_ITEMS>& items) {
     int sum = 0, count = 0;
     for (const auto& item : items) {
-        if (item[Research::RESEARCHITEMP_ITEM] < 0) break;
-        sum += Div(item[Research::RESEARCHITEMP_VALUE] * 100, item[Research::RESEARCHITEMP_GOAL]);
+        if (item.item < 0) break;
+        sum += Div(item.value * 100, item.goal);
         ++count;
     }
     return count == 0 ? 0 : sum / count;
 }
 
-void DrawProgress(Graphics& g, const Panel& panel, const Research::ResearchItemP& item) {
+void DrawProgress(Graphics& g, const Panel& panel, const Research::ItemInUse& item) {
     constexpr int WIDTH = 77;
-    const int done =
-        RuleMath::RateConvert(item[Research::RESEARCHITEMP_VALUE], 0, item[Research::RESEARCHITEMP_GOAL], 0, WIDTH, true);
+    const int done = RuleMath::RateConvert(item.value, 0, item.goal, 0, WIDTH, true);
     g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(0xF2FFF0));
     g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(0xDC0012));
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
@@ -183,8 +177,8 @@ void DrawEffects(Graphics& g, const Research& it) {
 
 void DrawResearch(Graphics& g, const Research& it) {
     if (!it.Is_drawResearch()) return;
-    const int state = it.researchP_[Research::RESEARCHP_STATE];
-    const Panel panel = PanelAt(state, it.researchP_[Research::RESEARCHP_STATECNT]);
+    const int state = it.project_.state;
+    const Panel panel = PanelAt(state, it.project_.stateCount);
     const int y = panel.top, x = panel.left;
     g.PushClip(x, y, panel.right - x, PANEL);
     for (int dx = 0; dx < panel.right - x; dx += FLOOR_WIDTH)
@@ -192,20 +186,18 @@ void DrawResearch(Graphics& g, const Research& it) {
     g.PopClip();
     WindowDrawing::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
     WindowDrawing::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
-    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(it.researchItemP_), DIGITS, Graphics::ANCHOR_LEFT);
+    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(it.items_), DIGITS, Graphics::ANCHOR_LEFT);
     DrawResearcher(g, x + 34, y + 34, it);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 22);
-    const Research::ResearchItemP& current =
-        it.researchItemP_[std::min(it.researchP_[Research::RESEARCHP_ITEMINDEX], Research::RESEARCH_ITEMS - 1)];
+    const Research::ItemInUse& current = it.items_[std::min(it.project_.item, Research::RESEARCH_ITEMS - 1)];
     if (state == Research::RESEARCHPSTATE_TACKLE) {
-        DrawTackledItem(g, x + 41, y + 26, it, current[Research::RESEARCHITEMP_ITEM]);
-        if (it.researchP_[Research::RESEARCHP_PROCESS] == Research::RESEARCHP_TACKLE_PROCESS_01_CALL)
-            DrawCall(g, x + 34, y - 2, it.researchP_[Research::RESEARCHP_FUKIDASHIID],
-                     it.researchP_[Research::RESEARCHP_PROCESSCNT]);
+        DrawTackledItem(g, x + 41, y + 26, it, current.item);
+        if (it.project_.process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL)
+            DrawCall(g, x + 34, y - 2, it.project_.words, it.project_.processCount);
     }
     DrawProgress(g, panel, current);
 
-    const GoodsData& goods = AppData::GetInstance().goodsData_[it.researchP_[Research::RESEARCHP_GOODS]];
+    const GoodsData& goods = AppData::GetInstance().goodsData_[it.project_.goods];
     const int textWidth = panel.right - 100 - x - 85;
     WindowTools::DrawLabel(g, goods.state_ == GoodsData::STATE_FINDED ? goods.name_ : "????", x + 85, y + 13,
                            WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
@@ -213,7 +205,7 @@ void DrawResearch(Graphics& g, const Research& it) {
 
     g.FillRect(panel.right - 97, y + 3, 94, 47, Rgb(0xFEEF99));
     g.FillRect(panel.right - 3, y + 3, 1, 47, Rgb(0xF5C75F));
-    for (int i = 0; i < Research::RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, it.researchItemP_[i]);
+    for (int i = 0; i < Research::RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, it.items_[i]);
     DrawEffects(g, it);
 }
 

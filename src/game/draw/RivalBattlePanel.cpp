@@ -35,16 +35,15 @@ int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
 }
 
-void DrawStrength(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter) {
-    const int now = fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], width = 8 * NumberDrawing::GetFig(now);
+void DrawStrength(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter) {
+    const int now = fighter.staminaShown, width = 8 * NumberDrawing::GetFig(now);
     NumberDrawing::DrawNumImage(g, LIGHT, now, x, y);
     WindowDrawing::DrawComSeb(g, x + width, y, LIGHT, NumberDrawing::SLASH_FRAME);
-    NumberDrawing::DrawNumImage(g, SMALL, fighter[RivalBattle::MRRIVALP_PHYSICALMAX], x + width + 7, y + 3);
+    NumberDrawing::DrawNumImage(g, SMALL, fighter.staminaMax, x + width + 7, y + 3);
 }
 
-void DrawMeter(Graphics& g, int x, int y, const RivalBattle::MrRivalP& fighter, bool isOwn) {
-    const int width = RuleMath::RateConvert(fighter[RivalBattle::MRRIVALP_PHYSICAL_DISP], 0,
-                                            fighter[RivalBattle::MRRIVALP_PHYSICALMAX], 0, METER_WIDTH, true);
+void DrawMeter(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, bool isOwn) {
+    const int width = RuleMath::RateConvert(fighter.staminaShown, 0, fighter.staminaMax, 0, METER_WIDTH, true);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
     if (width > 0)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
@@ -61,8 +60,8 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
     }
 }
 
-void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::MrRivalP& fighter, int frame) {
-    const bool isOwn = fighter[RivalBattle::MRRIVALP_TYPE] == RivalBattle::MRRIVALPTYPE_MYSTORE;
+void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::Fighter& fighter, int frame) {
+    const bool isOwn = fighter.type == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
     const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
     DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(), DISPMODE_NOW, 0);
@@ -77,29 +76,29 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     if (frame < EndOf(RivalBattle::MRRCA_06_WAIT)) {
         if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
         const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
-        const int sale = RuleMath::Easing(0, fighter[RivalBattle::MRRIVALP_SALE], time, frame - start, 80);
+        const int sale = RuleMath::Easing(0, fighter.sale, time, frame - start, 80);
         NumberDrawing::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
                                       isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     } else {
         if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
         DrawStrength(g, textX, y + 19, fighter);
     }
-    DrawNumberPlate(g, x, y, fighter[RivalBattle::MRRIVALP_STORENO], isOwn);
+    DrawNumberPlate(g, x, y, fighter.storeNo, isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
         const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0, true);
-        NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32,
-                                       fighter[RivalBattle::MRRIVALP_DAMAGETAKEN_DISP], RED, Graphics::ANCHOR_LEFT);
+        NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter.damageShown, RED,
+                                       Graphics::ANCHOR_LEFT);
     }
 }
 
 } // namespace
 
 void DrawRivalBattle(Graphics& g, const RivalBattle& it) {
-    const int frame = static_cast<int>(it.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_FRAME]);
+    const int frame = static_cast<int>(it.rivalLevel_.frame);
     const int appear = EndOf(RivalBattle::MRRCA_00_WAIT), appeared = EndOf(RivalBattle::MRRCA_01_APPEAR),
               leave = EndOf(RivalBattle::MRRCA_08_WAIT), left = EndOf(RivalBattle::MRRCA_09_CLOSE);
-    if (it.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != RivalBattle::MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
+    if (it.rivalLevel_.state != RivalBattle::MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
 
     const OverlayArea area = GetOverlayArea();
     int slide = 0, alpha = 255;
@@ -112,13 +111,13 @@ void DrawRivalBattle(Graphics& g, const RivalBattle& it) {
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
-    const std::size_t rows = std::max(it.mrRivalParamList_[0].size(), it.mrRivalParamList_[1].size());
+    const std::size_t rows = std::max(it.fighters_[0].size(), it.fighters_[1].size());
     const int top = area.height / 2 - CARD_HEIGHT * static_cast<int>(rows) / 2;
     for (const int side : {RivalBattle::MRRIVALPTYPE_RIVAL, RivalBattle::MRRIVALPTYPE_MYSTORE}) {
         const int x = side == RivalBattle::MRRIVALPTYPE_MYSTORE ? area.width / 2 - SLIDE + slide : area.width / 2 - slide;
-        for (std::size_t i = 0; i < it.mrRivalParamList_[side].size(); ++i)
+        for (std::size_t i = 0; i < it.fighters_[side].size(); ++i)
             if (const Ref<Store> store = it.mrRivalStoreList_[side].at(i).Lock())
-                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, it.mrRivalParamList_[side][i], frame);
+                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, it.fighters_[side][i], frame);
     }
     if (isTranslucent) g.PopRenderMode();
 }

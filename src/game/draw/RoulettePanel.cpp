@@ -43,7 +43,7 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
 } // namespace
 
 void DrawRoulette(Graphics& g, const Roulette& it) {
-    const int state = it.rouletteParamI_[Roulette::ROULETTEP_I_STATE], count = it.rouletteParamI_[Roulette::ROULETTEP_I_STATECNT];
+    const int state = it.turn_.state, count = it.turn_.stateCount;
     if (state == Roulette::ROULETTESTATE_P00_NONE || !IsMapViewAtRest()) return;
     const OverlayArea area = GetOverlayArea();
     const int x = area.width / 2, y = area.height / 2, opening = Roulette::ROULETTEANIME_P01_APPEAR.back();
@@ -67,8 +67,7 @@ void DrawRoulette(Graphics& g, const Roulette& it) {
 
     const int prizes = static_cast<int>(it.rouletteDataList_.size());
     if (prizes == 0) return;
-    const float turned =
-        std::fmod(it.rouletteParamF_[Roulette::ROULETTEP_F_POS], static_cast<float>(prizes * Roulette::ROULETTE_SLOT));
+    const float turned = std::fmod(it.motion_.position, static_cast<float>(prizes * Roulette::ROULETTE_SLOT));
     g.ClipRect(left + 2, y - 12, 222, 24, true);
     for (const int copy : {0, 1}) // the end of the reel joins its beginning
         for (int i = 0; i < prizes; ++i) {

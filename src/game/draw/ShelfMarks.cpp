@@ -47,8 +47,8 @@ void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, in
 
 void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
     constexpr int LEAST = 10, STEPS = 10, WIDTH = 29, FOR_EACH_STEP = 3;
-    const auto& work = *shelf.backyardP_;
-    const int dish = work[Shelf::BYDP_GOODSDATA], point = work[Shelf::BYDP_POINT];
+    const auto& work = *shelf.backyard_;
+    const int dish = work.dish, point = work.point;
     const int goal = std::max(dish == -1 ? Shelf::BYDP_POINT_MAX : AppData::GetInstance().goodsData_[dish].cookHp_, LEAST);
     const int progress = point < goal ? std::max(point * STEPS / goal, 0) : STEPS;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 15, at.y - 48, {0, 0, 31, 5});
@@ -58,8 +58,8 @@ void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
 }
 
 void DrawWorkOrTrouble(Graphics& g, const Shelf& shelf, CameraPoint at, int hop) {
-    const bool works = shelf.backyardP_ && (*shelf.backyardP_)[Shelf::BYDP_STATE] == Shelf::BYDPSTATE_EFF &&
-                       (*shelf.backyardP_)[Shelf::BYDP_STATECNT] >= Shelf::BYDP_EFF_ANIME[0];
+    const bool works = shelf.backyard_ && shelf.backyard_->state == Shelf::BYDPSTATE_EFF &&
+                       shelf.backyard_->stateCount >= Shelf::BYDP_EFF_ANIME[0];
     if (works)
         DrawWorkBar(g, shelf, at);
     else if (shelf.flag_ & Shelf::FLG_IS_DIFFICULTPASSES)
@@ -77,7 +77,7 @@ void DrawStaffRoom(Graphics& g, const Shelf& shelf, CameraPoint at, int hop, boo
 
 void DrawMaterial(Graphics& g, const Shelf& shelf, CameraPoint at) {
     constexpr int DIGIT = 8, AROUND = 30;
-    const int number = shelf.material_[Shelf::MATERIAL_NUM];
+    const int number = shelf.material_.count;
     const int width = DIGIT * NumberDrawing::GetFig(number) + AROUND, left = at.x - width / 2;
     NumberDrawing::Draw_fukidashiBack(g, width, at.x, at.y - 63);
     Icons::Draw_icon(g, left + 2, at.y - 62, Icons::ICON_MATERIAL, shelf.GetMaterialData().icon_);
@@ -172,10 +172,9 @@ void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
 }
 
 void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
-    if (shelf.shelfFukidashi_.empty()) return;
-    const auto& bubble = shelf.shelfFukidashi_.front();
-    const int id = bubble[Shelf::FUKIDASHIIDX_ID], age = bubble[Shelf::FUKIDASHIIDX_CNT],
-              value = bubble[Shelf::FUKIDASHIIDX_VALUE];
+    if (shelf.bubbles_.empty()) return;
+    const auto& bubble = shelf.bubbles_.front();
+    const int id = bubble.id, age = bubble.count, value = bubble.value;
     if (id == Shelf::FUKIDASHIID_LVUP)
         DrawLevelUp(g, age, value, at);
     else if (id == Shelf::FUKIDASHIID_FIREWORK00)

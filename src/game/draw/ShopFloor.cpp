@@ -162,15 +162,15 @@ int ShownDoorCount(const AutoDoor& door) {
     switch (Map::CH_AUTODOOR_MODE) {
     case ALWAYS_OPEN: return 0;
     case ALWAYS_SHUT: return AutoDoor::AUTODOOR_OPENTIME;
-    default: return door[ADIDX_DOORCNT];
+    default: return door.shut;
     }
 }
 
 // The first frame of the shutter, or -1 when none is to be seen.
 int ShutterFrame(const AutoDoor& door) {
     constexpr int UP = 0, HALF = 2, DOWN = 4, NONE = -1;
-    const int picture = door[ADIDX_SHUTTER_STATECNT] / AutoDoor::AD_SHUTTER_ANIME_ONETIME;
-    switch (door[ADIDX_SHUTTER_STATE]) {
+    const int picture = door.shutterCount / AutoDoor::AD_SHUTTER_ANIME_ONETIME;
+    switch (door.shutterState) {
     case AutoDoor::AD_SHUTTERSTATE_OPEN: return UP;
     case AutoDoor::AD_SHUTTERSTATE_CLOSE: return DOWN;
     case AutoDoor::AD_SHUTTERSTATE_TO_OPEN: return picture == 0 ? DOWN : picture == 1 ? HALF : picture == 2 ? UP : NONE;
@@ -180,7 +180,7 @@ int ShutterFrame(const AutoDoor& door) {
 }
 
 void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand) {
-    const int frame = door[ADIDX_FRAME], count = ShownDoorCount(door);
+    const int frame = door.frame, count = ShownDoorCount(door);
     const LeafPlace &shut = DOOR_OFFPOS_CLOSE[frame][leaf], &open = DOOR_OFFPOS_OPEN[frame][leaf];
     const auto moved = [count](int from, int to) {
         return RuleMath::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to, true);
@@ -206,7 +206,7 @@ void InsertMats(const AutoDoor& door) {
                                                  RESCOM_SEB_GROUND_ENTRANCE2, frame, at.x + dx, at.y + dy,
                                                  UserData::floorView_.outStoreAlpha_);
     };
-    if (door[ADIDX_FRAME] == 0)
+    if (door.frame == 0)
         insert(1, 40, 0), insert(3, 0, 0);
     else
         insert(2, 0, 20), insert(0, 0, 0);
@@ -223,7 +223,7 @@ void InsertEntrance(const AutoDoor& door, bool isFoodstand) {
 // Doors between rooms have one leaf, which vanishes as they open.
 void InsertInnerDoor(const Map& map, const AutoDoor& door) {
     if (ShownDoorCount(door) != AutoDoor::AUTODOOR_OPENTIME || map.doorInData_ == -1) return;
-    const int frame = door[ADIDX_FRAME];
+    const int frame = door.frame;
     const LeafPlace& shut = DOOR_OFFPOS_CLOSE[frame][0];
     const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
     const CameraPoint at = {base.x + (frame == 0 ? -2 : 1), base.y + (frame == 0 ? 2 : 1)};

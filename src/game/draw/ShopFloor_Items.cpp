@@ -44,13 +44,12 @@ void DrawHearts(Graphics& g, const Map& map) {
     if (game.Int(AppData::SYSSAVEI_QUALITY) == 0) return;
     constexpr int OF_SECOND_SET = 3; // the first colour
     for (const EffHeart& heart : map.effHeartList_) {
-        if (heart.i_[EFFHEART_STATECNT] < 0) continue;
-        const CameraPoint at =
-            UserData::ConvertGlobalToCamera({heart.f_[EFFHEART_PX], heart.f_[EFFHEART_PY], heart.f_[EFFHEART_PZ]});
-        const bool isLarge = heart.i_[EFFHEART_SIZE] != 0;
+        if (heart.flight_.stateCount < 0) continue;
+        const CameraPoint at = UserData::ConvertGlobalToCamera({heart.place_.x, heart.place_.y, heart.place_.z});
+        const bool isLarge = heart.flight_.size != 0;
         const int width = isLarge ? 14 : 8, height = isLarge ? 17 : 9;
         if (!IsInView(UserData::floorView_, at.x, at.y, width, height)) continue;
-        const int color = heart.i_[EFFHEART_COLOR];
+        const int color = heart.flight_.color;
         const bool isSecondSet = color >= OF_SECOND_SET;
         const int seb = isSecondSet ? (isLarge ? RESCOM_SEB_EFF_NOTE4 : RESCOM_SEB_EFF_NOTE3)
                                     : (isLarge ? RESCOM_SEB_EFF_NOTE2 : RESCOM_SEB_EFF_NOTE);

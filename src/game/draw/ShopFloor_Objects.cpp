@@ -205,7 +205,7 @@ void DrawOnRegister(const ObjectPicture& object) {
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, object.tile.y - 27, isLarge ? RESCOM_IMG_GROUND_REGI4 : RESCOM_IMG_GROUND_REGI2,
            isLarge ? RESCOM_SEB_GROUND_REGI4 : RESCOM_SEB_GROUND_REGI2, facing, object.at);
     const auto& things = object.shelf.itemParam_;
-    if (!things || (*things)[Shelf::ITEMIDX_EXIST1] != 1 || (*things)[Shelf::ITEMIDX_CNT1] < 0) return;
+    if (!things || things->exists1 != 1 || things->count1 < 0) return;
     const CameraPoint& offset = REGI_BASKET_POS[object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH][facing];
     const CameraPoint at = {object.at.x + offset.x, object.at.y + offset.y};
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,
@@ -231,8 +231,8 @@ struct DishPicture {
     int hop = 0;
 };
 DishPicture PictureOf(const CookEntry& dish) {
-    const int count = dish[COOK_STATECNT];
-    switch (dish[COOK_STATE]) {
+    const int count = dish.stateCount;
+    switch (dish.state) {
     case COOKSTATE_P0_GENERATEEFF: {
         constexpr int ICON_FROM = 9, HOP_FROM = 30;
         const auto end = std::ranges::upper_bound(Shelf::EFF_COOKGENERATE_ANIME, count);
@@ -263,9 +263,8 @@ void DrawDishes(const ObjectPicture& object, int centerY) {
             Insert(object, DrawList::GOBJTYPE_EFFECT_SEB, depth, RESEFFECT_IMG_EFF_COOKGENERATE, RESEFFECT_SEB_EFF_COOKGENERATE,
                    picture.effectFrame, {at.x + EFFECT_X, at.y});
         if (picture.hasIcon)
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_ICON, (*dish)[COOK_ICONID], depth, (*dish)[COOK_NUMBER],
-                                                     0, (*dish)[COOK_ICONINDEX], at.x + ICON_X, at.y + picture.hop,
-                                                     object.brightness);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_ICON, dish->iconId, depth, dish->portions, 0,
+                                                     dish->iconIndex, at.x + ICON_X, at.y + picture.hop, object.brightness);
     }
 }
 

@@ -41,7 +41,7 @@ int Brightness() {
     const int toMorning = GameClock::GetCntToMoning();
     if (toMorning != -1) return RuleMath::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS, true);
     if (GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT) return FULL_BRIGHTNESS;
-    const int night = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_NIGHT];
+    const int night = UserData::GetInstance().company_.nightSteps;
     return RuleMath::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
 }
 
@@ -101,8 +101,7 @@ void DrawShopSign(const MapchipTown& mapchip, const CameraPoint& at) {
     const auto store =
         std::find_if(stores.begin(), stores.end(), [&](const Ref<Store>& s) { return s->address_ == mapchip.address_; });
     const int index = store == stores.end() ? NONE : static_cast<int>(store - stores.begin());
-    AddSign(mapchip.store_->type_, index, mapchip.map_ ? mapchip.store_->storeP_[Store::STOREP_STORENO] : NONE, at.x + 20,
-            at.y - 33, at.y + 11);
+    AddSign(mapchip.store_->type_, index, mapchip.map_ ? mapchip.store_->figures_.number : NONE, at.x + 20, at.y - 33, at.y + 11);
 }
 
 void DrawSign(MapchipTown& mapchip, const CameraPoint& at) {
@@ -110,7 +109,7 @@ void DrawSign(MapchipTown& mapchip, const CameraPoint& at) {
         DrawHoppingSign(mapchip, at, Store::TYPE_VACANT, UserData::GetRankIndex(mapchip.GetLandPrice()));
     } else if (mapchip.store_ && mapchip.store_->type_ == Store::TYPE_PARK) {
         if (UserData::townView_.state_ != TownViewState::STATE_COMPANYTRIP_CLEAR)
-            DrawHoppingSign(mapchip, at, Store::TYPE_PARK, mapchip.store_->storeP_[Store::STOREP_STORENO]);
+            DrawHoppingSign(mapchip, at, Store::TYPE_PARK, mapchip.store_->figures_.number);
     } else if (mapchip.store_) {
         DrawShopSign(mapchip, at);
     }
@@ -152,23 +151,20 @@ void DrawFestivals() {
     };
     constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
     const UserData& player = UserData::GetInstance();
-    const auto pointOf = [](const auto& record) {
-        return MapTown::ToCamera({record[UserData::EVENTPEOPLEP_ADDRESS_X], record[UserData::EVENTPEOPLEP_ADDRESS_Y]});
-    };
+    const auto pointOf = [](const auto& record) { return MapTown::ToCamera({record.x, record.y}); };
     for (const auto& visitor : player.eventPeopleList_) {
         const CameraPoint at = pointOf(visitor);
         if (!IsInView(UserData::townView_, at.x, at.y - 11, 40, 40)) continue;
-        const Place& place = EVENTPEOPLE_OFF_POS[visitor[UserData::EVENTPEOPLEP_POSINDEX]];
-        DrawList::GetInstance().InsertDrawObject(
-            DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19, RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA,
-            visitor[UserData::EVENTPEOPLEP_CNT] % 16 / 8, at.x + place.x, at.y + place.y, FULL_BRIGHTNESS);
+        const Place& place = EVENTPEOPLE_OFF_POS[visitor.place];
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
+                                                 RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA,
+                                                 visitor.count % 16 / 8, at.x + place.x, at.y + place.y, FULL_BRIGHTNESS);
     }
     for (const auto& festival : player.eventPolicyList_) {
         const CameraPoint at = pointOf(festival);
         if (IsInView(UserData::townView_, at.x - 30, at.y - 31, 100, 60))
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD,
-                                                     festival[UserData::EVENTPEOPLEP_POLICYDATA], at.y + 12, 0, 0, 0, at.x - 26,
-                                                     at.y - 40, FULL_BRIGHTNESS);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12, 0, 0, 0,
+                                                     at.x - 26, at.y - 40, FULL_BRIGHTNESS);
     }
 }
 

@@ -43,13 +43,11 @@ bool IsRailHidden(const Tile& train, const Tile& step, bool isHorizontal) {
 } // namespace
 
 void InsertTrain(const Train& train) {
-    if (train.trainParam_[Train::TRAINP_STATE] == Train::TRAINPSTATE_00_NOTAPPEAR ||
-        train.trainParam_[Train::TRAINP_START_AX] == -1)
-        return;
+    if (train.run_.state == Train::TRAINPSTATE_00_NOTAPPEAR || train.run_.startX == -1) return;
     const bool isHorizontal = train.IsTrainHorizontal(), isNight = HasNightLight();
     constexpr float HEIGHT = 7;
-    const CameraPoint at = UserData::ConvertGlobalToCamera({static_cast<float>(train.trainParam_[Train::TRAINP_PX] / 100), HEIGHT,
-                                                            static_cast<float>(train.trainParam_[Train::TRAINP_PY] / 100)});
+    const CameraPoint at =
+        UserData::ConvertGlobalToCamera({static_cast<float>(train.run_.x / 100), HEIGHT, static_cast<float>(train.run_.y / 100)});
     const int depth = at.y - (isHorizontal ? 5 : 0) + 31;
 
     constexpr int CARS = 3, CAR_DEPTHS[2][CARS] = {{4, 0, -7}, {3, 0, -4}};
@@ -61,7 +59,7 @@ void InsertTrain(const Train& train) {
                        at);
     }
 
-    const Tile place = {train.trainParam_[Train::TRAINP_ADDRESS_X], train.trainParam_[Train::TRAINP_ADDRESS_Y]};
+    const Tile place = {train.run_.halfTileX, train.run_.halfTileY};
     for (const Tile& step :
          {GameConstants::DIRECT[0], GameConstants::DIRECT[1], GameConstants::DIRECT[2], GameConstants::DIRECT[3], Tile{0, 0}}) {
         const MapchipTown* mapchip = MapTown::GetMapchip(place + step);

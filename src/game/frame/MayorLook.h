@@ -7,8 +7,8 @@
 namespace lumistra {
 
 inline Disguise DressAsMayor(GuestData& person) {
-    const Mayor::MayorP& mayor = UserData::GetInstance().mayorP_;
-    return Disguise(person, mayor[Mayor::MAYORP_NPC_FACEIMG], mayor[Mayor::MAYORP_NPC_BODYIMG], mayor[Mayor::MAYORP_NPC_GENDER]);
+    const Mayor::Term& mayor = UserData::GetInstance().mayor_;
+    return Disguise(person, mayor.face, mayor.body, mayor.gender);
 }
 
 // Between two badges; facing as everywhere in windows, 1 to the right and 2 to the left.

@@ -111,7 +111,7 @@ class Windows final : public Stage {
     }
     void Quota(const Store& shop, bool isMet) override {
         Open(W::TYPE_TOWNREPORT_QUOTA, [&](W& w) {
-            w.value1_ = shop.storeP_[Store::STOREP_STORENO], w.value2_ = !isMet;
+            w.value1_ = shop.figures_.number, w.value2_ = !isMet;
             w.mapchipTown_ = MapTown::GetMapchip(shop.address_);
         });
     }

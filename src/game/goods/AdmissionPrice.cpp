@@ -32,7 +32,7 @@ class AdmissionPrice : public SubForm {
     const char* comment_ = "";
     int before_ = 0;
 
-    int& Price() const { return map_->store_->storeP_[Store::STOREP_ADMISSIONFEES]; }
+    int& Price() const { return map_->store_->figures_.fees; }
 
     void SetUp() override {
         comment_ = "上下で設定します。";
@@ -44,7 +44,7 @@ class AdmissionPrice : public SubForm {
             Price() = before_;
             return Close();
         }
-        const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+        const int rank = UserData::GetInstance().company_.rank;
         if (canvas_->CheckKeyRepeat(Canvas::KEY_UP))
             Change(std::min(Price() + STEP, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST)),
                    GameConstants::RESSOUND_SND_06DECIDE);

@@ -31,7 +31,7 @@ class GoodsChange : public GoodsGrid {
     }
     void Decide(Ptr<GoodsData> goods) override {
         if (!goods || goods->haveNum_ < 1) return;
-        const bool losesGoods = shelf_->goods_[Shelf::GOODS_NUM] > 0 && shelf_->goods_[Shelf::GOODS_ID] != goods->id_;
+        const bool losesGoods = shelf_->goods_.count > 0 && shelf_->goods_.id != goods->id_;
         if (!losesGoods) return Show(*goods);
         Screens::Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }

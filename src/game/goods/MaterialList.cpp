@@ -97,11 +97,10 @@ class MaterialList : public ListWindow {
     Stores StoresOf(const MaterialData& material) const {
         Stores stores;
         for (const Ref<Shelf>& shelf : map_->shelfList_) {
-            if (shelf->GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_WAREHOUSE ||
-                shelf->material_[Shelf::MATERIAL_DATA] != material.id_)
+            if (shelf->GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_WAREHOUSE || shelf->material_.id != material.id_)
                 continue;
             ++stores.count;
-            stores.room += Shelf::MATERIALNUM_MAX - shelf->material_[Shelf::MATERIAL_NUM];
+            stores.room += Shelf::MATERIALNUM_MAX - shelf->material_.count;
         }
         return stores;
     }

@@ -48,7 +48,7 @@ void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = W
 
 void ShelfCard::Paint(Graphics& g) {
     const int shelves = static_cast<int>(shelves_.size());
-    std::string title = LT("<0>号店 <1>", std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]) + "\t" + Type().name_);
+    std::string title = LT("<0>号店 <1>", std::to_string(map_->store_->figures_.number) + "\t" + Type().name_);
     if (shelves > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(shelves));
     WindowDrawing::DrawWindow2(g, 238, 197, title);
     WindowDrawing::DrawBox3(g, 12, 52, 222, 174);
@@ -96,7 +96,7 @@ void ShelfCard::PaintPicture(Graphics& g) const {
         Icons::Draw_icon(g, x, 57, Icons::ICON_BUILD, icon);
         x += ICON;
     }
-    if (GetUse() == Use::Material && shelf && shelf->material_[Shelf::MATERIAL_DATA] >= 0)
+    if (GetUse() == Use::Material && shelf && shelf->material_.id >= 0)
         Icons::Draw_icon(g, 17, 57, Icons::ICON_MATERIAL, shelf->GetMaterialData().icon_);
 }
 
@@ -135,7 +135,7 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
         NumberDrawing::Draw_moneyBill(g, VALUE, 211, 66, map_->GetAdmissionFees(false), 1, RIGHT_EDGE);
     }
     const bool isStore = GetUse() == Use::Material;
-    if (isStore && (!shelf || shelf->material_[Shelf::MATERIAL_DATA] < 0)) return;
+    if (isStore && (!shelf || shelf->material_.id < 0)) return;
     DrawSmall(g, isStore ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
     const int cost = isStore ? shelf->GetMaterialData().stockCost_
                      : shelf ? shelf->param_[ShelfData::PARAM_UPKEEP]
@@ -215,7 +215,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
                      RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
     NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, 132, price, 1, RIGHT_EDGE);
     caption(first, 150, "陳列");
-    NumberDrawing::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_[Shelf::GOODS_NUM] : 0,
+    NumberDrawing::Draw_divValue(g, first + 105, 151, shelf ? shelf->goods_.count : 0,
                                  shelf ? shelf->GetStockMax() : type.stockMax_, VALUE, RIGHT_EDGE);
 }
 
@@ -276,7 +276,7 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
 
     if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
         constexpr int PERCENT_SIGN = 0, SIGN_WIDTH = 10;
-        const int percent = cause->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
+        const int percent = cause->chain_.count * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
         NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, VALUE, RIGHT_EDGE);
         return WindowDrawing::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
     }
@@ -304,8 +304,8 @@ void ShelfCard::PaintBottom(Graphics& g) const {
     const auto say = [&](const std::string& text, int x) {
         DrawString_colorAndFontSize(g, text, x, 205, WHITE, Jp() ? 12 : 10, LEFT);
     };
-    say(LT("設置 <0>", YearsAndMonths(shelf->manageP_[Shelf::MANAGEP_SETMONTH_NUM])), 135);
-    if (Type().Check(ShelfData::FLAG_OLDER_COUNT)) say(LT("店内順位 <0>位", shelf->manageP_[Shelf::MANAGEP_MONTH_OLDER] + 1), 29);
+    say(LT("設置 <0>", YearsAndMonths(shelf->use_.monthsHere)), 135);
+    if (Type().Check(ShelfData::FLAG_OLDER_COUNT)) say(LT("店内順位 <0>位", shelf->use_.monthRank + 1), 29);
 }
 
 } // namespace lumistra

@@ -40,10 +40,9 @@ class Advertising : public ListWindow {
     void Decide(int row) override {
         const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(row)];
         AppData& game = AppData::GetInstance();
-        const auto& invitation = UserData::GetInstance().invite_;
-        if (invitation[UserData::INVITE_STATE] != UserData::INVITESTATE_NONE) {
-            game.ExecEvent(EventIds::EVENT_INVITE_NOW,
-                           GuestData::GetName1(*game.guestData_[invitation[UserData::INVITE_GUESTDATA]]));
+        const auto& invitation = UserData::GetInstance().invitation_;
+        if (invitation.state != UserData::INVITESTATE_NONE) {
+            game.ExecEvent(EventIds::EVENT_INVITE_NOW, GuestData::GetName1(*game.guestData_[invitation.guest]));
             return;
         }
         const Cost cost{.money = guest->advertiseCost_};
@@ -56,7 +55,7 @@ class Advertising : public ListWindow {
         const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(select_)];
         Cost{.money = guest->advertiseCost_}.Pay(UserData::RECORD_ID_EVENT);
         ClearMarks();
-        UserData::GetInstance().invite_ = {UserData::INVITESTATE_INVITE, guest->id_, 0};
+        UserData::GetInstance().invitation_ = {UserData::INVITESTATE_INVITE, guest->id_, 0};
         AppData::GetInstance().ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
         Close();
         return true;

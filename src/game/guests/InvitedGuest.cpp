@@ -109,15 +109,14 @@ class InvitedGuest : public SubForm {
         const int count = std::min(chara_->GetBuyNum(), SHOWN);
         for (int i = 0; i < count; ++i) {
             const auto& bought = chara_->buyList_[static_cast<std::size_t>(i)];
-            if (bought[Human::BUYLIST_GOODSID] == -1) continue;
-            const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought[Human::BUYLIST_SHELFUID]);
+            if (bought.goodsId == -1) continue;
+            const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought.shelfUid);
             if (!shelf) continue;
             const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
-            DrawIconOf(g, x, y, AppData::GetInstance().goodsData_[bought[Human::BUYLIST_GOODSID]]);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought[Human::BUYLIST_GOODSNUM], x + 15, y + 9, 0,
-                                        RIGHT);
+            DrawIconOf(g, x, y, AppData::GetInstance().goodsData_[bought.goodsId]);
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought.count, x + 15, y + 9, 0, RIGHT);
         }
     }
 };

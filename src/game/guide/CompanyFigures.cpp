@@ -32,17 +32,17 @@ class CompanyFigures : public SubForm {
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        const auto year = [&](UserData::YearParamIndex param) { return NumberDrawing::CommaSeparate(player.yearParam_[param]); };
+        const auto year = [&](std::int64_t sum) { return NumberDrawing::CommaSeparate(sum); };
         int delegated = 0;
-        for (const UserData::StoreLeave& shop : player.storeLeaveList_) delegated += shop[UserData::STORELEAVE_YEAR_INCOME];
+        for (const UserData::StoreLeave& shop : player.storeLeaveList_) delegated += shop.yearIncome;
         figures_ = {
-            {"お店の評判", std::to_string(player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION])},
-            {"年間来客", LT("<0>人", year(UserData::YEARPARAM_COMENUM))},
-            {"年間売上", year(UserData::YEARPARAM_EARININGS)},
-            {"年間支出", year(UserData::YEARPARAM_SPENDING), true},
-            {"最高年間来客", LT("<0>人", year(UserData::YEARPARAM_COMENUM_TOP))},
-            {"最高年間売上", year(UserData::YEARPARAM_EARININGS_TOP)},
-            {"最高年間支出", year(UserData::YEARPARAM_SPENDING_TOP), true},
+            {"お店の評判", std::to_string(player.company_.fame)},
+            {"年間来客", LT("<0>人", year(player.year_.visitors))},
+            {"年間売上", year(player.year_.earnings)},
+            {"年間支出", year(player.year_.spending), true},
+            {"最高年間来客", LT("<0>人", year(player.year_.topVisitors))},
+            {"最高年間売上", year(player.year_.topEarnings)},
+            {"最高年間支出", year(player.year_.topSpending), true},
             {"おまかせ店舗売上", NumberDrawing::CommaSeparate(delegated), delegated < 0},
         };
     }
@@ -133,8 +133,7 @@ class CompanyFigures : public SubForm {
         }
         constexpr int STAR_X = 122;
         NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09,
-                                    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK], STAR_X + 13,
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, UserData::GetInstance().company_.rank, STAR_X + 13,
                                     FIRST_Y + 1);
         DrawLabel(g, LT("<0>年目", AppData::GetInstance().Int(AppData::SAVEI_YEAR) + 1), 120, 207, SC_WINDOW_WHITE, CENTERED);
     }

@@ -36,7 +36,7 @@ protected:
     int Count() const override { return static_cast<int>(goals_.size()); }
     const TrophyData& Goal(int row) const { return *goals_[static_cast<std::size_t>(row)]; }
 
-    static int Fame() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION]; }
+    static int Fame() { return UserData::GetInstance().company_.fame; }
     static bool IsOpen(const TrophyData& goal) {
         return goal.state_ == TrophyData::STATE_UNFINDED || goal.state_ == TrophyData::STATE_FINDED;
     }
@@ -135,7 +135,7 @@ protected:
         Draw_winChara(g, WINCHARA01_HISHO, RIGHT_X, FEET, pose, 2, step);
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
-            const int rank = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+            const int rank = UserData::GetInstance().company_.rank;
             const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
             NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
             NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
@@ -186,7 +186,7 @@ class Guide : public GuideList {
         Screens::Push(window);
         UserData& player = UserData::GetInstance();
         player.AddStoreReputaion(window->value3_, 0, 0);
-        player.reputationUp_[UserData::REPUTATIONUP_EXIST] = 0; // the window tells it
+        player.rise_.isShown = 0; // the window tells it
     }
 };
 

@@ -39,7 +39,7 @@ class RankPrize : public SubForm {
     std::vector<ScriptLine> parts_;
 
     bool IsHandedOver() const { return type_ == TYPE_STORE_GUIDELINE_PRIZE_GET; }
-    static int NextRank() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1; }
+    static int NextRank() { return UserData::GetInstance().company_.rank + 1; }
     static RankUpPrizeData& Prize() { return UserData::GetInstance().GetRankUpPrizeData(); }
 
     void SetUp() override {
@@ -56,7 +56,7 @@ class RankPrize : public SubForm {
     void HandOver() {
         UserData& player = UserData::GetInstance();
         AppData::GetInstance().ExecuteScript(Prize().execsScript_);
-        ++player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK];
+        ++player.company_.rank;
         player.SetRankUpPrizeData();
         Close();
     }

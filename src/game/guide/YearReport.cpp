@@ -73,7 +73,7 @@ class YearReport : public SubForm {
         sales_.goal = GameClock::lastYear.income, spending_.goal = GameClock::lastYear.spending;
         for (const Ref<Map>& map : AppData::GetInstance().maps_) {
             const Ref<Store> store = map->store_.Lock();
-            const int before = store->storeP_[Store::STOREP_YEARREPORT_PRIEVA];
+            const int before = store->figures_.lastYearRating;
             shops_.push_back({store, before, {before, map->GetStoreYearEva() / 2}});
         }
         const YearResult::Place place = YearResult::InRanking(sales_.goal - spending_.goal);
@@ -123,8 +123,7 @@ class YearReport : public SubForm {
 
     void TakeBonus() {
         AppData& game = AppData::GetInstance();
-        for (const Shop& shop : shops_)
-            shop.store->storeP_[Store::STOREP_YEARREPORT_PRIEVA] = static_cast<int>(shop.evaluation.goal);
+        for (const Shop& shop : shops_) shop.store->figures_.lastYearRating = static_cast<int>(shop.evaluation.goal);
         YearResult::TakeBonus(bonus_);
         game.ExecEvent(game.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT) ? EventIds::EVENT_YEARREPORT_BUDGE_2
                                                                                      : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
@@ -189,7 +188,7 @@ class YearReport : public SubForm {
         const bool isDrawn = phase_ == MVP && count_ < CHOSEN;
         const Ref<GuestData> clerk = isDrawn ? Lib::Random(staff_) : best_;
         const Ref<Map> shop = clerk->map_.Lock();
-        const int number = shop ? shop->store_->storeP_[Store::STOREP_STORENO] : -1;
+        const int number = shop ? shop->store_->figures_.number : -1;
         g.ClipRect(X - 12, static_cast<float>(y - 4), 24, 22, true);
         DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, 2, frame2_);
         g.PopClip();
@@ -207,7 +206,7 @@ class YearReport : public SubForm {
         constexpr int STARS = 5, WORTH_TELLING = 9;
         const int shown = static_cast<int>(phase_ > SHOPS ? shop.evaluation.goal : shop.evaluation.value);
         const int change = shown - shop.before;
-        PaintHeading(g, LT("<0>号店", shop.store->storeP_[Store::STOREP_STORENO]), LABEL_X, y, 50);
+        PaintHeading(g, LT("<0>号店", shop.store->figures_.number), LABEL_X, y, 50);
         DrawLabel(g, "総合評価", 66, y, SC_WINDOW_BLACK, LEFT, 54);
         NumberDrawing::Draw_star02(g, 124, y, shown, STARS, 1, LEFT);
         if (change <= WORTH_TELLING && phase_ <= SHOPS) return;

@@ -113,7 +113,7 @@ class Strengthen : public ItemForClerk {
 };
 
 std::string ShopOf(const GuestData& clerk) {
-    return TextDrawing::LT("<0>号店", clerk.map_->store_->storeP_[Store::STOREP_STORENO]);
+    return TextDrawing::LT("<0>号店", clerk.map_->store_->figures_.number);
 }
 std::string GrowthName(const ItemData& item) {
     return AppData::GetInstance().growTypeData_[item.useValue_].name_;
@@ -121,7 +121,7 @@ std::string GrowthName(const ItemData& item) {
 
 class NewCareer : public ItemForClerk {
     const GrowTypeData& Career() const { return AppData::GetInstance().growTypeData_[itemData_->useValue_]; }
-    static int BadgesOf(const GuestData& clerk) { return clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM]; }
+    static int BadgesOf(const GuestData& clerk) { return clerk.career_.badges; }
 
     bool Follow() override {
         if (Answer(subForm_) != 0) return false;

@@ -56,7 +56,7 @@ void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) 
 }
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
-    const std::string time = YearsAndMonths(clerk.clerkInfo_[GuestData::CLERKINFO_WORKMONTH]);
+    const std::string time = YearsAndMonths(clerk.career_.months);
     WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
 }
 
@@ -74,7 +74,7 @@ void ClerkColumns::DrawHistoryNames(Graphics& g, int y) {
 
 void ClerkColumns::DrawHistory(Graphics& g, const GuestData& clerk, int y) {
     constexpr int MANY_BADGES = 4;
-    const int badges = clerk.clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
+    const int badges = clerk.career_.badges;
     NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
     DrawSatisfaction(g, clerk, y + 4);
     DrawWorkedTime(g, clerk, 217, y + 3);

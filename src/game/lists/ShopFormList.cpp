@@ -41,8 +41,7 @@ Assortment GetAssortment(const StoreFormData& form) {
 int BestYear(const StoreFormData& form) {
     int best = 0;
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
-        if (map->store_->GetStoreFormData().id_ == form.id_)
-            best = std::max(best, map->store_->storeP_[Store::STOREP_YEARREPORT_PRIEVA]);
+        if (map->store_->GetStoreFormData().id_ == form.id_) best = std::max(best, map->store_->figures_.lastYearRating);
     return best;
 }
 
@@ -86,13 +85,11 @@ void ShopFormList::PaintForm(Graphics& g, const StoreFormData& form, int y) cons
 
 void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) {
     const UserData& player = UserData::GetInstance();
-    if (player.researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE ||
-        player.researchP_[UserData::RESEARCHP_STOREFORM] != form.id_)
-        return;
+    if (player.project_.state == UserData::RESEARCHPSTATE_NONE || player.project_.storeForm != form.id_) return;
     int done = 0, items = 0;
-    for (const auto& item : player.researchItemP_) {
-        if (item[UserData::RESEARCHITEMP_ITEM] < 0) continue;
-        done += RuleMath::RateConvert(item[UserData::RESEARCHITEMP_VALUE], 0, item[UserData::RESEARCHITEMP_GOAL], 0, WHOLE, true);
+    for (const auto& item : player.items_) {
+        if (item.item < 0) continue;
+        done += RuleMath::RateConvert(item.value, 0, item.goal, 0, WHOLE, true);
         ++items;
     }
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);

@@ -60,7 +60,7 @@ void UpdateBrightness() {
     constexpr int DARK = 190, BRIGHT = 255;
     const int time = GameClock::GetNowTimeDay();
     const bool isOpen = GameClock::IsOpenStore();
-    const int opening = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
+    const int opening = UserData::GetInstance().company_.opens;
     int inside = INSIDE.at(static_cast<std::size_t>(time));
     if (time == GameClock::TIMEDAY_MONING && isOpen) inside = BRIGHT;
     if (time == GameClock::TIMEDAY_NOON && !isOpen && GameClock::GetTimeDayDispHour() < opening) inside = DARK;
@@ -137,8 +137,7 @@ void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
         if (tenths > 0)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 14, center.y - 37, {1, 5, tenths * 3 - 1, 3});
     }
-    const int charged = RuleMath::RateConvert(shelf.throwHeart_[Shelf::THROW_HEART_STATECNT], 0,
-                                              shelf.throwHeart_[Shelf::THROW_HEART_ENDTIME], 0, WIDTH, true);
+    const int charged = RuleMath::RateConvert(shelf.throwHeart_.stateCount, 0, shelf.throwHeart_.endTime, 0, WIDTH, true);
     g.FillRect(center.x - 15, center.y - 39, charged, 1, Graphics::GetColorOfRGB(255, 84, 84));
 }
 

@@ -113,8 +113,8 @@ namespace {
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
     if (UserData::GetNowMonthNum() == 0 && AppData::GetInstance().Int(AppData::SAVEI_WEEK) < FIRST_MORNING) return false;
-    const auto& manage = UserData::GetInstance().shopManageP_;
-    const int open = manage[UserData::SHOPMANAGEP_STORE_OPEN], close = manage[UserData::SHOPMANAGEP_STORE_CLOSE];
+    const auto& manage = UserData::GetInstance().company_;
+    const int open = manage.opens, close = manage.closes;
     const int hour = GameClock::GetTimeDayDispHour();
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
 }
@@ -153,13 +153,12 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
     constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
     int y = TOP;
-    if (player.searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
+    if (player.trip_.state != UserData::SEARCHSTATE_NONE) {
         DrawExploration(g, player);
         y += SEARCH;
     }
     if (IsClosedSignShown()) {
-        const int x =
-            RuleMath::RateConvert(player.shopManageP_[UserData::SHOPMANAGEP_CNT_DAYCLOSE], 0, 4, right + 7, right - 53, true);
+        const int x = RuleMath::RateConvert(player.company_.closedSteps, 0, 4, right + 7, right - 53, true);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }
@@ -170,7 +169,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     else
         DrawSpeedButton(g, right, y), y += BUTTON;
     if (!IsAtRest()) return;
-    if (player.monthReport_[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_APPEAR) DrawAchievement(g, player, y + 1);
+    if (player.monthReport_.state != UserData::MONTHREPORTSTATE_APPEAR) DrawAchievement(g, player, y + 1);
     AppData& game = AppData::GetInstance();
     const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
     DrawReputationUp(g, player, game.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
@@ -258,7 +257,7 @@ void MapHud::Draw_topBar2(Graphics& g) {
     DrawMonthTreasures(g, player);
 
     const int shops = static_cast<int>(AppData::GetInstance().maps_.size());
-    if (shops == 0 || player.monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_APPEAR) return;
+    if (shops == 0 || player.monthReport_.state == UserData::MONTHREPORTSTATE_APPEAR) return;
     const int now = player.nowMapIndex_, next = player.isTownField_ ? 0 : now == shops - 1 ? UserData::MAPINDEX_TOWN : now + 1;
     GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - 120, 0, 120, 46, GameView::VALUE_MAPINDEX_TOPBAR | next,
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));

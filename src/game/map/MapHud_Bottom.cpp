@@ -70,11 +70,10 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
     const std::size_t shown = std::min<std::size_t>(guest.buyList_.size(), isNarrow ? 5 : 6);
     for (std::size_t i = 0; i < shown; ++i) {
         const Human::BuyEntry& entry = guest.buyList_[i];
-        const int goods = entry[Human::BUYLIST_GOODSID];
-        if (goods == NOTHING || !map.GetShlefFormUid(entry[Human::BUYLIST_SHELFUID])) continue;
+        const int goods = entry.goodsId;
+        if (goods == NOTHING || !map.GetShlefFormUid(entry.shelfUid)) continue;
         DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().goodsData_[goods]);
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry[Human::BUYLIST_GOODSNUM], x + 12, at.bottom - 7, 0,
-                                    Graphics::ANCHOR_CENTER);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry.count, x + 12, at.bottom - 7, 0, Graphics::ANCHOR_CENTER);
         x += STEP;
     }
 }
@@ -107,9 +106,8 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     }
     WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
     if (type.IsDisplayShelfData())
-        NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_[Shelf::GOODS_NUM], shelf.GetStockMax(),
-                                RESCOM_SEB_NUMBER05);
-    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.manageP_[Shelf::MANAGEP_MONTH_USENUM], at.right - 13,
+        NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_.count, shelf.GetStockMax(), RESCOM_SEB_NUMBER05);
+    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.use_.monthUses, at.right - 13,
                                      at.bottom - 13 - BottomBar::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
     WindowDrawing::DrawComSeb(g, at.right - 12, at.bottom - 12, RESCOM_SEB_MENURT01, 4);
 }
@@ -123,16 +121,14 @@ const Shelf* ShelfAtCursor() {
 // --- The shop
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store, bool isExplained) {
-    if (isExplained && store.quota_[Store::QUOTA_CLEAR] == Store::IS_QUOTACLEAR) // whose bar is there
+    if (isExplained && store.quota_.isMet == Store::IS_QUOTACLEAR) // whose bar is there
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
-    const auto figure = [&store](Store::StorePIndex value, Store::StorePIndex counter) {
-        return BottomBar::Figure{store.storeP_[value], store.storeP_[counter]};
-    };
+    const Store::Figures& month = store.figures_;
     BottomBar::Draw_month(g, at.left, at.right, at.bottom,
-                          {figure(Store::STOREP_MONTH_NUM_GUEST, Store::STOREP_MONTH_CNT_GUEST),
-                           figure(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE),
-                           figure(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART),
-                           figure(Store::STOREP_MONTH_DISP_MONEY, Store::STOREP_MONTH_CNT_MONEY)});
+                          {{month.guests, month.bar.guestsHop},
+                           {month.treasures, month.bar.treasuresHop},
+                           {month.hearts, month.bar.heartsHop},
+                           {month.bar.money, month.bar.moneyHop}});
 }
 
 } // namespace
@@ -157,7 +153,7 @@ void MapHud::Draw_bottomBar(Graphics& g, int stateCnt) {
 
 void MapHud::Draw_quota(Graphics& g) {
     const Ref<Map>& map = AppData::GetInstance().GetNowMap();
-    if (!map || map->store_->quota_[Store::QUOTA_CLEAR] == Store::IS_QUOTACLEAR) return;
+    if (!map || map->store_->quota_.isMet == Store::IS_QUOTACLEAR) return;
     const Store& store = *map->store_;
     const Strip at = BottomStrip();
     g.FillRect(at.left, at.bottom - 40, at.right - at.left, 20, Graphics::GetColorOfRGB(185, 177, 139));
@@ -166,12 +162,11 @@ void MapHud::Draw_quota(Graphics& g) {
         WindowTools::DrawString_colorAndFontSize(g, text, x, at.bottom - 36, BLACK, 11, WindowTools::LEFT);
     };
     const bool isJapanese = TextDrawing::Jp();
-    const std::int64_t missing = store.quotaL_[Store::QUOTAL_VALUE] - store.quotaL_[Store::QUOTAL_RECORD_SUM];
+    const std::int64_t missing = store.quotaSums_.value - store.quotaSums_.sum;
     say("残りﾉﾙﾏ", at.left + (isJapanese ? 15 : 11));
     NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
                                   std::max<std::int64_t>(missing, 0), 3, RIGHT);
-    say(TextDrawing::LT("残り <0>ヶ月", store.quota_[Store::QUOTA_TERMMONTH] - store.quota_[Store::QUOTA_MONTH_CNT]),
-        at.right - 85);
+    say(TextDrawing::LT("残り <0>ヶ月", store.quota_.months - store.quota_.monthCount), at.right - 85);
 }
 
 void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {

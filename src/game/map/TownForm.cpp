@@ -266,7 +266,7 @@ MapForm::Next TownForm::StepSelection() {
 MapForm::Next TownForm::StartTrip() {
     const Ref<Store> park = ThisRef(&*OnOffer().store_);
     ChangeState(STATE_MAIN);
-    if (udat_->searchP_[UserData::SEARCH_STATE] != UserData::SEARCHSTATE_NONE) {
+    if (udat_->trip_.state != UserData::SEARCHSTATE_NONE) {
         apdat_->ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
         return Next::EndStep;
     }

@@ -212,11 +212,11 @@ void TownForm::DrawScene(Graphics& g) {
 // Tells that a building is being attracted. The bar opens, shows its text and closes.
 void TownForm::DrawBanner(Graphics& g) {
     const AppData& game = AppData::GetInstance();
-    const auto& manage = UserData::GetInstance().shopManageP_;
-    if (manage[UserData::SHOPMANAGEP_ATTRACTION_STATE] != UserData::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
+    const auto& manage = UserData::GetInstance().company_;
+    if (manage.attractionState != UserData::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
     constexpr auto TIMES = UserData::SHOPMANAGEP_ATTRACTION_ANIME;
     constexpr int NARROW = 20, WIDE = 238, EDGING = 80;
-    const int count = manage[UserData::SHOPMANAGEP_ATTRACTION_STATECNT];
+    const int count = manage.attractionCount;
     const int x = UserData::townView_.VIEW_W / 2, y = UserData::townView_.VIEW_H / 2;
     const bool isOpen = count >= TIMES[0] && count < TIMES[1];
     const int width = isOpen             ? WIDE
@@ -224,7 +224,7 @@ void TownForm::DrawBanner(Graphics& g) {
                                          : RuleMath::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
     SubForm::DrawTitleBar(g, x - width / 2, y - 70, width);
     if (!isOpen) return;
-    const TownTenantData& tenant = game.townTenantData_[manage[UserData::SHOPMANAGEP_ATTRACTION_DATA]];
+    const TownTenantData& tenant = game.townTenantData_[manage.attraction];
     SubForm::DrawLabel(g, LT("<0>の誘致開始！", tenant.name_), x, y - 66, SubForm::SC_WINDOW_WHITE, SubForm::CENTERED);
 }
 

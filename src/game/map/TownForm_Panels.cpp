@@ -170,8 +170,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     NumberDrawing::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0,
                                 Graphics::ANCHOR_RIGHT);
     Say(g, "ｽﾃｰｼﾞ", left, bottom - 47, BLUE);
-    NumberDrawing::Draw_div(g, right, bottom - 46, park.parkP_[Store::PARKP_STAGELV], park.parkP_[Store::PARKP_STAGELVMAX],
-                            NUMBER);
+    NumberDrawing::Draw_div(g, right, bottom - 46, park.park_.stage, park.park_.stageMax, NUMBER);
     Say(g, "費用", left, bottom - 31, BLUE);
     NumberDrawing::Draw_heartNum(g, Payable(udat_->ChPayResearchPoint(UserData::RP_HEART, cost)), right, bottom - 30, cost, 1,
                                  Graphics::ANCHOR_RIGHT);
@@ -198,8 +197,7 @@ ShopOnCard FindShop(const MapchipTown& chip) {
         return {store->GetStoreFormData().name_, manager ? player.GetClerkData(manager->uid_) : nullptr};
     }
     if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_))
-        return {game.storeFormData_[(*shop)[UserData::STORELEAVE_STOREFORM]].name_,
-                player.GetClerkData((*shop)[UserData::STORELEAVE_CLERKUID])};
+        return {game.storeFormData_[shop->storeForm].name_, player.GetClerkData(shop->manager)};
     return {};
 }
 
@@ -210,11 +208,10 @@ void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
     };
     if (!shop.manager) return;
     if (!shop.rival) return draw();
-    const auto& looks = shop.rival->rivalBattleP_;
+    const auto& looks = shop.rival->battle_;
     constexpr int UNKNOWN = -1;
-    if (looks[Store::RIVALBATTLEP_FACEIMG] == UNKNOWN) return;
-    const Disguise look(*shop.manager, looks[Store::RIVALBATTLEP_FACEIMG], looks[Store::RIVALBATTLEP_BODYIMG],
-                        looks[Store::RIVALBATTLEP_GENDER]);
+    if (looks.face == UNKNOWN) return;
+    const Disguise look(*shop.manager, looks.face, looks.body, looks.gender);
     draw();
 }
 

@@ -51,15 +51,14 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayorP_[UserData::MAYORP_BUDGET], 0,
-                                       CENTERED);
+        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, player.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         PaintButtons(g);
-        DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayorP_[UserData::MAYORP_TERM]), 26, 205, SC_WINDOW_BLACK, LEFT, 105);
+        DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor_.monthsLeft), 26, 205, SC_WINDOW_BLACK, LEFT, 105);
         DrawLabel(g, "支持率", 140, 205, SC_WINDOW_BLACK, LEFT, 45);
-        DrawLabel(g, std::to_string(player.mayorP_[UserData::MAYORP_APPROVALRATING]) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
+        DrawLabel(g, std::to_string(player.mayor_.approval) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
     }
     static void PaintRating(Graphics& g) {
         constexpr int EDGE = Rgb(0xFFA400), PANEL = Rgb(0xFFFFA0), STARS = 5;

@@ -32,7 +32,7 @@ namespace {
 void PaintMeans(Graphics& g, int y) {
     constexpr int LARGE = 99999;
     const UserData& player = UserData::GetInstance();
-    const int budget = player.mayorP_[UserData::MAYORP_BUDGET];
+    const int budget = player.mayor_.budget;
     WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT,
                            budget > LARGE ? 30 : 46);
     NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0,
@@ -160,12 +160,12 @@ class PetitionCard : public SubForm {
     void CarryOut() {
         if (!policyData_->CarryOut()) return;
         const int approval = policyData_->approvalRatingValue_[policyData_->isApprovalRatingBonus_];
-        if (UserData::GetInstance().mayorP_[UserData::MAYORP_MAYORISCLERK] == 1 && approval > 0) {
+        if (UserData::GetInstance().mayor_.isClerk == 1 && approval > 0) {
             const Ref<SubForm> rises = Make(TYPE_EVENT_APPROVALRATINGUP);
             rises->policyData_ = policyData_;
             rises->value1_ = approval;
             Screens::Push(rises);
-        } else if (UserData::GetInstance().mayorP_[UserData::MAYORP_MAYORISCLERK] == 1) {
+        } else if (UserData::GetInstance().mayor_.isClerk == 1) {
             UserData::GetInstance().Add_mayorApprovalRating(approval);
         }
         Close(0);

@@ -49,8 +49,7 @@ void MainMenu::OpenOrHideEntries() {
     const auto& recipes = AppData::GetInstance().goodsCombiData_;
     if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == GoodsCombiData::STATE_FINDED; }))
         set(UserData::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY, UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY, true);
-    set(UserData::EVENTFLG_MENUOPEN_ATTRACTION, UserData::EVENTFLG_MENUOPENNEW_ATTRACTION,
-        player.mayorP_[UserData::MAYORP_MAYORISCLERK] == 1);
+    set(UserData::EVENTFLG_MENUOPEN_ATTRACTION, UserData::EVENTFLG_MENUOPENNEW_ATTRACTION, player.mayor_.isClerk == 1);
 }
 
 void MainMenu::Step() {

@@ -72,7 +72,7 @@ void MainMenu::PaintBustle(Graphics& g) const {
     constexpr Level LOW = {0, "不足", 3};
     DrawTitleBar(g, 0, 0, RuleMath::RateConvert(frame_, 0, OPENED, 0, 118, true));
     if (frame_ < OPENED) return;
-    const int value = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE];
+    const int value = UserData::GetInstance().company_.crowding;
     const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
     const Level& shown = level == std::end(LEVELS) ? LOW : *level;
     DrawString_colorAndFontSize(g, "にぎわい", 5, 4, SC_WINDOW_WHITE, Jp() ? 12 : 10, LEFT);

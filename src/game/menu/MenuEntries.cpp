@@ -70,13 +70,13 @@ bool HasNewPolicy() {
 // --- What runs already
 
 bool IsSearchingStaff() {
-    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_SEARCH_STATE] == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    return UserData::GetInstance().company_.searchState == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
 }
 bool IsResearching() {
-    return UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE;
+    return UserData::GetInstance().project_.state != UserData::RESEARCHPSTATE_NONE;
 }
 bool IsInviting() {
-    return UserData::GetInstance().invite_[UserData::INVITE_STATE] != UserData::INVITESTATE_NONE;
+    return UserData::GetInstance().invitation_.state != UserData::INVITESTATE_NONE;
 }
 
 using Player = UserData;

@@ -72,7 +72,7 @@ class PlayPoints : public SubForm {
         }
     }
     void Tally() {
-        fame_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+        fame_ = UserData::GetInstance().company_.fame;
         sales_ = YearPoints::Sales();
     }
     void Score() {

@@ -162,7 +162,7 @@ class BadgePresent : public PresentScene {
     bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
     void Grant() override {
         guestData_->AddSatisfaction(GuestData::SATISFY_BUDGE_PRESENT, value1_);
-        ++guestData_->clerkInfo_[GuestData::CLERKINFO_BUDGENUM];
+        ++guestData_->career_.badges;
     }
 
     void PaintParcel(Graphics& g, int x, int y) const override {

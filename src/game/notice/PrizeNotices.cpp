@@ -82,7 +82,7 @@ class RankUp : public NoticeWindow {
         InviteThree(ThreeOfTheStaff());
         joy_ = std::exchange(play_.cues, {});
     }
-    int Rank() const { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + page_; }
+    int Rank() const { return UserData::GetInstance().company_.rank + page_; }
     void Step() override {
         if (page_ == 1 && frame_ == 1) AppData::GetInstance().PlayJingle(JINGLE_FANFARE);
         EventWindow::Step();

@@ -26,7 +26,7 @@ class ReviewRequest : public SubForm {
         Close();
     }
     void Ask() {
-        const int shop = UserData::GetInstance().paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO];
+        const int shop = UserData::GetInstance().growth_.lastQuotaStore;
         subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop));
         Screens::Push(subForm_);
     }

@@ -186,9 +186,9 @@ class ShareBattle : public EventWindow {
         g.ClipRect(1, 78, 238, 80, true);
         const auto &ownShops = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
                    &rivals = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
-        PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.storeP_[Store::STOREP_STORENO] == value2_; });
+        PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == value2_; });
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value2_, own - 16, 84);
-        PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] == 0; });
+        PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.battle_.stamina == 0; });
         WindowDrawing::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
         g.PopClip();
     }
@@ -243,7 +243,7 @@ class ShopCrisis : public NoticeWindow {
         StartAnew();
     }
     void End() override {
-        const int fame = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+        const int fame = UserData::GetInstance().company_.fame;
         fame_ = CountUp(fame, std::max(fame + LOSS, 0), 5);
         Turn(FAME);
     }
@@ -274,8 +274,8 @@ class ShopCrisis : public NoticeWindow {
     bool HasChoice() const override { return page_ == CHOICE; }
 
     void PaintPicture(Graphics& g) const override {
-        PaintShop(g, mapchipTown_, store_->storeP_[Store::STOREP_STORENO]);
-        const int most = store_->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
+        PaintShop(g, mapchipTown_, store_->figures_.number);
+        const int most = store_->battle_.staminaMax;
         const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
         NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
         if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + AppData::EFF_RECOVER01_TIME.back()) return;

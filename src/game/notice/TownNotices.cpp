@@ -38,7 +38,7 @@ class NewMayor : public NoticeWindow {
     void SetUp() override {
         const std::string name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
         Tell("市長誕生", {"新市長に", LT("<0>さんが就任しました！", name),
-                          LT("任期は<0>です。", Term(UserData::GetInstance().mayorP_[UserData::MAYORP_TERM]))});
+                          LT("任期は<0>です。", Term(UserData::GetInstance().mayor_.monthsLeft))});
     }
     void PaintPicture(Graphics& g) const override {
         constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
@@ -113,7 +113,7 @@ class QuotaNotice : public NoticeWindow {
 
 class NewShopNotice : public NoticeWindow {
     void SetUp() override {
-        value1_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_STORENO];
+        value1_ = UserData::GetInstance().company_.newStoreNo;
         Tell("新装開店!!", {LT("<0>号店が…", value1_), "ついにオープンしました!!"});
     }
     void PaintPicture(Graphics& g) const override { PaintShop(g, mapchipTown_, value1_); }
@@ -127,7 +127,7 @@ class ApprovalRises : public NoticeWindow {
         Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
-        const int now = UserData::GetInstance().mayorP_[UserData::MAYORP_APPROVALRATING];
+        const int now = UserData::GetInstance().mayor_.approval;
         count_ = CountUp(now, std::min(now + value1_, WHOLE), PAUSE, FRAMES_A_POINT);
     }
     void Step() override {

@@ -36,7 +36,7 @@ class NewGoods : public NoticeWindow {
     void SetUp() override {
         constexpr int PAUSE = 10;
         const AppData& game = AppData::GetInstance();
-        const int form = UserData::GetInstance().researchP_[UserData::RESEARCHP_STOREFORM];
+        const int form = UserData::GetInstance().project_.storeForm;
         title_ = LT("<0>研究の報告", game.storeFormData_[form].name_);
         cast_ = {guestData_};
         play_ = {.title = title_.c_str(),

@@ -47,7 +47,7 @@ class RecipeDictionary : public SubForm {
         int count = goods.haveNum_;
         for (const Ref<Map>& map : AppData::GetInstance().maps_)
             for (const Ref<Shelf>& shelf : map->shelfList_)
-                if (shelf->goods_[Shelf::GOODS_ID] == goods.id_) ++count;
+                if (shelf->goods_.id == goods.id_) ++count;
         return count;
     }
     static bool IsSold(const GoodsData& goods) {

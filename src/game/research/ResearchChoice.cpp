@@ -27,7 +27,7 @@ class ResearchShops : public ShopFormList {
     bool Follow() override { return ResearchTools::OpenDictionary(); }
     void Decide(int row) override {
         const UserData& player = UserData::GetInstance();
-        if (player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE) {
+        if (player.project_.state != UserData::RESEARCHPSTATE_NONE) {
             const Ref<GuestData> researcher = player.researchClerkData_.Lock();
             AppData::GetInstance().ExecEvent(EventIds::EVENT_NOW_RESEARCHING,
                                              researcher ? GuestData::GetName12(*researcher) : std::string());

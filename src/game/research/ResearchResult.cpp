@@ -43,8 +43,8 @@ class ResearchResult : public SubForm {
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        for (std::size_t i = 0; i < items_.size(); ++i) items_[i] = player.researchItemP_[i][UserData::RESEARCHITEMP_ITEM];
-        GoodsData& researched = AppData::GetInstance().goodsData_[player.researchP_[UserData::RESEARCHP_GOODS]];
+        for (std::size_t i = 0; i < items_.size(); ++i) items_[i] = player.items_[i].item;
+        GoodsData& researched = AppData::GetInstance().goodsData_[player.project_.goods];
         gains_ = ResearchGains(*storeFormData_, researched, items_, value1_);
         page_ = gains_.HasBonus() ? BONUS : FLOW;
     }

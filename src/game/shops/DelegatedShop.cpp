@@ -29,7 +29,7 @@ class DelegatedShop : public SubForm {
         const auto& shops = UserData::GetInstance().storeLeaveList_;
         if (select_ < 0 || select_ >= static_cast<int>(shops.size())) return Close();
         shop_ = shops[static_cast<std::size_t>(select_)];
-        manager_ = UserData::GetInstance().GetClerkData(shop_[UserData::STORELEAVE_CLERKUID]);
+        manager_ = UserData::GetInstance().GetClerkData(shop_.manager);
     }
     void Step() override {
         if (Answer(dialog_) == 0) {
@@ -53,7 +53,7 @@ class DelegatedShop : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        const StoreFormData& form = AppData::GetInstance().storeFormData_[shop_[UserData::STORELEAVE_STOREFORM]];
+        const StoreFormData& form = AppData::GetInstance().storeFormData_[shop_.storeForm];
         const std::string kind = Jp() ? StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)] : "";
         WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
         WindowDrawing::DrawBox3(g, 12, 72, 222, 194);

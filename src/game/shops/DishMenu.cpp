@@ -108,7 +108,7 @@ class DishMenu : public ListWindow {
     }
     void Back() override {
         if (const auto hungry = std::ranges::find_if(servingShops_, HasEmptyMenu); hungry != servingShops_.end()) {
-            const int number = (*hungry)->store_->storeP_[Store::STOREP_STORENO];
+            const int number = (*hungry)->store_->figures_.number;
             AppData::GetInstance().ExecEvent(EventIds::EVENT_PROVIDE_ONE_OR_MORE, std::to_string(number));
             return;
         }

@@ -53,7 +53,7 @@ class HandOver : public SubForm {
     void Paint(Graphics& g) override {
         constexpr int VEIL = static_cast<int>(0xE6FFFFFF);
         const Store& shop = *map_->store_;
-        const int number = shop.storeP_[Store::STOREP_STORENO];
+        const int number = shop.figures_.number;
         DrawDialog(g, 211, 79, 160, "店舗の閉鎖");
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         Draw_winChara(g, WINCHARA01_HISHO, 186, 110, WINCHARA_SEB_WALK, 2, 0);

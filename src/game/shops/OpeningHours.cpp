@@ -25,7 +25,7 @@ class OpeningHours : public SubForm {
 
     static Array<OpeningHoursData>& Choices() { return AppData::GetInstance().openingHoursData_; }
     static int Lines() { return (Choices().Length() + 1) / COLUMNS; } // the last cell may be empty
-    static int& Chosen() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA]; }
+    static int& Chosen() { return UserData::GetInstance().company_.nextOpeningHours; }
 
     void SetUp() override {
         select_ = Chosen();
@@ -48,8 +48,8 @@ class OpeningHours : public SubForm {
         Chosen() = select_;
         const bool isLast = select_ == Choices().Length() - 1; // around the clock
         AppData::GetInstance().ExecEvent(isLast ? EventIds::EVENT_CHANGE_OPENNINGHOUR24 : EventIds::EVENT_CHANGE_OPENNINGHOUR,
-                                         std::to_string(map_->store_->storeP_[Store::STOREP_STORENO]) + "\t" +
-                                             std::to_string(hours.open_hour_) + "\t" + std::to_string(hours.close_hour_));
+                                         std::to_string(map_->store_->figures_.number) + "\t" + std::to_string(hours.open_hour_) +
+                                             "\t" + std::to_string(hours.close_hour_));
         Leave();
     }
     void Leave() {

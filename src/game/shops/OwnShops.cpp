@@ -52,7 +52,7 @@ protected:
     }
     static void PaintDelegated(Graphics& g, const Staff::StoreLeave& shop, const char* label, int amount, int y) {
         PaintFrame(g, UserData::BELONG_LEAVESTORE, y);
-        PaintName(g, AppData::GetInstance().storeFormData_[shop[UserData::STORELEAVE_STOREFORM]], y);
+        PaintName(g, AppData::GetInstance().storeFormData_[shop.storeForm], y);
         DrawLabel(g, label, 56, y + 20, SC_WINDOW_BLACK, LEFT, 80);
         PaintAmount(g, amount, 212, y + 21);
     }
@@ -100,15 +100,15 @@ class OwnShops : public ShopRows {
         if (select_ < 0 || select_ >= Count()) return;
         if (page_ == OWN) return PaintCosts(g, *Shop(select_));
         DrawLabel(g, "年間売上", 17, 206, SC_WINDOW_WHITE, LEFT, 100);
-        PaintAmount(g, Delegated(select_)[UserData::STORELEAVE_YEAR_INCOME], 232, 207);
+        PaintAmount(g, Delegated(select_).yearIncome, 232, 207);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         if (page_ == DELEGATED)
             return PaintDelegated(g, Delegated(row), "平均売上", UserData::GetStoreLeaveIncome(Delegated(row)), y);
         const Store& shop = *Shop(row)->store_;
-        PaintFrame(g, shop.storeP_[Store::STOREP_STORENO], y);
+        PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
-        const int months = UserData::GetNowMonthNum() - shop.storeP_[Store::STOREP_MONTHNUM_BUILD];
+        const int months = UserData::GetNowMonthNum() - shop.figures_.months;
         std::string age = LT("創業") + " ";
         if (months >= GameConstants::MONTHS_OF_A_YEAR)
             age += LT(Jp() ? "<0>年" : "<0>年_2", months / GameConstants::MONTHS_OF_A_YEAR) + (Jp() ? "" : " ");
@@ -161,7 +161,7 @@ class DelegatedSales : public ShopRows {
         TouchAnywhere();
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        PaintDelegated(g, Delegated(row), "売上", Delegated(row)[UserData::STORELEAVE_YEAR_INCOME], y);
+        PaintDelegated(g, Delegated(row), "売上", Delegated(row).yearIncome, y);
     }
 };
 

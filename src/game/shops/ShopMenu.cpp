@@ -92,8 +92,7 @@ class ShopMenu : public SubForm {
     }
     void GiveUp() {
         constexpr int YEAR = 12;
-        if (UserData::GetNowMonthNum() - Shop().storeP_[Store::STOREP_MONTHNUM_BUILD] < YEAR)
-            return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
+        if (UserData::GetNowMonthNum() - Shop().figures_.months < YEAR) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
         OpenFor(TYPE_STORE_CLOSURE);
     }
 
@@ -102,14 +101,14 @@ class ShopMenu : public SubForm {
         DimView(g);
         const std::vector<Entry> entries = Entries();
         const int top = TakesAdmission() ? 36 : 50, bottom = TakesAdmission() ? 205 : 191;
-        const std::string number = std::to_string(Shop().storeP_[Store::STOREP_STORENO]);
+        const std::string number = std::to_string(Shop().figures_.number);
         DrawTitleBar(g, 0, top, 240);
         DrawLabel(g, LT("<0>号店 <1>", number + "\t" + Shop().GetStoreFormData().name_), 120, top + 4, SC_WINDOW_WHITE, CENTERED,
                   220);
         for (int i = 0, y = top + 30; i < static_cast<int>(entries.size()); ++i, y += STEP) {
             const Entry& entry = entries[static_cast<std::size_t>(i)];
             Draw_winSelectBox(g, 50, y, 139, i == select_, GameView::VALUE_SELECT, i);
-            const int hours = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA];
+            const int hours = UserData::GetInstance().company_.nextOpeningHours;
             const std::string name = LT(entry.name, AppData::GetInstance().openingHoursData_[hours].GetOpeningHourStr());
             if (name.starts_with('<')) // in red
                 DrawStringBold2_colorAndFontSize(g, name, 120, y + 5, SC_WINDOW_RED, SC_WINDOW_WHITE, 12, CENTERED);

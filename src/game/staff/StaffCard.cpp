@@ -286,10 +286,10 @@ class StaffCard : public SubForm {
         DrawLabel(g, "能力UP", 118, 127, SC_WINDOW_WHITE, LEFT, 50);
         NumberDrawing::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
                                     content::RESCOM_SEB_NUMBER05, RIGHT);
-        const auto& career = clerk.clerkInfo_;
-        const int asMayor = career[GuestData::CLERKINFO_MAYORHISTORY];
-        DrawLabel(g, YearsAndMonths(career[GuestData::CLERKINFO_WORKMONTH]), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);
-        DrawLabel(g, LT("<0>回", career[GuestData::CLERKINFO_CONTESTWIN]), 213, 159, SC_WINDOW_WHITE, RIGHT, 60);
+        const auto& career = clerk.career_;
+        const int asMayor = career.timesMayor;
+        DrawLabel(g, YearsAndMonths(career.months), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);
+        DrawLabel(g, LT("<0>回", career.contestsWon), 213, 159, SC_WINDOW_WHITE, RIGHT, 60);
         DrawLabel(g, asMayor > 0 ? YearsAndMonths(asMayor) : "なし", 213, 175, SC_WINDOW_WHITE, RIGHT, 100);
     }
 

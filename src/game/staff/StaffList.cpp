@@ -41,7 +41,7 @@ class StaffList : public SubForm {
     void SetUp() override {
         places_ = Workplaces();
         if (type_ != TYPE_CLERK_MANAGE_NEWOPEN) return;
-        page_ = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_MAPINDEX];
+        page_ = UserData::GetInstance().company_.newMapIndex;
         if (const Ref<Map> map = Shop()) places_.FillFromBreakRoom(map);
     }
 
@@ -177,7 +177,7 @@ class StaffList : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         const Ref<Map> shop = Shop();
-        const std::string place = shop ? LT("<0>号店", shop->store_->storeP_[Store::STOREP_STORENO]) : LT("控室");
+        const std::string place = shop ? LT("<0>号店", shop->store_->figures_.number) : LT("控室");
         WindowDrawing::DrawWindow2_btm2(g, 238, 197, LT("スタッフリスト") + " " + place);
         WindowDrawing::DrawBox3(g, 13, 59, 225, 186);
         if (jump_ == 0) PaintArrows(g);

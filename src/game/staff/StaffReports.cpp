@@ -111,7 +111,7 @@ class YearOfStaff : public ClerkList {
     enum Page { SCORES, HISTORY, WORKS, PAGES };
     enum Question { GIVE, LEAVE } question_ = GIVE;
 
-    static int& Badges() { return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_BUDGENUM]; }
+    static int& Badges() { return UserData::GetInstance().company_.badges; }
     void SetUp() override {
         clerks_ = AvailableByShop();
         const std::vector<int> scores = YearResult::ScoresOf(clerks_);
@@ -138,7 +138,7 @@ class YearOfStaff : public ClerkList {
         Push(present);
     }
     void End() {
-        for (const Ref<GuestData>& clerk : clerks_) clerk->clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE] = clerk->workYearScore_;
+        for (const Ref<GuestData>& clerk : clerks_) clerk->career_.lastYearScore = clerk->workYearScore_;
         for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
             for (auto& count : clerk->workPolicyCnt_) count[GuestData::CLERKWPOLICYIDX_CNT_YEAR] = 0;
         Close();
@@ -172,7 +172,7 @@ class YearOfStaff : public ClerkList {
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int NONE = -1;
         if (page_ == SCORES) {
-            const int before = clerk.clerkInfo_[GuestData::CLERKINFO_OLDYEARSCORE];
+            const int before = clerk.career_.lastYearScore;
             if (guestData_ && guestData_->uid_ == clerk.uid_)
                 DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
             NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);

@@ -88,8 +88,8 @@ class Trainees : public ClerkList {
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.map_ ? LT("<0>号店", clerk.map_->store_->storeP_[Store::STOREP_STORENO]) : LT("控室"), 10, 216,
-                  SC_WINDOW_WHITE, LEFT, 50);
+        DrawLabel(g, clerk.map_ ? LT("<0>号店", clerk.map_->store_->figures_.number) : LT("控室"), 10, 216, SC_WINDOW_WHITE, LEFT,
+                  50);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 64, 216, SC_WINDOW_WHITE, LEFT, 66);
         constexpr int LONG = 99'999; // more leaves no room for the whole label
         const int salary = clerk.GetSallary();

@@ -43,7 +43,7 @@ class MayorBudget : public MayorScene {
 
     void SetUp() override {
         MayorScene::SetUp();
-        UserData::GetInstance().mayorP_[UserData::MAYORP_BUDGET] = budget_;
+        UserData::GetInstance().mayor_.budget = budget_;
     }
     void Step() override {
         if (!IsDecided()) return;

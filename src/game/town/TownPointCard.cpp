@@ -93,8 +93,8 @@ std::vector<Row> FindParks() {
                                 Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
                                                  UserData::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
                                 WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
-                                NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->parkP_[Store::PARKP_STAGELV],
-                                                             park->parkP_[Store::PARKP_STAGELVMAX], NUMBER, EDGE);
+                                NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->park_.stage, park->park_.stageMax, NUMBER,
+                                                             EDGE);
                             }});
     if (rows.empty()) rows.push_back({"ｹﾞｯﾄﾁｬﾝｽがありません", nullptr});
     return rows;
@@ -117,7 +117,7 @@ std::vector<Row> FindRows(int point) {
     }
     std::vector<Row> rows;
     for (const Ref<Map>& shop : AppData::GetInstance().maps_)
-        rows.push_back({TextDrawing::LT("<0>号店", shop->store_->storeP_[Store::STOREP_STORENO]) + " " +
+        rows.push_back({TextDrawing::LT("<0>号店", shop->store_->figures_.number) + " " +
                             TextDrawing::LT(shop->store_->GetStoreFormData().name_),
                         [shop, point](Graphics& g, int y) { PaintShopValue(g, *shop, point, y); }});
     if (point == TownTenantData::TP01_BUSINESS)

@@ -79,8 +79,7 @@ class TownTileCard : public SubForm {
         if (FindDelegatedShop(mapchipTown_->address_)) return LT("おまかせ店舗");
         const Ptr<const Store> store = mapchipTown_->store_ ? Ptr<const Store>(&*mapchipTown_->store_) : nullptr;
         if (store && store->type_ == Store::TYPE_STORE_MY)
-            return LT("<0>号店 <1>",
-                      std::to_string(store->storeP_[Store::STOREP_STORENO]) + "\t" + store->GetStoreFormData().name_);
+            return LT("<0>号店 <1>", std::to_string(store->figures_.number) + "\t" + store->GetStoreFormData().name_);
         if (store && store->type_ == Store::TYPE_STORE_RIVAL) return store->GetName();
         if (const Ptr<const TownTenantData> tenant = Tenant())
             return isSurvey_ ? LT("<0>(出店調査)", tenant->name_) : LT(tenant->name_);

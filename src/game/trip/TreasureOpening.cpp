@@ -69,8 +69,7 @@ class TreasureOpening : public TripScene {
         Load_resComBuild();
         party_ = TheParty();
         boxes_ = FillTreasureBoxes(*store_);
-        stamina_.from = stamina_.now = stamina_.left =
-            UserData::GetInstance().searchP_[UserData::SEARCH_DISTANCE_PHYSICAL] / TENTHS;
+        stamina_.from = stamina_.now = stamina_.left = UserData::GetInstance().trip_.stamina / TENTHS;
     }
 
     void Step() override {
@@ -228,11 +227,11 @@ class TreasureOpening : public TripScene {
         } else {
             const Ref<SubForm> list = Make(TYPE_EVENT_COMPANYTRIP_TRESURELIST);
             list->store_ = store_;
-            list->value1_ = store_->parkP_[Store::PARKP_STAGELV];
+            list->value1_ = store_->park_.stage;
             dynamic_cast<FoundTreasures&>(*list).found_ = found_;
             Screens::Push(list);
         }
-        if (++store_->parkP_[Store::PARKP_STAGELV] > store_->parkP_[Store::PARKP_STAGELVMAX]) {
+        if (++store_->park_.stage > store_->park_.stageMax) {
             player.removalStoreAddress_ = store_->address_;
             const Ref<SubForm> town = Make(TYPE_CHANGE_TOWNFORM);
             town->value1_ = TownViewState::STATE_COMPANYTRIP_CLEAR;
@@ -310,7 +309,7 @@ class TreasureOpening : public TripScene {
     }
     void PaintCleared(Graphics& g) const {
         constexpr int STARS = 5, FIRST = 83, GAP = 16, Y = 196, HOP = 8;
-        const int stage = store_->parkP_[Store::PARKP_STAGELV];
+        const int stage = store_->park_.stage;
         DrawLabel(g, "ｽﾃｰｼﾞｸﾘｱ!", 120, 174, SC_WINDOW_WHITE, CENTERED, 200);
         for (int i = 0; i < STARS; ++i) {
             const bool isThis = i == stage - 1, isLit = i < stage - 1 || (isThis && frame_ >= STAR_SHINES);

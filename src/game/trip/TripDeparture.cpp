@@ -54,7 +54,7 @@ class TripDeparture : public TripScene {
         if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
             NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
         Draw_baseWinBtmBox(g);
-        const std::string goal = ParkName(*store_) + "\t" + std::to_string(store_->parkP_[Store::PARKP_STAGELV]);
+        const std::string goal = ParkName(*store_) + "\t" + std::to_string(store_->park_.stage);
         DrawLabel(g, LT("行き先:") + " " + LT("<0> ｽﾃｰｼﾞ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
         PaintButton(g, 0, 45, "出発する");
         PaintButton(g, 1, 131, "考え直す");

@@ -46,7 +46,7 @@ MapchipTown& PlaceOf(const Map& map) {
 }
 
 int FullCustomerValue() {
-    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE];
+    return UserData::GetInstance().company_.crowding;
 }
 
 // How many guests of a kind may be in the shop at once.
@@ -128,8 +128,7 @@ void SendGuest(Human& leader, Group& group) {
     leader.queue_.ActShopGoEntrance();
     for (int i = 0; i < Group::SAVELEADER_POS_MAX; ++i) group.Update_saveLeaderPos();
     if (IsEnergyPolicyActing())
-        leader.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE] =
-            PolicyData::data_energyUp->GetPolicyValue(PolicyData::POLICYVALUEID_ENERGY_INITFEVER);
+        leader.interest_.value = PolicyData::data_energyUp->GetPolicyValue(PolicyData::POLICYVALUEID_ENERGY_INITFEVER);
 }
 
 void TakeBicycle(Human& human, const Map& map, bool isPasser) {
@@ -178,8 +177,8 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
 
 // The share of people who are about at this hour, in percent.
 int PercentOfHour() {
-    const auto& p = UserData::GetInstance().shopManageP_;
-    const int open = p[UserData::SHOPMANAGEP_STORE_OPEN], close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
+    const auto& p = UserData::GetInstance().company_;
+    const int open = p.opens, close = p.closes;
     if (close == OpeningHoursData::NEVER_CLOSES) {
         if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT) return Arrivals::APPEARINTERVALPARCENT_24_NIGHT;
         return GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2 ? Arrivals::APPEARINTERVALPARCENT_24_NIGHT2 : 100;
@@ -197,9 +196,8 @@ int AddRival(int interval, const Store& rival, int population) {
     const int itsPopulation = AppData::GetInstance().mapchipTown_.At(rival.address_).GetPopulation();
     const float ratio = itsPopulation == 0 ? 2.0F : static_cast<float>(population) / static_cast<float>(itsPopulation);
     const float atFullStrength = RuleMath::RateConvert(ratio, 0.5F, 2, 15, 5, true);
-    const auto strength = static_cast<float>(rival.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL]);
-    const float percent =
-        RuleMath::RateConvert(strength, 0, rival.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX], 1, atFullStrength, true);
+    const auto strength = static_cast<float>(rival.battle_.stamina);
+    const float percent = RuleMath::RateConvert(strength, 0, rival.battle_.staminaMax, 1, atFullStrength, true);
     return ToInt(RuleMath::RateConvert(percent, 0, 100, interval, 2 * interval, true));
 }
 
@@ -227,7 +225,7 @@ void Arrivals::Update_appear(Map& map) {
 
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
     if (!isPasser && crowd.passers < PASSER_LIMIT) {
-        const int eva = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_COME_EVA];
+        const int eva = UserData::GetInstance().company_.appeal;
         isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10, true);
     }
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;

@@ -52,23 +52,19 @@ public:
     void ChNewCustomerCome_yetInitDiscover();
 
     // --- Invitation
-    enum InviteIndex { INVITE_STATE, INVITE_GUESTDATA, INVITE_SATISFY, INVITE_MAX };
+    struct Invitation { // saved in this order
+        int state = 0, guest = 0, satisfaction = 0;
+    };
     enum { INVITESTATE_NONE, INVITESTATE_INVITE, INVITESTATE_INSHOP };
-    Ints<InviteIndex, INVITE_MAX> invite_;
+    Invitation invitation_;
     void BringInvitedGuest();                                                              // into a shop that suits
     void ChExistInviteGuest();                                                             // is it over?
     static Ref<Human> AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map); // on the way to the shop's entrance
 
     // --- Festivals
-    enum EventPeoplePIndex {
-        EVENTPEOPLEP_POLICYDATA,
-        EVENTPEOPLEP_ADDRESS_X,
-        EVENTPEOPLEP_ADDRESS_Y,
-        EVENTPEOPLEP_POSINDEX,
-        EVENTPEOPLEP_CNT,
-        EVENTPEOPLEP_MAX
+    struct EventPeople { // saved in this order
+        int policy = 0, x = 0, y = 0, place = 0, count = 0;
     };
-    using EventPeople = Ints<EventPeoplePIndex, EVENTPEOPLEP_MAX>;
     std::vector<EventPeople> eventPeopleList_; // visitors in town
     std::vector<EventPeople> eventPolicyList_; // running festivals: policy and place
     void RegistEventPeopleList(const PolicyData& policyData, const MapchipTown& baseMapchipTown);

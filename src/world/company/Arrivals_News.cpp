@@ -29,7 +29,7 @@ constexpr int PLACES_OF_TILE = 5; // on which visitors stand
 } // namespace
 
 void Arrivals::ChNewCustomerCome() {
-    if (invite_[INVITE_STATE] != INVITESTATE_NONE) return;
+    if (invitation_.state != INVITESTATE_NONE) return;
     AppData& game = AppData::GetInstance();
     newCustomerList.clear();
     for (const Ref<Map>& map : game.maps_)
@@ -68,7 +68,7 @@ Ref<Map> ChooseShop(GuestData& guest) {
     if (shops.empty()) shops = maps;
     if (shops.empty()) return nullptr;
     const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
-        return map->store_->storeP_[Store::STOREP_FORMDATA] == guest.favorStoreForm_;
+        return map->store_->figures_.form == guest.favorStoreForm_;
     });
     return favourite != shops.end() ? *favourite : OneOf(shops);
 }
@@ -77,9 +77,9 @@ Ref<Map> ChooseShop(GuestData& guest) {
 
 void Arrivals::BringInvitedGuest() {
     AppData& game = AppData::GetInstance();
-    const Ref<GuestData>& guest = game.guestData_[invite_[INVITE_GUESTDATA]];
+    const Ref<GuestData>& guest = game.guestData_[invitation_.guest];
     const Ref<Map> map = ChooseShop(*guest);
-    invite_[INVITE_STATE] = map ? INVITESTATE_INSHOP : INVITESTATE_NONE;
+    invitation_.state = map ? INVITESTATE_INSHOP : INVITESTATE_NONE;
     if (!map) return;
     guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
     const Ref<Human> person = AppearInvited(guest, map);
@@ -89,11 +89,11 @@ void Arrivals::BringInvitedGuest() {
 }
 
 void Arrivals::ChExistInviteGuest() {
-    if (invite_[INVITE_STATE] != INVITESTATE_INSHOP) return;
+    if (invitation_.state != INVITESTATE_INSHOP) return;
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
         for (const Ref<Human>& human : map->humans_)
             if (human->IsInviteGuestData()) return;
-    invite_[INVITE_STATE] = INVITESTATE_NONE;
+    invitation_.state = INVITESTATE_NONE;
 }
 
 void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const MapchipTown& baseMapchipTown) {

@@ -54,7 +54,7 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
     if (!presenter) return own;
     own.gender = presenter->gender_;
     own.face = presenter->faceImg_;
-    own.body = GuestData::GetBodyImg(presenter->gender_, presenter->clerkInfo_[GuestData::CLERKINFO_UNIFORM]);
+    own.body = GuestData::GetBodyImg(presenter->gender_, presenter->career_.uniform);
     return own;
 }
 
@@ -98,13 +98,13 @@ void Win(ContestData& contest, const Ref<GuestData>& clerk) {
               value = isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, count = contest.prizeNum_;
     if (isFirst) contest.SetNextPrize();
     contest.ChangeState(ContestData::STATE_ACHIEVE);
-    ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CONTEST_WINNUM];
+    ++UserData::GetInstance().company_.contestsWon;
     ContestData::ChAllAppear();
     AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
     Stage::Now().ContestPrize(contest, prize, value, count);
     if (!clerk) return;
     clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;
-    clerk->AddClerkInfo(GuestData::CLERKINFO_CONTESTWIN, 1);
+    clerk->career_.contestsWon += 1;
     clerk->AddSatisfaction(GuestData::SATISFY_CONTEST, GuestData::SATISFY_DATA[GuestData::SATISFY_CONTEST]);
 }
 

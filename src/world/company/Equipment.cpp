@@ -26,7 +26,7 @@ void Empty(GuestData& clerk, int slot) {
 
 // Of several uniforms the one in the last slot shows.
 void Dress(GuestData& clerk) {
-    int& uniform = clerk.clerkInfo_[GuestData::CLERKINFO_UNIFORM];
+    int& uniform = clerk.career_.uniform;
     uniform = 0;
     for (int slot = 0; slot < GuestData::EQUIP_SLOTS; ++slot)
         if (const ItemData* item = ItemIn(clerk, slot); item && item->useType_ == ItemData::USETYPE_EQUIP_UNIFORM)

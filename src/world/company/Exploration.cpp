@@ -29,14 +29,14 @@ constexpr int FIRST_RETURN = 60, NEXT_RETURN = 10;
 
 // Where the last party gave up there also lies what it had found.
 void FollowLastParty(Exploration& trip, const Store& park) {
-    const int way = park.searchP_[Exploration::SEARCH_POS];
-    trip.searchP_[Exploration::SEARCH_POS] = way;
-    trip.searchP_[Exploration::SEARCH_GOAL] = park.searchP_[Exploration::SEARCH_GOAL];
+    const int way = park.trip_.position;
+    trip.trip_.position = way;
+    trip.trip_.goal = park.trip_.goal;
     trip.searchObjList_ = park.searchObjList_;
     for (Exploration::SearchObj& object : trip.searchObjList_) {
-        if (object[Exploration::SEARCHOBJ_ID] != Exploration::SEARCHOBJID_TRESURE) continue;
-        object[Exploration::SEARCHOBJ_STATE] = Exploration::SEARCHOBJSTATE_TRESURE_NORMAL;
-        object[Exploration::SEARCHOBJ_POS] = std::max(object[Exploration::SEARCHOBJ_POS], way);
+        if (object.id != Exploration::SEARCHOBJID_TRESURE) continue;
+        object.state = Exploration::SEARCHOBJSTATE_TRESURE_NORMAL;
+        object.position = std::max(object.position, way);
     }
 }
 
@@ -44,15 +44,15 @@ void FollowLastParty(Exploration& trip, const Store& park) {
 
 void Exploration::Regist_search(Store& park_store) {
     const int difficulty = park_store.GetParkSearchDifficultEva();
-    searchP_ = SearchP();
-    searchP_[SEARCH_STATE] = SEARCHSTATE_START;
-    searchP_[SEARCH_GOAL] = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V;
-    searchP_[SEARCH_PARKADDRESS_X] = park_store.address_.x;
-    searchP_[SEARCH_PARKADDRESS_Y] = park_store.address_.y;
-    searchP_[SEARCH_DISTANCE_PHYSICAL] = PartyStrength() * 10;
-    searchP_[SEARCH_DISTANCE_WALLCHARGE] = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
-    searchP_[SEARCH_DISTANCE_MOVECOST] = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
-    if (park_store.searchP_[SEARCH_CONTINUE] == 1)
+    trip_ = Trip();
+    trip_.state = SEARCHSTATE_START;
+    trip_.goal = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V;
+    trip_.parkX = park_store.address_.x;
+    trip_.parkY = park_store.address_.y;
+    trip_.stamina = PartyStrength() * 10;
+    trip_.chargeCost = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
+    trip_.stepCost = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
+    if (park_store.trip_.canGoOn == 1)
         FollowLastParty(*this, park_store);
     else
         PlaceSearchObjects(park_store);
@@ -72,7 +72,7 @@ int Exploration::PartyStrength() const {
 }
 
 void Exploration::PlaceSearchObjects(const Store& park) {
-    const int stage = park.parkP_[Store::PARKP_STAGELV];
+    const int stage = park.park_.stage;
     const auto drawnCount = [stage](int lowMin, int lowMax, int highMin, int highMax) {
         const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax, true);
         const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax, true);
@@ -88,49 +88,48 @@ void Exploration::PlaceSearchObjects(const Store& park) {
     for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
         const int drawn = RuleMath::Random(static_cast<int>(places.size()));
         const bool isGreen = RuleMath::Random(100) >= 100 - GREENBOX_RATE;
-        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, searchP_[SEARCH_GOAL], true);
+        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, trip_.goal, true);
         places.erase(places.begin() + std::max(drawn - 1, 0),
                      places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
         searchObjList_.push_back(i < obstacles ? SearchObj{SEARCHOBJID_CORN, pos, OBSTACLE_OX, obstacleHp, obstacleHp, 0, 0, 0}
                                                : SearchObj{SEARCHOBJID_TRESURE, pos, TREASURE_OX, 0, 0, 0, 0,
                                                            isGreen ? SEARCHOBJTRESURE_GREENBOX : SEARCHOBJTRESURE_BAG});
     }
-    ExchangeSort(searchObjList_, [](const SearchObj& a, const SearchObj& b) { return a[SEARCHOBJ_POS] < b[SEARCHOBJ_POS]; });
+    ExchangeSort(searchObjList_, [](const SearchObj& a, const SearchObj& b) { return a.position < b.position; });
 }
 
 bool Exploration::IsSearching(const GuestData& clerkData) const {
-    return searchP_[SEARCH_STATE] != SEARCHSTATE_NONE &&
+    return trip_.state != SEARCHSTATE_NONE &&
            std::ranges::any_of(searchJoinList_, [&](const Weak<GuestData>& clerk) { return clerk == &clerkData; });
 }
 
 const Exploration::SearchObj* Exploration::GetSearchObj() const {
     for (const SearchObj& object : searchObjList_) {
-        const bool isOpened =
-            object[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE && object[SEARCHOBJ_STATE] == SEARCHOBJSTATE_TRESURE_OPEN;
-        if (searchP_[SEARCH_POS] >= object[SEARCHOBJ_POS] && !isOpened) return &object;
+        const bool isOpened = object.id == SEARCHOBJID_TRESURE && object.state == SEARCHOBJSTATE_TRESURE_OPEN;
+        if (trip_.position >= object.position && !isOpened) return &object;
     }
     return nullptr;
 }
 
 Ref<Store> Exploration::GetSearchPark() const {
-    const Tile address = {searchP_[SEARCH_PARKADDRESS_X], searchP_[SEARCH_PARKADDRESS_Y]};
+    const Tile address = {trip_.parkX, trip_.parkY};
     for (const Ref<Store>& store : UserData::GetInstance().storeList_)
         if (store->type_ == Store::TYPE_PARK && store->address_ == address) return store;
     return nullptr;
 }
 
 void Exploration::ChangeSearchState(int state) {
-    searchP_[SEARCH_STATE] = state;
-    searchP_[SEARCH_STATECNT] = 0;
+    trip_.state = state;
+    trip_.stateCount = 0;
 }
 
 void Exploration::Update_search() {
-    if (searchP_[SEARCH_STATE] == SEARCHSTATE_NONE) return;
-    const int count = ++searchP_[SEARCH_STATECNT];
-    for (SearchObj& object : searchObjList_) ++object[SEARCHOBJ_STATECNT];
+    if (trip_.state == SEARCHSTATE_NONE) return;
+    const int count = ++trip_.stateCount;
+    for (SearchObj& object : searchObjList_) ++object.stateCount;
     Update_searchEffect();
 
-    switch (searchP_[SEARCH_STATE]) {
+    switch (trip_.state) {
     case SEARCHSTATE_START:
         if (count >= SEARCHSTATE_START_TIME.back()) ChangeSearchState(SEARCHSTATE_WALK);
         break;
@@ -160,31 +159,31 @@ void Exploration::Update_search() {
 
 void Exploration::GoOn() {
     ChangeSearchState(SEARCHSTATE_START);
-    searchP_[SEARCH_STATECNT] = SEARCHSTATE_START_TIME[0];
-    searchP_[SEARCH_DISTANCE_PHYSICAL] = (searchP_[SEARCH_DISTANCE_PHYSICAL] + PartyStrength()) * 10;
+    trip_.stateCount = SEARCHSTATE_START_TIME[0];
+    trip_.stamina = (trip_.stamina + PartyStrength()) * 10;
 }
 void Exploration::GiveUp() {
     constexpr int SOON = 10;
     ChangeSearchState(SEARCHSTATE_END_LOSE);
-    searchP_[SEARCH_STATECNT] = SEARCHSTATE_END_TIME[0] - SOON;
+    trip_.stateCount = SEARCHSTATE_END_TIME[0] - SOON;
 }
 
 // The last reason to stop wins: the goal, then what stands in the way, then exhaustion.
 void Exploration::Walk() {
-    int& strength = searchP_[SEARCH_DISTANCE_PHYSICAL];
-    searchP_[SEARCH_POS] += SEARCHWALK_V;
-    strength = std::max(strength - searchP_[SEARCH_DISTANCE_MOVECOST], 0);
+    int& strength = trip_.stamina;
+    trip_.position += SEARCHWALK_V;
+    strength = std::max(strength - trip_.stepCost, 0);
     if (strength < 1) ChangeSearchState(SEARCHSTATE_VSCORN_LOSE);
     if (const SearchObj* object = GetSearchObj()) {
-        if ((*object)[SEARCHOBJ_ID] == SEARCHOBJID_TRESURE) {
+        if (object->id == SEARCHOBJID_TRESURE) {
             ChangeSearchState(SEARCHSTATE_GETTRESURE);
         } else {
             ChangeSearchState(SEARCHSTATE_VSCORN);
-            searchP_[SEARCH_CORN_CHARGENUM] = 0;
-            searchP_[SEARCH_CORNLOSE_FUKIDASIH] = RuleMath::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
+            trip_.charges = 0;
+            trip_.wordsOfDefeat = RuleMath::Random(static_cast<int>(SEARCHSTATE_VSCORNLOSE_FUKIDASHI.size()));
         }
     }
-    if (searchP_[SEARCH_POS] >= searchP_[SEARCH_GOAL]) ChangeSearchState(SEARCHSTATE_END);
+    if (trip_.position >= trip_.goal) ChangeSearchState(SEARCHSTATE_END);
 }
 
 void Exploration::HitObstacle() {
@@ -197,10 +196,10 @@ void Exploration::HitObstacle() {
         damage += RuleMath::Random(damage * 10 / 100) - damage * 5 / 100;
     else
         damage = std::max(RuleMath::Random(7) + damage - 3, 1);
-    (*obstacle)[SEARCHOBJ_VALUE1] -= damage;
+    obstacle->strength -= damage;
 
-    const int cost = searchP_[SEARCH_DISTANCE_WALLCHARGE];
-    int& strength = searchP_[SEARCH_DISTANCE_PHYSICAL];
+    const int cost = trip_.chargeCost;
+    int& strength = trip_.stamina;
     strength = std::max(strength - cost - RandomBetween(-cost / 10, cost / 10), 0);
 
     // A critical hit only looks stronger.
@@ -208,36 +207,36 @@ void Exploration::HitObstacle() {
     if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
     AddSearchEffectDamage2(-57, 61, damage, isCritical);
     AddSearchEffectHit(-53, 69, 0);
-    if ((*obstacle)[SEARCHOBJ_VALUE1] <= 0) {
-        (*obstacle)[SEARCHOBJ_STATE] = SEARCHOBJSTATE_CORN_AWAY;
-        (*obstacle)[SEARCHOBJ_STATECNT] = 0;
+    if (obstacle->strength <= 0) {
+        obstacle->state = SEARCHOBJSTATE_CORN_AWAY;
+        obstacle->stateCount = 0;
     }
 }
 
 void Exploration::FinishCharge() {
-    ++searchP_[SEARCH_CORN_CHARGENUM];
+    ++trip_.charges;
     SearchObj* obstacle = GetSearchObj();
-    if (!obstacle || (*obstacle)[SEARCHOBJ_STATE] == SEARCHOBJSTATE_CORN_AWAY) {
+    if (!obstacle || obstacle->state == SEARCHOBJSTATE_CORN_AWAY) {
         if (obstacle) searchObjList_.erase(searchObjList_.begin() + (obstacle - searchObjList_.data()));
         ChangeSearchState(SEARCHSTATE_WALK);
-    } else if (searchP_[SEARCH_DISTANCE_PHYSICAL] < 1) {
+    } else if (trip_.stamina < 1) {
         ChangeSearchState(SEARCHSTATE_VSCORN_LOSE);
     } else {
-        searchP_[SEARCH_STATECNT] = NEXT_CHARGE_STEP;
+        trip_.stateCount = NEXT_CHARGE_STEP;
     }
 }
 
 void Exploration::OpenTreasure() {
     if (SearchObj* treasure = GetSearchObj()) {
-        searchTresureList_.push_back((*treasure)[SEARCHOBJ_TRESURE]);
-        (*treasure)[SEARCHOBJ_STATE] = SEARCHOBJSTATE_TRESURE_OPEN;
+        searchTresureList_.push_back(treasure->treasure);
+        treasure->state = SEARCHOBJSTATE_TRESURE_OPEN;
     }
     ChangeSearchState(SEARCHSTATE_WALK);
 }
 
 void Exploration::FinishSearch() {
     AppData& game = AppData::GetInstance();
-    const bool isLost = searchP_[SEARCH_STATE] == SEARCHSTATE_END_LOSE;
+    const bool isLost = trip_.state == SEARCHSTATE_END_LOSE;
     ChangeSearchState(SEARCHSTATE_NONE);
     const Ref<Store> park = GetSearchPark();
     if (isLost || !park) searchTresureList_.clear();
@@ -254,11 +253,11 @@ void Exploration::FinishSearch() {
     for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
 
     if (park && isLost) { // the next party goes on from there
-        park->searchP_ = searchP_;
-        park->searchP_[SEARCH_CONTINUE] = 1;
+        park->trip_ = trip_;
+        park->trip_.canGoOn = 1;
         park->searchObjList_ = searchObjList_;
     } else if (park) {
-        park->searchP_[SEARCH_CONTINUE] = 0;
+        park->trip_.canGoOn = 0;
     }
     if (isLost || !park) {
         searchJoinList_.clear();

@@ -13,21 +13,13 @@ namespace lumistra {
 
 class Exploration {
 public:
-    enum SearchPIndex {
-        SEARCH_STATE,
-        SEARCH_STATECNT,
-        SEARCH_POS,
-        SEARCH_GOAL,
-        SEARCH_EVA_STRENGH,
-        SEARCH_PARKADDRESS_X,
-        SEARCH_PARKADDRESS_Y,
-        SEARCH_CORN_CHARGENUM,
-        SEARCH_CORNLOSE_FUKIDASIH,
-        SEARCH_CONTINUE,            // in the copy that a park keeps: the trip can go on
-        SEARCH_DISTANCE_PHYSICAL,   // the party's stamina × 10
-        SEARCH_DISTANCE_WALLCHARGE, // what a charge costs of it
-        SEARCH_DISTANCE_MOVECOST,   // and a step
-        SEARCH_MAX
+    struct Trip { // saved in this order
+        int state = 0, stateCount = 0, position = 0, goal = 0, strength = 0, parkX = 0, parkY = 0;
+        int charges = 0, wordsOfDefeat = 0;
+        int canGoOn = 0;    // in the copy that a park keeps: the trip can go on
+        int stamina = 0;    // the party's stamina × 10
+        int chargeCost = 0; // what a charge costs of it
+        int stepCost = 0;   // and a step
     };
     enum {
         SEARCHSTATE_NONE,
@@ -40,16 +32,12 @@ public:
         SEARCHSTATE_END = 99,
         SEARCHSTATE_END_LOSE,
     };
-    enum SearchObjIndex {
-        SEARCHOBJ_ID,
-        SEARCHOBJ_POS,
-        SEARCHOBJ_POSDRAWOX,
-        SEARCHOBJ_VALUE1, // strength of an obstacle
-        SEARCHOBJ_VALUE2, // and at first
-        SEARCHOBJ_STATE,
-        SEARCHOBJ_STATECNT,
-        SEARCHOBJ_TRESURE,
-        SEARCHOBJ_MAX
+    struct SearchObj { // saved in this order
+        int id = 0, position = 0, drawnAt = 0;
+        int strength = 0;        // strength of an obstacle
+        int strengthAtFirst = 0; // and at first
+        int state = 0, stateCount = 0, treasure = 0;
+        bool operator==(const SearchObj&) const = default;
     };
     enum { SEARCHOBJID_CORN, SEARCHOBJID_TRESURE };
     enum { SEARCHOBJSTATE_CORN_NORMAL, SEARCHOBJSTATE_CORN_AWAY };
@@ -64,13 +52,11 @@ public:
     static constexpr std::array SEARCHSTATE_VSCORNLOSE_FUKIDASHI = {"難しい…", "ダメだ!", "帰ろう", "ここまで"};
     static constexpr int SEARCHWALK_V = 7;
 
-    using SearchP = Ints<int, SEARCH_MAX>;
-    using SearchObj = Ints<int, SEARCHOBJ_MAX>;
     struct SearchEffect { // x counts from the right edge of the view
         int id = 0, cnt = 0, time = 0, x = 0, y = 0, value1 = 0, value2 = 0;
     };
 
-    SearchP searchP_;
+    Trip trip_;
     std::vector<SearchObj> searchObjList_;
     std::vector<int> searchTresureList_; // the kinds of opened treasures
     std::vector<Weak<GuestData>> searchJoinList_, searchJoinListSave_;

@@ -24,10 +24,9 @@ int Hiring::SearchPrice() {
 }
 
 void Hiring::EndSearch() {
-    auto& search = UserData::GetInstance().shopManageP_;
-    if (search[UserData::SHOPMANAGEP_SEARCH_STATE] == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH &&
-        search[UserData::SHOPMANAGEP_SEARCH_HOUR] >= search[UserData::SHOPMANAGEP_SEARCH_HOURGOAL])
-        search[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_NONE;
+    auto& search = UserData::GetInstance().company_;
+    if (search.searchState == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH && search.searchHour >= search.searchGoal)
+        search.searchState = UserData::SHOPMANAGEP_SEARCHSTATE_NONE;
 }
 
 std::vector<Ref<GuestData>> Hiring::DrawApplicants() {

@@ -61,7 +61,7 @@ bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
     switch (item.useType_) {
     case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
     case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
-    case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_[Shelf::GOODS_NUM] < shelf.GetStockMax();
+    case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_.count < shelf.GetStockMax();
     case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
     default: return true;
     }
@@ -95,10 +95,10 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
             TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
     case ItemData::USETYPE_DISPLAY_UP:
-        shelf.goods_[Shelf::GOODS_STOCK_UP] += item.useValue_;
+        shelf.goods_.bonus += item.useValue_;
         return tell("陳列数がUPしました!", Shelf::FUKIDASHIID_STOCK_UP, item.useValue_);
     case ItemData::USETYPE_DISPLAY_MAX:
-        shelf.goods_[Shelf::GOODS_NUM] = shelf.GetStockMax();
+        shelf.goods_.count = shelf.GetStockMax();
         return tell("陳列数がMAXになりました!", Shelf::FUKIDASHIID_STOCK_MAX);
     case ItemData::USETYPE_BARKER_SPEED_UP:
         shelf.itemUseChageSpeedUpCnt_ = SpeedUpTime(item);

@@ -24,14 +24,9 @@ public:
     };
     static constexpr std::array<const char*, RECORD_ID_END> RECORD_NAME = {"商品", "設置", "ｽﾀｯﾌ", "誘致", "ｲﾍﾞﾝﾄ", "etc"};
     enum { INCOME, SPENDING }; // the two columns of a record
-    enum YearParamIndex {
-        YEARPARAM_COMENUM,
-        YEARPARAM_EARININGS,
-        YEARPARAM_SPENDING,
-        YEARPARAM_COMENUM_TOP,
-        YEARPARAM_EARININGS_TOP,
-        YEARPARAM_SPENDING_TOP,
-        YEARPARAM_MAX
+    struct Year {              // saved in this order
+        std::int64_t visitors = 0, earnings = 0, spending = 0, topVisitors = 0, topEarnings = 0;
+        std::int64_t topSpending = 0;
     };
     template <int KINDS>
     using Records = std::array<std::array<std::int32_t, 2>, KINDS>;
@@ -39,7 +34,7 @@ public:
     std::array<std::int32_t, RP_MAX> researchPoint_ = {10, 10};
     std::array<std::array<std::array<std::int32_t, 2>, 12>, RP_MAX> recordRp_{}; // by currency and month
     std::array<Records<RECORD_ID_END>, 12> records_{};                           // money, by month and heading
-    Ints<YearParamIndex, YEARPARAM_MAX, std::int64_t> yearParam_;
+    Year year_;
 
     void AddResearchPoint(int researchId, int add);
     void SubResearchPoint(int researchId, int sub);

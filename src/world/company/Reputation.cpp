@@ -17,17 +17,17 @@ constexpr int MONTHS_TO_NEXT_TERM = 6;
 constexpr int COME_EVA_ADD = 100, COME_EVA_ADD_MAX = 500; // what gains of a month add to the pull of the shops
 
 int& Fame(UserData& player) {
-    return player.shopManageP_[UserData::SHOPMANAGEP_STORE_REPUTATION];
+    return player.company_.fame;
 }
 
 void AttractCustomers(UserData& player) {
-    auto& p = player.shopManageP_;
-    if (p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] >= COME_EVA_ADD_MAX) return;
-    int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
+    auto& p = player.company_;
+    if (p.appealAdded >= COME_EVA_ADD_MAX) return;
+    int& eva = p.appeal;
     eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
-    p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] += COME_EVA_ADD;
-    p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] = eva;
-    p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH] = UserData::GetNowMonthNum();
+    p.appealAdded += COME_EVA_ADD;
+    p.lastAppeal = eva;
+    p.appealMonth = UserData::GetNowMonthNum();
 }
 
 } // namespace
@@ -53,13 +53,13 @@ void Reputation::Regist_historyAchieve(TrophyData& trophyData, bool setInfo) {
 void Reputation::Update_historyAchieve() {
     if (historyAchieveList_.empty()) return;
     auto& banner = historyAchieveList_.front();
-    int& count = banner[HAIDX_CNT];
+    int& count = banner.count;
     if (count++ == 0) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-    const bool isReputation = banner[HAIDX_TYPE] == HATYPE_STOREREPUTAION;
+    const bool isReputation = banner.type == HATYPE_STOREREPUTAION;
     if (Stage::Now().IsSkipPressed()) {
         if (isReputation)
             Stage::SkipTo(count, {STOREREPUTATION_ANIME[4], STOREREPUTATION_ANIME[5]});
-        else if (banner[HAIDX_TYPE] == HATYPE_HISTORY)
+        else if (banner.type == HATYPE_HISTORY)
             Stage::SkipTo(count, {HA_ANIME[1]});
     }
     if (count >= (isReputation ? STOREREPUTATION_ANIME.back() : HA_ANIME.back()))
@@ -75,38 +75,38 @@ void Reputation::AddStoreReputaion(int add, int, int) {
 
     // A step counts once, however often the reputation falls and rises again.
     const int steps = fame / ROULETTE_VALUE - before / ROULETTE_VALUE;
-    if (steps != 0 && reputationUp_[REPUTATIONUP_ROULETTE_SETVALUE] < fame) {
-        reputationUp_[REPUTATIONUP_ROULETTE_SETVALUE] = fame;
-        reputationUp_[REPUTATIONUP_ROULETTENUM] += steps;
+    if (steps != 0 && rise_.turnValue < fame) {
+        rise_.turnValue = fame;
+        rise_.turns += steps;
     }
 }
 
 void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType) {
     const int before = Fame(UserData::GetInstance());
     AddStoreReputaion(add, HATYPE_STOREREPUTAION, trophy_reputationAddType);
-    auto& bar = reputationUp_;
-    if (bar[REPUTATIONUP_EXIST] == 1) {
-        if (bar[REPUTATIONUP_ANIME] > STOREREPUTATIONANIME2_01_WAIT) {
-            bar[REPUTATIONUP_ANIME] = STOREREPUTATIONANIME2_02_JAMP;
-            bar[REPUTATIONUP_ANIMECNT] = 0;
+    auto& bar = rise_;
+    if (bar.isShown == 1) {
+        if (bar.animation > STOREREPUTATIONANIME2_01_WAIT) {
+            bar.animation = STOREREPUTATIONANIME2_02_JAMP;
+            bar.animationCount = 0;
         }
-        bar[REPUTATIONUP_VALUE2] += add;
-        bar[REPUTATIONUP_ADD] += add;
+        bar.to += add;
+        bar.added += add;
     } else {
-        bar[REPUTATIONUP_EXIST] = 1;
-        bar[REPUTATIONUP_ANIME] = STOREREPUTATIONANIME2_00_APPEAR;
-        bar[REPUTATIONUP_ANIMECNT] = 0;
-        bar[REPUTATIONUP_START_VALUE] = bar[REPUTATIONUP_VALUE1] = before;
-        bar[REPUTATIONUP_VALUE2] = before + add;
-        bar[REPUTATIONUP_ADD] = add;
+        bar.isShown = 1;
+        bar.animation = STOREREPUTATIONANIME2_00_APPEAR;
+        bar.animationCount = 0;
+        bar.start = bar.from = before;
+        bar.to = before + add;
+        bar.added = add;
     }
-    bar[REPUTATIONUP_TYPE] = trophy_reputationAddType;
+    bar.type = trophy_reputationAddType;
 }
 
 void Reputation::ChReputaion() {
-    if (reputationUp_[REPUTATIONUP_EXIST] == 1) return;
+    if (rise_.isShown == 1) return;
     UserData& player = UserData::GetInstance();
-    int& celebrated = player.shopManageP_[UserData::SHOPMANAGEP_CHREPURATION_INDEX];
+    int& celebrated = player.company_.fameEvent;
     const int goal = (celebrated + 1) * CHREPUTATION_VALUE;
     if (Fame(player) < goal) return;
     Stage::Now().RankUp(goal);
@@ -114,41 +114,40 @@ void Reputation::ChReputaion() {
 }
 
 void Reputation::Update_reputationUp() {
-    auto& bar = reputationUp_;
-    if (bar[REPUTATIONUP_EXIST] != 1) return;
-    const auto change = [&](int phase) { bar[REPUTATIONUP_ANIME] = phase, bar[REPUTATIONUP_ANIMECNT] = 0; };
-    ++bar[REPUTATIONUP_ANIMECNT];
+    auto& bar = rise_;
+    if (bar.isShown != 1) return;
+    const auto change = [&](int phase) { bar.animation = phase, bar.animationCount = 0; };
+    ++bar.animationCount;
 
-    if (bar[REPUTATIONUP_ANIME] == STOREREPUTATIONANIME2_06_ADDANIME) {
-        if (bar[REPUTATIONUP_VALUE1] < bar[REPUTATIONUP_VALUE2])
-            ++bar[REPUTATIONUP_VALUE1];
+    if (bar.animation == STOREREPUTATIONANIME2_06_ADDANIME) {
+        if (bar.from < bar.to)
+            ++bar.from;
         else
             change(STOREREPUTATIONANIME2_07_WAIT);
     }
-    if (bar[REPUTATIONUP_ANIME] < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsSkipPressed())
-        change(std::max<int>(bar[REPUTATIONUP_ANIME] + 1, STOREREPUTATIONANIME2_06_ADDANIME));
+    if (bar.animation < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsSkipPressed())
+        change(std::max<int>(bar.animation + 1, STOREREPUTATIONANIME2_06_ADDANIME));
 
-    const int time = STOREREPUTATION_ANIME2.at(bar[REPUTATIONUP_ANIME]);
-    if (time < 0 || bar[REPUTATIONUP_ANIMECNT] < time) return;
-    if (bar[REPUTATIONUP_ANIME] == STOREREPUTATIONANIME2_08_LEAVING)
-        bar[REPUTATIONUP_EXIST] = bar[REPUTATIONUP_ANIME] = 0;
+    const int time = STOREREPUTATION_ANIME2.at(bar.animation);
+    if (time < 0 || bar.animationCount < time) return;
+    if (bar.animation == STOREREPUTATIONANIME2_08_LEAVING)
+        bar.isShown = bar.animation = 0;
     else
-        change(bar[REPUTATIONUP_ANIME] + 1);
+        change(bar.animation + 1);
 }
 
 int Reputation::GetTownRankUpValue() const {
-    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] * CHREPUTATION_VALUE;
+    return UserData::GetInstance().company_.rank * CHREPUTATION_VALUE;
 }
 
 RankUpPrizeData& Reputation::GetRankUpPrizeData() const {
-    return AppData::GetInstance()
-        .rankUpPrizeData_[UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANKPRIZE_DATA]];
+    return AppData::GetInstance().rankUpPrizeData_[UserData::GetInstance().company_.rankPrize];
 }
 
 void Reputation::SetRankUpPrizeData() {
     UserData& player = UserData::GetInstance();
-    const int next = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1;
-    int& prize = player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANKPRIZE_DATA];
+    const int next = player.company_.rank + 1;
+    int& prize = player.company_.rankPrize;
     prize = 0;
     for (const RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_)
         if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && row.appearGoalRank_[0] == next) {
@@ -161,7 +160,7 @@ void Reputation::SetRankUpPrizeData() {
 }
 
 std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const {
-    const int next = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] + 1;
+    const int next = UserData::GetInstance().company_.rank + 1;
     std::vector<RankUpPrizeData*> fitting;
     for (RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_) {
         const bool isFix = row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX;

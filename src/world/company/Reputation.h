@@ -17,37 +17,22 @@ public:
     std::array<int, TROPHY_MAX> trophy_{}; // won, by grade
     std::array<int, TROPHY_TERMS> trophyTermValue_{};
 
-    enum HistoryAchieveIndex {
-        HAIDX_CNT,
-        HAIDX_DATA,
-        HAIDX_TERMINDEX,
-        HAIDX_TYPE,
-        HAIDX_VALUE1,
-        HAIDX_VALUE2,
-        HAIDX_ADD,
-        HAIDX_MAX
+    struct Achievement { // saved in this order
+        int count = 0, trophy = 0, term = 0, type = 0, value1 = 0, value2 = 0, added = 0;
     };
     enum { HATYPE_HISTORY, HATYPE_STOREREPUTAION };
     static constexpr std::array HA_ANIME = {7, 67, 74}, STOREREPUTATION_ANIME = {7, 10, 18, 21, 29, 79, 86};
-    std::vector<Ints<HistoryAchieveIndex, HAIDX_MAX>> historyAchieveList_; // banners; the first is shown
+    std::vector<Achievement> historyAchieveList_; // banners; the first is shown
 
     void Regist_historyAchieve(TrophyData& trophyData, bool setInfo);
     void AddTrophy(int trophyId) { ++trophy_.at(trophyId); }
     void Update_historyAchieve();
 
     // --- Reputation
-    enum ReputationUpIndex {
-        REPUTATIONUP_EXIST, // its bar is shown
-        REPUTATIONUP_ANIME,
-        REPUTATIONUP_ANIMECNT,
-        REPUTATIONUP_START_VALUE,
-        REPUTATIONUP_VALUE1,
-        REPUTATIONUP_VALUE2,
-        REPUTATIONUP_ADD,
-        REPUTATIONUP_TYPE,
-        REPUTATIONUP_ROULETTENUM,
-        REPUTATIONUP_ROULETTE_SETVALUE,
-        REPUTATIONUP_MAX
+    struct Rise {        // saved in this order
+        int isShown = 0; // its bar is shown
+        int animation = 0, animationCount = 0, start = 0, from = 0, to = 0, added = 0, type = 0;
+        int turns = 0, turnValue = 0;
     };
     enum {
         STOREREPUTATIONANIME2_00_APPEAR,
@@ -63,7 +48,7 @@ public:
     static constexpr std::array STOREREPUTATION_ANIME2 = {4, 10, 6, 2, 6, 10, -1, 30, 4};
     static constexpr int CHREPUTATION_VALUE = 100; // each opens a rank
     static constexpr int ROULETTE_VALUE = 30;      // each earns a turn of the roulette
-    Ints<ReputationUpIndex, REPUTATIONUP_MAX> reputationUp_;
+    Rise rise_;
 
     void AddStoreReputaion(int add, int addReputationType, int reputationAddType);
     void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // and shows it

@@ -47,8 +47,8 @@ constexpr int ITEMEXP_EFFICON_TERM[] = {50, 200, 500, 1000};
 constexpr int ITEMEXP_EFFICON_INDEX[] = {2, 1, 0, 3};
 constexpr int EXP_MAX = 9999;
 
-int Percent(const Research::ResearchItemP& item) {
-    return Div(item[Research::RESEARCHITEMP_VALUE] * 100, item[Research::RESEARCHITEMP_GOAL]);
+int Percent(const Research::ItemInUse& item) {
+    return Div(item.value * 100, item.goal);
 }
 
 } // namespace
@@ -58,18 +58,18 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
     researchClerkData_ = clerkData;
     Change_researchState(!GameClock::IsResearchTime() || !clerkData || clerkData->map_ ? RESEARCHPSTATE_WAIT
                                                                                        : RESEARCHPSTATE_APPEAR);
-    researchP_[RESEARCHP_PLAYMODE] = RESEARCHPMODE_NORMAL;
-    researchP_[RESEARCHP_PLAYMODECNT] = 0;
-    researchP_[RESEARCHP_ITEMINDEX] = 0;
-    researchP_[RESEARCHP_STOREFORM] = storeFormData.id_;
-    researchP_[RESEARCHP_GOODS] = goodsData.id_;
-    researchP_[RESEARCHP_DIRECT] = 1;
+    project_.mood = RESEARCHPMODE_NORMAL;
+    project_.moodCount = 0;
+    project_.item = 0;
+    project_.storeForm = storeFormData.id_;
+    project_.goods = goodsData.id_;
+    project_.direction = 1;
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
         const ItemData* item = itemDatas[i].Get();
         const bool wasUsed = item && std::find(itemDatas.begin(), itemDatas.begin() + i, itemDatas[i]) != itemDatas.begin() + i;
         const int combi = wasUsed ? COMBI_USED : GetResearchGetExpItemCombi(storeFormData, item);
         const int eva = clerkData ? GetResearchGetExpEva(*clerkData, storeFormData, item, combi) : 0;
-        researchItemP_[i] = {item ? item->id_ : -1, combi, 0, RESEARCHITEMP_GOAL_VALUE, 5, eva, 0, 1, 0};
+        items_[i] = {item ? item->id_ : -1, combi, 0, RESEARCHITEMP_GOAL_VALUE, 5, eva, 0, 1, 0};
     }
     Stage::Now().ResearchBegins();
 }
@@ -85,7 +85,7 @@ int Research::GetResearchGetExpEva(const GuestData& clerkData, const StoreFormDa
 }
 
 bool Research::IsResearching() const {
-    return researchP_[RESEARCHP_STATE] != RESEARCHPSTATE_WAIT && researchP_[RESEARCHP_STATE] != RESEARCHPSTATE_NONE;
+    return project_.state != RESEARCHPSTATE_WAIT && project_.state != RESEARCHPSTATE_NONE;
 }
 
 bool Research::IsResearching(const GuestData& clerkData) const {
@@ -100,36 +100,34 @@ int Research::GetCookingEva() const {
     return researchClerkData_ ? researchClerkData_->GetParamEva(GuestData::PARAM_COOKING) : 0;
 }
 
-Research::ResearchItemP& Research::CurrentItem() {
-    return researchItemP_[std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1)];
+Research::ItemInUse& Research::CurrentItem() {
+    return items_[std::min(project_.item, RESEARCH_ITEMS - 1)];
 }
 
 void Research::Change_researchState(int state) {
-    researchP_[RESEARCHP_STATE] = state;
-    researchP_[RESEARCHP_STATECNT] = 0;
+    project_.state = state;
+    project_.stateCount = 0;
     if (state != RESEARCHPSTATE_TACKLE) return;
-    researchP_[RESEARCHP_DIRECT] = 1;
+    project_.direction = 1;
     const int attacks = 1 + RuleMath::GetAryRateIndex2(RESEARCHP_TACKLE_RATE);
-    const bool isForced = Percent(CurrentItem()) >= TACKLE_DUE && researchP_[RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM] == 0;
-    researchP_[RESEARCHP_TACKLENUM] = isForced ? 1 : attacks;
-    researchP_[RESEARCHP_FUKIDASHIID] =
-        RuleMath::GetAryRateIndex2(RESEARCHP_TACKLE_FUKIDASHI_RATE[researchP_[RESEARCHP_TACKLENUM] - 1]);
+    const bool isForced = Percent(CurrentItem()) >= TACKLE_DUE && project_.itemAttacks == 0;
+    project_.attacks = isForced ? 1 : attacks;
+    project_.words = RuleMath::GetAryRateIndex2(RESEARCHP_TACKLE_FUKIDASHI_RATE[project_.attacks - 1]);
 }
 
 void Research::Update_research() {
-    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_NONE) {
+    if (project_.state == RESEARCHPSTATE_NONE) {
         researchEffect_.clear();
         return;
     }
     const bool isTime = GameClock::IsResearchTime();
-    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_MAIN && !isTime) Change_researchState(RESEARCHPSTATE_LEAVE);
-    if (researchP_[RESEARCHP_STATE] == RESEARCHPSTATE_WAIT && isTime && !IsClerkInShop())
-        Change_researchState(RESEARCHPSTATE_APPEAR);
+    if (project_.state == RESEARCHPSTATE_MAIN && !isTime) Change_researchState(RESEARCHPSTATE_LEAVE);
+    if (project_.state == RESEARCHPSTATE_WAIT && isTime && !IsClerkInShop()) Change_researchState(RESEARCHPSTATE_APPEAR);
     Update_researchEffect();
     CatchUpExperience();
 
-    const int count = ++researchP_[RESEARCHP_STATECNT];
-    switch (researchP_[RESEARCHP_STATE]) {
+    const int count = ++project_.stateCount;
+    switch (project_.state) {
     case RESEARCHPSTATE_APPEAR:
         if (count >= RESEARCHPTIME_APPEAR) Change_researchState(RESEARCHPSTATE_MAIN);
         break;
@@ -154,33 +152,32 @@ void Research::Update_research() {
 }
 
 void Research::CatchUpExperience() {
-    ResearchItemP& current = CurrentItem();
-    for (ResearchItemP& item : researchItemP_) {
-        int& steps = item[RESEARCHITEMP_GETEXP_CNT];
+    ItemInUse& current = CurrentItem();
+    for (ItemInUse& item : items_) {
+        int& steps = item.gainCount;
         if (steps <= 0) continue;
-        const int rest = item[RESEARCHITEMP_GETEXP_GOAL] - item[RESEARCHITEMP_GETEXP_VALUE];
-        if (&item == &current && rest > 0)
-            item[RESEARCHITEMP_GETEXP_VALUE] += std::min(steps < rest ? rest / steps + 1 : 1, rest);
+        const int rest = item.gainGoal - item.gain;
+        if (&item == &current && rest > 0) item.gain += std::min(steps < rest ? rest / steps + 1 : 1, rest);
         --steps;
     }
 }
 
 void Research::Work() {
-    if (++researchP_[RESEARCHP_PLAYMODECNT] >= researchP_[RESEARCHP_PLAYMODETIME] && ChangeMood()) return;
-    if (RuleMath::Random(1000) < TURN_RATE) researchP_[RESEARCHP_DIRECT] = 3 - researchP_[RESEARCHP_DIRECT];
+    if (++project_.moodCount >= project_.moodTime && ChangeMood()) return;
+    if (RuleMath::Random(1000) < TURN_RATE) project_.direction = 3 - project_.direction;
 
-    ResearchItemP& item = CurrentItem();
-    if (RuleMath::Random(1000) < RESEARCHPITEM_EXP_RATE[item[RESEARCHITEMP_COMBI]]) {
-        const int icon = SetGetItemExp(std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1));
-        AddEffectResearchGetExp(researchP_[RESEARCHP_DIRECT] == 1 ? 41 : 24, -20, icon, 0);
+    ItemInUse& item = CurrentItem();
+    if (RuleMath::Random(1000) < RESEARCHPITEM_EXP_RATE[item.suits]) {
+        const int icon = SetGetItemExp(std::min(project_.item, RESEARCH_ITEMS - 1));
+        AddEffectResearchGetExp(project_.direction == 1 ? 41 : 24, -20, icon, 0);
     }
-    const int mood = researchP_[RESEARCHP_PLAYMODE];
-    item[RESEARCHITEMP_VALUE] += RESERCHPMODE_V[mood];
+    const int mood = project_.mood;
+    item.value += RESERCHPMODE_V[mood];
 
     const bool isLucky = RuleMath::Random(1000) < RESEARCHMODE_TACKLE_RATE[mood];
-    if (isLucky || (Percent(item) >= TACKLE_DUE && researchP_[RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM] == 0))
+    if (isLucky || (Percent(item) >= TACKLE_DUE && project_.itemAttacks == 0))
         StartTackle();
-    else if (item[RESEARCHITEMP_VALUE] >= item[RESEARCHITEMP_GOAL])
+    else if (item.value >= item.goal)
         FinishItem();
 }
 
@@ -191,10 +188,10 @@ bool Research::ChangeMood() {
         weights[i] = RuleMath::RateConvert(cooking, 0, 1000, RESEARCHPMODE_RATE[i].min, RESEARCHPMODE_RATE[i].max, true);
     const int mood = RuleMath::GetAryRateIndex2(weights);
     const Range time = RESEARCHPMODE_TIME[mood];
-    researchP_[RESEARCHP_PLAYMODE] = mood;
-    researchP_[RESEARCHP_PLAYMODECNT] = 0;
-    researchP_[RESEARCHP_PLAYMODETIME] = time.min + RuleMath::Random(time.max - time.min + 1);
-    researchP_[RESEARCHP_PLAYMODE_TACKLENUM] = 0;
+    project_.mood = mood;
+    project_.moodCount = 0;
+    project_.moodTime = time.min + RuleMath::Random(time.max - time.min + 1);
+    project_.moodAttacks = 0;
     const bool isShown = mood == RESEARCHPMODE_SLEEP || mood == RESEARCHPMODE_TRYHARD;
     if (isShown) Change_researchState(RESEARCHPSTATE_FUKIDASHI);
     return isShown;
@@ -202,40 +199,39 @@ bool Research::ChangeMood() {
 
 void Research::StartTackle() {
     Change_researchState(RESEARCHPSTATE_TACKLE); // which asks whether it is the item's first
-    ++researchP_[RESEARCHP_PLAYMODE_TACKLENUM];
-    ++researchP_[RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM];
+    ++project_.moodAttacks;
+    ++project_.itemAttacks;
 }
 
 void Research::FinishItem() {
-    ResearchItemP& item = CurrentItem();
-    item[RESEARCHITEMP_VALUE] = item[RESEARCHITEMP_GOAL];
-    researchP_[RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM] = 0;
-    const int next = ++researchP_[RESEARCHP_ITEMINDEX];
-    if (next >= RESEARCH_ITEMS || researchItemP_[next][RESEARCHITEMP_ITEM] < 0) Change_researchState(RESEARCHPSTATE_PRI_END);
+    ItemInUse& item = CurrentItem();
+    item.value = item.goal;
+    project_.itemAttacks = 0;
+    const int next = ++project_.item;
+    if (next >= RESEARCH_ITEMS || items_[next].item < 0) Change_researchState(RESEARCHPSTATE_PRI_END);
 }
 
 namespace {
 
 // Each mark of the call has a sound of its own.
 void SoundCall(const Research& research) {
-    const int since = research.researchP_[Research::RESEARCHP_PROCESSCNT] - Research::CALL_BEGINS,
-              mark = since / Research::CALL_STEP;
+    const int since = research.project_.processCount - Research::CALL_BEGINS, mark = since / Research::CALL_STEP;
     const bool comesNow = since >= 0 && since % Research::CALL_STEP == 0;
-    if (comesNow && mark <= research.researchP_[Research::RESEARCHP_FUKIDASHIID] && research.Is_drawResearch())
+    if (comesNow && mark <= research.project_.words && research.Is_drawResearch())
         AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI1 + mark);
 }
 
 } // namespace
 
 void Research::Tackle() {
-    int& process = researchP_[RESEARCHP_PROCESS];
-    int& count = researchP_[RESEARCHP_PROCESSCNT];
+    int& process = project_.process;
+    int& count = project_.processCount;
     ++count;
     if (process == RESEARCHP_TACKLE_PROCESS_01_CALL) SoundCall(*this);
     if (count < RESEARCHP_TACKLE_ANIME[process]) return;
     count = 0;
 
-    const int attacks = researchP_[RESEARCHP_TACKLENUM];
+    const int attacks = project_.attacks;
     const auto drawn = [](int min, int max) { return min + RuleMath::Random(max - min + 1); };
     switch (process) {
     case RESEARCHP_TACKLE_PROCESS_02_ATTACK: GainExperience(drawn(1, attacks == 1 ? 4 : 3)); break;
@@ -253,23 +249,22 @@ void Research::Tackle() {
 
 void Research::GainExperience(int times) {
     for (int i = 0; i < times; ++i) {
-        const int icon = SetGetItemExp(std::min(researchP_[RESEARCHP_ITEMINDEX], RESEARCH_ITEMS - 1));
+        const int icon = SetGetItemExp(std::min(project_.item, RESEARCH_ITEMS - 1));
         AddEffectResearchGetExp(44, -26, icon, 2 * i);
     }
     AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
 }
 
 int Research::SetGetItemExp(int itemIndex) {
-    ResearchItemP& slot = researchItemP_.at(itemIndex);
+    ItemInUse& slot = items_.at(itemIndex);
     int mean = 0;
-    if (slot[RESEARCHITEMP_ITEM] >= 0) {
-        const ItemData& item = AppData::GetInstance().itemData_[slot[RESEARCHITEMP_ITEM]];
-        mean = RuleMath::RateConvert(slot[RESEARCHITEMP_GETEXP_EVA], 0, 1000, item.researchGetExp_[0], item.researchGetExp_[1],
-                                     true);
+    if (slot.item >= 0) {
+        const ItemData& item = AppData::GetInstance().itemData_[slot.item];
+        mean = RuleMath::RateConvert(slot.rating, 0, 1000, item.researchGetExp_[0], item.researchGetExp_[1], true);
     }
     const int gain = RuleMath::Clamp(RandomBetween(mean - mean / 10, mean + mean / 10), 0, EXP_MAX);
-    slot[RESEARCHITEMP_GETEXP_GOAL] = std::min(slot[RESEARCHITEMP_GETEXP_GOAL] + gain, EXP_MAX);
-    slot[RESEARCHITEMP_GETEXP_CNT] = RESEARCHPITEM_CNT_TIME;
+    slot.gainGoal = std::min(slot.gainGoal + gain, EXP_MAX);
+    slot.gainCount = RESEARCHPITEM_CNT_TIME;
 
     constexpr int LAST = static_cast<int>(std::size(ITEMEXP_EFFICON_TERM)) - 1;
     int tier = 0;
@@ -304,11 +299,11 @@ void Research::FinishResearch() {
     std::array<Ptr<ItemData>, RESEARCH_ITEMS> items;
     int experience = 0;
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
-        if (const int id = researchItemP_[i][RESEARCHITEMP_ITEM]; id >= 0) items[i] = &game.itemData_[id];
-        experience += researchItemP_[i][RESEARCHITEMP_GETEXP_VALUE];
+        if (const int id = items_[i].item; id >= 0) items[i] = &game.itemData_[id];
+        experience += items_[i].gain;
     }
 
-    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(game.goodsData_[researchP_[RESEARCHP_GOODS]], items);
+    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(game.goodsData_[project_.goods], items);
     bool isNew = false;
     if (recipe) {
         recipe->ChangeState(GoodsCombiData::STATE_FINDED);
@@ -317,7 +312,7 @@ void Research::FinishResearch() {
         if (isNew) product.lv_ = 1, product.exp_ = 0;
     }
     Stage::Now().ResearchEnds(isNew ? recipe : nullptr, researchClerkData_.Lock(), experience,
-                              game.storeFormData_[researchP_[RESEARCHP_STOREFORM]]);
+                              game.storeFormData_[project_.storeForm]);
 
     ReturnToShop();
     for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();

@@ -12,23 +12,12 @@ namespace lumistra {
 
 class Research {
 public:
-    enum ResearchPIndex {
-        RESEARCHP_STATE,
-        RESEARCHP_STATECNT,
-        RESEARCHP_PLAYMODE, // mood
-        RESEARCHP_PLAYMODECNT,
-        RESEARCHP_PLAYMODETIME,
-        RESEARCHP_PLAYMODE_TACKLENUM,
-        RESEARCHP_PLAYMODE_TACKLENUM_ONEITEM,
-        RESEARCHP_ITEMINDEX,
-        RESEARCHP_STOREFORM,
-        RESEARCHP_GOODS,
-        RESEARCHP_DIRECT,
-        RESEARCHP_FUKIDASHIID,
-        RESEARCHP_PROCESS,
-        RESEARCHP_PROCESSCNT,
-        RESEARCHP_TACKLENUM, // attacks of the running tackle
-        RESEARCHP_MAX
+    struct Project { // saved in this order
+        int state = 0, stateCount = 0;
+        int mood = 0; // mood
+        int moodCount = 0, moodTime = 0, moodAttacks = 0, itemAttacks = 0, item = 0, storeForm = 0;
+        int goods = 0, direction = 0, words = 0, process = 0, processCount = 0;
+        int attacks = 0; // attacks of the running tackle
     };
     enum {
         RESEARCHPSTATE_APPEAR,
@@ -42,17 +31,12 @@ public:
         RESEARCHPSTATE_NONE,
     };
     enum { RESEARCHPMODE_NORMAL, RESEARCHPMODE_SLEEP, RESEARCHPMODE_TRYHARD, RESEARCHPMODE_MEAL, RESEARCHPMODE_MAX };
-    enum ResearchItemPIndex {
-        RESEARCHITEMP_ITEM,
-        RESEARCHITEMP_COMBI, // how well the item suits the shop form, 0 to 4
-        RESEARCHITEMP_VALUE,
-        RESEARCHITEMP_GOAL,
-        RESEARCHITEMP_V,
-        RESEARCHITEMP_GETEXP_EVA,
-        RESEARCHITEMP_GETEXP_GOAL,
-        RESEARCHITEMP_GETEXP_VALUE, // shown
-        RESEARCHITEMP_GETEXP_CNT,   // steps in which it catches up
-        RESEARCHITEMP_MAX
+    struct ItemInUse { // saved in this order
+        int item = 0;
+        int suits = 0; // how well the item suits the shop form, 0 to 4
+        int value = 0, goal = 0, speed = 0, rating = 0, gainGoal = 0;
+        int gain = 0;      // shown
+        int gainCount = 0; // steps in which it catches up
     };
     enum {
         RESEARCHP_TACKLE_PROCESS_00_WAIT,
@@ -74,10 +58,9 @@ public:
     struct Effect {
         int kind = 0, cnt = 0, x = 0, y = 0, vx = 0, vy = 0, ay = 0, icon = 0;
     };
-    using ResearchItemP = Ints<ResearchItemPIndex, RESEARCHITEMP_MAX>;
 
-    Ints<ResearchPIndex, RESEARCHP_MAX> researchP_ = {RESEARCHPSTATE_NONE, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
-    std::array<ResearchItemP, RESEARCH_ITEMS> researchItemP_;
+    Project project_ = {RESEARCHPSTATE_NONE, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
+    std::array<ItemInUse, RESEARCH_ITEMS> items_;
     Weak<GuestData> researchClerkData_;
     std::vector<Effect> researchEffect_;
 
@@ -110,7 +93,7 @@ private:
     void ReturnToShop();
     bool IsClerkInShop() const; // has a shop to work in
     int GetCookingEva() const;
-    ResearchItemP& CurrentItem();
+    ItemInUse& CurrentItem();
 };
 
 } // namespace lumistra

@@ -27,20 +27,15 @@ bool IsOfSide(const Store& store, std::size_t side) {
 }
 
 void Recover(Store& store) {
-    int& strength = store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL];
-    if (strength >= 0)
-        strength = std::min(strength + store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL_RECOVER],
-                            store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX]);
+    int& strength = store.battle_.stamina;
+    if (strength >= 0) strength = std::min(strength + store.battle_.recovery, store.battle_.staminaMax);
 }
 
-RivalBattle::MrRivalP NewFighter(Store& store, std::size_t side, int index) {
+RivalBattle::Fighter NewFighter(Store& store, std::size_t side, int index) {
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
-    if (store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] == 0 && side == 0)
-        store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = most;
-    const int strength = store.rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM] == 0
-                             ? most
-                             : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
-    const int damage = store.rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN];
+    if (store.battle_.battles == 0 && side == 0) store.battle_.stamina = most;
+    const int strength = store.battle_.battles == 0 ? most : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
+    const int damage = store.battle_.damage;
     return {static_cast<int>(side),
             index,
             store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE),
@@ -49,14 +44,14 @@ RivalBattle::MrRivalP NewFighter(Store& store, std::size_t side, int index) {
             strength,
             damage,
             damage,
-            store.storeP_[Store::STOREP_STORENO]};
+            store.figures_.number};
 }
 
 // A shop of the player without strength: whether it goes on is decided in a window.
 void AskToGoOn(const Ref<Store>& store) {
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->storeP_[Store::STOREP_STORENO]));
+    AppData::GetInstance().ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->figures_.number));
     Stage::Now().ShopCrisis(store);
-    UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 1;
+    UserData::GetInstance().company_.withdrawalBan = 1;
 }
 
 void BeginWithdrawal(const Store& store) {
@@ -85,26 +80,26 @@ void RivalBattle::Init_mrRival() {
         Recover(*rival);
         rival->UpdateRivalBattleSale();
     }
-    mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE;
+    rivalLevel_.state = MRRIVALCOMMONSTATE_NONE;
     if (std::ranges::any_of(mrRivalStoreList_, &std::vector<Weak<Store>>::empty)) return;
 
-    mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_MAIN;
-    mrRivalCommon_[MRRIVALCOMMON_FRAME] = 0;
+    rivalLevel_.state = MRRIVALCOMMONSTATE_MAIN;
+    rivalLevel_.frame = 0;
     const auto forAll = [this](auto act) {
         for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
             for (std::size_t i = 0; i < mrRivalStoreList_[side].size(); ++i) act(*mrRivalStoreList_[side][i], side, i);
     };
-    forAll([](Store& store, std::size_t, std::size_t) { store.rivalBattleP_[Store::RIVALBATTLEP_DAMAGETAKEN] = 0; });
+    forAll([](Store& store, std::size_t, std::size_t) { store.battle_.damage = 0; });
     forAll([](Store& store, std::size_t, std::size_t) { store.SetRivalBattleDamage(); });
-    mrRivalParamList_ = {};
+    fighters_ = {};
     forAll([this](Store& store, std::size_t side, std::size_t i) {
-        mrRivalParamList_[side].push_back(NewFighter(store, side, static_cast<int>(i)));
+        fighters_[side].push_back(NewFighter(store, side, static_cast<int>(i)));
     });
 }
 
 void RivalBattle::Update_mrRival() {
-    if (mrRivalCommon_[MRRIVALCOMMON_STATE] == MRRIVALCOMMONSTATE_NONE) return;
-    int frame = static_cast<int>(mrRivalCommon_[MRRIVALCOMMON_FRAME]);
+    if (rivalLevel_.state == MRRIVALCOMMONSTATE_NONE) return;
+    int frame = static_cast<int>(rivalLevel_.frame);
     const bool drains = frame >= MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT] && frame < MRRIVALCOMMON_ANIME[MRRCA_07_METER];
     if (drains) DrainStrength(MRRIVALCOMMON_ANIME[MRRCA_07_METER] - frame);
     ++frame;
@@ -115,70 +110,70 @@ void RivalBattle::Update_mrRival() {
         else if (frame >= MRRIVALCOMMON_ANIME[MRRCA_07_METER])
             Stage::SkipTo(frame, {MRRIVALCOMMON_ANIME[MRRCA_08_WAIT]});
     }
-    mrRivalCommon_[MRRIVALCOMMON_FRAME] = frame;
+    rivalLevel_.frame = frame;
     if (frame >= MRRIVALCOMMON_ANIME.back()) FinishBattle();
 }
 
 void RivalBattle::DrainStrength(int framesLeft) {
-    for (auto& side : mrRivalParamList_)
-        for (MrRivalP& fighter : side) {
-            int& damage = fighter[MRRIVALP_DAMAGETAKEN_DISP];
+    for (auto& side : fighters_)
+        for (Fighter& fighter : side) {
+            int& damage = fighter.damageShown;
             if (damage <= 0) continue;
             const int step = std::min(framesLeft < damage ? damage / framesLeft + 1 : 1, damage);
             damage -= step;
-            fighter[MRRIVALP_PHYSICAL_DISP] = std::max(fighter[MRRIVALP_PHYSICAL_DISP] - step, 0);
+            fighter.staminaShown = std::max(fighter.staminaShown - step, 0);
         }
 }
 
 void RivalBattle::FinishBattle() {
-    mrRivalCommon_[MRRIVALCOMMON_STATE] = MRRIVALCOMMONSTATE_NONE;
-    const auto isBeaten = [](const MrRivalP& fighter) { return fighter[MRRIVALP_PHYSICAL_DISP] < 1; };
-    if (std::ranges::all_of(mrRivalParamList_, [&](const auto& side) { return std::ranges::all_of(side, isBeaten); }))
-        for (MrRivalP& own : mrRivalParamList_[MRRIVALPTYPE_MYSTORE]) own[MRRIVALP_PHYSICAL_DISP] = 1;
+    rivalLevel_.state = MRRIVALCOMMONSTATE_NONE;
+    const auto isBeaten = [](const Fighter& fighter) { return fighter.staminaShown < 1; };
+    if (std::ranges::all_of(fighters_, [&](const auto& side) { return std::ranges::all_of(side, isBeaten); }))
+        for (Fighter& own : fighters_[MRRIVALPTYPE_MYSTORE]) own.staminaShown = 1;
 
     std::array<std::vector<Ref<Store>>, 2> beaten;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
         for (std::size_t i = 0; i < mrRivalStoreList_[side].size(); ++i) {
             const Ref<Store> store = mrRivalStoreList_[side][i].Lock();
-            const MrRivalP& fighter = mrRivalParamList_[side].at(i);
+            const Fighter& fighter = fighters_[side].at(i);
             if (!store) continue;
-            store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX] = fighter[MRRIVALP_PHYSICALMAX];
-            store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = fighter[MRRIVALP_PHYSICAL_DISP];
-            ++store->rivalBattleP_[Store::RIVALBATTLEP_BATTLENUM];
+            store->battle_.staminaMax = fighter.staminaMax;
+            store->battle_.stamina = fighter.staminaShown;
+            ++store->battle_.battles;
             if (isBeaten(fighter)) beaten[side].push_back(store);
         }
 
     if (const auto& rivals = beaten[MRRIVALPTYPE_RIVAL]; !rivals.empty()) {
         const auto& opponents = rivals.front()->rivalBattleStoreList_;
         const bool isKnown = !opponents.empty() && opponents.front();
-        Stage::Now().RivalBeaten(isKnown ? opponents.front()->storeP_[Store::STOREP_STORENO] : 1);
+        Stage::Now().RivalBeaten(isKnown ? opponents.front()->figures_.number : 1);
     }
     for (const Ref<Store>& own : beaten[MRRIVALPTYPE_MYSTORE]) AskToGoOn(own);
 }
 
 void RivalBattle::TakeDefeat() {
     UserData& player = UserData::GetInstance();
-    player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] = 0;
+    player.company_.withdrawalBan = 0;
     player.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
 }
 void RivalBattle::Rebuild(Store& store) {
     TakeDefeat();
-    store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] = store.rivalBattleP_[Store::RIVALBATTLEP_PHYSICALMAX];
+    store.battle_.stamina = store.battle_.staminaMax;
 }
 
 bool RivalBattle::ChWithdrawal() {
     UserData& player = UserData::GetInstance();
-    if (isWithdrawalProc_ || player.shopManageP_[UserData::SHOPMANAGEP_WITHDRAWAL_BAN] != 0) return false;
+    if (isWithdrawalProc_ || player.company_.withdrawalBan != 0) return false;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
         for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
             const Ref<Store> store = weak.Lock();
-            if (!store || store->rivalBattleP_[Store::RIVALBATTLEP_PHYSICAL] >= 1) continue;
+            if (!store || store->battle_.stamina >= 1) continue;
             BeginWithdrawal(*store);
             Grow_rivalBattleParam(side == MRRIVALPTYPE_MYSTORE, true);
-            auto& look = player.rivalManagerAppear2_;
-            look[Staff::RMMANAGER_APPEAR2_INITRIVALFACE] = store->rivalBattleP_[Store::RIVALBATTLEP_FACEIMG];
-            look[Staff::RMMANAGER_APPEAR2_INITRIVALBODY] = store->rivalBattleP_[Store::RIVALBATTLEP_BODYIMG];
-            look[Staff::RMMANAGER_APPEAR2_INITRIVALGENDER] = store->rivalBattleP_[Store::RIVALBATTLEP_GENDER];
+            auto& look = player.rivalManager_;
+            look.rivalFace = store->battle_.face;
+            look.rivalBody = store->battle_.body;
+            look.rivalGender = store->battle_.gender;
             return true;
         }
     for (const Ref<Store>& store : player.storeList_)
@@ -190,11 +185,10 @@ bool RivalBattle::ChWithdrawal() {
 }
 
 void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
-    constexpr MrRivalCommonIndex GROWING[] = {MRRIVALCOMMON_RIVAL_SALE, MRRIVALCOMMON_RIVAL_PHYSICAL,
-                                              MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER};
-    for (const MrRivalCommonIndex index : GROWING) {
+    std::int64_t* const growing[] = {&rivalLevel_.sale, &rivalLevel_.stamina, &rivalLevel_.recovery};
+    for (std::int64_t* strength : growing) {
         const int percent = RandomBetween(isRivalWin ? 80 : 105, isRivalWin ? 95 : 130);
-        mrRivalCommon_[index] = mrRivalCommon_[index] * percent / 100;
+        *strength = *strength * percent / 100;
     }
     const auto& own = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE];
     if (isRivalWin || !balanceParam || own.empty()) return;
@@ -207,7 +201,7 @@ void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
         int sum = 0;
         for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(PARAMS[i]);
         const int mean = sum / static_cast<int>(own.size());
-        std::int64_t& value = mrRivalCommon_[GROWING[i]];
+        std::int64_t& value = *growing[i];
         value = RuleMath::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
     }
 }
@@ -252,7 +246,7 @@ bool RivalBattle::AppearRival(bool isForceAppear) {
     if (!isForceAppear && (!player.ChEventFlg(UserData::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
         return false;
     const TownMapData& town = player.GetTownMapData();
-    int& security = player.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
+    int& security = player.company_.rivalWithin;
     if (!isForceAppear) {
         int count = 0;
         for (const Ref<Store>& store : player.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
@@ -273,7 +267,7 @@ bool RivalBattle::AppearRival(bool isForceAppear) {
 void RivalBattle::LeaveBattle(const Store& store) {
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
         auto& stores = mrRivalStoreList_[side];
-        auto& fighters = mrRivalParamList_[side];
+        auto& fighters = fighters_[side];
         for (std::size_t i = stores.size(); i-- > 0;) {
             if (stores[i] != &store) continue;
             stores.erase(stores.begin() + static_cast<std::ptrdiff_t>(i));
@@ -284,9 +278,9 @@ void RivalBattle::LeaveBattle(const Store& store) {
 
 std::string RivalBattle::GetQuotaComment(const Map& map) {
     const Store& store = *map.store_;
-    const std::int64_t months = store.quota_[Store::QUOTA_MONTH_CNT], goal = store.quotaL_[Store::QUOTAL_VALUE];
+    const std::int64_t months = store.quota_.monthCount, goal = store.quotaSums_.value;
     if (months < 2) return "ﾉﾙﾏｸﾘｱ目指してがんばりましょう!";
-    const std::int64_t forecast = store.quotaL_[Store::QUOTAL_RECORD_SUM] / months * store.quota_[Store::QUOTA_TERMMONTH];
+    const std::int64_t forecast = store.quotaSums_.sum / months * store.quota_.months;
     if (goal < 1 || forecast / goal == 1) return "もう少し売上を伸ばしたいですね…";
     return forecast / goal < 1 ? "<co=FF0000>絶体絶命の大ピンチです!!</co>" : "順調です。このペースで行きましょう!";
 }

@@ -14,26 +14,18 @@ namespace lumistra {
 
 class RivalBattle {
 public:
-    enum MrRivalCommonIndex {
-        MRRIVALCOMMON_STATE,
-        MRRIVALCOMMON_FRAME,
-        MRRIVALCOMMON_RIVAL_SALE, // with what strength the next rival opens
-        MRRIVALCOMMON_RIVAL_PHYSICAL,
-        MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER,
-        MRRIVALCOMMON_MAX
+    struct RivalLevel { // saved in this order
+        std::int64_t state = 0, frame = 0;
+        std::int64_t sale = 0; // with what strength the next rival opens
+        std::int64_t stamina = 0, recovery = 0;
     };
     enum { MRRIVALCOMMONSTATE_NONE, MRRIVALCOMMONSTATE_MAIN };
-    enum MrRivalPIndex {
-        MRRIVALP_TYPE,
-        MRRIVALP_INDEX,
-        MRRIVALP_SALE,
-        MRRIVALP_PHYSICALMAX,
-        MRRIVALP_PHYSICAL,
-        MRRIVALP_PHYSICAL_DISP, // drained while the battle is shown; its result
-        MRRIVALP_DAMAGETAKEN,
-        MRRIVALP_DAMAGETAKEN_DISP, // still to drain
-        MRRIVALP_STORENO,
-        MRRIVALP_MAX
+    struct Fighter { // saved in this order
+        int type = 0, index = 0, sale = 0, staminaMax = 0, stamina = 0;
+        int staminaShown = 0; // drained while the battle is shown; its result
+        int damage = 0;
+        int damageShown = 0; // still to drain
+        int storeNo = 0;
     };
     enum { MRRIVALPTYPE_MYSTORE, MRRIVALPTYPE_RIVAL };
     enum {
@@ -50,14 +42,12 @@ public:
         MRRCA_09_CLOSE,
     };
     static constexpr std::array MRRIVALCOMMON_ANIME = {5, 15, 35, 55, 75, 95, 115, 145, 175, 225, 235}; // ends of these phases
-    using MrRivalCommon = Ints<MrRivalCommonIndex, MRRIVALCOMMON_MAX, std::int64_t>;
-    using MrRivalP = Ints<MrRivalPIndex, MRRIVALP_MAX>;
-    static constexpr MrRivalCommon MRRIVALCOMMON_INITP = {0, 0, 8000, 150, 10};
+    static constexpr RivalLevel MRRIVALCOMMON_INITP = {0, 0, 8000, 150, 10};
 
-    MrRivalCommon mrRivalCommon_ = MRRIVALCOMMON_INITP;
+    RivalLevel rivalLevel_ = MRRIVALCOMMON_INITP;
     // The two sides of the last battle, the player's first. Both lists of a side run side by side.
     std::array<std::vector<Weak<Store>>, 2> mrRivalStoreList_;
-    std::array<std::vector<MrRivalP>, 2> mrRivalParamList_;
+    std::array<std::vector<Fighter>, 2> fighters_;
     bool isWithdrawalProc_ = false, isWithdrawalProcRival_ = false; // the town view shows how a loser leaves
 
     // --- Battle

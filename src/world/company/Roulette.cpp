@@ -26,35 +26,35 @@ void Roulette::Regist_roulette() {
         if (game.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
     if (rouletteDataList_.empty()) return;
     const int spinTime = RandomBetween(30, 45) + 15;
-    rouletteParamI_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
-    rouletteParamF_ = {0, ROULETTE_MOVE_V_INIT, 0};
+    turn_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
+    motion_ = {0, ROULETTE_MOVE_V_INIT, 0};
 }
 
 void Roulette::ChangeRouletteState(int state) {
-    rouletteParamI_[ROULETTEP_I_STATE] = state;
-    rouletteParamI_[ROULETTEP_I_STATECNT] = 0;
+    turn_.state = state;
+    turn_.stateCount = 0;
 }
 
 void Roulette::Update_roulette() {
-    const int state = rouletteParamI_[ROULETTEP_I_STATE];
-    int& count = rouletteParamI_[ROULETTEP_I_STATECNT];
+    const int state = turn_.state;
+    int& count = turn_.stateCount;
     if (state == ROULETTESTATE_P00_NONE) {
         UserData& player = UserData::GetInstance();
-        auto& earned = player.reputationUp_;
-        if (earned[Reputation::REPUTATIONUP_ROULETTENUM] < 1 || earned[Reputation::REPUTATIONUP_EXIST] != 0) return;
-        if (player.mrGetItemParam_[MonthReport::MRGETITEM_STATE] != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
-        if (!GameClock::IsTimeDayAbleActStore()) return; // it fills the shops, or empties them
-        --earned[Reputation::REPUTATIONUP_ROULETTENUM];
+        auto& earned = player.rise_;
+        if (earned.turns < 1 || earned.isShown != 0) return;
+        if (player.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
+        if (!GameClock::IsTimeDayAbleActStore()) return;                        // it fills the shops, or empties them
+        --earned.turns;
         Regist_roulette();
         return;
     }
 
     if (state >= ROULETTESTATE_P04_START) {
         if (state == ROULETTESTATE_P04_START)
-            rouletteParamF_[ROULETTEP_F_V] =
+            motion_.speed =
                 RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
-        rouletteParamF_[ROULETTEP_F_V] += rouletteParamF_[ROULETTEP_F_A];
-        rouletteParamF_[ROULETTEP_F_POS] += rouletteParamF_[ROULETTEP_F_V];
+        motion_.speed += motion_.acceleration;
+        motion_.position += motion_.speed;
     }
     ++count;
     switch (state) {
@@ -69,12 +69,12 @@ void Roulette::Update_roulette() {
         if (count > START_WAIT) ChangeRouletteState(ROULETTESTATE_P04_START);
         break;
     case ROULETTESTATE_P04_START:
-        if (count >= rouletteParamI_[ROULETTEP_I_EVENTTIME]) Brake();
+        if (count >= turn_.eventTime) Brake();
         break;
     case ROULETTESTATE_P05_BREAK:
-        if (count < rouletteParamI_[ROULETTEP_I_EVENTTIME]) break;
+        if (count < turn_.eventTime) break;
         ChangeRouletteState(ROULETTESTATE_P06_STOP);
-        rouletteParamF_ = {static_cast<float>(rouletteParamI_[ROULETTEP_I_GOALPOS]), 0, 0};
+        motion_ = {static_cast<float>(turn_.goalPosition), 0, 0};
         break;
     case ROULETTESTATE_P06_STOP:
         if (count >= STOP_TIME) FinishRoulette();
@@ -90,22 +90,22 @@ void Roulette::Brake() {
     std::vector<int> rates;
     for (const Candidate& candidate : rouletteDataList_) rates.push_back(candidate.rate);
     const int drawn = RuleMath::GetAryRateIndex2(rates);
-    const float pos = rouletteParamF_[ROULETTEP_F_POS];
+    const float pos = motion_.position;
     const auto wayTo = [pos](int goal) { return ToInt(static_cast<float>(goal) - pos); };
     int goal = (count - drawn) * ROULETTE_SLOT; // the reel runs backwards
     while (count > 0 && wayTo(goal) < ROULETTE_MOVE_LENMIN) goal += count * ROULETTE_SLOT;
     const int way = wayTo(goal);
     const int time = RuleMath::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
-    rouletteParamI_[ROULETTEP_I_GOALINDEX] = drawn;
-    rouletteParamI_[ROULETTEP_I_GOALPOS] = goal;
-    rouletteParamI_[ROULETTEP_I_EVENTTIME] = time;
-    rouletteParamF_[ROULETTEP_F_V] = AppData::SetVStop(static_cast<float>(way), time);
-    rouletteParamF_[ROULETTEP_F_A] = AppData::SetAStop(static_cast<float>(way), time);
+    turn_.goalIndex = drawn;
+    turn_.goalPosition = goal;
+    turn_.eventTime = time;
+    motion_.speed = AppData::SetVStop(static_cast<float>(way), time);
+    motion_.acceleration = AppData::SetAStop(static_cast<float>(way), time);
 }
 
 void Roulette::FinishRoulette() {
     ChangeRouletteState(ROULETTESTATE_P00_NONE);
-    const std::size_t drawn = static_cast<std::size_t>(rouletteParamI_[ROULETTEP_I_GOALINDEX]);
+    const std::size_t drawn = static_cast<std::size_t>(turn_.goalIndex);
     Stage::Now().LuckyEvent(AppData::GetInstance().rouletteData_[rouletteDataList_.at(drawn).data]);
 }
 

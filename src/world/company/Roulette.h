@@ -11,15 +11,12 @@ namespace lumistra {
 
 class Roulette {
 public:
-    enum RoulettePIIndex {
-        ROULETTEP_I_STATE,
-        ROULETTEP_I_STATECNT,
-        ROULETTEP_I_GOALPOS,
-        ROULETTEP_I_EVENTTIME,
-        ROULETTEP_I_GOALINDEX,
-        ROULETTEP_I_MAX
+    struct Turn { // saved in this order
+        int state = 0, stateCount = 0, goalPosition = 0, eventTime = 0, goalIndex = 0;
     };
-    enum RoulettePFIndex { ROULETTEP_F_POS, ROULETTEP_F_V, ROULETTEP_F_A, ROULETTEP_F_MAX };
+    struct Motion { // saved in this order
+        float position = 0, speed = 0, acceleration = 0;
+    };
     enum {
         ROULETTESTATE_P00_NONE,
         ROULETTESTATE_P01_APPEAR,
@@ -38,8 +35,8 @@ public:
         int data = 0, rate = 0; // row of the table and its weight
     };
 
-    Ints<RoulettePIIndex, ROULETTEP_I_MAX> rouletteParamI_;
-    Ints<RoulettePFIndex, ROULETTEP_F_MAX, float> rouletteParamF_;
+    Turn turn_;
+    Motion motion_;
     std::vector<Candidate> rouletteDataList_;
 
     void Regist_roulette();

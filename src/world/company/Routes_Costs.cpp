@@ -36,8 +36,8 @@ void Close(Map& map, MiniNode& node, int direction) {
 // People keep off the road outside while the shop draws guests, and take it at night. One row serves all shops.
 void SetCostOfRoadOutside() {
     const UserData& player = UserData::GetInstance();
-    const int open = player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
-    const int close = player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
+    const int open = player.company_.opens;
+    const int close = player.company_.closes;
     const int hour = GameClock::timeDay_disp_hour;
     const bool isBusy = close == OpeningHoursData::NEVER_CLOSES || (open - HOURS_BEFORE <= hour && hour <= close - HOURS_BEFORE);
     MapchipData::mapchipData_outRoad->walkCost_ = isBusy ? COST_OUT_ROAD : COST_OUT_ROAD_NIGHT;
@@ -90,7 +90,7 @@ void SetCostsOfInnerDoors(Map& map) {
     if (map.store_ && map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND) return;
     for (const AutoDoor& door : map.autoDoorList_) {
         if (door.IsEntrance() || door.First().x == -1) continue;
-        const int direction = door[ADIDX_FRAME] == 0 ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
+        const int direction = door.frame == 0 ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
         map.miniNode_.At(door.First()).haveCost_base[static_cast<std::size_t>(direction)] = COST_INSTORE_DOOR;
     }
 }

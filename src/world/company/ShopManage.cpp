@@ -44,22 +44,22 @@ void ShopManage::OffEventFlg(std::int64_t id) {
 }
 
 void ShopManage::SetOpeningHour() {
-    const OpeningHoursData& hours = AppData::GetInstance().openingHoursData_[shopManageP_[SHOPMANAGEP_OPENINGHOURDATA]];
+    const OpeningHoursData& hours = AppData::GetInstance().openingHoursData_[company_.nextOpeningHours];
     const bool allDay = std::abs(hours.close_hour_ - hours.open_hour_) > 23;
-    shopManageP_[SHOPMANAGEP_STORE_OPENINGHOUR_DATA] = hours.id_;
-    shopManageP_[SHOPMANAGEP_STORE_OPEN] = hours.open_hour_;
-    shopManageP_[SHOPMANAGEP_STORE_CLOSE] = allDay ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
+    company_.openingHours = hours.id_;
+    company_.opens = hours.open_hour_;
+    company_.closes = allDay ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
 }
 
 bool ShopManage::ChFlgSellStartGroup(int group) const {
     if (group < 0 || group >= SELL_GROUPS) return false;
-    const int word = shopManageP_.At(SHOPMANAGEP_FLG_SELLSTART1 + group / GROUPS_OF_WORD);
+    const int word = company_.sellStart[group / GROUPS_OF_WORD];
     return (word >> group % GROUPS_OF_WORD & 1) != 0;
 }
 
 void ShopManage::OnFlgSellStartGroup(int group) {
     if (group < 0 || group >= SELL_GROUPS) return;
-    shopManageP_.At(SHOPMANAGEP_FLG_SELLSTART1 + group / GROUPS_OF_WORD) |= 1 << group % GROUPS_OF_WORD;
+    company_.sellStart[group / GROUPS_OF_WORD] |= 1 << group % GROUPS_OF_WORD;
     ReceiveShopGoods(false, false);
 }
 
@@ -98,7 +98,7 @@ void ShopManage::Update_souvenirShopFind() {
 }
 
 void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
-    int& value = shopManageP_[SHOPMANAGEP_FULLCUSTOMER_VALUE];
+    int& value = company_.crowding;
     const int lowest = isZeroStop && add < 0 && value >= 0 ? 0 : -100;
     const int highest = isZeroStop && add >= 0 && value < 0 ? 0 : 100;
     value = RuleMath::Clamp(value + add, lowest, highest);

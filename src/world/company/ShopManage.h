@@ -3,6 +3,7 @@
 // the shop for items, how full the shops are, and which menus have been opened.
 
 #include "core/Array.h"
+#include "world/company/BarFigures.h"
 #include "world/tables/Names.h"
 
 #include <array>
@@ -12,61 +13,24 @@ namespace lumistra {
 
 class ShopManage {
 public:
-    enum ShopManagePIndex {
-        SHOPMANAGEP_OPENINGHOURDATA, // chosen; holds from the next month
-        SHOPMANAGEP_STORE_OPENINGHOUR_DATA,
-        SHOPMANAGEP_STORE_OPEN,
-        SHOPMANAGEP_STORE_CLOSE, // -1: open all day
-        SHOPMANAGEP_CNT_MONTH,
-        SHOPMANAGEP_CNT_DAYOPEN,
-        SHOPMANAGEP_CNT_DAYCLOSE,
-        SHOPMANAGEP_CNT_NIGHT,
-        SHOPMANAGEP_SEARCH_STATE,
-        SHOPMANAGEP_SEARCH_HOUR,
-        SHOPMANAGEP_SEARCH_HOURGOAL,
-        SHOPMANAGEP_ATTRACTION_STATE,
-        SHOPMANAGEP_ATTRACTION_STATECNT,
-        SHOPMANAGEP_ATTRACTION_DATA,
-        SHOPMANAGEP_ATTRACTION_NUM,
-        SHOPMANAGEP_TOWNMAP_DATA,
-        SHOPMANAGEP_CONTESTNUM,
-        SHOPMANAGEP_STORE_RANK,
-        SHOPMANAGEP_STORE_REPUTATION,
-        SHOPMANAGEP_STORE_RANKPRIZE_DATA,
-        SHOPMANAGEP_STORE_COME_EVA, // how attractive the shops are, 0 to 1000
-        SHOPMANAGEP_STORE_COME_EVA_ADD,
-        SHOPMANAGEP_STORE_COME_EVA_LAST,
-        SHOPMANAGEP_STORE_COME_EVA_MONTH,
-        SHOPMANAGEP_MONTH_BUILDNUM,
-        SHOPMANAGEP_CHREPURATION_INDEX,
-        SHOPMANAGEP_BUDGENUM,
-        SHOPMANAGEP_PRI_TIMEDAY,
-        SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH, // months until a rival comes at the latest
-        SHOPMANAGEP_REPUTAIONUP_TEAMWORK,
-        SHOPMANAGEP_WITHDRAWAL_BAN,
-        SHOPMANAGEP_MONTH_CNT_GUEST,
-        SHOPMANAGEP_MONTH_CNT_TRESURE,
-        SHOPMANAGEP_MONTH_CNT_HEART,
-        SHOPMANAGEP_MONTH_CNT_MONEY,
-        SHOPMANAGEP_MONTH_INIT_MONEY,
-        SHOPMANAGEP_MONTH_DISP_MONEY,
-        SHOPMANAGEP_MONTH_GOAL_MONEY,
-        SHOPMANAGEP_MONTH_TIME_MONEY,
-        SHOPMANAGEP_SAVE_YEARRANKING,
-        SHOPMANAGEP_CONTEST_WINNUM,
-        SHOPMANAGEP_DEFICIT_CONTINUEMONTH,
-        SHOPMANAGEP_TRESURE_APPEARNUM,
-        SHOPMANAGEP_ELECTED_NUM,
-        SHOPMANAGEP_FULLCUSTOMER_VALUE, // -100 to 100
-        SHOPMANAGEP_EXISTRIVAL_MONTHNUM,
-        SHOPMANAGEP_FLG_SELLSTART1, // 128 bits: the groups of items on sale
-        SHOPMANAGEP_FLG_SELLSTART2,
-        SHOPMANAGEP_FLG_SELLSTART3,
-        SHOPMANAGEP_FLG_SELLSTART4,
-        SHOPMANAGEP_TOWN_RESOURCE,
-        SHOPMANAGEP_NEWOPEN_STORENO,
-        SHOPMANAGEP_NEWOPEN_MAPINDEX,
-        SHOPMANAGEP_MAX
+    struct Company {              // saved in this order
+        int nextOpeningHours = 0; // chosen; holds from the next month
+        int openingHours = 0, opens = 0;
+        int closes = 0; // -1: open all day
+        int monthSteps = 0, openSteps = 0, closedSteps = 0, nightSteps = 0, searchState = 0;
+        int searchHour = 0, searchGoal = 0, attractionState = 0, attractionCount = 0, attraction = 0;
+        int attractions = 0, townMap = 0, contests = 0, rank = 0, fame = 0, rankPrize = 0;
+        int appeal = 0; // how attractive the shops are, 0 to 1000
+        int appealAdded = 0, lastAppeal = 0, appealMonth = 0, monthBuildings = 0, fameEvent = 0;
+        int badges = 0, lastTimeOfDay = 0;
+        int rivalWithin = 0; // months until a rival comes at the latest
+        int teamWorkFame = 0, withdrawalBan = 0;
+        BarFigures bar;
+        int yearRank = 0, contestsWon = 0, monthsInDebt = 0, treasures = 0, elections = 0;
+        int crowding = 0; // -100 to 100
+        int rivalMonths = 0;
+        int sellStart[4] = {}; // 128 bits: the groups of items on sale
+        int season = 0, newStoreNo = 0, newMapIndex = 0;
     };
     enum { SHOPMANAGEP_SEARCHSTATE_NONE, SHOPMANAGEP_SEARCHSTATE_SEARCH };
     enum { SHOPMANAGEP_ATTRACTIONSTATE_NONE, SHOPMANAGEP_ATTRACTIONSTATE_START };
@@ -97,7 +61,7 @@ public:
                                   EVENTFLG_NEWMARK_BUILD = 1LL << 34, EVENTFLG_ACT_GETCHANCE = 1LL << 35,
                                   EVENTFLG_NEWMARK_TICKET = 1LL << 36;
 
-    Ints<ShopManagePIndex, SHOPMANAGEP_MAX> shopManageP_;
+    Company company_;
     std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;
 
     // Of several flags any one counts for the test, all are set or cleared.

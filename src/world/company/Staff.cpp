@@ -102,12 +102,11 @@ Ref<GuestData> Staff::GetHeroClerkData() const {
 }
 
 int Staff::GetBelongId(const GuestData& clerkData) const {
-    const auto& mayor = UserData::GetInstance().mayorP_;
-    if (mayor[Mayor::MAYORP_STATE] == Mayor::MAYORPSTATE_TERM && mayor[Mayor::MAYORP_CLERK_UID] == clerkData.uid_)
-        return BELONG_MAYOR;
+    const auto& mayor = UserData::GetInstance().mayor_;
+    if (mayor.state == Mayor::MAYORPSTATE_TERM && mayor.clerkUid == clerkData.uid_) return BELONG_MAYOR;
     if (IsExistLeaveStore(clerkData.uid_)) return BELONG_LEAVESTORE;
     if (!clerkData.map_) return BELONG_WAITINGROOM;
-    return clerkData.map_->store_ ? clerkData.map_->store_->storeP_[Store::STOREP_STORENO] : 0;
+    return clerkData.map_->store_ ? clerkData.map_->store_->figures_.number : 0;
 }
 
 void Staff::Update_clerkShopWorkRegist() {
@@ -145,10 +144,10 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
 }
 
 void Staff::SetClerkSearch() {
-    auto& p = UserData::GetInstance().shopManageP_;
-    p[UserData::SHOPMANAGEP_SEARCH_STATE] = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
-    p[UserData::SHOPMANAGEP_SEARCH_HOUR] = 0;
-    p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL] = SEARCH_HOURS;
+    auto& p = UserData::GetInstance().company_;
+    p.searchState = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    p.searchHour = 0;
+    p.searchGoal = SEARCH_HOURS;
 }
 
 void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after) {
@@ -164,17 +163,17 @@ void Staff::CountStaff() {
 }
 
 void Staff::RegistRivalManagerAppear2(const GuestData& clerkData) {
-    rivalManagerAppear2_[RMMANAGER_APPEAR2_FACEIMG] = clerkData.faceImg_;
-    rivalManagerAppear2_[RMMANAGER_APPEAR2_EXIST] = 1;
+    rivalManager_.face = clerkData.faceImg_;
+    rivalManager_.exists = 1;
 }
 
 void Staff::ChRivalManagerAppear2() {
-    int& isPending = rivalManagerAppear2_[RMMANAGER_APPEAR2_EXIST];
+    int& isPending = rivalManager_.exists;
     if (isPending != 1 || GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER) >= GuestData::LIMIT_MANAGER) return;
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
     if (!model) return;
     const Ref<GuestData> manager = GuestData::CreateClerkData(*model, true, false);
-    manager->faceImg_ = rivalManagerAppear2_[RMMANAGER_APPEAR2_FACEIMG];
+    manager->faceImg_ = rivalManager_.face;
     const auto face = std::ranges::find(GuestData::RANDOM_FACEIMG, manager->faceImg_, &GuestData::Face::image);
     if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) {
         manager->gender_ = face->gender;
@@ -186,8 +185,7 @@ void Staff::ChRivalManagerAppear2() {
 
 // Guests have a body of their own, staff that of their gender and uniform.
 Disguise::Disguise(GuestData& person, int faceImg, int bodyImg, int gender)
-    : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
-      gender_(person.gender_) {
+    : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.career_.uniform), gender_(person.gender_) {
     constexpr int UNIFORMS = 100;
     Show(faceImg, bodyImg, bodyImg % UNIFORMS, gender);
 }
@@ -197,7 +195,7 @@ Disguise::~Disguise() {
 void Disguise::Show(int face, int body, int uniform, int gender) {
     person_.faceImg_ = face;
     person_.bodyImg_ = body;
-    person_.clerkInfo_[GuestData::CLERKINFO_UNIFORM] = uniform;
+    person_.career_.uniform = uniform;
     person_.gender_ = gender;
 }
 

@@ -33,21 +33,14 @@ public:
     void CountStaff();
 
     // --- Delegated shops
-    enum StoreLeaveIndex {
-        STORELEAVE_STOREFORM,
-        STORELEAVE_STORENO,
-        STORELEAVE_CLERKUID,
-        STORELEAVE_STOREADDRESS_X,
-        STORELEAVE_STOREADDRESS_Y,
-        STORELEAVE_INCOME_BASE, // a month's profit when it was handed over
-        STORELEAVE_INCOME_DISP,
-        STORELEAVE_INCOME_V, // visitors, 0 to 1000
-        STORELEAVE_INCOME_A, // their trend, -150 to 150
-        STORELEAVE_MONTH_NUM,
-        STORELEAVE_YEAR_INCOME,
-        STORELEAVE_MAX
+    struct StoreLeave { // saved in this order
+        int storeForm = 0, storeNo = 0, manager = 0, x = 0, y = 0;
+        int incomeAtFirst = 0; // a month's profit when it was handed over
+        int income = 0;
+        int visitors = 0; // visitors, 0 to 1000
+        int trend = 0;    // their trend, -150 to 150
+        int months = 0, yearIncome = 0;
     };
-    using StoreLeave = Ints<StoreLeaveIndex, STORELEAVE_MAX>;
     std::vector<StoreLeave> storeLeaveList_;
 
     void Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData); // the shop's map is the caller's to close
@@ -60,15 +53,10 @@ public:
     int BackLeaveStoreSale() const { return leaveStoreSale_; }
 
     // --- Managers of rivals
-    enum RmManagerAppear2Index {
-        RMMANAGER_APPEAR2_FACEIMG,
-        RMMANAGER_APPEAR2_EXIST,
-        RMMANAGER_APPEAR2_INITRIVALFACE,
-        RMMANAGER_APPEAR2_INITRIVALBODY,
-        RMMANAGER_APPEAR2_INITRIVALGENDER,
-        RMMANAGER_APPEAR2_MAX
+    struct RivalManager { // saved in this order
+        int face = 0, exists = 0, rivalFace = 0, rivalBody = 0, rivalGender = 0;
     };
-    Ints<RmManagerAppear2Index, RMMANAGER_APPEAR2_MAX> rivalManagerAppear2_;
+    RivalManager rivalManager_;
 
     void RegistRivalManagerAppear2(const GuestData& clerkData);
     void ChRivalManagerAppear2();

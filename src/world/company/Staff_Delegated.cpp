@@ -29,7 +29,7 @@ constexpr int VISITORS_AT_START = 500, VISITORS_MAX = 1000, TREND_MAX = 150;
 } // namespace
 
 Tile PlaceOfDelegated(const Staff::StoreLeave& shop) {
-    return {shop[Staff::STORELEAVE_STOREADDRESS_X], shop[Staff::STORELEAVE_STOREADDRESS_Y]};
+    return {shop.x, shop.y};
 }
 
 const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
@@ -40,13 +40,13 @@ const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
 
 int SumUpDelegated(std::span<const Staff::StoreLeave> shops) {
     int sum = 0;
-    for (const Staff::StoreLeave& shop : shops) sum += shop[Staff::STORELEAVE_YEAR_INCOME];
+    for (const Staff::StoreLeave& shop : shops) sum += shop.yearIncome;
     return sum;
 }
 
 int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
     const int income = SumUpDelegated(shops);
-    for (Staff::StoreLeave& shop : shops) shop[Staff::STORELEAVE_YEAR_INCOME] = 0;
+    for (Staff::StoreLeave& shop : shops) shop.yearIncome = 0;
     AppData& game = AppData::GetInstance();
     game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
                                income);
@@ -69,7 +69,7 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
 void GiveUpDelegated(int index) {
     UserData& player = UserData::GetInstance();
     const auto shop = player.storeLeaveList_.begin() + index;
-    player.yearParam_[UserData::YEARPARAM_EARININGS] += CollectFromDelegated({shop, 1});
+    player.year_.earnings += CollectFromDelegated({shop, 1});
     player.removalStoreAddress_ = PlaceOfDelegated(*shop);
     AppData::GetInstance().ExecEvent(EventIds::EVENT_WITHDRAWAL_FROMMENU);
     player.storeLeaveList_.erase(shop);
@@ -80,31 +80,31 @@ void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(store.address_);
     mapchip.SetTownPoint(TownPoints(mapchip.GetTownPoint()));
     const int profit = store.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), map);
-    storeLeaveList_.push_back({store.storeP_[Store::STOREP_FORMDATA], 0, clerkData->uid_, store.address_.x, store.address_.y,
-                               profit, profit, VISITORS_AT_START, 0, 0, 0});
+    storeLeaveList_.push_back({store.figures_.form, 0, clerkData->uid_, store.address_.x, store.address_.y, profit, profit,
+                               VISITORS_AT_START, 0, 0, 0});
     Workplaces::Leave(*clerkData);
 }
 
 void Staff::Update_storeLeave() {
     for (StoreLeave& store : storeLeaveList_) {
-        const bool isYoung = store[STORELEAVE_MONTH_NUM] < YOUNG_MONTHS;
+        const bool isYoung = store.months < YOUNG_MONTHS;
         const int drawn = RuleMath::GetAryRateIndex2(isYoung ? STORELEAVE_INCOME_A_RATE2 : STORELEAVE_INCOME_A_RATE);
-        int& trend = store[STORELEAVE_INCOME_A];
-        int& visitors = store[STORELEAVE_INCOME_V];
+        int& trend = store.trend;
+        int& visitors = store.visitors;
         trend = RuleMath::Clamp(trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
         visitors = RuleMath::Clamp(visitors + trend, 0, VISITORS_MAX);
         if (!isYoung) {
-            const int base = store[STORELEAVE_INCOME_BASE];
-            int& income = store[STORELEAVE_INCOME_DISP];
+            const int base = store.incomeAtFirst;
+            int& income = store.income;
             income = base >= 0 ? std::max(income - income * 3 / 100, base / 10) : std::max(income - 100, base * 2);
         }
-        ++store[STORELEAVE_MONTH_NUM];
+        ++store.months;
     }
 }
 
 int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
-    const std::int64_t visitors = store[STORELEAVE_INCOME_V], income = store[STORELEAVE_INCOME_DISP];
-    const int base = store[STORELEAVE_INCOME_BASE];
+    const std::int64_t visitors = store.visitors, income = store.income;
+    const int base = store.incomeAtFirst;
     const auto between = [&](std::int64_t lowest, std::int64_t highest) {
         return static_cast<int>(RuleMath::RateConvert(visitors, 0, VISITORS_MAX, lowest, highest, true));
     };
@@ -113,21 +113,20 @@ int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
 
 std::string Staff::GetStoreLeaveComment(int mode, const StoreLeave& store) {
     if (mode == 1) {
-        const int visitors = store[STORELEAVE_INCOME_V];
-        if (visitors > 666 && store[STORELEAVE_INCOME_BASE] >= 0) return "店の人通りは…<co=000DFF>おおにぎわいです!</co>";
+        const int visitors = store.visitors;
+        if (visitors > 666 && store.incomeAtFirst >= 0) return "店の人通りは…<co=000DFF>おおにぎわいです!</co>";
         if (visitors < 333) return "店の人通りは…<co=FF0000>さびしいです…。</co>";
         return "店の人通りは…<co=000DFF>なかなかです。</co>";
     }
     if (mode != 0) return {};
-    const int trend = store[STORELEAVE_INCOME_A];
+    const int trend = store.trend;
     if (trend > 100) return "勢いは…<co=000DFF>上昇気味です。</co>";
     if (trend < -100) return "勢いは…<co=FF0000>下降気味です…。</co>";
     return "勢いは…現状維持です。";
 }
 
 bool Staff::IsExistLeaveStore(int clerkDataUid) const {
-    return std::ranges::any_of(storeLeaveList_,
-                               [&](const StoreLeave& store) { return store[STORELEAVE_CLERKUID] == clerkDataUid; });
+    return std::ranges::any_of(storeLeaveList_, [&](const StoreLeave& store) { return store.manager == clerkDataUid; });
 }
 
 } // namespace lumistra

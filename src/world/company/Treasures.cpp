@@ -95,7 +95,7 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
     const int reserve = tile ? tile->GetTownPointValue(TownTenantData::TP07_RESERVE) : 0;
     const int usualRank = UserData::GetParamEva(reserve) / RANKS;
-    const int stage = std::clamp(park.parkP_[Store::PARKP_STAGELV], Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
+    const int stage = std::clamp(park.park_.stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
 
     std::vector<TreasureBox> boxes;
     for (const int kind : UserData::GetInstance().searchTresureList_) {

@@ -111,8 +111,7 @@ bool Workplaces::IsOverBudget() {
 bool Workplaces::IsFreeToGo(const GuestData& clerk) {
     const UserData& player = UserData::GetInstance();
     const int belongs = player.GetBelongId(clerk);
-    const bool researches =
-        player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE && player.researchClerkData_ == &clerk;
+    const bool researches = player.project_.state != UserData::RESEARCHPSTATE_NONE && player.researchClerkData_ == &clerk;
     return belongs != UserData::BELONG_MAYOR && belongs != UserData::BELONG_LEAVESTORE && !researches &&
            !player.IsSearching(clerk);
 }

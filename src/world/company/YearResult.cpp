@@ -28,13 +28,13 @@ YearResult::Place YearResult::InRanking(std::int64_t profit) {
 }
 
 void YearResult::KeepBest(const Place& place) {
-    int& record = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_SAVE_YEARRANKING];
+    int& record = UserData::GetInstance().company_.yearRank;
     record = std::min(record, place.rank);
 }
 
 void YearResult::TakeBonus(std::int64_t bonus) {
     AppData::GetInstance().AddMoney(bonus, UserData::RECORD_ID_EVENT);
-    ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_BUDGENUM];
+    ++UserData::GetInstance().company_.badges;
 }
 
 void YearResult::ReportToGoals(std::int64_t rank) {

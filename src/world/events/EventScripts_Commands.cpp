@@ -76,7 +76,7 @@ void GiveCoins(const Command& c) {
     c.AnnounceAmount(AppData::PUPID_GET_COIN);
 }
 void GiveBadges(const Command& c) {
-    c.player.shopManageP_[UserData::SHOPMANAGEP_BUDGENUM] += c.First();
+    c.player.company_.badges += c.First();
     c.Announce(AppData::PUPID_GET_STAFFBUDGE, std::to_string(c.First()));
 }
 
@@ -121,9 +121,9 @@ void ShowPark(const Command& c) {
 void LetRivalManagerAsk(const Command& c) {
     constexpr int MANAGER = GuestData::CATEGORY_MANAGER;
     const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
-    manager->faceImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALFACE];
-    manager->bodyImg_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALBODY];
-    manager->gender_ = c.player.rivalManagerAppear2_[UserData::RMMANAGER_APPEAR2_INITRIVALGENDER];
+    manager->faceImg_ = c.player.rivalManager_.rivalFace;
+    manager->bodyImg_ = c.player.rivalManager_.rivalBody;
+    manager->gender_ = c.player.rivalManager_.rivalGender;
     manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
     manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
     Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);

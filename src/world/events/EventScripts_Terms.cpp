@@ -27,7 +27,7 @@ struct Term {
 
     int First() const { return line[2]; }
     int Second() const { return line[3]; }
-    int Managed(UserData::ShopManagePIndex index) const { return player.shopManageP_[index]; }
+    const UserData::Company& company = player.company_;
     bool AnyShop(auto test) const { return std::any_of(game.maps_.begin(), game.maps_.end(), test); }
 };
 
@@ -35,9 +35,9 @@ template <GameSave::SaveInt Slot>
 std::int64_t CountedFrom1(const Term&) {
     return AppData::GetInstance().Int(Slot) + 1;
 }
-template <UserData::ShopManagePIndex Index>
-std::int64_t Managed(const Term& t) {
-    return t.Managed(Index);
+template <int UserData::Company::*Figure>
+std::int64_t Company(const Term& t) {
+    return t.company.*Figure;
 }
 
 // In percent of the strongest it can be, the weakest shop of all.
@@ -58,9 +58,8 @@ bool IsHourReached(const Term& t) {
 }
 bool IsShopFormManaged(const Term& t) {
     return t.AnyShop([&t](const Ref<Map>& map) {
-        const auto& store = map->store_->storeP_;
-        return store[Store::STOREP_FORMDATA] == t.First() &&
-               UserData::GetNowMonthNum() - store[Store::STOREP_MONTHNUM_BUILD] >= t.Second();
+        const auto& store = map->store_->figures_;
+        return store.form == t.First() && UserData::GetNowMonthNum() - store.months >= t.Second();
     });
 }
 
@@ -80,12 +79,11 @@ constexpr Measure MEASURES[] = {
     {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_managerNum_}; }},
     {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
     {EventData::TERM_TOP_SELL, [](const Term& t) { return std::int64_t{t.player.trophyTermValue_[TrophyData::TERMMODE_SALE]}; }},
-    {EventData::TERM_TOP_COMENUM,
-     [](const Term& t) { return std::int64_t{t.player.monthReport_[UserData::MONTHREPORT_TOP_COMENUM]}; }},
-    {EventData::TERM_CONTEST_WINNUM, Managed<UserData::SHOPMANAGEP_CONTEST_WINNUM>},
-    {EventData::TERM_DEFICIT_CONTINUEMONTH, Managed<UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH>},
-    {EventData::TERM_TRESURE_APPEAR_NUM, Managed<UserData::SHOPMANAGEP_TRESURE_APPEARNUM>},
-    {EventData::TERM_EXIST_RIVAL, Managed<UserData::SHOPMANAGEP_EXISTRIVAL_MONTHNUM>},
+    {EventData::TERM_TOP_COMENUM, [](const Term& t) { return std::int64_t{t.player.monthReport_.topVisitors}; }},
+    {EventData::TERM_CONTEST_WINNUM, Company<&UserData::Company::contestsWon>},
+    {EventData::TERM_DEFICIT_CONTINUEMONTH, Company<&UserData::Company::monthsInDebt>},
+    {EventData::TERM_TRESURE_APPEAR_NUM, Company<&UserData::Company::treasures>},
+    {EventData::TERM_EXIST_RIVAL, Company<&UserData::Company::rivalMonths>},
 };
 
 struct Test {
@@ -98,9 +96,9 @@ constexpr Test TESTS[] = {
     {EventData::TERM_CONTESTCLEAR,
      [](const Term& t) { return t.game.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
     {EventData::TERM_MANAGESTORE_ROOT, IsShopFormManaged},
-    {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_ELECTED_NUM) > 0; }},
-    {EventData::TERM_YEAR_RANKING, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_SAVE_YEARRANKING) <= t.First(); }},
-    {EventData::TERM_REPUTATION, [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_STORE_REPUTATION) >= t.First(); }},
+    {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.company.elections > 0; }},
+    {EventData::TERM_YEAR_RANKING, [](const Term& t) { return t.company.yearRank <= t.First(); }},
+    {EventData::TERM_REPUTATION, [](const Term& t) { return t.company.fame >= t.First(); }},
     {EventData::TERM_ITEM_NUM,
      [](const Term& t) { return t.player.item_num_.at(static_cast<std::size_t>(t.First())) >= t.Second(); }},
     {EventData::TERM_GOODS_SET, [](const Term& t) { return t.game.goodsData_[t.First()].isSet_; }},
@@ -110,8 +108,7 @@ constexpr Test TESTS[] = {
      [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->customerGuestNum_ >= t.First(); }); }},
     {EventData::TERM_ATTRACTION, [](const Term& t) { return t.game.townTenantData_[t.First()].buildNum_ > 0; }},
     {EventData::TERM_POLICY_ACT, [](const Term& t) { return t.game.policyData_[t.First()].actCnt_ > 0; }},
-    {EventData::TERM_OPENINGHOURS_ACT,
-     [](const Term& t) { return t.Managed(UserData::SHOPMANAGEP_STORE_OPENINGHOUR_DATA) == t.First(); }},
+    {EventData::TERM_OPENINGHOURS_ACT, [](const Term& t) { return t.company.openingHours == t.First(); }},
     {EventData::TERM_BPHYSICAL_RATE, [](const Term& t) { return WeakestShop(t) <= t.First(); }},
 };
 

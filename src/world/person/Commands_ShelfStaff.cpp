@@ -18,13 +18,13 @@ int ByEva(int eva, int atNone, int atFull) {
 void LeaveShelf(Human& clerk) {
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.WaitStop(10);
-    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
 }
 
 void Stock(Human& clerk, const Shelf& shelf) {
     const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
     const int batch = ByEva(deftness, 1, 20), reachTime = ByEva(deftness, 30, 12), restTime = ByEva(deftness, 30, 6);
-    const int batches = (shelf.GetStockMax() - shelf.goods_[Shelf::GOODS_NUM]) / batch + 1;
+    const int batches = (shelf.GetStockMax() - shelf.goods_.count) / batch + 1;
 
     clerk.queue_.WaitStop(5);
     clerk.queue_.ChangeSeb(Human::SEB_H_GET);
@@ -42,9 +42,9 @@ void Stock(Human& clerk, const Shelf& shelf) {
 // A finished dish that nobody has fetched goes to the place where dishes are kept, if the shop has one.
 void FetchDish(Human& clerk, const Ref<Shelf>& kitchen, const Ref<CookEntry>& dish) {
     constexpr int APPEAR_TIME = Shelf::EFF_COOKGENERATE_ANIME.back();
-    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
     if (!clerk.map_->isExistKichenStock_) return;
-    if ((*dish)[COOK_STATE] == COOKSTATE_P0_GENERATEEFF) clerk.queue_.WaitStop(APPEAR_TIME - (*dish)[COOK_STATECNT]);
+    if (dish->state == COOKSTATE_P0_GENERATEEFF) clerk.queue_.WaitStop(APPEAR_TIME - dish->stateCount);
     clerk.taskState_ = Human::TASKSTATE_ACTING;
     clerk.SetWorkId(Human::WORKID_TASK_KITCHEN_MOVE_STOCK);
     clerk.work_ary_ = dish;
@@ -91,7 +91,7 @@ int CookAt(Human& clerk, const Shelf& kitchen, int skill) {
 
 void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
     clerk.queue_.WaitStop(5);
-    const auto isReady = [](const Ref<CookEntry>& dish) { return (*dish)[COOK_STATE] <= COOKSTATE_P1_GENERATE; };
+    const auto isReady = [](const Ref<CookEntry>& dish) { return dish->state <= COOKSTATE_P1_GENERATE; };
     const auto ready = std::find_if(kitchen->cookList_.begin(), kitchen->cookList_.end(), isReady);
     if (ready != kitchen->cookList_.end()) return FetchDish(clerk, kitchen, *ready);
 
@@ -106,14 +106,14 @@ void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
     clerk.queue_.insertIndex_ = -1;
     clerk.queue_.CountUseShelf(kitchen->uid_);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
 }
 
 // --- Dishes on their way
 
 auto FindDish(Shelf& shelf, int uid) {
     return std::find_if(shelf.cookList_.begin(), shelf.cookList_.end(),
-                        [&](const Ref<CookEntry>& dish) { return (*dish)[COOK_UID] == uid; });
+                        [&](const Ref<CookEntry>& dish) { return dish->uid == uid; });
 }
 
 void ReachForDish(Human& clerk) {
@@ -126,7 +126,7 @@ void TakeInHand(Human& clerk) {
     ReachForDish(clerk);
     if (clerk.work_ary_) {
         const CookEntry& dish = *clerk.work_ary_;
-        clerk.queue_.SetHaveIconValue(dish[COOK_ICONID], dish[COOK_ICONINDEX], true);
+        clerk.queue_.SetHaveIconValue(dish.iconId, dish.iconIndex, true);
     }
     clerk.queue_.Wait(REACH_TIME, true);
     LeaveShelf(clerk);
@@ -135,10 +135,10 @@ void TakeInHand(Human& clerk) {
 void TakeFromStock(Human& clerk) {
     const Ref<Shelf> from = clerk.work_shelf_.Lock();
     if (from && clerk.work_ary_) {
-        const auto dish = FindDish(*from, (*clerk.work_ary_)[COOK_UID]);
+        const auto dish = FindDish(*from, clerk.work_ary_->uid);
         if (dish != from->cookList_.end()) {
-            (**dish)[COOK_STATE] = COOKSTATE_P2_MOVE;
-            (**dish)[COOK_STATECNT] = 0;
+            (**dish).state = COOKSTATE_P2_MOVE;
+            (**dish).stateCount = 0;
         }
     }
     TakeInHand(clerk);
@@ -150,14 +150,14 @@ void TakeForTable(Human& clerk, Shelf& kitchen) {
         clerk.taskState_ = Human::TASKSTATE_NONE;
         clerk.SetWorkId(Human::WORKID_USE_KITCHEN_SHELF);
         clerk.queue_.Clear();
-        clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+        clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
         return;
     }
     const Ref<CookEntry> dish = kitchen.cookList_.front();
     clerk.work_ary_ = dish;
-    if ((*dish)[COOK_NUMBER] > 1) {
-        (*dish)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
-        --(*dish)[COOK_NUMBER];
+    if (dish->portions > 1) {
+        dish->stock = Shelf::COOKSTOCKNUM_MAX;
+        --dish->portions;
     } else {
         kitchen.cookList_.erase(kitchen.cookList_.begin());
     }
@@ -170,7 +170,7 @@ void PutDown(Human& clerk, Shelf& kitchen) {
     const Ref<Shelf> from = clerk.work_shelf_.Lock();
     const Ref<CookEntry> dish = clerk.work_ary_;
     if (from && dish) {
-        const auto old = FindDish(*from, (*dish)[COOK_UID]);
+        const auto old = FindDish(*from, dish->uid);
         if (old != from->cookList_.end()) from->cookList_.erase(old);
         kitchen.CountGuestUse(clerk);
     }
@@ -179,8 +179,8 @@ void PutDown(Human& clerk, Shelf& kitchen) {
     clerk.queue_.SetHaveIconValue(-1, 0, false);
     LeaveShelf(clerk);
     if (dish) {
-        clerk.queue_.CookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, (*dish)[COOK_DATA], (*dish)[COOK_ICONID],
-                                (*dish)[COOK_ICONINDEX], (*dish)[COOK_ADDEXP], (*dish)[COOK_NUMBER]);
+        clerk.queue_.CookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, dish->dish, dish->iconId, dish->iconIndex, dish->exp,
+                                dish->portions);
     }
     clerk.queue_.ChangeNormalWork();
 }
@@ -188,13 +188,13 @@ void PutDown(Human& clerk, Shelf& kitchen) {
 void Rest(Human& clerk) {
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     staffwork::RestAwhile(clerk);
-    clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+    clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
 }
 
 } // namespace
 
 Next UseShelfUseSetClerk(Human& clerk, Command& command) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_);
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_.uid, *clerk.map_);
     if (!shelf) {
         clerk.ChooseAnew();
         return Next::Go;

@@ -37,7 +37,7 @@ Ref<Shelf> LeadersShelf(const Human& human) {
 }
 
 bool StandsAtShelf(const Human& human, const Shelf& shelf) {
-    const HalfTile place = {human.useShelf_[Human::USET_AX2], human.useShelf_[Human::USET_AY2]};
+    const HalfTile place = {human.useShelf_.x, human.useShelf_.y};
     return std::ranges::count(shelf.GetBelongAddress2(), place) > 0;
 }
 
@@ -73,7 +73,7 @@ void ForEachFollower(Human& human, Action action) {
 bool IsLineStuck(const Human& human, const Shelf& shelf) {
     for (const Weak<Group>& party : shelf.userGroupList_) {
         const Human* leader = party ? party->GetLeader() : nullptr;
-        if (leader && leader != &human && leader->useShelf_[Human::USET_TUID] != human.useShelf_[Human::USET_TUID]) return true;
+        if (leader && leader != &human && leader->useShelf_.uid != human.useShelf_.uid) return true;
     }
     return false;
 }
@@ -154,7 +154,7 @@ Next UseShelf(Human& human, Command& command) {
     const int use = command.v[0];
     for (const Weak<Human>& member : human.group_->sub_) {
         if (!member) continue;
-        int& excitement = member->buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE];
+        int& excitement = member->interest_.joy;
         if (excitement == Human::BUYINTERESTMETERUKIUKISTATE_PRI_USE) excitement = Human::BUYINTERESTMETERUKIUKISTATE_USING;
     }
     if (use == Human::SCR_USE_MINICLASSROOM) {
@@ -350,8 +350,8 @@ void PlanTakes(const Human& human, Shelf& shelf) {
         shelf.tempTakeNum_ = TakesFromRack(human, shelf);
 
     constexpr int KEEN = 500, EXCITED = 300;
-    const int interest = human.buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
-    const bool isExcited = human.buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0;
+    const int interest = human.interest_.value;
+    const bool isExcited = human.interest_.joy != 0;
     if (shelf.tempTakeNum_ < 1 || interest >= KEEN || (interest >= EXCITED && isExcited)) return;
     const GuestData& guest = human.GetGuestData();
     const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(static_cast<std::size_t>(guest.gender_));
@@ -422,7 +422,7 @@ Next WaitForCompany(Human& human, Command& command) {
     human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);
     if (++command.v[1] < TIME) return Next::Stay;
     human.flag_ &= ~flag;
-    human.queue_.DeleteShelfUserList(human.useShelf_[Human::USET_TUID]);
+    human.queue_.DeleteShelfUserList(human.useShelf_.uid);
     human.queue_.ActShelfUse();
     return Next::Go;
 }

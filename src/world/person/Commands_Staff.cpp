@@ -98,8 +98,7 @@ Next ShopProductStock(Human& clerk, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
     if (!shelf) return Next::Go;
     const GoodsData* goods = shelf->GetGoodsData();
-    const bool isWanted =
-        goods && clerk.map_->IsExistGoodsMaterial(*goods) && shelf->goods_[Shelf::GOODS_NUM] < shelf->GetStockMax();
+    const bool isWanted = goods && clerk.map_->IsExistGoodsMaterial(*goods) && shelf->goods_.count < shelf->GetStockMax();
     if (isWanted) {
         shelf->AddShopProduct(command.v[2]);
         clerk.map_->ExpendGoodsMaterial(*goods, command.v[2], false);
@@ -107,7 +106,7 @@ Next ShopProductStock(Human& clerk, Command& command) {
         clerk.queue_.Clear();
         clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
         clerk.queue_.WaitStop(10);
-        clerk.queue_.DeleteShelfUserList(clerk.useShelf_[Human::USET_TUID]);
+        clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
     }
     return Next::Go;
 }
@@ -117,14 +116,14 @@ Next CookRegist(Human& clerk, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
     if (!shelf || shelf->cookList_.size() >= MOST_DISHES) return Next::Go;
     const Ref<CookEntry> dish = New<CookEntry>();
-    (*dish)[COOK_STATE] = command.v[2];
-    (*dish)[COOK_UID] = shelf->GetCookUniqueId();
-    (*dish)[COOK_DATA] = command.v[3];
-    (*dish)[COOK_ICONID] = command.v[4];
-    (*dish)[COOK_ICONINDEX] = command.v[5];
-    (*dish)[COOK_ADDEXP] = command.v[6];
-    (*dish)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
-    (*dish)[COOK_NUMBER] = command.v[7];
+    dish->state = command.v[2];
+    dish->uid = shelf->GetCookUniqueId();
+    dish->dish = command.v[3];
+    dish->iconId = command.v[4];
+    dish->iconIndex = command.v[5];
+    dish->exp = command.v[6];
+    dish->stock = Shelf::COOKSTOCKNUM_MAX;
+    dish->portions = command.v[7];
     shelf->cookList_.push_back(dish);
     return Next::Go;
 }
@@ -133,17 +132,17 @@ Next CookRegist(Human& clerk, Command& command) {
 Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
     if (command.v[3]++ < 0) return Next::Stay;
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
-    if (!shelf || !shelf->backyardP_) return Next::Go;
-    auto& kitchen = *shelf->backyardP_;
-    if (kitchen[Shelf::BYDP_GOODSDATA] == -1) {
+    if (!shelf || !shelf->backyard_) return Next::Go;
+    auto& kitchen = *shelf->backyard_;
+    if (kitchen.dish == -1) {
         const GoodsData* dish = clerk.map_->GetCookGoodsData(*shelf);
         if (!dish) return Next::Go;
-        kitchen[Shelf::BYDP_GOODSDATA] = dish->id_;
+        kitchen.dish = dish->id_;
     }
-    kitchen[Shelf::BYDP_STATE] = Shelf::BYDPSTATE_EFF;
-    kitchen[Shelf::BYDP_STATECNT] = 0;
-    kitchen[Shelf::BYDP_EFF_POINT_START] = kitchen[Shelf::BYDP_POINT];
-    kitchen[Shelf::BYDP_EFF_POINT_END] = kitchen[Shelf::BYDP_POINT] + command.v[2];
+    kitchen.state = Shelf::BYDPSTATE_EFF;
+    kitchen.stateCount = 0;
+    kitchen.shownFrom = kitchen.point;
+    kitchen.shownTo = kitchen.point + command.v[2];
     return Next::Go;
 }
 
@@ -176,15 +175,15 @@ Next RestClerkRoom(Human& clerk, Command&) {
     clerk.FaceViewer();
     if (data.clerkRoom_) clerk.sebCnt_ = 0;
 
-    const int count = ++clerk.clerkRecover_[Human::CLERKRECOVER_STATECNT];
-    const int pointTime = clerk.clerkRecover_[Human::CLERKRECOVER_RECOVERTIME_ONE];
+    const int count = ++clerk.recovery_.stateCount;
+    const int pointTime = clerk.recovery_.stepsForOne;
     const std::array<int, 5> ends = clerk.GetClerkRoomRecoverTime();
     if (count < ends[0] && Mod(count, pointTime) == pointTime - 1) data.RecoverPhysical(1);
     return count < ends.back() ? Next::Stay : Next::Go;
 }
 
 Next ClerkWorkCookBringInfo(Human& clerk, Command& command) {
-    clerk.clerkWork_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, command.v[1], command.v[2], command.v[3]};
+    clerk.cookBring_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, command.v[1], command.v[2], command.v[3]};
     return Next::Go;
 }
 

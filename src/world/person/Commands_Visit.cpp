@@ -117,7 +117,7 @@ Next SubHaveMoney(Human& human, Command& command) {
 // --- What the guest takes home in its heart
 Next StockExpEva(Human& human, Command& command) {
     human.StockExp_miniStatisfyPt(command.v[1]);
-    if (human.inviteHeart_) (*human.inviteHeart_)[Human::HEART_STATECNT] = -command.v[2];
+    if (human.inviteHeart_) human.inviteHeart_->stateCount = -command.v[2];
     return Next::Go;
 }
 

@@ -25,7 +25,7 @@ void Human::Init() {
 
 void Human::Init(int objType, int objIndex, int charaDataId, const Ref<Map>& map) {
     Init();
-    if (objType == GuestData::CHARATYPE_CLERK) clerkWork_.emplace();
+    if (objType == GuestData::CHARATYPE_CLERK) cookBring_.emplace();
     uid_ = objIndex;
     charaType_ = objType;
     charaDataId_ = charaDataId;

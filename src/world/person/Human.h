@@ -19,10 +19,6 @@ namespace lumistra {
 
 class Human : public Object, public HumanTypes, public HumanTables {
 public:
-    using BuyEntry = Ints<BuyListIndex, BUYLIST_MAX>;
-    using HaveIcon = Ints<HaveIconIndex, HAVEICON_MAX>;
-    using Bubble = Ints<FukidashiIndex, FUKIDASHI_MAX>;
-
     inline static bool DROPTRESURE_FORCEFALL = false; // for development: every chance of a treasure comes true
 
     // --- What each step reads
@@ -57,7 +53,7 @@ public:
     std::vector<HalfTile> routeData_;
     int routeIndex_ = 0;
     HalfTile routeLastAddress_;
-    Ints<UseShelfIndex, USET_MAX> useShelf_;    // the destination
+    UseShelf useShelf_;                         // the destination
     bool isUseOtherSide_ = false;               // of shelves with two sides
     std::optional<HalfTile> passerGoalAddress_; // where a passer-by leaves
     int moveSlowCnt_ = 0;
@@ -68,10 +64,10 @@ public:
     std::vector<BuyEntry> buyList_;
     int haveObj_ = HAVEOBJ_NONE;
     std::vector<HaveIcon> haveIconList_; // goods in its hands or cart
-    Ints<ExpIndex, EXP_MAX> exp_;
+    ExpGauge exp_;
     int inShopGetExp_ = 0;
-    Ints<BuyInterestMeterIndex, BUYINTERESTMETER_MAX> buyInterestMeter_;
-    std::optional<Ints<InviteHeartIndex, HEART_MAX>> inviteHeart_; // of an invited guest
+    InterestMeter interest_;
+    std::optional<InviteHeart> inviteHeart_; // of an invited guest
     int windowShoppingNum_ = 0;
 
     // --- Work
@@ -84,9 +80,9 @@ public:
     Ref<CookEntry> work_ary_; // the dish in work, which its kitchen may hold, too
     HalfTile work_address2_;
     std::optional<HalfTileRect> clerk_outWorkArea_;
-    Weak<Human> clerk_barkerTarget_;                               // whom it calls or greets
-    std::optional<Ints<ClerkWorkIndex, CLERKWORK_MAX>> clerkWork_; // of staff
-    Ints<ClerkRecoverIndex, CLERKRECOVER_MAX> clerkRecover_;
+    Weak<Human> clerk_barkerTarget_;     // whom it calls or greets
+    std::optional<CookBring> cookBring_; // of staff
+    Recovery recovery_;
     int taskEva = 0; // of the planner that compares staff just now
 
     // --- What is seen at the person
@@ -192,7 +188,7 @@ public:
     int StockExp_miniStatisfyPt(const Shelf& shelf);
     void StartExp(int start_wait);
     void FinishExp(); // books at once what is still being shown
-    void ChangeExpState(int state) { exp_[EXP_STATE] = state, exp_[EXP_STATECNT] = 0; }
+    void ChangeExpState(int state) { exp_.state = state, exp_.stateCount = 0; }
     bool IsLvUp(int lv) const;
     bool Update_exp(); // true: the shown level rose
     void AddFavor(int addFavor);

@@ -279,31 +279,29 @@ public:
     enum { KITCHENCOOKING_GETMODE_STOCK, KITCHENCOOKING_GETMODE_CLERK };
 
     // --- Places of the numbers in a person's records
-    enum UseShelfIndex { USET_AX2, USET_AY2, USET_TDATAID, USET_TUID, USET_MAX };
-    enum BuyListIndex {
-        BUYLIST_SHELFUID,
-        BUYLIST_PRICE, // of all its goods
-        BUYLIST_GOODSID,
-        BUYLIST_GOODSNUM,
-        BUYLIST_LIQUIDATION, // 1: was paid on the spot
-        BUYLIST_DISPPRICE0,  // 1: costs nothing
-        BUYLIST_MAX,
+    struct UseShelf { // saved in this order
+        int x = 0, y = 0, kind = 0, uid = 0;
     };
-    enum HaveIconIndex { HAVEICON_ICONID, HAVEICON_INDEX, HAVEICON_HAVETRAY, HAVEICON_MAX };
+    struct BuyEntry { // saved in this order
+        int shelfUid = 0;
+        int price = 0; // of all its goods
+        int goodsId = 0, count = 0;
+        int isPaid = 0; // 1: was paid on the spot
+        int isFree = 0; // 1: costs nothing
+        bool operator==(const BuyEntry&) const = default;
+    };
+    struct HaveIcon { // saved in this order
+        int iconId = 0, index = 0, hasTray = 0;
+    };
     enum { HAVEMONEY_TYPE_WALLET, HAVEMONEY_TYPE_HAVE_INIT, HAVEMONEY_TYPE_HAVE };
 
-    enum ExpIndex {
-        EXP_STATE,
-        EXP_STATECNT,
-        EXP_VALUE_NOW, // as the gauge shows it
-        EXP_VALUE_START,
-        EXP_VALUE_STOCK, // gathered and not yet shown
-        EXP_VALUE_ADD,   // of this visit
-        EXP_VALUE_LV,
-        EXP_LVUPSTATE,
-        EXP_LVUPSTATECNT,
-        EXP_STATE05_WAITTIME,
-        EXP_MAX,
+    struct ExpGauge { // saved in this order
+        int state = 0, stateCount = 0;
+        int shown = 0; // as the gauge shows it
+        int start = 0;
+        int gathered = 0; // gathered and not yet shown
+        int added = 0;    // of this visit
+        int level = 0, levelUpState = 0, levelUpCount = 0, waitTime = 0;
     };
     enum {
         EXPSTATE_0_NONE,
@@ -317,55 +315,38 @@ public:
         EXPSTATE_END,
     };
 
-    enum BuyInterestMeterIndex {
-        BUYINTERESTMETER_STATE,
-        BUYINTERESTMETER_STATECNT,
-        BUYINTERESTMETER_VALUE,
-        BUYINTERESTMETER_VALUE_START,
-        BUYINTERESTMETER_VALUE_END,
-        BUYINTERESTMETER_UKIUKI_STATE,
-        BUYINTERESTMETER_USESHELFUID,
-        BUYINTERESTMETER_MAX,
+    struct InterestMeter { // saved in this order
+        int state = 0, stateCount = 0, value = 0, from = 0, to = 0, joy = 0, shelfUid = 0;
     };
     enum { BUYINTERESTMETERSTATE_NONE, BUYINTERESTMETERSTATE_MAIN, BUYINTERESTMETERSTATE_MAIN_NOTMETER };
     enum { BUYINTERESTMETERUKIUKISTATE_NONE, BUYINTERESTMETERUKIUKISTATE_PRI_USE, BUYINTERESTMETERUKIUKISTATE_USING };
     // What a heart of a shelf can do to a guest: nothing, raise its interest, or also make it act.
     enum { USEINTERESTSHELFMODE_SYSTEM_MISS, USEINTERESTSHELFMODE_NOTADD_SCRIPT, USEINTERESTSHELFMODE_ABLEADD_SCRIPT };
 
-    enum InviteHeartIndex { HEART_STATE, HEART_STATECNT, HEART_VALUE_START, HEART_VALUE_END, HEART_MAX };
+    struct InviteHeart { // saved in this order
+        int state = 0, stateCount = 0, from = 0, to = 0;
+    };
     enum { HEARTSTATE_0_NONE, HEARTSTATE_1_WAIT, HEARTSTATE_2_ADDANIME, HEARTSTATE_3_WAIT };
 
     // The dish that staff serve just now.
-    enum ClerkWorkIndex {
-        CLERKWORK_COOKBRING_STATE,
-        CLERKWORK_COOKBRING_STATECNT,
-        CLERKWORK_COOKBRING_DATA,
-        CLERKWORK_COOKBRING_NUM,
-        CLERKWORK_COOKBRING_TIME,
-        CLERKWORK_MAX,
+    struct CookBring { // saved in this order
+        int state = 0, stateCount = 0, dish = 0, count = 0, time = 0;
     };
     enum { CLERKWORKCOOKBRINGSTATE_NONE, CLERKWORKCOOKBRINGSTATE_DISP };
 
-    enum ClerkRecoverIndex {
-        CLERKRECOVER_STATE,
-        CLERKRECOVER_STATECNT,
-        CLERKRECOVER_INIT,
-        CLERKRECOVER_GOAL,
-        CLERKRECOVER_ADD,
-        CLERKRECOVER_RECOVERTIME_ONE, // steps for a point of stamina
-        CLERKRECOVER_RECOVERTIME_ALL,
-        CLERKRECOVER_MAX,
+    struct Recovery { // saved in this order
+        int state = 0, stateCount = 0, from = 0, to = 0, added = 0;
+        int stepsForOne = 0; // steps for a point of stamina
+        int stepsForAll = 0;
     };
     enum { CLERKRECOVERSTATE_NONE, CLERKRECOVERSTATE_RECOVER };
 
-    enum FukidashiIndex {
-        FUKIDASHI_KIND, // MapEffects::EFID_H_FUKIDASHI...
-        FUKIDASHI_CNT,  // below 0: not yet to be seen
-        FUKIDASHI_TIME,
-        FUKIDASHI_ID,
-        FUKIDASHI_INDEX, // which of its texts
-        FUKIDASHI_JAMP,
-        FUKIDASHI_MAX,
+    struct Bubble {    // saved in this order
+        int kind = 0;  // MapEffects::EFID_H_FUKIDASHI...
+        int count = 0; // below 0: not yet to be seen
+        int time = 0, id = 0;
+        int index = 0; // which of its texts
+        int hop = 0;
     };
     enum { FUKIDASHI_JAMP_MODE_NONE, FUKIDASHI_JAMP_MODE_NORMAL, FUKIDASHI_JAMP_MODE_NOTICE };
 };

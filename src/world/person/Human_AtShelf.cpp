@@ -23,7 +23,7 @@ namespace {
 // By somebody who is there or on the way.
 bool IsTableTaken(const Human& human, const Shelf& table) {
     return !table.userGroupList_.IsEmpty() || std::ranges::any_of(human.map_->humans_.Elements(), [&](const Ref<Human>& other) {
-        return other->IsGuest() && other.Get() != &human && other->useShelf_[Human::USET_TUID] == table.uid_;
+        return other->IsGuest() && other.Get() != &human && other->useShelf_.uid == table.uid_;
     });
 }
 
@@ -104,7 +104,7 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
         PayOrLeave(*this);
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
-        int& excitement = member->buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE];
+        int& excitement = member->interest_.joy;
         if (excitement == BUYINTERESTMETERUKIUKISTATE_USING) excitement = BUYINTERESTMETERUKIUKISTATE_NONE;
     }
 }

@@ -43,12 +43,12 @@ void Human::Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJam
 
 int Human::GetFukidashiTime() const {
     int time = 0;
-    for (const Bubble& bubble : fukidashiList_) time += bubble[FUKIDASHI_TIME] - bubble[FUKIDASHI_CNT];
+    for (const Bubble& bubble : fukidashiList_) time += bubble.time - bubble.count;
     return time;
 }
 
 void Human::Update_fukidashi() {
-    std::erase_if(fukidashiList_, [](Bubble& bubble) { return ++bubble[FUKIDASHI_CNT] == bubble[FUKIDASHI_TIME]; });
+    std::erase_if(fukidashiList_, [](Bubble& bubble) { return ++bubble.count == bubble.time; });
 }
 
 // --- Things in hand

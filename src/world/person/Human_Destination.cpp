@@ -90,14 +90,14 @@ Destination Entrance(const Human& human, bool isInFront) {
     std::vector<AutoDoor*> doors;
     for (AutoDoor& door : human.map_->autoDoorList_) {
         if (!door.IsEntrance()) continue;
-        door[ADIDX_WORK_VALUE] = StepsBetween(human.address2_, door.First());
+        door.work = StepsBetween(human.address2_, door.First());
         doors.push_back(&door);
     }
     if (doors.empty()) return {};
-    ExchangeSort(doors, [](const AutoDoor* a, const AutoDoor* b) { return (*a)[ADIDX_WORK_VALUE] < (*b)[ADIDX_WORK_VALUE]; });
+    ExchangeSort(doors, [](const AutoDoor* a, const AutoDoor* b) { return a->work < b->work; });
     const AutoDoor& door = *doors.front();
     const HalfTile first = door.First(), second = door.Second();
-    if (door[ADIDX_FRAME] == 1) return {{{Nearer(first.x, second.x, human.address2_.x), second.y - isInFront}}, nullptr};
+    if (door.frame == 1) return {{{Nearer(first.x, second.x, human.address2_.x), second.y - isInFront}}, nullptr};
     return {{{second.x + isInFront, Nearer(first.y, second.y, human.address2_.y)}}, nullptr};
 }
 
@@ -168,7 +168,7 @@ Destination DishToServe(const Human& human) {
     std::vector<Ref<Shelf>> ready = OtherShelves(human, ShelfData::FLAG_KITCHEN_STOCK);
     std::erase_if(ready, [](const Ref<Shelf>& stock) {
         return std::ranges::none_of(stock->cookList_,
-                                    [](const Ref<CookEntry>& dish) { return (*dish)[COOK_STATE] == COOKSTATE_P3_ARRIVE; });
+                                    [](const Ref<CookEntry>& dish) { return dish->state == COOKSTATE_P3_ARRIVE; });
     });
     if (!ready.empty()) return DrawShelf(ready);
 

@@ -37,7 +37,7 @@ void Human::StockExp(int addExp) {
     if (IsInviteGuestData())
         Regist_inviteHeart(addExp);
     else
-        exp_[EXP_VALUE_STOCK] += addExp;
+        exp_.gathered += addExp;
 }
 
 void Human::StockExp(const Shelf& shelf) {
@@ -59,73 +59,73 @@ int Human::StockExp_miniStatisfyPt(const Shelf& shelf) {
 
 void Human::StartExp(int start_wait) {
     constexpr int FAVOURITE_SHOP = 300, OTHERS = 80; // percent
-    if (exp_[EXP_VALUE_STOCK] == 0 || flag_ & FLG_START_EXP) return;
+    if (exp_.gathered == 0 || flag_ & FLG_START_EXP) return;
     const GuestData& kind = GetGuestData();
-    exp_[EXP_STATE05_WAITTIME] = start_wait;
-    exp_[EXP_VALUE_NOW] = exp_[EXP_VALUE_START] = kind.exp_;
-    exp_[EXP_VALUE_LV] = kind.lv_;
-    exp_[EXP_VALUE_ADD] = exp_[EXP_VALUE_STOCK] * (IsUsingStoreFavor() ? FAVOURITE_SHOP : OTHERS) / 100;
-    exp_[EXP_VALUE_STOCK] = exp_[EXP_VALUE_ADD];
+    exp_.waitTime = start_wait;
+    exp_.shown = exp_.start = kind.exp_;
+    exp_.level = kind.lv_;
+    exp_.added = exp_.gathered * (IsUsingStoreFavor() ? FAVOURITE_SHOP : OTHERS) / 100;
+    exp_.gathered = exp_.added;
     ChangeExpState(EXPSTATE_05_WAIT);
     flag_ |= FLG_START_EXP;
 }
 
 bool Human::IsLvUp(int lv) const {
-    return exp_[EXP_VALUE_NOW] >= GuestData::GetFavorLvUpExp(lv);
+    return exp_.shown >= GuestData::GetFavorLvUpExp(lv);
 }
 
 namespace {
 
-using Experience = Ints<Human::ExpIndex, Human::EXP_MAX>;
+using Experience = Human::ExpGauge;
 
 // The part of the experience that the gauge takes in at this step.
 int NextShare(const Experience& exp) {
     constexpr int LONGEST = 30;
-    const int all = exp[Human::EXP_VALUE_ADD], count = exp[Human::EXP_STATECNT];
+    const int all = exp.added, count = exp.stateCount;
     const int time = std::min(3 * all, LONGEST);
-    if (count >= time) return exp[Human::EXP_VALUE_STOCK];
+    if (count >= time) return exp.gathered;
     const auto sumAt = [&](int step) { return RuleMath::RateConvert(step, 0, time, 0, all, true); };
     return sumAt(count) - (count > 0 ? sumAt(count - 1) : 0);
 }
 
 bool IsStateOver(const Experience& exp) {
     constexpr std::array<int, Human::EXPSTATE_END> EXP_ANIME = {0, 0, 0, 5, 20, 5, 0, 12};
-    switch (exp[Human::EXP_STATE]) {
-    case Human::EXPSTATE_05_WAIT: return exp[Human::EXP_STATECNT] >= exp[Human::EXP_STATE05_WAITTIME];
-    case Human::EXPSTATE_5_ANIME: return exp[Human::EXP_VALUE_STOCK] < 1;
-    default: return exp[Human::EXP_STATECNT] >= EXP_ANIME.at(static_cast<std::size_t>(exp[Human::EXP_STATE]));
+    switch (exp.state) {
+    case Human::EXPSTATE_05_WAIT: return exp.stateCount >= exp.waitTime;
+    case Human::EXPSTATE_5_ANIME: return exp.gathered < 1;
+    default: return exp.stateCount >= EXP_ANIME.at(static_cast<std::size_t>(exp.state));
     }
 }
 
 } // namespace
 
 bool Human::Update_exp() {
-    if (exp_[EXP_STATE] == EXPSTATE_0_NONE) return false;
-    ++exp_[EXP_STATECNT];
-    ++exp_[EXP_LVUPSTATECNT];
+    if (exp_.state == EXPSTATE_0_NONE) return false;
+    ++exp_.stateCount;
+    ++exp_.levelUpCount;
 
     bool levelRose = false;
-    if (exp_[EXP_STATE] == EXPSTATE_5_ANIME && exp_[EXP_VALUE_STOCK] > 0) {
+    if (exp_.state == EXPSTATE_5_ANIME && exp_.gathered > 0) {
         const int share = NextShare(exp_);
-        exp_[EXP_VALUE_NOW] += share;
-        exp_[EXP_VALUE_STOCK] -= share;
-        levelRose = share > 0 && IsLvUp(exp_[EXP_VALUE_LV]);
-        if (levelRose) exp_[EXP_VALUE_NOW] -= GuestData::GetFavorLvUpExp(exp_[EXP_VALUE_LV]++);
+        exp_.shown += share;
+        exp_.gathered -= share;
+        levelRose = share > 0 && IsLvUp(exp_.level);
+        if (levelRose) exp_.shown -= GuestData::GetFavorLvUpExp(exp_.level++);
     }
     if (!IsStateOver(exp_)) return levelRose;
-    if (exp_[EXP_STATE] == EXPSTATE_6_WAIT) {
+    if (exp_.state == EXPSTATE_6_WAIT) {
         ChangeExpState(EXPSTATE_0_NONE);
-        AddFavor(exp_[EXP_VALUE_ADD]);
+        AddFavor(exp_.added);
     } else {
-        ChangeExpState(exp_[EXP_STATE] + 1);
+        ChangeExpState(exp_.state + 1);
     }
     return levelRose;
 }
 
 void Human::FinishExp() {
-    if (exp_[EXP_STATE] == EXPSTATE_0_NONE) return;
+    if (exp_.state == EXPSTATE_0_NONE) return;
     ChangeExpState(EXPSTATE_0_NONE);
-    AddFavor(exp_[EXP_VALUE_ADD]);
+    AddFavor(exp_.added);
 }
 
 // --- Favour

@@ -108,7 +108,7 @@ int Human::GetUseInterestShelfMode(const Shelf& shelf) const {
 
 void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     constexpr int MULTIRATE_WALLETVALUE = 20, MISS_WITHOUT_MONEY = 70; // percent
-    const int value = heart.i_[EFFHEART_DAMAGE], origin = heart.i_[EFFHEART_FROMINFO];
+    const int value = heart.flight_.damage, origin = heart.flight_.from;
     if (origin == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) {
         const bool listens = IsPasser() && shoppingState_ == SHOPPINGSTATE_GO && !(flag_ & FLG_MOVE_INTEREST_SHELF);
         if (listens && MayEnter(*this)) Regist_buyInterestMeter(nullptr, value, true);
@@ -124,7 +124,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);
 
     Regist_buyInterestMeter(shelf, value, true);
-    const int reaction = DrawReaction(shelf, buyInterestMeter_[BUYINTERESTMETER_VALUE_END]);
+    const int reaction = DrawReaction(shelf, interest_.to);
     if (reaction == HIT || reaction == HIT_AGAIN)
         ShowHit(*this);
     else if (mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT)
@@ -141,34 +141,34 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
 
 void Human::Regist_buyInterestMeter(const Shelf* shelf, int addValue, bool dispMeter) {
     if (IsClerk()) return;
-    auto& meter = buyInterestMeter_;
+    auto& meter = interest_;
     const int uid = shelf ? shelf->uid_ : -1;
-    meter[BUYINTERESTMETER_USESHELFUID] = uid;
-    if (meter[BUYINTERESTMETER_STATE] != BUYINTERESTMETERSTATE_NONE) {
-        meter[BUYINTERESTMETER_STATE] = BUYINTERESTMETERSTATE_NONE;
-        Add_buyInterestMeter(true, meter[BUYINTERESTMETER_VALUE_END], uid);
+    meter.shelfUid = uid;
+    if (meter.state != BUYINTERESTMETERSTATE_NONE) {
+        meter.state = BUYINTERESTMETERSTATE_NONE;
+        Add_buyInterestMeter(true, meter.to, uid);
     }
-    meter[BUYINTERESTMETER_STATE] = dispMeter ? BUYINTERESTMETERSTATE_MAIN : BUYINTERESTMETERSTATE_MAIN_NOTMETER;
-    meter[BUYINTERESTMETER_STATECNT] = 0;
-    meter[BUYINTERESTMETER_VALUE_START] = meter[BUYINTERESTMETER_VALUE];
-    meter[BUYINTERESTMETER_VALUE_END] = meter[BUYINTERESTMETER_VALUE] + addValue;
+    meter.state = dispMeter ? BUYINTERESTMETERSTATE_MAIN : BUYINTERESTMETERSTATE_MAIN_NOTMETER;
+    meter.stateCount = 0;
+    meter.from = meter.value;
+    meter.to = meter.value + addValue;
 }
 
 void Human::Update_buyInterestMeter() {
-    auto& meter = buyInterestMeter_;
-    if (meter[BUYINTERESTMETER_STATE] == BUYINTERESTMETERSTATE_NONE) return;
+    auto& meter = interest_;
+    if (meter.state == BUYINTERESTMETERSTATE_NONE) return;
     const auto [begin, full, end] = BUYINTERESTMETER_ANIME;
-    const int count = ++meter[BUYINTERESTMETER_STATECNT];
-    int value = meter[BUYINTERESTMETER_VALUE_END];
+    const int count = ++meter.stateCount;
+    int value = meter.to;
     if (count >= end) {
-        meter[BUYINTERESTMETER_STATE] = BUYINTERESTMETERSTATE_NONE;
-        meter[BUYINTERESTMETER_STATECNT] = 0;
+        meter.state = BUYINTERESTMETERSTATE_NONE;
+        meter.stateCount = 0;
     } else if (count >= begin && count < full) {
-        value = RuleMath::RateConvert(count, begin, full, meter[BUYINTERESTMETER_VALUE_START], value, true);
+        value = RuleMath::RateConvert(count, begin, full, meter.from, value, true);
     } else {
         return;
     }
-    Add_buyInterestMeter(true, value, meter[BUYINTERESTMETER_USESHELFUID]);
+    Add_buyInterestMeter(true, value, meter.shelfUid);
 }
 
 namespace {
@@ -229,10 +229,10 @@ void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
 
 void Human::Add_buyInterestMeter(bool isSet, int value, int shelfUid) {
     constexpr int STEP = 100, KEEN = 500; // who is keen already is not excited again
-    const int old = buyInterestMeter_[BUYINTERESTMETER_VALUE], now = isSet ? value : old + value;
-    buyInterestMeter_[BUYINTERESTMETER_VALUE] = now;
+    const int old = interest_.value, now = isSet ? value : old + value;
+    interest_.value = now;
     if (old >= KEEN || old / STEP == now / STEP) return;
-    buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE] = BUYINTERESTMETERUKIUKISTATE_PRI_USE;
+    interest_.joy = BUYINTERESTMETERUKIUKISTATE_PRI_USE;
     if (IsPasser()) return ComeIn(*this);
     if (!IsGuest() || shoppingState_ == SHOPPINGSTATE_ARRIVE) return;
     if (const Ref<Shelf> shelf = map_->GetShlefFormUid(shelfUid)) GoToShelf(*this, shelf);
@@ -292,9 +292,7 @@ int Human::GetReUseRate() const {
     constexpr int KEEN = 500, EXCITED = 80;
     const int regiType = GetStoreFormData()->regiType_;
     if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
-    if (buyInterestMeter_[BUYINTERESTMETER_VALUE] >= KEEN ||
-        buyInterestMeter_[BUYINTERESTMETER_UKIUKI_STATE] == BUYINTERESTMETERUKIUKISTATE_PRI_USE)
-        return EXCITED;
+    if (interest_.value >= KEEN || interest_.joy == BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
     if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
     return regiType == StoreFormData::REGITYPE_FOODSTAND && walletValue_ <= 0 ? 0 : 70;
 }

@@ -72,8 +72,8 @@ int Human::GetOneTakeNumMax(bool isOrder) const {
 int Human::GetBuyListPrice(bool includeLiquidation) const {
     int sum = 0;
     for (const BuyEntry& entry : buyList_) {
-        const bool isPaid = entry[BUYLIST_LIQUIDATION] == 1 && !includeLiquidation;
-        if (!isPaid && entry[BUYLIST_DISPPRICE0] != 1) sum += entry[BUYLIST_PRICE];
+        const bool isPaid = entry.isPaid == 1 && !includeLiquidation;
+        if (!isPaid && entry.isFree != 1) sum += entry.price;
     }
     return sum;
 }
@@ -85,7 +85,7 @@ int Human::GetDebt() const {
 }
 
 bool Human::HasTakenFrom(const Shelf& shelf) const {
-    return std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry[BUYLIST_SHELFUID] == shelf.uid_; });
+    return std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry.shelfUid == shelf.uid_; });
 }
 
 void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy) {

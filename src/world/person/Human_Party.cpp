@@ -20,7 +20,7 @@
 namespace lumistra {
 
 Ref<Shelf> Human::GetTargetShelf() const {
-    return map_ ? Shelf::GetShelfFromUid(useShelf_[USET_TUID], *map_) : nullptr;
+    return map_ ? Shelf::GetShelfFromUid(useShelf_.uid, *map_) : nullptr;
 }
 
 void Human::LeaveShelf(Shelf& shelf) {
@@ -69,7 +69,7 @@ void Human::GoHome() {
 
 void Human::ChooseAnew() {
     StopEverything();
-    useShelf_[USET_TUID] = -1;
+    useShelf_.uid = -1;
     if (IsClerk()) return SetNormalWorkRandom(false);
     switch (goState_) {
     case GOSTATE_REGI: return queue_.GoTenantRegist(GOSTATE_REGI);
@@ -182,7 +182,7 @@ void TidyLine(std::vector<int>& line, const Human& self) {
 
 Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
     constexpr int GAP = 25;
-    if (door[ADIDX_FRAME] != 0)
+    if (door.frame != 0)
         return {static_cast<float>(door.First().x * 50 - ahead * GAP), 0, static_cast<float>((door.First().y - 1) * 50 + 25)};
     return {static_cast<float>((door.Second().x + 1) * 50 + 25), 0, static_cast<float>(door.Second().y * 50 + ahead * GAP + 50)};
 }
@@ -191,14 +191,14 @@ Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
 
 bool Human::Order_entrance() {
     constexpr int TIDY_TIME = 20;
-    AutoDoor* door = map_->GetAutoDoorData(useShelf_[USET_AX2], useShelf_[USET_AY2]);
+    AutoDoor* door = map_->GetAutoDoorData(useShelf_.x, useShelf_.y);
     if (!door) return true;
     std::vector<int>& line = door->order_;
     if (std::ranges::count(line, uid_) == 0) line.push_back(uid_);
     if (line.front() != uid_ && stateCnt_ % TIDY_TIME == 0) TidyLine(line, *this);
 
     const auto place = std::ranges::find(line, uid_);
-    const bool isOpen = GameClock::IsOpenStore() && (*door)[ADIDX_SHUTTER_STATE] != AutoDoor::AD_SHUTTERSTATE_CLOSE;
+    const bool isOpen = GameClock::IsOpenStore() && door->shutterState != AutoDoor::AD_SHUTTERSTATE_CLOSE;
     if (place == line.begin() && isOpen) {
         line.erase(place);
         return true;
@@ -211,7 +211,7 @@ bool Human::Order_entrance() {
     }
     if (!Proc_move_justPos(PlaceInFrontOf(*door, ahead), GetMoveSpeedEva())) return false;
     sebCnt_ = 0;
-    direct_ = (*door)[ADIDX_FRAME] != 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
+    direct_ = door->frame != 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
     Regist_charaFukidashi(CF_ID_ORDER_SHUTTER);
     return false;
 }

@@ -14,29 +14,28 @@
 namespace lumistra {
 
 bool Human::IsInviteGuestData() const {
-    const auto& invitation = UserData::GetInstance().invite_;
-    return invitation[UserData::INVITE_STATE] != UserData::INVITESTATE_NONE &&
-           invitation[UserData::INVITE_GUESTDATA] == charaDataId_;
+    const auto& invitation = UserData::GetInstance().invitation_;
+    return invitation.state != UserData::INVITESTATE_NONE && invitation.guest == charaDataId_;
 }
 
 void Human::Regist_inviteHeart(int addInviteExp) {
     if (!inviteHeart_) return;
     GuestData& kind = GetGuestData();
-    if ((*inviteHeart_)[HEART_STATE] != HEARTSTATE_0_NONE) kind.inviteExp_ = (*inviteHeart_)[HEART_VALUE_END];
-    inviteHeart_.emplace(HEARTSTATE_1_WAIT, 0, kind.inviteExp_, std::min(kind.inviteExp_ + addInviteExp, kind.GetInviteExp()));
+    if (inviteHeart_->state != HEARTSTATE_0_NONE) kind.inviteExp_ = inviteHeart_->to;
+    inviteHeart_ = {HEARTSTATE_1_WAIT, 0, kind.inviteExp_, std::min(kind.inviteExp_ + addInviteExp, kind.GetInviteExp())};
 }
 
 void Human::Update_inviteHeart() {
     constexpr std::array<int, 4> HEART_ANIME = {0, 10, 15, 30};
-    if (!inviteHeart_ || (*inviteHeart_)[HEART_STATE] == HEARTSTATE_0_NONE) return;
+    if (!inviteHeart_ || inviteHeart_->state == HEARTSTATE_0_NONE) return;
     auto& heart = *inviteHeart_;
-    if (++heart[HEART_STATECNT] < HEART_ANIME.at(static_cast<std::size_t>(heart[HEART_STATE]))) return;
-    heart[HEART_STATECNT] = 0;
-    if (heart[HEART_STATE] == HEARTSTATE_3_WAIT) {
-        GetGuestData().inviteExp_ = heart[HEART_VALUE_END];
-        heart[HEART_STATE] = HEARTSTATE_0_NONE;
+    if (++heart.stateCount < HEART_ANIME.at(static_cast<std::size_t>(heart.state))) return;
+    heart.stateCount = 0;
+    if (heart.state == HEARTSTATE_3_WAIT) {
+        GetGuestData().inviteExp_ = heart.to;
+        heart.state = HEARTSTATE_0_NONE;
     } else {
-        ++heart[HEART_STATE];
+        ++heart.state;
     }
 }
 
@@ -62,7 +61,7 @@ void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
 
 void Human::Finish_inviteStore() {
     if (!IsInviteGuestData()) return;
-    UserData::GetInstance().invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
+    UserData::GetInstance().invitation_.state = UserData::INVITESTATE_NONE;
     const Ref<GuestData> kind = ShareGuestData();
     if (kind->inviteExp_ < kind->GetInviteExp())
         SayFarewell(ThisRef(this), kind);

@@ -38,7 +38,7 @@ void SaveShortRow(auto& io, auto& row) {
 }
 
 void SaveDish(auto& io, auto& dish) {
-    std::int8_t length = dish ? COOK_MAX : -1;
+    std::int8_t length = dish ? FIELDS_OF<CookEntry> : -1;
     io.Byte(length);
     if constexpr (std::remove_cvref_t<decltype(io)>::READS) dish = length > 0 ? New<CookEntry>() : nullptr;
     if (dish) io.Ints(*dish);
@@ -69,7 +69,7 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.List(
         self.fukidashiList_,
         [](auto& rowIo, auto& bubble) {
-            std::int8_t length = FUKIDASHI_MAX;
+            std::int8_t length = FIELDS_OF<Bubble>;
             rowIo.Byte(length), rowIo.Ints(bubble);
         },
         1);
@@ -94,18 +94,18 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.List(self.effect_, saveShortRow);
 
     if (self.IsClerk()) {
-        MaybeRow(io, self.clerkWork_, CLERKWORK_MAX, [&](auto& row) { io.Row(row, std::array{1, 2, 2, 1, 2}); });
+        MaybeRow(io, self.cookBring_, FIELDS_OF<CookBring>, [&](auto& row) { io.Row(row, std::array{1, 2, 2, 1, 2}); });
         MaybeRow(io, self.clerk_outWorkArea_, 4,
                  [&](auto& area) { io.Short(area.x1), io.Short(area.y1), io.Short(area.x2), io.Short(area.y2); });
         io.Int(links.barkerTarget);
-        io.Row(self.clerkRecover_, std::array{1, 2, 2, 2, 2, 4, 4});
+        io.Row(self.recovery_, std::array{1, 2, 2, 2, 2, 4, 4});
         io.Int(links.clerkData);
     } else {
         io.Row(self.exp_, std::array{1, 2, 4, 4, 4, 4, 2, 1, 1, 2});
         MaybeRow(io, self.passerGoalAddress_, 2, [&](auto& place) { io.Places(place); });
-        io.Row(self.buyInterestMeter_, std::array{1, 2, 2, 2, 2, 1, 4});
+        io.Row(self.interest_, std::array{1, 2, 2, 2, 2, 1, 4});
         io.Byte(self.windowShoppingNum_);
-        MaybeRow(io, self.inviteHeart_, HEART_MAX, [&](auto& row) { io.Row(row, std::array{1, 2, 4, 4}); });
+        MaybeRow(io, self.inviteHeart_, FIELDS_OF<InviteHeart>, [&](auto& row) { io.Row(row, std::array{1, 2, 4, 4}); });
         io.Int(self.inShopGetExp_), io.Short(self.moveSlowCnt_);
     }
 }

@@ -145,13 +145,12 @@ void GoOffDuty(Human& clerk) {
     clerk.flag_ &= ~Human::FLG_DELETE_REGIST_CLERK;
     clerk.flag_ |= Human::FLG_NOTDISP;
     data.ChangeShopInfoState(GuestData::SHOPINFOSTATE_HOME);
-    data.shopInfo_[GuestData::SHOPINFO_COMEBACKTIME] =
-        data.GetRecoverPhysicalOneTime() * (data.GetParam(GuestData::PARAM_PHYSICAL) - data.nowPhysical_);
+    data.leave_.backIn = data.GetRecoverPhysicalOneTime() * (data.GetParam(GuestData::PARAM_PHYSICAL) - data.nowPhysical_);
 }
 
 void RestAtHome(Human& clerk) {
     GuestData& data = clerk.GetGuestData();
-    if (++data.shopInfo_[GuestData::SHOPINFO_STATECNT] < data.shopInfo_[GuestData::SHOPINFO_COMEBACKTIME]) return;
+    if (++data.leave_.stateCount < data.leave_.backIn) return;
     clerk.flag_ &= ~Human::FLG_NOTDISP;
     clerk.SetNormalWorkRandom(true);
     data.RecoverPhysical(data.GetParam(GuestData::PARAM_PHYSICAL));
@@ -161,23 +160,23 @@ void RestAtHome(Human& clerk) {
 // What an object for refreshment gives counts when its meter is full.
 void Refresh(Human& clerk) {
     constexpr int TIME = HumanTables::CLERKRECOVER_ANIME.back() - HumanTables::CLERKRECOVER_ANIME.front();
-    auto& recovery = clerk.clerkRecover_;
-    if (++recovery[Human::CLERKRECOVER_STATECNT] < TIME) return;
-    recovery[Human::CLERKRECOVER_STATE] = Human::CLERKRECOVERSTATE_NONE;
-    recovery[Human::CLERKRECOVER_STATECNT] = 0;
-    clerk.GetGuestData().RecoverPhysical(recovery[Human::CLERKRECOVER_ADD]);
+    auto& recovery = clerk.recovery_;
+    if (++recovery.stateCount < TIME) return;
+    recovery.state = Human::CLERKRECOVERSTATE_NONE;
+    recovery.stateCount = 0;
+    clerk.GetGuestData().RecoverPhysical(recovery.added);
 }
 
 void UpdateClerk(Human& clerk) {
     if (clerk.flag_ & Human::FLG_DELETE_REGIST_CLERK) GoOffDuty(clerk);
-    if (clerk.GetGuestData().shopInfo_[GuestData::SHOPINFO_STATE] == GuestData::SHOPINFOSTATE_HOME) RestAtHome(clerk);
-    if (clerk.clerkRecover_[Human::CLERKRECOVER_STATE] == Human::CLERKRECOVERSTATE_RECOVER) Refresh(clerk);
-    if (!clerk.clerkWork_) return;
-    auto& dish = *clerk.clerkWork_;
-    if (dish[Human::CLERKWORK_COOKBRING_STATE] != Human::CLERKWORKCOOKBRINGSTATE_DISP) return;
-    if (++dish[Human::CLERKWORK_COOKBRING_STATECNT] < dish[Human::CLERKWORK_COOKBRING_TIME]) return;
-    dish[Human::CLERKWORK_COOKBRING_STATE] = Human::CLERKWORKCOOKBRINGSTATE_NONE;
-    dish[Human::CLERKWORK_COOKBRING_STATECNT] = 0;
+    if (clerk.GetGuestData().leave_.state == GuestData::SHOPINFOSTATE_HOME) RestAtHome(clerk);
+    if (clerk.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER) Refresh(clerk);
+    if (!clerk.cookBring_) return;
+    auto& dish = *clerk.cookBring_;
+    if (dish.state != Human::CLERKWORKCOOKBRINGSTATE_DISP) return;
+    if (++dish.stateCount < dish.time) return;
+    dish.state = Human::CLERKWORKCOOKBRINGSTATE_NONE;
+    dish.stateCount = 0;
 }
 
 // --- Guests
@@ -225,7 +224,7 @@ int TreasureChance(const Human& guest) {
 // The treasure suits what was bought last.
 const GoodsData* LastGoods(const Human& guest, const Shelf& shelf) {
     const auto& allGoods = AppData::GetInstance().goodsData_;
-    const int goodsId = guest.buyList_.back()[Human::BUYLIST_GOODSID];
+    const int goodsId = guest.buyList_.back().goodsId;
     const bool wasServed = shelf.GetMapchipData().IsTableObject() && goodsId >= 0 && goodsId < allGoods.Length();
     return wasServed ? &allGoods[goodsId] : shelf.GetGoodsData();
 }
@@ -249,7 +248,7 @@ void CheckPurse(Human& guest) {
         guest.buyList_.empty() || !guest.IsLeader() ||
         !(ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO))
         return;
-    const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.buyList_.back()[Human::BUYLIST_SHELFUID]);
+    const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.buyList_.back().shelfUid);
     if (!shelf) return;
     guest.flag_ |= Human::FLG_DROP_ITEM;
     DropPresents(guest, *shelf);
@@ -317,13 +316,13 @@ void Human::AddCommandRestClerkRoom() {
     const GuestData& data = GetGuestData();
     const int stamina = data.GetParam(GuestData::PARAM_PHYSICAL);
     const int pointTime = data.GetRecoverPhysicalOneTime();
-    clerkRecover_ = {CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
-                     0,
-                     data.nowPhysical_,
-                     clerkRecover_[CLERKRECOVER_GOAL],
-                     stamina,
-                     pointTime,
-                     pointTime * (stamina - data.nowPhysical_)};
+    recovery_ = {CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
+                 0,
+                 data.nowPhysical_,
+                 recovery_.to,
+                 stamina,
+                 pointTime,
+                 pointTime * (stamina - data.nowPhysical_)};
     if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);
     queue_.Add(SCR_REST_CLERKROOM);
 }

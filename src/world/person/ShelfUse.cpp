@@ -78,7 +78,7 @@ int GoodsOfOneTake(const Human& human, const Shelf& shelf) {
     if (human.walletValue_ <= 0 || price <= 0) return 1;
     const int most = RuleMath::Clamp(human.walletValue_ / price, 2, human.GetOneTakeNumMax(false));
     const int least = std::max(most * 40 / 100, 1);
-    return std::min(least + RuleMath::Random(most - least + 1), shelf.goods_[Shelf::GOODS_NUM]);
+    return std::min(least + RuleMath::Random(most - least + 1), shelf.goods_.count);
 }
 
 void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
@@ -243,12 +243,12 @@ bool Recover(const Use& use) {
     if (use.step == RECOVER) {
         const GuestData& data = use.human.GetGuestData();
         const int amount = DrawRecovery(use.shelf);
-        auto& recovery = use.human.clerkRecover_;
-        recovery[Human::CLERKRECOVER_STATE] = Human::CLERKRECOVERSTATE_RECOVER;
-        recovery[Human::CLERKRECOVER_STATECNT] = 0;
-        recovery[Human::CLERKRECOVER_INIT] = data.nowPhysical_;
-        recovery[Human::CLERKRECOVER_GOAL] = std::min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
-        recovery[Human::CLERKRECOVER_ADD] = amount;
+        auto& recovery = use.human.recovery_;
+        recovery.state = Human::CLERKRECOVERSTATE_RECOVER;
+        recovery.stateCount = 0;
+        recovery.from = data.nowPhysical_;
+        recovery.to = std::min(data.nowPhysical_ + amount, data.GetParam(GuestData::PARAM_PHYSICAL));
+        recovery.added = amount;
     }
     return use.step >= END;
 }
@@ -257,12 +257,12 @@ bool CollectPoints(const Use& use) {
     constexpr int SPEAK = 30, COLLECT = 70, END = 128, POINTS = 35;
     ReachForAWhile(use);
     if (use.step == SPEAK) use.human.Regist_charaFukidashi(Human::CF_ID_CLERK_RECOVER);
-    if (use.step == COLLECT && use.shelf.backyardP_) {
-        auto& work = *use.shelf.backyardP_;
-        work[Shelf::BYDP_STATE] = Shelf::BYDPSTATE_EFF;
-        work[Shelf::BYDP_STATECNT] = 0;
-        work[Shelf::BYDP_EFF_POINT_START] = work[Shelf::BYDP_POINT];
-        work[Shelf::BYDP_EFF_POINT_END] = work[Shelf::BYDP_POINT] + POINTS;
+    if (use.step == COLLECT && use.shelf.backyard_) {
+        auto& work = *use.shelf.backyard_;
+        work.state = Shelf::BYDPSTATE_EFF;
+        work.stateCount = 0;
+        work.shownFrom = work.point;
+        work.shownTo = work.point + POINTS;
     }
     return use.step >= END;
 }

@@ -194,7 +194,7 @@ void CallPassers(Human& clerk) {
 void Recommend(Human& clerk) {
     constexpr int TIME = 100;
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_);
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_.uid, *clerk.map_);
     const GoodsData* goods = shelf ? shelf->GetGoodsData() : nullptr;
     if (!goods) return;
 
@@ -268,7 +268,7 @@ void HandOverDish(Human& clerk) {
     clerk.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_REST_CLERKROOM);
     clerk.flag_ |= Human::FLG_ANIME;
 
-    if (const Ref<Shelf> kitchen = Shelf::GetShelfFromUid(clerk.useShelf_[Human::USET_TUID], *clerk.map_)) {
+    if (const Ref<Shelf> kitchen = Shelf::GetShelfFromUid(clerk.useShelf_.uid, *clerk.map_)) {
         clerk.LeaveShelf(*kitchen);
         if (!kitchen->isCookAble_) TellShortage(clerk);
         if (!kitchen->isCookAble_ || kitchen->cookList_.empty()) return End(clerk);

@@ -171,7 +171,7 @@ void LeaveTalk(Human& guest) {
 void TurnToDoor(Human& clerk) {
     const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_address2_);
     if (!door) return;
-    const int frame = (*door)[ADIDX_FRAME];
+    const int frame = door->frame;
     if (frame == 0 || frame == 1) clerk.queue_.ChangeDirect(frame + 1);
 }
 void WorkShutter(Human& clerk) {
@@ -235,7 +235,7 @@ void PickUpTrash(Human& clerk) {
 void StartResearch(Human& clerk) {
     clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
     UserData& player = UserData::GetInstance();
-    if (!GameClock::IsResearchTime() || player.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_WAIT) return;
+    if (!GameClock::IsResearchTime() || player.project_.state != UserData::RESEARCHPSTATE_WAIT) return;
     player.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
     Human::DeleteClerk(clerk);
 }
@@ -349,7 +349,7 @@ void Human::ChangeWorkPhase(int workPhase) {
 
 std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
     constexpr int SHORTEST = 60;
-    const int rest = std::max(clerkRecover_[CLERKRECOVER_RECOVERTIME_ALL], SHORTEST);
+    const int rest = std::max(recovery_.stepsForAll, SHORTEST);
     return {rest, rest + INN_RECOVERTIME, rest + INN_RECOVERTIME + 5, rest + INN_RECOVERTIME + 25, rest + INN_RECOVERTIME + 40};
 }
 

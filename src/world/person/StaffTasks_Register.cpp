@@ -77,7 +77,7 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     if (hasBasket) customer.queue_.SetHaveObj(BagFor(customer.GetBuyNum()));
     customer.queue_.SubHaveMoney(customer.GetBuyListPrice(false));
     customer.queue_.CountUseShelf(regi.uid_);
-    customer.queue_.DeleteShelfUserList(customer.useShelf_[Human::USET_TUID]);
+    customer.queue_.DeleteShelfUserList(customer.useShelf_.uid);
 
     const int service = ServiceValue(clerk);
     const bool servedByInvited = clerk.IsInviteGuestData();

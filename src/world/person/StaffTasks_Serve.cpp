@@ -31,8 +31,8 @@ struct Dish {
 
 Dish DishInHand(const Human& clerk, const StoreFormData& form) {
     const bool carries = static_cast<bool>(clerk.work_ary_);
-    const int goodsId = carries ? (*clerk.work_ary_)[COOK_DATA] : form.baseGoods_;
-    return {AppData::GetInstance().goodsData_[goodsId], carries ? (*clerk.work_ary_)[COOK_ADDEXP] : 0};
+    const int goodsId = carries ? clerk.work_ary_->dish : form.baseGoods_;
+    return {AppData::GetInstance().goodsData_[goodsId], carries ? clerk.work_ary_->exp : 0};
 }
 
 // How many portions a party orders: about what its wallet allows.
@@ -132,7 +132,7 @@ void ServeDish(Human& clerk) {
         if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
     }
     leader->queue_.CountUseShelf(table->uid_);
-    leader->queue_.DeleteShelfUserList(leader->useShelf_[Human::USET_TUID]);
+    leader->queue_.DeleteShelfUserList(leader->useShelf_.uid);
     leader->queue_.ActShelfFinish();
 }
 

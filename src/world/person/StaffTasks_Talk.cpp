@@ -76,7 +76,7 @@ void QueueListening(Human& partner, const Talk& talk, bool comerFirst, bool show
 }
 
 void LeaveWaitingPlace(Human& partner) {
-    partner.queue_.DeleteShelfUserList(partner.useShelf_[Human::USET_TUID]);
+    partner.queue_.DeleteShelfUserList(partner.useShelf_.uid);
     partner.queue_.ActShelfFinish();
 }
 
@@ -124,7 +124,7 @@ void TalkWithGuest(Human& clerk) {
 
     QueueListening(*guest, TALK_GUEST, comerFirst, true);
     guest->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
-    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_[Human::USET_TUID], *guest->map_))
+    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_.uid, *guest->map_))
         guest->queue_.CountUseShelf(used->uid_);
     LeaveWaitingPlace(*guest);
 }

@@ -50,8 +50,8 @@ void ClearWrongGoods(AppData& game, Map& map) {
         const bool isRight = GoodsData::IsCanAppear(map.store_->GetStoreFormData(), kind, *goods) &&
                              goods->state_ == GoodsData::STATE_FINDED && goods->setGoodsType_ == kind.setGoodsType_;
         if (isRight) continue;
-        shelf->goods_[Shelf::GOODS_ID] = -1;
-        shelf->goods_[Shelf::GOODS_NUM] = 0;
+        shelf->goods_.id = -1;
+        shelf->goods_.count = 0;
     }
 }
 

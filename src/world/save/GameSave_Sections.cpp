@@ -56,7 +56,7 @@ void WriteShops(AppData& game, OutputStream& stream) {
     StreamUtil::WriteShort(stream, static_cast<int>(game.maps_.size()));
     for (const Ref<Map>& map : game.maps_) {
         StreamUtil::WriteShort(stream, map->mapIndex_);
-        StreamUtil::WriteShort(stream, map->store_->storeP_[Store::STOREP_FORMDATA]);
+        StreamUtil::WriteShort(stream, map->store_->figures_.form);
         StreamUtil::WriteShort(stream, map->mapDataIndex_);
     }
     for (const Ref<Map>& map : game.maps_) map->Serialize(stream);

@@ -8,19 +8,41 @@
 //         }
 //     };
 //
+// A struct of nothing but ints, or floats, or longs is the row of its fields. Never sort them: saved games keep their order.
 // Numbers are big-endian and as wide as their call says; wider values wrap. Nothing stands between the fields.
 
 #include "world/tables/Places.h"
 
 #include <array>
+#include <bit>
 #include <cstdint>
 #include <string>
+#include <type_traits>
 #include <utility>
 
 namespace lumistra {
 
 class InputStream;
 class OutputStream;
+
+template <class Record, class Number, std::size_t... I>
+constexpr bool CanBeMadeOf(std::index_sequence<I...>) {
+    return requires(Number number) {
+        Record{(void(I), number)...};
+    };
+}
+template <class Record, class Number>
+concept IsRowOf = CanBeMadeOf<Record, Number>(std::make_index_sequence<sizeof(Record) / sizeof(Number)>());
+
+// The numbers of a record that is a row.
+template <class Record>
+constexpr auto NumbersOf(const Record& record) {
+    using Number = std::conditional_t<IsRowOf<Record, int>, int, std::conditional_t<IsRowOf<Record, float>, float, std::int64_t>>;
+    static_assert(IsRowOf<Record, Number>, "a row has only fields of one type");
+    return std::bit_cast<std::array<Number, sizeof(Record) / sizeof(Number)>>(record);
+}
+template <class Record>
+constexpr int FIELDS_OF = std::tuple_size_v<decltype(NumbersOf(Record()))>;
 
 // The operations that writing and reading have in common. Number(field, bytes) is the direction.
 template <class Direction>
@@ -35,19 +57,31 @@ public:
     void Bytes(auto& row) { Row(row, 1); }
     void Shorts(auto& row) { Row(row, 2); }
     void Ints(auto& row) { Row(row, 4); }
+    void Longs(auto& row) { Row(row, 8); }
+    void Floats(auto& row) {
+        EachNumber(row, [&](auto& field) { Io().Float(field); });
+    }
     // A row whose numbers have a width each.
     template <std::size_t N>
     void Row(auto& row, const std::array<int, N>& bytes) {
-        static_assert(N == std::remove_cvref_t<decltype(row)>::Length());
-        auto width = bytes.begin();
-        for (auto& field : row) Io().Number(field, *width++);
+        std::size_t count = 0;
+        EachNumber(row, [&](auto& field) { Io().Number(field, bytes.at(count++)); });
     }
     void Places(auto& place, int bytes = 2) { Io().Number(place.x, bytes), Io().Number(place.y, bytes); } // a tile or half-tile
 
 private:
     Direction& Io() { return static_cast<Direction&>(*this); }
     void Row(auto& row, int bytes) {
-        for (auto& field : row) Io().Number(field, bytes);
+        EachNumber(row, [&](auto& field) { Io().Number(field, bytes); });
+    }
+    static void EachNumber(auto& row, auto each) {
+        if constexpr (requires { row.begin(); }) {
+            for (auto& field : row) each(field);
+        } else {
+            auto numbers = NumbersOf(row);
+            for (auto& number : numbers) each(number);
+            if constexpr (Direction::READS) row = std::bit_cast<std::remove_cvref_t<decltype(row)>>(numbers);
+        }
     }
 };
 

@@ -36,10 +36,10 @@ bool IsRowOrNone(int row, const auto& table) {
 }
 
 void CheckObject(const AppData& game, const Shelf& shelf) {
-    Expect(IsRowOrNone(shelf.goods_[Shelf::GOODS_ID], game.goodsData_), "these goods on a rack");
-    Expect(IsRowOrNone(shelf.material_[Shelf::MATERIAL_DATA], game.materialData_), "this material in stock");
-    Expect(!shelf.backyardP_ || IsRowOrNone((*shelf.backyardP_)[Shelf::BYDP_GOODSDATA], game.goodsData_), "this dish at work");
-    for (const Ref<CookEntry>& dish : shelf.cookList_) Expect(IsRow((*dish)[COOK_DATA], game.goodsData_), "this dish");
+    Expect(IsRowOrNone(shelf.goods_.id, game.goodsData_), "these goods on a rack");
+    Expect(IsRowOrNone(shelf.material_.id, game.materialData_), "this material in stock");
+    Expect(!shelf.backyard_ || IsRowOrNone(shelf.backyard_->dish, game.goodsData_), "this dish at work");
+    for (const Ref<CookEntry>& dish : shelf.cookList_) Expect(IsRow(dish->dish, game.goodsData_), "this dish");
 }
 
 void CheckShops(const AppData& game) {
@@ -58,11 +58,10 @@ void CheckShops(const AppData& game) {
 void CheckPlayer(const AppData& game, const UserData& player) {
     constexpr int APPROVAL_MAX = 100;
     for (const Ref<GuestData>& clerk : player.clerkDataList_) Expect(IsRow(clerk->growType_, game.growTypeData_), "this career");
-    Expect(IsRow(player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA], game.openingHoursData_), "these opening hours");
-    Expect(IsBetween(player.mayorP_[UserData::MAYORP_APPROVALRATING], 0, APPROVAL_MAX), "this approval");
-    const auto& treasures = player.mrGetItemParam_;
-    Expect(treasures[UserData::MRGETITEM_STATE] == UserData::MRGETITEMSTATE_NONE ||
-               IsRow(treasures[UserData::MRGETITEM_ARYINDEX], player.mrGetItemList_),
+    Expect(IsRow(player.company_.nextOpeningHours, game.openingHoursData_), "these opening hours");
+    Expect(IsBetween(player.mayor_.approval, 0, APPROVAL_MAX), "this approval");
+    const auto& treasures = player.presents_;
+    Expect(treasures.state == UserData::MRGETITEMSTATE_NONE || IsRow(treasures.index, player.mrGetItemList_),
            "this page of treasures");
 }
 

@@ -20,26 +20,25 @@ namespace lumistra {
 namespace {
 
 void UpdateShutter(AutoDoor& door) {
-    ++door[ADIDX_SHUTTER_STATECNT];
-    if (door[ADIDX_SHUTTER_STATECNT] < AutoDoor::AD_SHUTTER_OPEN_TIME) return;
-    if (door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_TO_CLOSE)
+    ++door.shutterCount;
+    if (door.shutterCount < AutoDoor::AD_SHUTTER_OPEN_TIME) return;
+    if (door.shutterState == AutoDoor::AD_SHUTTERSTATE_TO_CLOSE)
         door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
-    else if (door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_TO_OPEN)
+    else if (door.shutterState == AutoDoor::AD_SHUTTERSTATE_TO_OPEN)
         door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
 }
 
 // Entrances stay shut behind their shutter and before the shop opens.
 bool MayOpen(const AutoDoor& door) {
     if (!door.IsEntrance()) return true;
-    return door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_OPEN &&
-           (GameClock::IsOpenStore() ||
-            GameClock::timeDay_disp_hour >= UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN]);
+    return door.shutterState == AutoDoor::AD_SHUTTERSTATE_OPEN &&
+           (GameClock::IsOpenStore() || GameClock::timeDay_disp_hour >= UserData::GetInstance().company_.opens);
 }
 
 } // namespace
 
 bool AutoDoor::IsInTrigger(HalfTile place) const {
-    const bool isSideways = (*this)[ADIDX_FRAME] == 0; // one passes along x
+    const bool isSideways = frame == 0; // one passes along x
     const HalfTile first = First(), last = IsEntrance() ? Second() : First();
     const int x1 = first.x, x2 = isSideways ? last.x + 1 : last.x;
     const int y1 = isSideways ? first.y : first.y - 1, y2 = last.y;
@@ -54,25 +53,25 @@ void Map::Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor) {
 
     for (AutoDoor& door : autoDoorList_) {
         const HalfTile first = door.First();
-        if (door.Second().x != -1 || door[ADIDX_FRAME] != half.frame || door[ADIDX_DOORTYPE] != type ||
-            std::abs(first.x - half.at.x) > 1 || std::abs(first.y - half.at.y) > 1)
+        if (door.Second().x != -1 || door.frame != half.frame || door.type != type || std::abs(first.x - half.at.x) > 1 ||
+            std::abs(first.y - half.at.y) > 1)
             continue;
         door.SetSecond(half.at);
         const bool differsInY = half.frame == 0;
-        int& one = door[differsInY ? ADIDX_ADDRESS2_Y1 : ADIDX_ADDRESS2_X1];
-        int& other = door[differsInY ? ADIDX_ADDRESS2_Y2 : ADIDX_ADDRESS2_X2];
+        int& one = differsInY ? door.y1 : door.x1;
+        int& other = differsInY ? door.y2 : door.x2;
         if (other < one) std::swap(one, other);
         return;
     }
 
     AutoDoor& door = autoDoorList_.emplace_back();
-    door[ADIDX_FRAME] = half.frame;
-    door[ADIDX_DOORTYPE] = type;
-    door[ADIDX_ADDRESS2_X1] = half.at.x, door[ADIDX_ADDRESS2_Y1] = half.at.y;
+    door.frame = half.frame;
+    door.type = type;
+    door.x1 = half.at.x, door.y1 = half.at.y;
     door.SetSecond({-1, -1});
-    door[ADIDX_DOORCNT] = AutoDoor::AUTODOOR_OPENTIME;
-    door[ADIDX_SHUTTER_STATE] = AutoDoor::AD_SHUTTERSTATE_CLOSE;
-    door[ADIDX_SHUTTER_STATECNT] = 3 * AutoDoor::AD_SHUTTER_ANIME_ONETIME; // at rest
+    door.shut = AutoDoor::AUTODOOR_OPENTIME;
+    door.shutterState = AutoDoor::AD_SHUTTERSTATE_CLOSE;
+    door.shutterCount = 3 * AutoDoor::AD_SHUTTER_ANIME_ONETIME; // at rest
 }
 
 void Map::Update_autoDoor() {
@@ -82,13 +81,13 @@ void Map::Update_autoDoor() {
             return !human->IsPasser() && !(human->flag_ & Human::FLG_NOTDISP) && door.IsInTrigger(human->address2_);
         };
         if (MayOpen(door) && std::ranges::any_of(humans_.Elements(), opens)) {
-            door[ADIDX_DOORCNT] = std::max(door[ADIDX_DOORCNT] - 1, 0);
-            if (door[ADIDX_DOORCNT] == 0) door[ADIDX_OPENWAIT] = AutoDoor::AUTODOOR_OPENWAIT;
-        } else if (door[ADIDX_OPENWAIT] >= 1) {
-            const bool closesAtOnce = door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_TO_CLOSE;
-            door[ADIDX_OPENWAIT] = closesAtOnce ? 0 : door[ADIDX_OPENWAIT] - 1;
+            door.shut = std::max(door.shut - 1, 0);
+            if (door.shut == 0) door.wait = AutoDoor::AUTODOOR_OPENWAIT;
+        } else if (door.wait >= 1) {
+            const bool closesAtOnce = door.shutterState == AutoDoor::AD_SHUTTERSTATE_TO_CLOSE;
+            door.wait = closesAtOnce ? 0 : door.wait - 1;
         } else {
-            door[ADIDX_DOORCNT] = std::min(door[ADIDX_DOORCNT] + 1, AutoDoor::AUTODOOR_OPENTIME);
+            door.shut = std::min(door.shut + 1, AutoDoor::AUTODOOR_OPENTIME);
         }
     }
 }

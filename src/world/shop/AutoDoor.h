@@ -8,22 +8,16 @@
 
 namespace lumistra {
 
-enum AutoDoorIndex {
-    ADIDX_FRAME,    // 0: the halves differ in y, 1: in x
-    ADIDX_DOORTYPE, // AutoDoor::AUTODOORTYPE_...
-    ADIDX_ADDRESS2_X1,
-    ADIDX_ADDRESS2_Y1,
-    ADIDX_ADDRESS2_X2, // -1 while only one half is known
-    ADIDX_ADDRESS2_Y2,
-    ADIDX_DOORCNT,  // how far the door is shut: 0 open to AUTODOOR_OPENTIME shut
-    ADIDX_OPENWAIT, // steps that it stays open with nobody near
-    ADIDX_SHUTTER_STATE,
-    ADIDX_SHUTTER_STATECNT,
-    ADIDX_WORK_VALUE,
-    ADIDX_MAX,
-};
+struct AutoDoor {  // saved in this order
+    int frame = 0; // 0: the halves differ in y, 1: in x
+    int type = 0;  // AutoDoor::AUTODOORTYPE_...
+    int x1 = 0, y1 = 0;
+    int x2 = 0; // -1 while only one half is known
+    int y2 = 0;
+    int shut = 0; // how far the door is shut: 0 open to AUTODOOR_OPENTIME shut
+    int wait = 0; // steps that it stays open with nobody near
+    int shutterState = 0, shutterCount = 0, work = 0;
 
-struct AutoDoor : Ints<AutoDoorIndex, ADIDX_MAX> {
     enum { AUTODOORTYPE_AUTODOOR, AUTODOORTYPE_INSTORE }; // an entrance; between two rooms
     enum { AD_SHUTTERSTATE_OPEN, AD_SHUTTERSTATE_CLOSE, AD_SHUTTERSTATE_TO_OPEN, AD_SHUTTERSTATE_TO_CLOSE };
     static constexpr int AUTODOOR_OPENTIME = 10, AUTODOOR_OPENWAIT = 40;
@@ -31,13 +25,13 @@ struct AutoDoor : Ints<AutoDoorIndex, ADIDX_MAX> {
 
     std::vector<int> order_; // people who wait in front, by uid
 
-    bool IsEntrance() const { return (*this)[ADIDX_DOORTYPE] == AUTODOORTYPE_AUTODOOR; }
-    HalfTile First() const { return {(*this)[ADIDX_ADDRESS2_X1], (*this)[ADIDX_ADDRESS2_Y1]}; }
-    HalfTile Second() const { return {(*this)[ADIDX_ADDRESS2_X2], (*this)[ADIDX_ADDRESS2_Y2]}; }
-    void SetSecond(HalfTile place) { (*this)[ADIDX_ADDRESS2_X2] = place.x, (*this)[ADIDX_ADDRESS2_Y2] = place.y; }
+    bool IsEntrance() const { return type == AUTODOORTYPE_AUTODOOR; }
+    HalfTile First() const { return {x1, y1}; }
+    HalfTile Second() const { return {x2, y2}; }
+    void SetSecond(HalfTile place) { x2 = place.x, y2 = place.y; }
     void ChangeShutter(int state) {
-        (*this)[ADIDX_SHUTTER_STATE] = state;
-        (*this)[ADIDX_SHUTTER_STATECNT] = 0;
+        shutterState = state;
+        shutterCount = 0;
     }
     // Whoever stands here opens the door; nothing may be built here.
     bool IsInTrigger(HalfTile place) const;

@@ -5,19 +5,6 @@
 
 namespace lumistra {
 
-enum CookIndex {
-    COOK_STATE,
-    COOK_STATECNT,
-    COOK_UID,
-    COOK_DATA, // goods id of the dish
-    COOK_ICONID,
-    COOK_ICONINDEX,
-    COOK_ADDEXP,
-    COOK_STOCKNUM, // units left of a portion that is sold from stock
-    COOK_NUMBER,   // portions
-    COOK_MAX,
-};
-
 enum CookState {
     COOKSTATE_P0_GENERATEEFF,
     COOKSTATE_P1_GENERATE,
@@ -27,6 +14,12 @@ enum CookState {
     COOKSTATE_P5_DELETE,
 };
 
-struct CookEntry : Ints<CookIndex, COOK_MAX> {};
+struct CookEntry { // saved in this order
+    int state = 0, stateCount = 0, uid = 0;
+    int dish = 0; // goods id of the dish
+    int iconId = 0, iconIndex = 0, exp = 0;
+    int stock = 0; // units left of a portion that is sold from stock
+    int portions = 0;
+};
 
 } // namespace lumistra

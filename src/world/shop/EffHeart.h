@@ -5,43 +5,28 @@
 
 namespace lumistra {
 
-enum EffHeartInt {
-    EFFHEART_STATE,
-    EFFHEART_STATECNT, // below 0: waits unseen
-    EFFHEART_ENDTIME,  // steps of the flight
-    EFFHEART_SHELF_UID,
-    EFFHEART_HUMAN_UID,
-    EFFHEART_CLERK_UID,
-    EFFHEART_COLOR,
-    EFFHEART_SIZE,   // 0 small
-    EFFHEART_DAMAGE, // what it is worth to the person
-    EFFHEART_FROMINFO,
-    EFFHEART_I_MAX,
+struct HeartFlight { // saved in this order
+    int state = 0;
+    int stateCount = 0; // below 0: waits unseen
+    int endTime = 0;    // steps of the flight
+    int shelfUid = 0, humanUid = 0, clerkUid = 0, color = 0;
+    int size = 0;   // 0 small
+    int damage = 0; // what it is worth to the person
+    int from = 0;
 };
 
 // Positions in the world; heights in pixels.
-enum EffHeartFloat {
-    EFFHEART_PX,
-    EFFHEART_PY,
-    EFFHEART_PZ,
-    EFFHEART_INIT_PX,
-    EFFHEART_INIT_PY,
-    EFFHEART_INIT_PZ,
-    EFFHEART_APPEAR_PX,
-    EFFHEART_APPEAR_PY,
-    EFFHEART_APPEAR_PZ,
-    EFFHEART_END_PY,
-    EFFHEART_VY,
-    EFFHEART_AY,
-    EFFHEART_F_MAX,
+struct HeartPlace { // saved in this order
+    float x = 0, y = 0, z = 0, startX = 0, startY = 0, startZ = 0, appearX = 0, appearY = 0;
+    float appearZ = 0, endY = 0, speedY = 0, accelerationY = 0;
 };
 
 struct EffHeart {
     enum { EFFHEARTSTATE_APPEAR, EFFHEARTSTATE_MOVE, EFFHEARTSTATE_APPEAR_CLERK };
     enum { EFFHEARTFROMINFO_SHELF, EFFHEARTFROMINFO_CLERK_IN, EFFHEARTFROMINFO_CLERK_OUT, EFFHEARTFROMINFO_SHELFBONUS };
 
-    Ints<EffHeartInt, EFFHEART_I_MAX> i_;
-    Ints<EffHeartFloat, EFFHEART_F_MAX, float> f_;
+    HeartFlight flight_;
+    HeartPlace place_;
 };
 
 } // namespace lumistra

@@ -96,7 +96,7 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
     item->pos_.y_ = START_HEIGHT;
     item->vy_ = AppData::SetVStop(THROW_HEIGHT, RISE_TIME);
     item->ay_ = AppData::SetAStop(THROW_HEIGHT, RISE_TIME);
-    if (type == TYPE_ITEM) ++UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TRESURE_APPEARNUM];
+    if (type == TYPE_ITEM) ++UserData::GetInstance().company_.treasures;
     map.itemList_.AddElement(item);
     return item;
 }

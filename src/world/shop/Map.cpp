@@ -48,14 +48,14 @@ void CloseGap(int closed) {
     const auto moveUp = [closed](int& place) { place -= place > closed; };
     for (const Ref<Map>& map : AppData::GetInstance().maps_) moveUp(map->mapIndex_);
     for (const Ref<GuestData>& clerk : player.clerkDataList_)
-        for (int* const place : {&clerk->teamWork_[GuestData::TEAMWORK_MAPINDEX], &clerk->shopWorkMapIndex_}) {
+        for (int* const place : {&clerk->teamWork_.mapIndex, &clerk->shopWorkMapIndex_}) {
             if (*place == closed) *place = NO_SHOP;
             moveUp(*place);
         }
-    for (auto& treasure : player.mainGetItemList_) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
+    for (auto& treasure : player.mainGetItemList_) moveUp(treasure.mapId);
     for (auto& page : player.mrGetItemList_)
-        for (auto& treasure : page) moveUp(treasure[UserData::MAINGETITEM_MAPID]);
-    int& record = player.monthReport_[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX];
+        for (auto& treasure : page) moveUp(treasure.mapId);
+    int& record = player.monthReport_.topRecordShop;
     if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
     moveUp(record);
     moveUp(player.nowMapIndex_);
@@ -139,7 +139,7 @@ bool Map::Blocks(HalfTile place) const {
 
 void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
     store_ = store;
-    store->storeP_[Store::STOREP_FORMDATA] = storeFormData.id_;
+    store->figures_.form = storeFormData.id_;
     // A stall has other costs at its till, and only the plot tells what the shop is.
     UserData::Update_miniNodeInfo(*this);
     Update_provideMenuNum();
@@ -164,9 +164,8 @@ void Map::DeleteMap(Ref<Map> map) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto isInvited = [](const Ref<Human>& human) { return human->IsGuest() && human->IsInviteGuestData(); };
-    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INSHOP &&
-        std::ranges::any_of(map->humans_.Elements(), isInvited))
-        player.invite_[UserData::INVITE_STATE] = UserData::INVITESTATE_NONE;
+    if (player.invitation_.state == UserData::INVITESTATE_INSHOP && std::ranges::any_of(map->humans_.Elements(), isInvited))
+        player.invitation_.state = UserData::INVITESTATE_NONE;
 
     const Ref<Store> store = map->store_.Lock();
     if (store) {

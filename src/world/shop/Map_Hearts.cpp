@@ -47,73 +47,71 @@ float GroundDistance(const Vector3D& a, const Vector3D& b) {
 void SetFlight(EffHeart& heart, float distance) {
     const int time = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f, true));
     const int height = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f, true));
-    heart.i_[EFFHEART_ENDTIME] = time;
-    heart.f_[EFFHEART_VY] = AppData::SetVStop(static_cast<float>(height), time / 2);
-    heart.f_[EFFHEART_AY] = AppData::SetAStop(static_cast<float>(height), time / 2);
+    heart.flight_.endTime = time;
+    heart.place_.speedY = AppData::SetVStop(static_cast<float>(height), time / 2);
+    heart.place_.accelerationY = AppData::SetAStop(static_cast<float>(height), time / 2);
 }
 
 void ChangeState(EffHeart& heart, int state) {
-    heart.i_[EFFHEART_STATE] = state;
-    heart.i_[EFFHEART_STATECNT] = 0;
+    heart.flight_.state = state;
+    heart.flight_.stateCount = 0;
 }
 
 void Bounce(EffHeart& heart) {
-    int& count = heart.i_[EFFHEART_STATECNT];
-    heart.f_[EFFHEART_PY] =
-        heart.f_[EFFHEART_APPEAR_PY] + RuleMath::GetParabolaValue(BOUNCE_HEIGHT, BOUNCE_TIME, count % BOUNCE_TIME);
+    int& count = heart.flight_.stateCount;
+    heart.place_.y = heart.place_.appearY + RuleMath::GetParabolaValue(BOUNCE_HEIGHT, BOUNCE_TIME, count % BOUNCE_TIME);
     if (++count >= BOUNCES * BOUNCE_TIME) ChangeState(heart, EffHeart::EFFHEARTSTATE_MOVE);
 }
 
 // True on arrival.
 bool Fly(EffHeart& heart, const Human& goal) {
-    int& count = heart.i_[EFFHEART_STATECNT];
-    const int time = heart.i_[EFFHEART_ENDTIME];
+    int& count = heart.flight_.stateCount;
+    const int time = heart.flight_.endTime;
     const float stepsLeft = static_cast<float>(time - count);
-    heart.f_[EFFHEART_PX] += (goal.pos_.x_ - heart.f_[EFFHEART_PX]) / stepsLeft;
-    heart.f_[EFFHEART_PZ] += (goal.pos_.z_ - heart.f_[EFFHEART_PZ]) / stepsLeft;
-    heart.f_[EFFHEART_VY] += heart.f_[EFFHEART_AY];
-    heart.f_[EFFHEART_PY] +=
-        heart.f_[EFFHEART_VY] + (heart.f_[EFFHEART_END_PY] - heart.f_[EFFHEART_APPEAR_PY]) / static_cast<float>(time);
+    heart.place_.x += (goal.pos_.x_ - heart.place_.x) / stepsLeft;
+    heart.place_.z += (goal.pos_.z_ - heart.place_.z) / stepsLeft;
+    heart.place_.speedY += heart.place_.accelerationY;
+    heart.place_.y += heart.place_.speedY + (heart.place_.endY - heart.place_.appearY) / static_cast<float>(time);
     return ++count >= time;
 }
 
 // Hearts from outside the shop stand for no shelf; all others mean nothing without theirs.
 void Arrive(const Map& map, const EffHeart& heart, Human& goal) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(heart.i_[EFFHEART_SHELF_UID], map);
-    if (shelf || heart.i_[EFFHEART_FROMINFO] == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) goal.AddShelfHeartNum(shelf.Get(), heart);
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(heart.flight_.shelfUid, map);
+    if (shelf || heart.flight_.from == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) goal.AddShelfHeartNum(shelf.Get(), heart);
 }
 
 // A heart out of a staff member looks for its person when it hangs in the air. False: the staff member has stopped calling.
 bool Rise(const Map& map, EffHeart& heart) {
-    int& count = heart.i_[EFFHEART_STATECNT];
+    int& count = heart.flight_.stateCount;
     constexpr float EDGING = 80;
-    for (const auto& [at, from, to] : {std::array{EFFHEART_PX, EFFHEART_INIT_PX, EFFHEART_APPEAR_PX},
-                                       {EFFHEART_PY, EFFHEART_INIT_PY, EFFHEART_APPEAR_PY},
-                                       {EFFHEART_PZ, EFFHEART_INIT_PZ, EFFHEART_APPEAR_PZ}})
-        heart.f_[at] =
-            RuleMath::Easing(heart.f_[from], heart.f_[to], static_cast<float>(RISE_TIME), static_cast<float>(count), EDGING);
+    const auto rise = [count](float from, float to) {
+        return RuleMath::Easing(from, to, static_cast<float>(RISE_TIME), static_cast<float>(count), EDGING);
+    };
+    HeartPlace& at = heart.place_;
+    at.x = rise(at.startX, at.appearX), at.y = rise(at.startY, at.appearY), at.z = rise(at.startZ, at.appearZ);
     if (++count < HOVER_END) return true;
 
     ChangeState(heart, EffHeart::EFFHEARTSTATE_APPEAR);
-    const Ref<Human> clerk = FindByUid(map.humans_, heart.i_[EFFHEART_CLERK_UID]);
+    const Ref<Human> clerk = FindByUid(map.humans_, heart.flight_.clerkUid);
     if (!clerk) return true;
     if (clerk->workId_ != Human::WORKID_BARKER && clerk->workId_ != Human::WORKID_BARKER_INSTORE) return false;
 
-    const std::vector<Human*> targets = map.GetBarkerTargets(*clerk, heart.i_[EFFHEART_FROMINFO]);
-    heart.i_[EFFHEART_HUMAN_UID] = -1;
+    const std::vector<Human*> targets = map.GetBarkerTargets(*clerk, heart.flight_.from);
+    heart.flight_.humanUid = -1;
     if (targets.empty()) return true;
     const Human& target = *OneOf(targets);
-    heart.i_[EFFHEART_HUMAN_UID] = target.uid_;
+    heart.flight_.humanUid = target.uid_;
     SetFlight(heart, GroundDistance(clerk->pos_, target.pos_));
     return true;
 }
 
 // False: the heart is over.
 bool Step(const Map& map, EffHeart& heart) {
-    if (heart.i_[EFFHEART_STATE] == EffHeart::EFFHEARTSTATE_APPEAR_CLERK) return Rise(map, heart);
-    const Ref<Human> goal = FindByUid(map.humans_, heart.i_[EFFHEART_HUMAN_UID]);
+    if (heart.flight_.state == EffHeart::EFFHEARTSTATE_APPEAR_CLERK) return Rise(map, heart);
+    const Ref<Human> goal = FindByUid(map.humans_, heart.flight_.humanUid);
     if (!goal) return false;
-    if (heart.i_[EFFHEART_STATE] == EffHeart::EFFHEARTSTATE_APPEAR) {
+    if (heart.flight_.state == EffHeart::EFFHEARTSTATE_APPEAR) {
         Bounce(heart);
         return true;
     }
@@ -128,21 +126,21 @@ void Map::AddEffHeart(const Shelf& shelf, Human& human, int effHeartFromInfo) {
     EffHeart heart;
     const Vector3D center = shelf.GetCenterGPos();
     const auto nearby = [](float middle) { return middle + static_cast<float>(RuleMath::Random(10) - 5); };
-    heart.f_[EFFHEART_PX] = nearby(center.x_);
-    heart.f_[EFFHEART_PZ] = nearby(center.z_);
-    heart.f_[EFFHEART_PY] = heart.f_[EFFHEART_APPEAR_PY] = START_HEIGHT;
-    heart.f_[EFFHEART_END_PY] = END_HEIGHT;
+    heart.place_.x = nearby(center.x_);
+    heart.place_.z = nearby(center.z_);
+    heart.place_.y = heart.place_.appearY = START_HEIGHT;
+    heart.place_.endY = END_HEIGHT;
     SetFlight(heart, GroundDistance(center, human.pos_));
 
     const bool isBonus = effHeartFromInfo == EffHeart::EFFHEARTFROMINFO_SHELFBONUS;
-    heart.i_[EFFHEART_STATE] = isBonus ? EffHeart::EFFHEARTSTATE_MOVE : EffHeart::EFFHEARTSTATE_APPEAR;
-    heart.i_[EFFHEART_SHELF_UID] = shelf.uid_;
-    heart.i_[EFFHEART_HUMAN_UID] = human.uid_;
-    heart.i_[EFFHEART_CLERK_UID] = -1;
-    heart.i_[EFFHEART_COLOR] = shelf.GetHeartColorIndex();
-    heart.i_[EFFHEART_SIZE] = shelf.GetHeartSizeInfo();
-    heart.i_[EFFHEART_DAMAGE] = human.GetGuestData().GetHeartChargeDamage(&shelf) * (human.IsUsingStoreFavor() ? 2 : 1);
-    heart.i_[EFFHEART_FROMINFO] = effHeartFromInfo;
+    heart.flight_.state = isBonus ? EffHeart::EFFHEARTSTATE_MOVE : EffHeart::EFFHEARTSTATE_APPEAR;
+    heart.flight_.shelfUid = shelf.uid_;
+    heart.flight_.humanUid = human.uid_;
+    heart.flight_.clerkUid = -1;
+    heart.flight_.color = shelf.GetHeartColorIndex();
+    heart.flight_.size = shelf.GetHeartSizeInfo();
+    heart.flight_.damage = human.GetGuestData().GetHeartChargeDamage(&shelf) * (human.IsUsingStoreFavor() ? 2 : 1);
+    heart.flight_.from = effHeartFromInfo;
     effHeartList_.push_back(heart);
 }
 
@@ -152,24 +150,24 @@ void Map::AddEffHeartFromClerk(const Human& clerk, const Human* target_human, co
     const Vector3D& from = clerk.pos_;
     const Vector3D& offset = EFFHEARTFROMCLERK_POS.at(static_cast<std::size_t>(index));
     SetFlight(heart, target_human ? GroundDistance(from, target_human->pos_) : 0);
-    heart.f_[EFFHEART_PX] = heart.f_[EFFHEART_INIT_PX] = from.x_;
-    heart.f_[EFFHEART_PZ] = heart.f_[EFFHEART_INIT_PZ] = from.z_;
-    heart.f_[EFFHEART_INIT_PY] = heart.f_[EFFHEART_END_PY] = END_HEIGHT;
-    heart.f_[EFFHEART_APPEAR_PX] = from.x_ + offset.x_;
-    heart.f_[EFFHEART_PY] = heart.f_[EFFHEART_APPEAR_PY] = offset.y_;
-    heart.f_[EFFHEART_APPEAR_PZ] = from.z_ + offset.z_;
+    heart.place_.x = heart.place_.startX = from.x_;
+    heart.place_.z = heart.place_.startZ = from.z_;
+    heart.place_.startY = heart.place_.endY = END_HEIGHT;
+    heart.place_.appearX = from.x_ + offset.x_;
+    heart.place_.y = heart.place_.appearY = offset.y_;
+    heart.place_.appearZ = from.z_ + offset.z_;
 
-    heart.i_[EFFHEART_STATE] = EffHeart::EFFHEARTSTATE_APPEAR_CLERK;
-    heart.i_[EFFHEART_STATECNT] = -WAIT - RuleMath::Random(10);
-    heart.i_[EFFHEART_SHELF_UID] = shelf ? shelf->uid_ : -1;
-    heart.i_[EFFHEART_HUMAN_UID] = target_human ? target_human->uid_ : -1;
-    heart.i_[EFFHEART_CLERK_UID] = clerk.uid_;
-    heart.i_[EFFHEART_COLOR] = shelf ? shelf->GetHeartColorIndex() : COLOR_WITHOUT_SHELF;
-    heart.i_[EFFHEART_SIZE] = shelf ? shelf->GetHeartSizeInfo() : RuleMath::Random(100) < LARGE_CHANCE;
+    heart.flight_.state = EffHeart::EFFHEARTSTATE_APPEAR_CLERK;
+    heart.flight_.stateCount = -WAIT - RuleMath::Random(10);
+    heart.flight_.shelfUid = shelf ? shelf->uid_ : -1;
+    heart.flight_.humanUid = target_human ? target_human->uid_ : -1;
+    heart.flight_.clerkUid = clerk.uid_;
+    heart.flight_.color = shelf ? shelf->GetHeartColorIndex() : COLOR_WITHOUT_SHELF;
+    heart.flight_.size = shelf ? shelf->GetHeartSizeInfo() : RuleMath::Random(100) < LARGE_CHANCE;
     const GuestData& record = clerk.GetGuestData();
     const int skill = (record.GetParamEva(GuestData::PARAM_SERVICE) + record.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    heart.i_[EFFHEART_DAMAGE] = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX, true);
-    heart.i_[EFFHEART_FROMINFO] = fromInfo;
+    heart.flight_.damage = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX, true);
+    heart.flight_.from = fromInfo;
     effHeartList_.push_back(heart);
 }
 

@@ -40,14 +40,13 @@ bool KeepsDishes(const Shelf& shelf) {
 
 // A finished portion from which the goods are sold.
 bool IsInStock(const CookEntry& cook, const GoodsData& goods) {
-    return cook[COOK_DATA] == goods.id_ && cook[COOK_STOCKNUM] > 0 &&
-           (cook[COOK_STATE] == COOKSTATE_P1_GENERATE || cook[COOK_STATE] == COOKSTATE_P3_ARRIVE);
+    return cook.dish == goods.id_ && cook.stock > 0 && (cook.state == COOKSTATE_P1_GENERATE || cook.state == COOKSTATE_P3_ARRIVE);
 }
 
 int StockClass(const Map& map, const GoodsData& dish) {
     int lowest = COOKGOODSRATEID_NOTMENU;
     for (const Ref<Shelf>& shelf : map.shelfList_) {
-        if (shelf->goods_[Shelf::GOODS_ID] != dish.id_) continue;
+        if (shelf->goods_.id != dish.id_) continue;
         const int rate = shelf->GetStockRate();
         const int stock = rate == 0    ? COOKGOODSRATEID_EMPTY
                           : rate <= 30 ? COOKGOODSRATEID_V1
@@ -59,13 +58,13 @@ int StockClass(const Map& map, const GoodsData& dish) {
 }
 
 void TakePortion(Shelf& shelf, const Ref<CookEntry>& cook, int num) {
-    (*cook)[COOK_STOCKNUM] = std::max((*cook)[COOK_STOCKNUM] - num, 0);
-    if ((*cook)[COOK_STOCKNUM] > 0) return;
-    if ((*cook)[COOK_NUMBER] < 2) {
+    cook->stock = std::max(cook->stock - num, 0);
+    if (cook->stock > 0) return;
+    if (cook->portions < 2) {
         std::erase(shelf.cookList_, cook);
     } else {
-        (*cook)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
-        --(*cook)[COOK_NUMBER];
+        cook->stock = Shelf::COOKSTOCKNUM_MAX;
+        --cook->portions;
     }
 }
 
@@ -80,8 +79,8 @@ bool Map::IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum, bool isFo
         });
     for (int i = 0; i < goodsData.material_data_.Length(); ++i) {
         const auto holds = [&](const Ref<Shelf>& shelf) {
-            return IsWarehouse(*shelf) && shelf->material_[Shelf::MATERIAL_DATA] == goodsData.material_data_[i] &&
-                   (!chNum || shelf->material_[Shelf::MATERIAL_NUM] >= goodsData.material_num_[i]);
+            return IsWarehouse(*shelf) && shelf->material_.id == goodsData.material_data_[i] &&
+                   (!chNum || shelf->material_.count >= goodsData.material_num_[i]);
         };
         if (std::ranges::none_of(shelves, holds)) return false;
     }
@@ -157,9 +156,8 @@ void Map::ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceC
     }
     for (int i = 0; i < goodsData.material_data_.Length(); ++i) {
         for (const Ref<Shelf>& shelf : shelfList_) {
-            int& left = shelf->material_[Shelf::MATERIAL_NUM];
-            if (!IsWarehouse(*shelf) || left == 0 || shelf->material_[Shelf::MATERIAL_DATA] != goodsData.material_data_[i])
-                continue;
+            int& left = shelf->material_.count;
+            if (!IsWarehouse(*shelf) || left == 0 || shelf->material_.id != goodsData.material_data_[i]) continue;
             left = std::max(left - num * goodsData.material_num_[i], 0);
             if (left == 0) Update_cookAbleShelf();
             break;
@@ -174,10 +172,10 @@ void Map::SetCookStateDisappear() {
                                chip.spShelfInfo_ == MapchipData::SPSHELFINFO_SP_KITCHEN2;
         if (isCounter || shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF)) {
             for (const Ref<CookEntry>& cook : shelf->cookList_) {
-                int& state = (*cook)[COOK_STATE];
+                int& state = cook->state;
                 if (state == COOKSTATE_P0_GENERATEEFF) continue;
                 state = state == COOKSTATE_P2_MOVE ? COOKSTATE_P5_DELETE : COOKSTATE_P4_DISAPPEAR;
-                (*cook)[COOK_STATECNT] = 0;
+                cook->stateCount = 0;
             }
         } else if (chip.IsTableObject() && shelf->itemParam_) {
             *shelf->itemParam_ = {};

@@ -47,7 +47,7 @@ void StockShelf(Shelf& shelf, const StoreFormData& storeFormData) {
     } else if (type.IsDisplayShelfData() && !type.discoverAddGoods2_.IsEmpty()) {
         const Ptr<GoodsData> goods = type.GetLoadMapSetGoods(storeFormData);
         if (!goods) return;
-        shelf.goods_[Shelf::GOODS_ID] = goods->id_;
+        shelf.goods_.id = goods->id_;
         goods->ChangeState(GoodsData::STATE_FINDED);
     }
 }

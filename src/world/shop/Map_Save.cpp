@@ -30,8 +30,13 @@ void WriteObjects(OutputStream& stream, const FastVector<Ref<T>>& objects) {
 }
 
 void HeartFields(auto& io, auto& heart) {
-    io.Ints(heart.i_);
-    for (auto& value : heart.f_) io.Float(value);
+    io.Ints(heart.flight_);
+    io.Floats(heart.place_);
+}
+
+void DoorFields(auto& io, auto& door) {
+    io.Int(door.frame), io.Int(door.type), io.Int(door.x1), io.Int(door.y1), io.Int(door.x2), io.Int(door.y2);
+    io.Int(door.shut), io.Int(door.wait), io.Int(door.shutterState), io.Int(door.shutterCount), io.Int(door.work);
 }
 
 } // namespace
@@ -64,7 +69,7 @@ void Map::Serialize(OutputStream& stream) const {
     for (const Weak<GuestData>& clerk : clerkDatas_) StreamUtil::WriteShort(stream, clerk ? clerk->uid_ : -1);
     io.List(effHeartList_, [](auto& out, auto& heart) { HeartFields(out, heart); });
     for (const MiniNode& node : miniNode_) node.Serialize(stream);
-    io.List(autoDoorList_, [](auto& out, auto& door) { out.Ints(door); });
+    io.List(autoDoorList_, [](auto& out, auto& door) { DoorFields(out, door); });
 }
 
 void Map::Deserialize(InputStream& stream) {
@@ -115,7 +120,7 @@ void Map::Deserialize(InputStream& stream) {
     io.Shorts(savedLinks_.clerkDatas);
     io.List(effHeartList_, [](auto& in, auto& heart) { HeartFields(in, heart); });
     for (MiniNode& node : miniNode_) node.Deserialize(stream);
-    io.List(autoDoorList_, [](auto& in, auto& door) { in.Ints(door); });
+    io.List(autoDoorList_, [](auto& in, auto& door) { DoorFields(in, door); });
     LoadMapAfterCommonProc();
 }
 
@@ -129,16 +134,15 @@ void LineUpAtDoors(Map& map) {
     std::ranges::reverse(waiting);
     std::ranges::stable_sort(waiting, std::greater(), [](const Human* human) { return human->queue_.list_.front().v[1]; });
     for (const Human* human : waiting)
-        if (AutoDoor* door = map.GetAutoDoorData(human->useShelf_[Human::USET_AX2], human->useShelf_[Human::USET_AY2]))
-            door->order_.push_back(human->uid_);
+        if (AutoDoor* door = map.GetAutoDoorData(human->useShelf_.x, human->useShelf_.y)) door->order_.push_back(human->uid_);
 }
 
 bool CanGoOn(const Human& human) {
     const Ref<Group>& party = human.group_;
     const auto place = static_cast<std::size_t>(human.groupOlder_);
     return party && place < party->sub_.size() && party->sub_[place] == &human && human.IsClerk() == !!human.clerkData_ &&
-           human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 && human.exp_[Human::EXP_STATE] >= 0 &&
-           human.exp_[Human::EXP_STATE] < Human::EXPSTATE_END;
+           human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 && human.exp_.state >= 0 &&
+           human.exp_.state < Human::EXPSTATE_END;
 }
 
 // A party that cannot go on has left: guests for good, staff until the next hour.

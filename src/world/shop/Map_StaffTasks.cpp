@@ -31,7 +31,7 @@ constexpr std::array<int, 3> POLICY_SURCHARGE = {REFUSES, 100, 0}; // by GuestDa
 constexpr int CANNOT_RESEARCH = 1000000;
 
 bool Uses(const Human& human, const Shelf& shelf) {
-    return human.useShelf_[Human::USET_TUID] == shelf.uid_;
+    return human.useShelf_.uid == shelf.uid_;
 }
 
 bool WaitsForFood(const Human& human, const Shelf& table) {
@@ -61,7 +61,7 @@ bool IsActing(const Human& human, int workId) {
 }
 
 bool IsResearching(int state) {
-    return UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == state;
+    return UserData::GetInstance().project_.state == state;
 }
 
 bool IsResearcher(const Human& clerk) {
@@ -119,7 +119,7 @@ void AddStockTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
     if (!goods || shelf->GetStockRate() == 100) return;
     TellOfMissingMaterial(map, *goods);
     if (map.IsExistGoodsMaterial(*goods))
-        Add(tasks, Human::WORKID_TASK_STOCK, shelf->GetStockMax() - shelf->goods_[Shelf::GOODS_NUM], {.shelf = shelf});
+        Add(tasks, Human::WORKID_TASK_STOCK, shelf->GetStockMax() - shelf->goods_.count, {.shelf = shelf});
 }
 
 void AddShelfTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
@@ -155,9 +155,9 @@ void AddShutterTasks(TaskList& tasks, const Map& map) {
     const bool isEmpty = std::ranges::none_of(maps, [](const Ref<Map>& shop) { return shop->IsExistGuestInStore(); });
     for (const AutoDoor& door : map.autoDoorList_) {
         if (!door.IsEntrance()) continue;
-        if (isOpenHour && door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_CLOSE)
+        if (isOpenHour && door.shutterState == AutoDoor::AD_SHUTTERSTATE_CLOSE)
             Add(tasks, Human::WORKID_TASK_SHUTTER_OPEN, 0, {.door = door.First()});
-        if (!isOpenHour && isEmpty && door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_OPEN)
+        if (!isOpenHour && isEmpty && door.shutterState == AutoDoor::AD_SHUTTERSTATE_OPEN)
             Add(tasks, Human::WORKID_TASK_SHUTTER_CLOSE, 0, {.door = door.First()});
     }
 }
@@ -246,8 +246,7 @@ void ReleaseDoubleWaiters(const Map& map) {
 
 bool IsFree(const Human& clerk) {
     return clerk.taskState_ == Human::TASKSTATE_NONE && !(clerk.flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_NOTDISP)) &&
-           clerk.clerkRecover_[Human::CLERKRECOVER_STATE] != Human::CLERKRECOVERSTATE_RECOVER &&
-           clerk.workId_ != Human::WORKID_USE_KITCHEN_SHELF;
+           clerk.recovery_.state != Human::CLERKRECOVERSTATE_RECOVER && clerk.workId_ != Human::WORKID_USE_KITCHEN_SHELF;
 }
 
 int PolicyOf(const Human& clerk, int work) {
@@ -330,7 +329,7 @@ void PrepareForTask(Human& human, const Map& map, int workId) {
     human.ChangeSeb(Human::SEB_H_WALK);
     human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP);
     human.flag_ |= Human::FLG_ANIME;
-    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(human.useShelf_[Human::USET_TUID], map)) human.LeaveShelf(*shelf);
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(human.useShelf_.uid, map)) human.LeaveShelf(*shelf);
     human.ChangeTaskState(Human::TASKSTATE_ACTING);
     human.SetWorkId(workId);
 }

@@ -23,7 +23,7 @@ int FilledSlots(const Map& map) {
 
 // Whether the staff member has worked with the others of this shop.
 bool BelongsHere(const Map& map, const GuestData& clerk) {
-    return clerk.teamWork_[GuestData::TEAMWORK_MAPINDEX] == map.mapIndex_;
+    return clerk.teamWork_.mapIndex == map.mapIndex_;
 }
 
 } // namespace
@@ -41,10 +41,10 @@ int Map::GetTeamWorkValue() const {
     constexpr int KNOWN_AFTER = 3; // months
     int value = 0;
     for (const Weak<GuestData>& clerk : clerkDatas_)
-        if (clerk && BelongsHere(*this, *clerk)) value += clerk->teamWork_[GuestData::TEAMWORK_WORKMONTH];
+        if (clerk && BelongsHere(*this, *clerk)) value += clerk->teamWork_.months;
     for (const Weak<GuestData>& clerk : clerkDatas_) {
         if (!clerk) continue;
-        const int months = clerk->teamWork_[GuestData::TEAMWORK_WORKMONTH];
+        const int months = clerk->teamWork_.months;
         const int rate = BelongsHere(*this, *clerk) ? RuleMath::RateConvert(months, 0, KNOWN_AFTER, FROM_OTHER_SHOP, 100, true)
                                                     : FROM_OTHER_SHOP;
         value = value * rate / 100;
@@ -58,7 +58,7 @@ void Map::Update_teamWorkValue() {
         if (clerk && !BelongsHere(*this, *clerk)) rate = rate * FROM_OTHER_SHOP / 100;
     for (const Weak<GuestData>& clerk : clerkDatas_) {
         if (!clerk) continue;
-        int& months = clerk->teamWork_[GuestData::TEAMWORK_WORKMONTH];
+        int& months = clerk->teamWork_.months;
         months = BelongsHere(*this, *clerk) ? rate * months / 100 : 0;
     }
 }
@@ -77,7 +77,7 @@ int Map::GetIdealAdmissionFees() const {
 }
 
 int Map::GetAdmissionFees(bool isMonth) const {
-    return store_->storeP_[isMonth ? Store::STOREP_ADMISSIONFEES_MONTH : Store::STOREP_ADMISSIONFEES];
+    return isMonth ? store_->figures_.monthFees : store_->figures_.fees;
 }
 
 int Map::GetAdmissionFeesCustomerRate(bool isMonth) const {

@@ -68,16 +68,16 @@ bool Stock(Map& map, Shelf& shelf) {
     if (type.IsDisplayShelfData()) {
         GoodsData& goods = *ShelfData::buildGoodsData;
         goods.SubGoods();
-        shelf.goods_[Shelf::GOODS_ID] = goods.id_;
-        shelf.goods_[Shelf::GOODS_NUM] = 0;
+        shelf.goods_.id = goods.id_;
+        shelf.goods_.count = 0;
         shelf.Update_param(map);
         goods.UpdateNetSet();
-        shelf.manageP_[Shelf::MANAGEP_SETMONTH_NUM] = 0;
+        shelf.use_.monthsHere = 0;
         map.store_->Update_townPoint(&map);
         isMoreLeft = goods.haveNum_ > 0;
     } else if (type.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) {
-        shelf.material_[Shelf::MATERIAL_DATA] = ShelfData::buildMaterialData->id_;
-        shelf.material_[Shelf::MATERIAL_NUM] = 0;
+        shelf.material_.id = ShelfData::buildMaterialData->id_;
+        shelf.material_.count = 0;
     }
     if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) {
         type.AddShelf(-1);
@@ -102,7 +102,7 @@ bool Placing::BuildNew(Map& map) {
     const Ref<Shelf> shelf = PlaceShelf(map, type);
     WarnOfBlockedWays(map);
     Pay(type.buildCost_);
-    int& builtThisMonth = player.shopManageP_[UserData::SHOPMANAGEP_MONTH_BUILDNUM];
+    int& builtThisMonth = player.company_.monthBuildings;
     if (builtThisMonth++ <= FEW)
         player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SHELF],
                                                     TrophyData::REPUTATION_ADD_SHELF);

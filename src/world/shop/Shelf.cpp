@@ -71,11 +71,11 @@ const MapchipData& Shelf::GetMapchipData() const {
 }
 
 GoodsData* Shelf::GetGoodsData() const {
-    return goods_[GOODS_ID] == -1 ? nullptr : &AppData::GetInstance().goodsData_[goods_[GOODS_ID]];
+    return goods_.id == -1 ? nullptr : &AppData::GetInstance().goodsData_[goods_.id];
 }
 
 MaterialData& Shelf::GetMaterialData() const {
-    return AppData::GetInstance().materialData_[material_[MATERIAL_DATA]];
+    return AppData::GetInstance().materialData_[material_.id];
 }
 
 Ref<Shelf> Shelf::GetShelfFromUid(int uid, const Map& map) {
@@ -119,7 +119,7 @@ void Shelf::Update_param(const Map& map) {
         }
     }
     if (hasChain) {
-        const int percent = surroundChainP_[SURROUNDCHAINP_NUM] * 2 + 100;
+        const int percent = chain_.count * 2 + 100;
         for (const int i : {ShelfData::PARAM_PRICE, ShelfData::PARAM_CHARM, ShelfData::PARAM_QUALITY})
             param_[i] = param_[i] * percent / 100;
     }
@@ -140,20 +140,20 @@ int Shelf::GetParamEva(int paramId) const {
 }
 
 int Shelf::GetStockMax() const {
-    return std::min(GetShelfData().stockMax_ + goods_[GOODS_STOCK_UP], STOCK_MAX);
+    return std::min(GetShelfData().stockMax_ + goods_.bonus, STOCK_MAX);
 }
 
 int Shelf::GetStockRate() const {
     const int most = GetStockMax();
-    return most == 0 ? 100 : goods_[GOODS_NUM] * 100 / most;
+    return most == 0 ? 100 : goods_.count * 100 / most;
 }
 
 void Shelf::AddShopProduct(int num) {
-    goods_[GOODS_NUM] = std::min(goods_[GOODS_NUM] + num, GetStockMax());
+    goods_.count = std::min(goods_.count + num, GetStockMax());
 }
 
 void Shelf::SubShopProduct(int num) {
-    goods_[GOODS_NUM] = std::max(goods_[GOODS_NUM] - num, 0);
+    goods_.count = std::max(goods_.count - num, 0);
 }
 
 // --- What it gives neighbours and guests

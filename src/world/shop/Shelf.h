@@ -30,34 +30,39 @@ public:
     static constexpr int FLG_SALE = 1, FLG_IS_DIFFICULTPASSES = 2;
     static constexpr int PARAM_NUM = 5, LANDP_MAX = TownPoints::Length();
 
-    enum GoodsIndex { GOODS_ID, GOODS_NUM, GOODS_STOCK_UP, GOODS_MAX };
-    enum MaterialIndex { MATERIAL_DATA, MATERIAL_NUM, MATERIAL_MAX };
+    struct Stock { // saved in this order
+        int id = 0, count = 0, bonus = 0;
+        bool operator==(const Stock&) const = default;
+    };
+    struct Material { // saved in this order
+        int id = 0, count = 0;
+    };
     // What lies on a table or a register.
-    enum ItemIndex { ITEMIDX_TYPE, ITEMIDX_EXIST1, ITEMIDX_EXIST2, ITEMIDX_CNT1, ITEMIDX_CNT2, ITEMIDX_DATA, ITEMIDX_MAX };
+    struct UsedItem { // saved in this order
+        int type = 0, exists1 = 0, exists2 = 0, count1 = 0, count2 = 0, data = 0;
+    };
     enum { ITEMTYPE_COOK, ITEMTYPE_REGI_BASKET, ITEMTYPE_SETNONE, ITEMTYPE_SETNONE_REGISTCOOK };
     // Work at an object of the back yard.
-    enum BackyardIndex {
-        BYDP_STATE,
-        BYDP_STATECNT,
-        BYDP_POINT,
-        BYDP_EFF_POINT_START,
-        BYDP_EFF_POINT_END,
-        BYDP_GOODSDATA, // the dish that is being cooked, or -1
-        BYDP_MAX,
+    struct Backyard { // saved in this order
+        int state = 0, stateCount = 0, point = 0, shownFrom = 0, shownTo = 0;
+        int dish = 0; // the dish that is being cooked, or -1
     };
     enum { BYDPSTATE_NONE, BYDPSTATE_EFF };
-    enum ThrowHeartIndex { THROW_HEART_STATE, THROW_HEART_STATECNT, THROW_HEART_ENDTIME, THROW_HEART_MAX };
-    enum { THSTATE_NORMAL, THSTATE_CHARGE };
-    enum ChainIndex { SURROUNDCHAINP_CHECK, SURROUNDCHAINP_NUM, SURROUNDCHAINP_NUM_OLD, SURROUNDCHAINP_MAX };
-    enum ManageIndex {
-        MANAGEP_MONTH_USENUM,
-        MANAGEP_MONTH_OLDER, // rank among the objects of the shop, 0 the most used
-        MANAGEP_SETMONTH_NUM,
-        MANAGEP_POPULAR_MONTHNUM,
-        MANAGEP_NOTPOPULAR_MONTHNUM,
-        MANAGEP_MAX,
+    struct ThrowHeart { // saved in this order
+        int state = 0, stateCount = 0, endTime = 0;
     };
-    enum FukidashiIndex { FUKIDASHIIDX_ID, FUKIDASHIIDX_CNT, FUKIDASHIIDX_VALUE, FUKIDASHIIDX_MAX };
+    enum { THSTATE_NORMAL, THSTATE_CHARGE };
+    struct Chain { // saved in this order
+        int isChecked = 0, count = 0, countBefore = 0;
+    };
+    struct Use { // saved in this order
+        int monthUses = 0;
+        int monthRank = 0; // rank among the objects of the shop, 0 the most used
+        int monthsHere = 0, popularMonths = 0, unpopularMonths = 0;
+    };
+    struct Bubble { // saved in this order
+        int id = 0, count = 0, value = 0;
+    };
     enum {
         FUKIDASHIID_LVUP,
         FUKIDASHIID_CHAIN,
@@ -110,19 +115,19 @@ public:
     Ints<int, PARAM_NUM> param_, old_param_;
     TownPoints landP_;
     std::vector<Ints<int, 5>> surroundEffList_; // by ShelfData::SURROUNDEFFIDX_...
-    Ints<ChainIndex, SURROUNDCHAINP_MAX> surroundChainP_;
+    Chain chain_;
     std::vector<Shelf*> chChainList, chChainList2; // while chains are collected
 
     // --- Goods and work
-    Ints<GoodsIndex, GOODS_MAX> goods_;
+    Stock goods_;
     int tempTakeNum_ = 0, tempTakeCnt_ = 0, tempTakeGoodsNum_ = 0, tempTakeGoodsSum_ = 0; // of the person who takes goods
     int materialShortCnt_ = 0;
     int saleHourCnt_ = 0;
-    std::optional<Ints<ItemIndex, ITEMIDX_MAX>> itemParam_;
+    std::optional<UsedItem> itemParam_;
     std::vector<Ref<CookEntry>> cookList_;
-    std::optional<Ints<BackyardIndex, BYDP_MAX>> backyardP_;
+    std::optional<Backyard> backyard_;
     bool isCookAble_ = false;
-    Ints<MaterialIndex, MATERIAL_MAX> material_;
+    Material material_;
     Weak<GuestData> clerkRoomData_; // who rests here
     int doorCnt_ = 0;
     int bicycleNum_ = 0;
@@ -130,13 +135,13 @@ public:
     // --- People, hearts and popularity
     FastVector<Weak<Group>> userGroupList_; // who use it or wait for it, in order of arrival
     FastVector<Weak<Human>> userList_;
-    std::vector<Ints<FukidashiIndex, FUKIDASHIIDX_MAX>> shelfFukidashi_;
-    Ints<ThrowHeartIndex, THROW_HEART_MAX> throwHeart_;
+    std::vector<Bubble> bubbles_;
+    ThrowHeart throwHeart_;
     int itemUseChageSpeedUpCnt_ = 0;
     int chairCnt_ = 0;           // steps of both chairs: the first in the ones and tens, the second in the hundreds
     int olderLenShortRate = 100; // how close the line at a register stands, in percent
     int selectRateValue = 0;     // how much it draws the person who chooses now
-    Ints<ManageIndex, MANAGEP_MAX> manageP_;
+    Use use_;
     int monthCntGuest_ = 0;
 
     // --- Look-ups

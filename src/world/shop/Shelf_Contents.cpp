@@ -15,27 +15,27 @@
 namespace lumistra {
 
 void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
-    if (goods_[GOODS_ID] == goods.id_) return;
+    if (goods_.id == goods.id_) return;
     if (GoodsData* const old = GetGoodsData()) old->AddGoods();
     goods.SubGoods();
-    goods_[GOODS_ID] = goods.id_;
-    goods_[GOODS_NUM] = 0;
+    goods_.id = goods.id_;
+    goods_.count = 0;
     ShelfData::Update_shelfSurroundEff(map, false); // the neighbours notice
     goods.UpdateNetSet();
 
     // Whoever replaces what nobody wants manages well.
     constexpr int SELDOM_POPULAR = 2;
-    if (manageP_[MANAGEP_SETMONTH_NUM] >= MANAGEP_REPUTAIONUP_MONTHNUM && manageP_[MANAGEP_POPULAR_MONTHNUM] <= SELDOM_POPULAR)
+    if (use_.monthsHere >= MANAGEP_REPUTAIONUP_MONTHNUM && use_.popularMonths <= SELDOM_POPULAR)
         UserData::GetInstance().Regist_historyAchieveStoreReputation(
             TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_GOODS], TrophyData::REPUTATION_ADD_GOODS);
-    manageP_[MANAGEP_SETMONTH_NUM] = 0;
+    use_.monthsHere = 0;
     GoodsData::DeleteNewMark();
     if (map.store_) map.store_->Update_townPoint(&map);
 }
 
 void Shelf::ChangeMaterial(const MaterialData& material) {
-    material_[MATERIAL_DATA] = material.id_;
-    material_[MATERIAL_NUM] = 0;
+    material_.id = material.id_;
+    material_.count = 0;
 }
 
 void Shelf::GiveTo(const Ref<GuestData>& clerk) {

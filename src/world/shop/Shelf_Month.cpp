@@ -18,8 +18,8 @@ namespace {
 void UpdateStreaks(Shelf& shelf, int rank, int count) {
     constexpr int ENOUGH = 10;
     if (count < ENOUGH) return;
-    int& popular = shelf.manageP_[Shelf::MANAGEP_POPULAR_MONTHNUM];
-    int& unpopular = shelf.manageP_[Shelf::MANAGEP_NOTPOPULAR_MONTHNUM];
+    int& popular = shelf.use_.popularMonths;
+    int& unpopular = shelf.use_.unpopularMonths;
     popular = rank < count * 30 / 100 ? popular + 1 : 0;
     unpopular = rank >= count * 70 / 100 ? unpopular + 1 : 0;
 }
@@ -31,19 +31,17 @@ void Shelf::Update_allShelfMangeP() {
     for (const Ref<Map>& map : maps) {
         std::vector<Shelf*> ranked;
         for (const Ref<Shelf>& shelf : map->shelfList_) {
-            ++shelf->manageP_[MANAGEP_SETMONTH_NUM];
+            ++shelf->use_.monthsHere;
             if (shelf->GetShelfData().Check(ShelfData::FLAG_OLDER_COUNT)) ranked.push_back(shelf.Get());
         }
-        ExchangeSort(ranked, [](const Shelf* a, const Shelf* b) {
-            return a->manageP_[MANAGEP_MONTH_USENUM] > b->manageP_[MANAGEP_MONTH_USENUM];
-        });
+        ExchangeSort(ranked, [](const Shelf* a, const Shelf* b) { return a->use_.monthUses > b->use_.monthUses; });
         for (std::size_t rank = 0; rank < ranked.size(); ++rank) {
-            ranked[rank]->manageP_[MANAGEP_MONTH_OLDER] = static_cast<int>(rank);
+            ranked[rank]->use_.monthRank = static_cast<int>(rank);
             UpdateStreaks(*ranked[rank], static_cast<int>(rank), static_cast<int>(ranked.size()));
         }
     }
     for (const Ref<Map>& map : maps) {
-        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->manageP_[MANAGEP_MONTH_USENUM] = shelf->monthCntGuest_ = 0;
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->use_.monthUses = shelf->monthCntGuest_ = 0;
         ShelfData::Update_shelfSurroundEff(*map, false);
     }
 }
@@ -54,7 +52,7 @@ void Shelf::BuildFinish(Map& map) {
     ShelfData::Update_shelfSurroundEff(map, WITH_BUBBLES);
     map.Update_provideMenuNum();
     map.Update_cookAbleShelf();
-    shelfFukidashi_.clear(); // only the neighbours show what they gained
+    bubbles_.clear(); // only the neighbours show what they gained
     if (map.store_) map.store_->Update_townPoint(&map);
 }
 
@@ -66,11 +64,11 @@ void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
     dst.shelfDataId_ = src.shelfDataId_;
     dst.param_ = src.param_;
     dst.landP_ = src.landP_;
-    dst.manageP_ = src.manageP_;
+    dst.use_ = src.use_;
     const ShelfData& type = dst.GetShelfData();
     if (dst.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM) dst.state_ = STATE_NORMAL;
     dst.goods_ = src.goods_;
-    dst.backyardP_ = src.backyardP_;
+    dst.backyard_ = src.backyard_;
     dst.material_ = src.material_;
     dst.saleHourCnt_ = src.saleHourCnt_;
     dst.itemUseChageSpeedUpCnt_ = src.itemUseChageSpeedUpCnt_;

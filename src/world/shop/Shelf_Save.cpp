@@ -17,10 +17,10 @@ namespace lumistra {
 
 namespace {
 
-constexpr std::array<int, Shelf::ITEMIDX_MAX> ITEM_WIDTHS = {1, 1, 1, 2, 2, 2};
-constexpr std::array<int, Shelf::BYDP_MAX> BACKYARD_WIDTHS = {1, 4, 4, 4, 4, 2};
-constexpr std::array<int, COOK_MAX> COOK_WIDTHS = {1, 4, 4, 2, 1, 1, 4, 2, 1};
-constexpr std::array<int, Shelf::THROW_HEART_MAX> THROW_HEART_WIDTHS = {1, 2, 2};
+constexpr std::array ITEM_WIDTHS = {1, 1, 1, 2, 2, 2};
+constexpr std::array BACKYARD_WIDTHS = {1, 4, 4, 4, 4, 2};
+constexpr std::array COOK_WIDTHS = {1, 4, 4, 2, 1, 1, 4, 2, 1};
+constexpr std::array THROW_HEART_WIDTHS = {1, 2, 2};
 
 // A row that may be missing, behind a byte that is -1 when it is.
 void OptionalRow(auto& io, auto& row, const auto& widths) {
@@ -52,7 +52,7 @@ void Shelf::SavedFields(auto& io, auto& self, auto& links) {
     io.Short(self.shelfDataId_);
     io.List(links.groupUids, shortUid), io.List(links.userUids, longUid);
     io.Places(self.baseAddress_), io.Places(self.address2_);
-    io.Shorts(self.manageP_);
+    io.Shorts(self.use_);
 
     const ShelfData& type = self.GetShelfData();
     if (self.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2) {
@@ -71,7 +71,7 @@ void Shelf::SavedFields(auto& io, auto& self, auto& links) {
     if (isInside || isBackyard) {
         Dishes(io, self.cookList_);
         io.Short(self.chairCnt_);
-        OptionalRow(io, self.backyardP_, BACKYARD_WIDTHS);
+        OptionalRow(io, self.backyard_, BACKYARD_WIDTHS);
     }
     if (isInside || isOutside) io.Row(self.throwHeart_, THROW_HEART_WIDTHS), io.Int(self.itemUseChageSpeedUpCnt_);
     if (isBackyard) io.Short(links.clerkRoomUid), io.Short(self.doorCnt_), io.Shorts(self.material_);

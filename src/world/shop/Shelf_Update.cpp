@@ -74,16 +74,16 @@ void ThrowHeart(const Shelf& shelf, Map& map) {
 // A heart for each charge; the next one waits until nobody uses the shelf.
 void UpdateThrowHeart(Shelf& shelf, Map& map) {
     if (!GameClock::IsOpenStore() || !CanThrowHearts(shelf)) return;
-    int &state = shelf.throwHeart_[Shelf::THROW_HEART_STATE], &count = shelf.throwHeart_[Shelf::THROW_HEART_STATECNT];
+    int &state = shelf.throwHeart_.state, &count = shelf.throwHeart_.stateCount;
     if (state == Shelf::THSTATE_CHARGE) {
         if (++count < 0) return;
         state = Shelf::THSTATE_NORMAL;
         count = 0;
-        shelf.throwHeart_[Shelf::THROW_HEART_ENDTIME] = shelf.GetEffRangeIntervalFrame();
+        shelf.throwHeart_.endTime = shelf.GetEffRangeIntervalFrame();
         return;
     }
     if (shelf.userGroupList_.IsEmpty()) ++count;
-    if (count < shelf.throwHeart_[Shelf::THROW_HEART_ENDTIME]) return;
+    if (count < shelf.throwHeart_.endTime) return;
     state = Shelf::THSTATE_CHARGE;
     count = 0;
     if (shelf.GetShelfData().effRangeValue_ >= 1) ThrowHeart(shelf, map);
@@ -134,15 +134,15 @@ void MakeDish(Shelf& shelf, Map& map, const GoodsData& dish, int count) {
     const auto icon = dish.GetIconDrawInfo(!dish.Check(GoodsData::FLAG_STOCKMATERIAL_COOK));
     const Cook cook = CookOf(shelf, dish);
     const Ref<CookEntry> entry = New<CookEntry>();
-    (*entry)[COOK_STATE] = COOKSTATE_P0_GENERATEEFF;
-    (*entry)[COOK_STATECNT] = count - SHOWS_AFTER;
-    (*entry)[COOK_UID] = shelf.GetCookUniqueId();
-    (*entry)[COOK_DATA] = dish.id_;
-    (*entry)[COOK_ICONID] = icon[GoodsData::ICONINFOIDX_ICONID];
-    (*entry)[COOK_ICONINDEX] = icon[GoodsData::ICONINFOIDX_INDEX];
-    (*entry)[COOK_ADDEXP] = cook.exp;
-    (*entry)[COOK_STOCKNUM] = Shelf::COOKSTOCKNUM_MAX;
-    (*entry)[COOK_NUMBER] = cook.portions;
+    entry->state = COOKSTATE_P0_GENERATEEFF;
+    entry->stateCount = count - SHOWS_AFTER;
+    entry->uid = shelf.GetCookUniqueId();
+    entry->dish = dish.id_;
+    entry->iconId = icon[GoodsData::ICONINFOIDX_ICONID];
+    entry->iconIndex = icon[GoodsData::ICONINFOIDX_INDEX];
+    entry->exp = cook.exp;
+    entry->stock = Shelf::COOKSTOCKNUM_MAX;
+    entry->portions = cook.portions;
     shelf.cookList_.push_back(entry);
     constexpr bool FROM_MATERIALS = true;
     map.ExpendGoodsMaterial(dish, cook.portions, FROM_MATERIALS);
@@ -150,13 +150,12 @@ void MakeDish(Shelf& shelf, Map& map, const GoodsData& dish, int count) {
 
 // The work points rise in the middle of the movement; when they pass what the dish needs, it is done.
 void UpdateBackyardWork(Shelf& shelf, Map& map) {
-    auto& work = *shelf.backyardP_;
-    const int count = ++work[Shelf::BYDP_STATECNT];
-    int& point = work[Shelf::BYDP_POINT];
-    const int before =
-        std::exchange(point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2],
-                                                   work[Shelf::BYDP_EFF_POINT_START], work[Shelf::BYDP_EFF_POINT_END], true));
-    const int dishId = work[Shelf::BYDP_GOODSDATA]; // only kitchens have one
+    auto& work = *shelf.backyard_;
+    const int count = ++work.stateCount;
+    int& point = work.point;
+    const int before = std::exchange(point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2],
+                                                                  work.shownFrom, work.shownTo, true));
+    const int dishId = work.dish; // only kitchens have one
     const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().goodsData_[dishId];
     const int goal = dish ? dish->cookHp_ : Shelf::BYDP_POINT_MAX;
     if (before < goal && point >= goal) {
@@ -165,26 +164,25 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
         if (!dish && user) Item::DropTreasure(*user, &shelf);
     }
     if (count < Shelf::BYDP_EFF_ANIME.back()) return;
-    work[Shelf::BYDP_STATE] = Shelf::BYDPSTATE_NONE;
-    work[Shelf::BYDP_STATECNT] = 0;
+    work.state = Shelf::BYDPSTATE_NONE;
+    work.stateCount = 0;
     if (point < goal) return;
     point = 0;
-    if (dish) work[Shelf::BYDP_GOODSDATA] = -1;
+    if (dish) work.dish = -1;
 }
 
 void AgeDishes(Shelf& shelf) {
     std::erase_if(shelf.cookList_, [](const Ref<CookEntry>& cook) {
-        const int state = (*cook)[COOK_STATE], count = ++(*cook)[COOK_STATECNT];
+        const int state = cook->state, count = ++cook->stateCount;
         return state == COOKSTATE_P5_DELETE || (state == COOKSTATE_P4_DISAPPEAR && count >= Shelf::COOK_DISAPPEAR_ANIME.back());
     });
 }
 
 void FinishNewDishes(Shelf& shelf) {
     for (const Ref<CookEntry>& cook : shelf.cookList_) {
-        if ((*cook)[COOK_STATE] != COOKSTATE_P0_GENERATEEFF || (*cook)[COOK_STATECNT] < Shelf::EFF_COOKGENERATE_ANIME.back())
-            continue;
-        (*cook)[COOK_STATE] = COOKSTATE_P1_GENERATE;
-        (*cook)[COOK_STATECNT] = 0;
+        if (cook->state != COOKSTATE_P0_GENERATEEFF || cook->stateCount < Shelf::EFF_COOKGENERATE_ANIME.back()) continue;
+        cook->state = COOKSTATE_P1_GENERATE;
+        cook->stateCount = 0;
     }
 }
 
@@ -267,13 +265,13 @@ void Shelf::Update(Map& map) {
     if (GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) ShortenLine(*this);
     Update_chairCnt();
     if (itemParam_) {
-        if ((*itemParam_)[ITEMIDX_EXIST1] == 1) ++(*itemParam_)[ITEMIDX_CNT1];
-        if ((*itemParam_)[ITEMIDX_EXIST2] == 1) ++(*itemParam_)[ITEMIDX_CNT2];
+        if (itemParam_->exists1 == 1) ++itemParam_->count1;
+        if (itemParam_->exists2 == 1) ++itemParam_->count2;
     }
     UpdateThrowHeart(*this, map);
     Update_fukidashi();
     AgeDishes(*this);
-    if (backyardP_ && (*backyardP_)[BYDP_STATE] == BYDPSTATE_EFF) UpdateBackyardWork(*this, map);
+    if (backyard_ && backyard_->state == BYDPSTATE_EFF) UpdateBackyardWork(*this, map);
     FinishNewDishes(*this);
     UpdateState(*this, map);
 }
@@ -294,27 +292,25 @@ void Shelf::Set_chairCnt(int index) {
 void Shelf::Update_fukidashi() {
     const int view = UserData::floorView_.state_;
     const bool isShown = view == FloorViewState::STATE_MAIN || view == FloorViewState::STATE_ITEMUSE;
-    if (shelfFukidashi_.empty() || state_ == STATE_BUILD || !isShown) return;
-    auto& bubble = shelfFukidashi_.front();
-    if (++bubble[FUKIDASHIIDX_CNT] >= FUKIDASHI_TIME.at(static_cast<std::size_t>(bubble[FUKIDASHIIDX_ID])))
-        shelfFukidashi_.erase(shelfFukidashi_.begin());
+    if (bubbles_.empty() || state_ == STATE_BUILD || !isShown) return;
+    auto& bubble = bubbles_.front();
+    if (++bubble.count >= FUKIDASHI_TIME.at(static_cast<std::size_t>(bubble.id))) bubbles_.erase(bubbles_.begin());
 }
 
 void Shelf::RegistFukidashi(int id, int value, int wait) {
-    shelfFukidashi_.push_back({id, -wait, value});
+    bubbles_.push_back({id, -wait, value});
 }
 
 // --- Dishes
 
 int Shelf::GetCookUniqueId() const {
     std::vector<int> taken;
-    for (const Ref<CookEntry>& cook : cookList_) taken.push_back((*cook)[COOK_UID]);
+    for (const Ref<CookEntry>& cook : cookList_) taken.push_back(cook->uid);
     return NextUid(std::move(taken));
 }
 
 bool Shelf::IsExistOnCook() const {
-    return std::ranges::any_of(cookList_,
-                               [](const Ref<CookEntry>& cook) { return (*cook)[COOK_STATE] <= COOKSTATE_P1_GENERATE; });
+    return std::ranges::any_of(cookList_, [](const Ref<CookEntry>& cook) { return cook->state <= COOKSTATE_P1_GENERATE; });
 }
 
 // --- People
@@ -333,13 +329,13 @@ void Shelf::CountGuestUse(Human& human) {
         CountGoodsUse(*goods, human);
     else
         return;
-    ++manageP_[MANAGEP_MONTH_USENUM];
+    ++use_.monthUses;
     monthCntGuest_ = JUMP_TIME;
 }
 
 void Shelf::CountGoodsUse(GoodsData& goods, const Human& human) {
     CountUse(goods, goods.exp_, goods.GetLvUpExp(goods.lv_), human,
-             [&goods](const Shelf& shelf) { return shelf.goods_[GOODS_ID] == goods.id_; });
+             [&goods](const Shelf& shelf) { return shelf.goods_.id == goods.id_; });
 }
 
 } // namespace lumistra

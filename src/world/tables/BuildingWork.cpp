@@ -51,8 +51,7 @@ void ShowDust(const Shelf& shelf, const Map& map) {
 void SendUsersOn(const Shelf& shelf, Map& map) {
     for (const Ref<Human>& human : map.humans_) {
         const bool isServed = human->goState_ == Human::GOSTATE_REGI && human->flag_ & Human::FLG_FINISH_REGI;
-        if (!human->IsClerk() && human->IsLeader() && !isServed && human->useShelf_[Human::USET_TUID] == shelf.uid_)
-            human->ChooseAnew();
+        if (!human->IsClerk() && human->IsLeader() && !isServed && human->useShelf_.uid == shelf.uid_) human->ChooseAnew();
     }
 }
 
@@ -71,7 +70,7 @@ Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const 
     if (chip && (chip->IsTableObject() || chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI))
         shelf->itemParam_.emplace();
     else if (shelfData.setPlace_ == ShelfData::SETPLACE_BACKYARD)
-        shelf->backyardP_.emplace()[Shelf::BYDP_GOODSDATA] = -1;
+        shelf->backyard_.emplace().dish = -1;
     map.AddShelf(shelf);
     if (!mapRefresh) return shelf;
 

@@ -160,12 +160,12 @@ int GuestData::GetWorkPolicyEva(int workPolicyId) const {
 }
 
 void GuestData::SetTeamWorkMapIndex(int mapIndex) {
-    if (teamWork_[TEAMWORK_MAPINDEX] != mapIndex) teamWork_[TEAMWORK_WORKMONTH] = 0;
-    teamWork_[TEAMWORK_MAPINDEX] = mapIndex;
+    if (teamWork_.mapIndex != mapIndex) teamWork_.months = 0;
+    teamWork_.mapIndex = mapIndex;
 }
 
 void GuestData::CntTeamWork() {
-    int& months = teamWork_[TEAMWORK_WORKMONTH];
+    int& months = teamWork_.months;
     months = std::min(months + 1, TEAMWORKWORKMONTH_ADD_MAX);
 }
 
@@ -212,7 +212,7 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
     const UserData& player = UserData::GetInstance();
     int rank = 0, mark = 0;
     if (clerkCategory == CATEGORY_MANAGER) {
-        rank = std::min(player.shopManageP_[UserData::SHOPMANAGEP_STORE_RANK] / STORE_RANKS, RANK_MAX);
+        rank = std::min(player.company_.rank / STORE_RANKS, RANK_MAX);
         mark = FLAG_MANAGE_CHARA;
     } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
         rank = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));

@@ -96,8 +96,8 @@ void GuestData::Init() {
     std::copy_n(xlsInitEquip_.begin(), std::min(xlsInitEquip_.Length(), EQUIP_SLOTS), equip_.begin());
     nowPhysical_ = param_[PARAM_PHYSICAL];
     achieveFlag_ = 0, satisfaction_ = 0;
-    clerkInfo_ = {}, shopInfo_ = {}, teamWork_ = {};
-    clerkInfo_[CLERKINFO_OLDYEARSCORE] = -1;
+    career_ = {}, leave_ = {}, teamWork_ = {};
+    career_.lastYearScore = -1;
     shopWorkMapIndex_ = -1, clerkAuraCnt_ = 0;
     guestParam_ = {}, inviteExp_ = 0, comeEventState_ = COMEEVENT_STATE_NOTEVENT, satisfyEventLv_ = 0;
     growType_ = xlsInitGrowType_;
@@ -131,8 +131,8 @@ void GuestData::ChangeState(int state) {
 }
 
 void GuestData::ChangeShopInfoState(int state) {
-    shopInfo_[SHOPINFO_STATE] = state;
-    shopInfo_[SHOPINFO_STATECNT] = 0;
+    leave_.state = state;
+    leave_.stateCount = 0;
 }
 
 int GuestData::GetGuestDataUniqueId() {
@@ -172,7 +172,7 @@ void GuestData::SavedFields(auto& io, auto& self, auto& map, auto& room) {
     io.Shorts(self.workPolicy_);
     for (auto& counts : self.workPolicyCnt_) io.Ints(counts);
     io.Shorts(self.equip_), io.Int(self.nowPhysical_), io.Int(self.achieveFlag_), io.Short(self.satisfaction_);
-    io.Ints(self.clerkInfo_), io.Ints(self.shopInfo_), io.Shorts(self.teamWork_);
+    io.Ints(self.career_), io.Ints(self.leave_), io.Shorts(self.teamWork_);
     io.Short(self.growType_), io.Short(self.shopWorkMapIndex_), io.Int(self.clerkAuraCnt_);
 }
 

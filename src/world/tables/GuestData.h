@@ -38,19 +38,18 @@ public:
         SATISFY_BUDGE_PRESENT,
         SATISFY_ITEM,
     };
-    enum ClerkInfoIndex {
-        CLERKINFO_WORKMONTH,
-        CLERKINFO_CONTESTWIN,
-        CLERKINFO_MAYORHISTORY,
-        CLERKINFO_BUDGENUM, // badges
-        CLERKINFO_OLDYEARSCORE,
-        CLERKINFO_SATISFYWINDOW,
-        CLERKINFO_UNIFORM,
-        CLERKINFO_MAX,
+    struct Career { // saved in this order
+        int months = 0, contestsWon = 0, timesMayor = 0;
+        int badges = 0; // badges
+        int lastYearScore = 0, satisfaction = 0, uniform = 0;
     };
-    enum ShopInfoIndex { SHOPINFO_STATE, SHOPINFO_STATECNT, SHOPINFO_COMEBACKTIME, SHOPINFO_MAX };
+    struct Leave { // saved in this order
+        int state = 0, stateCount = 0, backIn = 0;
+    };
     enum { SHOPINFOSTATE_SHOP, SHOPINFOSTATE_HOME };
-    enum TeamWorkIndex { TEAMWORK_MAPINDEX, TEAMWORK_WORKMONTH, TEAMWORK_MAX };
+    struct TeamWork { // saved in this order
+        int mapIndex = 0, months = 0;
+    };
     static constexpr int TEAMWORK_MULTIVALUE = 80, TEAMWORKWORKMONTH_MAX = 70, TEAMWORKWORKMONTH_ADD_MAX = 80;
     enum { COMEEVENT_STATE_NOTEVENT, COMEEVENT_STATE_COME, COMEEVENT_STATE_NORMAL };
     enum {
@@ -113,9 +112,9 @@ public:
     int nowPhysical_ = 0;
     int achieveFlag_ = 0;
     int satisfaction_ = 0; // his own part of it
-    Ints<ClerkInfoIndex, CLERKINFO_MAX> clerkInfo_;
-    Ints<ShopInfoIndex, SHOPINFO_MAX> shopInfo_;
-    Ints<TeamWorkIndex, TEAMWORK_MAX> teamWork_;
+    Career career_;
+    Leave leave_;
+    TeamWork teamWork_;
     int growType_ = 0;
     int shopWorkMapIndex_ = -1;
     int clerkAuraCnt_ = 0; // steps
@@ -162,7 +161,6 @@ public:
     void AddSatisfaction(int addSatisfyId, int add);
     void UpdateSatisfactionMonth();
     int GetSatisfyEva() const;
-    void AddClerkInfo(int clerkInfoId, int add) { clerkInfo_.At(clerkInfoId) += add; }
     void CntWorkPolicy(int workPolicyId);
     int GetWorkPolicyMeterNum(int workPolicyId) const; // 0 to 5
     int GetWorkPolicyEva(int workPolicyId) const;      // 0 to 1000

@@ -94,14 +94,14 @@ void GuestData::CntComeStore(Map& map) {
     UserData& player = UserData::GetInstance();
     ++guestParam_[GUESTP_COMESTORENUM];
     if (map.store_) {
-        const int guests = ++map.store_->storeP_[Store::STOREP_MONTH_NUM_GUEST];
-        map.store_->storeP_[Store::STOREP_MONTH_CNT_GUEST] = Store::BTMBAR_EFF_JAMP_TIME;
-        player.shopManageP_[UserData::SHOPMANAGEP_MONTH_CNT_GUEST] = Store::BTMBAR_EFF_JAMP_TIME;
-        int& top = player.monthReport_[UserData::MONTHREPORT_TOP_COMENUM];
+        const int guests = ++map.store_->figures_.guests;
+        map.store_->figures_.bar.guestsHop = BarFigures::HOP_TIME;
+        player.company_.bar.guestsHop = BarFigures::HOP_TIME;
+        int& top = player.monthReport_.topVisitors;
         top = std::max(top, guests);
     }
-    const std::int64_t guests = ++player.yearParam_[UserData::YEARPARAM_COMENUM];
-    std::int64_t& top = player.yearParam_[UserData::YEARPARAM_COMENUM_TOP];
+    const std::int64_t guests = ++player.year_.visitors;
+    std::int64_t& top = player.year_.topVisitors;
     top = std::max(top, guests);
 }
 

@@ -72,7 +72,7 @@ int PolicyData::GetTownBuildRate(const TownTenantDataCategory& townTenantDataCat
 
 bool PolicyData::ChMayorRoomPolicyListUp() const {
     if (state_ == STATE_UNFINDED || state_ == STATE_HIDE || appearHp_ > 0) return false;
-    if (Check(FLAG_ONLY_MYSTORECLERK_MAYOR) && UserData::GetInstance().mayorP_[Mayor::MAYORP_MAYORISCLERK] == 0) return false;
+    if (Check(FLAG_ONLY_MYSTORECLERK_MAYOR) && UserData::GetInstance().mayor_.isClerk == 0) return false;
     AppData& game = AppData::GetInstance();
     switch (type_) {
     case TYPE_ATTENTION_ADD: {

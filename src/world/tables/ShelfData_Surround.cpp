@@ -90,20 +90,20 @@ void CollectChain(const Shelf& shelf, const Map& map, std::vector<Shelf*>& chain
     for (const auto& effect : shelf.surroundEffList_) {
         if (effect[ShelfData::SURROUNDEFFIDX_EFFTYPE] != ShelfData::SURROUNDEFFTYPE_CHAIN) continue;
         Shelf* const other = map.GetShlefFormUid(effect[ShelfData::SURROUNDEFFIDX_SHELFUID]).Get();
-        if (!other || other == &shelf || other->surroundChainP_[Shelf::SURROUNDCHAINP_CHECK] == 1) continue;
-        other->surroundChainP_[Shelf::SURROUNDCHAINP_CHECK] = 1;
+        if (!other || other == &shelf || other->chain_.isChecked == 1) continue;
+        other->chain_.isChecked = 1;
         chain.push_back(other);
         CollectChain(*other, map, chain);
     }
 }
 
 void CountChains(Map& map) {
-    for (const Ref<Shelf>& shelf : map.shelfList_) shelf->surroundChainP_[Shelf::SURROUNDCHAINP_CHECK] = 0;
+    for (const Ref<Shelf>& shelf : map.shelfList_) shelf->chain_.isChecked = 0;
     for (const Ref<Shelf>& shelf : map.shelfList_) {
-        if (shelf->surroundChainP_[Shelf::SURROUNDCHAINP_CHECK] == 1) continue;
+        if (shelf->chain_.isChecked == 1) continue;
         std::vector<Shelf*> chain;
         CollectChain(*shelf, map, chain);
-        for (Shelf* const member : chain) member->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] = static_cast<int>(chain.size());
+        for (Shelf* const member : chain) member->chain_.count = static_cast<int>(chain.size());
     }
 }
 
@@ -121,9 +121,9 @@ bool HasNoPassage(const Shelf& room, const Map& map) {
 
 void AddSpecialEffects(Shelf& shelf, const Map& map) {
     constexpr int LONG = 2; // months
-    if (shelf.manageP_[Shelf::MANAGEP_POPULAR_MONTHNUM] > LONG)
+    if (shelf.use_.popularMonths > LONG)
         AddOwnEffect(shelf, ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR, ShelfData::SURROUNDEFFTYPE_VALUE_BONUS_POPULAR);
-    else if (shelf.manageP_[Shelf::MANAGEP_NOTPOPULAR_MONTHNUM] > LONG)
+    else if (shelf.use_.unpopularMonths > LONG)
         AddOwnEffect(shelf, ShelfData::SURROUNDEFFTYPE_NOT_POPULAR, ShelfData::SURROUNDEFFTYPE_VALUE_NOT_POPULAR);
     if (shelf.flag_ & Shelf::FLG_SALE) AddOwnEffect(shelf, ShelfData::SURROUNDEFFTYPE_SALE, 0);
 
@@ -146,8 +146,8 @@ void ShowRises(Shelf& shelf) {
         shelf.RegistFukidashi(bubble, value, wait);
         wait = BETWEEN;
     };
-    const int chain = shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM];
-    if (chain > shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM_OLD]) show(Shelf::FUKIDASHIID_CHAIN, chain);
+    const int chain = shelf.chain_.count;
+    if (chain > shelf.chain_.countBefore) show(Shelf::FUKIDASHIID_CHAIN, chain);
     for (const auto& [param, bubble] : {std::pair{ShelfData::PARAM_PRICE, Shelf::FUKIDASHIID_UP_PRICE},
                                         {ShelfData::PARAM_CHARM, Shelf::FUKIDASHIID_UP_CHARM},
                                         {ShelfData::PARAM_QUALITY, Shelf::FUKIDASHIID_UP_QUALITY}}) {
@@ -158,7 +158,7 @@ void ShowRises(Shelf& shelf) {
 
 std::string ChainText(const Shelf& shelf, int kind) {
     return Words::LT(ShelfData::SURROUNDIMPACTTYPE_NAME.at(static_cast<std::size_t>(kind))) + " " +
-           Words::LT("<0>連鎖", shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM]);
+           Words::LT("<0>連鎖", shelf.chain_.count);
 }
 
 } // namespace
@@ -168,7 +168,7 @@ void ShelfData::Update_shelfSurroundEff(Map& map, bool effect) {
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         shelf->Update_param(map);
         shelf->old_param_ = shelf->param_;
-        shelf->surroundChainP_[Shelf::SURROUNDCHAINP_NUM_OLD] = shelf->surroundChainP_[Shelf::SURROUNDCHAINP_NUM];
+        shelf->chain_.countBefore = shelf->chain_.count;
         shelf->surroundEffList_.clear();
         if (!shelf->GetShelfData().Check(FLAG_BONUS_NONE)) members.emplace_back(*shelf, map);
     }

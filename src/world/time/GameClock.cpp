@@ -24,10 +24,10 @@ std::int64_t MinuteAt(std::int64_t units) {
 }
 
 int OpenHour() {
-    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN];
+    return UserData::GetInstance().company_.opens;
 }
 int CloseHour() {
-    return UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE];
+    return UserData::GetInstance().company_.closes;
 }
 // The clock shows an hour from the first one up to the second, or the shops never close.
 bool IsBetween(int from, int to) {
@@ -38,7 +38,7 @@ bool IsBetween(int from, int to) {
 bool IsSomeEntranceOpen() {
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
         for (const AutoDoor& door : map->autoDoorList_)
-            if (door.IsEntrance() && door[ADIDX_SHUTTER_STATE] != AutoDoor::AD_SHUTTERSTATE_CLOSE) return true;
+            if (door.IsEntrance() && door.shutterState != AutoDoor::AD_SHUTTERSTATE_CLOSE) return true;
     return false;
 }
 
@@ -60,8 +60,7 @@ namespace {
 // Its presents and prizes come before time goes on.
 bool IsFirstStepOfYear() {
     const int months = UserData::GetNowMonthNum();
-    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 &&
-           UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_CNT_MONTH] == 0;
+    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().company_.monthSteps == 0;
 }
 
 } // namespace
@@ -81,7 +80,7 @@ void GameClock::Step() {
 
 int GameClock::GetProgressTime() {
     if (AppData::GetInstance().maps_.empty()) return 0;
-    const bool isResting = UserData::GetInstance().researchP_[UserData::RESEARCHP_STATE] == UserData::RESEARCHPSTATE_NONE;
+    const bool isResting = UserData::GetInstance().project_.state == UserData::RESEARCHPSTATE_NONE;
     return GameConstants::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
 }
 
@@ -90,11 +89,11 @@ void GameClock::ProgressTime(int add) {
     if (add > 0) {
         game.Int(AppData::SAVEI_TIME_OLD) = game.Int(AppData::SAVEI_TIME);
         game.Int(AppData::SAVEI_TIME) += add;
-        auto& p = UserData::GetInstance().shopManageP_;
-        for (int i = UserData::SHOPMANAGEP_CNT_MONTH; i <= UserData::SHOPMANAGEP_CNT_NIGHT; ++i) ++p.At(i);
-        if (p[UserData::SHOPMANAGEP_ATTRACTION_STATE] == UserData::SHOPMANAGEP_ATTRACTIONSTATE_START &&
-            ++p[UserData::SHOPMANAGEP_ATTRACTION_STATECNT] >= UserData::SHOPMANAGEP_ATTRACTION_ANIME.back())
-            p[UserData::SHOPMANAGEP_ATTRACTION_STATE] = UserData::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
+        auto& p = UserData::GetInstance().company_;
+        ++p.monthSteps, ++p.openSteps, ++p.closedSteps, ++p.nightSteps;
+        if (p.attractionState == UserData::SHOPMANAGEP_ATTRACTIONSTATE_START &&
+            ++p.attractionCount >= UserData::SHOPMANAGEP_ATTRACTION_ANIME.back())
+            p.attractionState = UserData::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
         RollOver();
     } else {
         UpdateTimeDay();
@@ -132,20 +131,20 @@ int GameClock::GetTimeDay() {
     int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
     if (minutes >= MORNING && minutes < NIGHT) phase = minutes < NOON ? TIMEDAY_MONING : TIMEDAY_NOON;
 
-    auto& p = UserData::GetInstance().shopManageP_;
-    int& before = p[UserData::SHOPMANAGEP_PRI_TIMEDAY];
+    auto& p = UserData::GetInstance().company_;
+    int& before = p.lastTimeOfDay;
     if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
         for (const Ref<Map>& map : AppData::GetInstance().maps_) map->SetCookStateDisappear();
         AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
     }
-    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p[UserData::SHOPMANAGEP_CNT_NIGHT] = 0;
+    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p.nightSteps = 0;
     before = phase;
     return phase;
 }
 
 void GameClock::UpdateSeason(bool isForceUpdate) {
     const int season = GetSeason(AppData::GetInstance().Int(AppData::SAVEI_MONTH));
-    int& shown = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWN_RESOURCE];
+    int& shown = UserData::GetInstance().company_.season;
     if (season == shown && !isForceUpdate) return;
     shown = season;
     Stage::Now().Season(season);

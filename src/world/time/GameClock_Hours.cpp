@@ -50,9 +50,9 @@ void SetOpenEffect() {
     AppData& game = AppData::GetInstance();
     for (const Ref<Map>& map : game.maps_)
         for (const AutoDoor& door : map->autoDoorList_) {
-            if (!door.IsEntrance() || door[ADIDX_SHUTTER_STATE] == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
+            if (!door.IsEntrance() || door.shutterState == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
             const ScreenPoint at = Map::PointOf(door.First());
-            const ScreenPoint middle = door[ADIDX_FRAME] == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
+            const ScreenPoint middle = door.frame == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
             game.AddEffectAnime(AppData::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
         }
 }
@@ -71,17 +71,17 @@ void SendHome(Human& guest, const StoreFormData& form) {
 
 void OpenOrClose(int hour) {
     AppData& game = AppData::GetInstance();
-    auto& p = UserData::GetInstance().shopManageP_;
-    const int close = p[UserData::SHOPMANAGEP_STORE_CLOSE];
+    auto& p = UserData::GetInstance().company_;
+    const int close = p.closes;
     if (close == OpeningHoursData::NEVER_CLOSES) return;
     if (hour == close) {
         for (const Ref<Map>& map : game.maps_) {
             const StoreFormData& form = map->store_->GetStoreFormData();
             for (const Ref<Human>& human : map->humans_) SendHome(*human, form);
         }
-    } else if (hour == p[UserData::SHOPMANAGEP_STORE_OPEN]) {
+    } else if (hour == p.opens) {
         SetOpenEffect();
-        p[UserData::SHOPMANAGEP_CNT_DAYOPEN] = 0;
+        p.openSteps = 0;
         game.PlaySe(GameConstants::RESSOUND_SND_SE_OPEN);
     }
 }
@@ -102,29 +102,28 @@ void EndSales() {
 
 void CalmCustomers() {
     UserData& player = UserData::GetInstance();
-    if (const int value = player.shopManageP_[UserData::SHOPMANAGEP_FULLCUSTOMER_VALUE]; value != 0)
-        player.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+    if (const int value = player.company_.crowding; value != 0) player.AddFullCustomerValue(value < 1 ? 3 : -3, true);
 }
 
 void BringInvitedGuest(int hour) {
     UserData& player = UserData::GetInstance();
-    const bool isAllDay = player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES;
-    const int when = isAllDay ? 10 : player.shopManageP_[UserData::SHOPMANAGEP_STORE_OPEN] + 2;
-    if (player.invite_[UserData::INVITE_STATE] == UserData::INVITESTATE_INVITE && hour == when) player.BringInvitedGuest();
+    const bool isAllDay = player.company_.closes == OpeningHoursData::NEVER_CLOSES;
+    const int when = isAllDay ? 10 : player.company_.opens + 2;
+    if (player.invitation_.state == UserData::INVITESTATE_INVITE && hour == when) player.BringInvitedGuest();
 }
 
 void SearchStaff() {
-    auto& p = UserData::GetInstance().shopManageP_;
-    if (p[UserData::SHOPMANAGEP_SEARCH_STATE] != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
-    if (++p[UserData::SHOPMANAGEP_SEARCH_HOUR] < p[UserData::SHOPMANAGEP_SEARCH_HOURGOAL]) return;
+    auto& p = UserData::GetInstance().company_;
+    if (p.searchState != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
+    if (++p.searchHour < p.searchGoal) return;
     AppData::GetInstance().ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
     Stage::Now().Applicants();
 }
 
 bool AwaitsMaterials(const Map& shop) {
     return std::ranges::any_of(shop.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-        return shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) && shelf->material_[Shelf::MATERIAL_DATA] >= 0 &&
-               shelf->material_[Shelf::MATERIAL_NUM] < Shelf::MATERIALNUM_MAX;
+        return shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) && shelf->material_.id >= 0 &&
+               shelf->material_.count < Shelf::MATERIALNUM_MAX;
     });
 }
 
@@ -153,8 +152,7 @@ void RemindOfEquipment() {
         Store& store = *map->store_;
         for (int bit = 1; const Need& need : NEEDS) {
             const bool isMissing = need.isMissing(*map, store.GetStoreFormData()), isTold = (store.toldLacks_ & bit) != 0;
-            if (isMissing && !isTold)
-                AppData::GetInstance().ExecEvent(need.event, std::to_string(store.storeP_[Store::STOREP_STORENO]));
+            if (isMissing && !isTold) AppData::GetInstance().ExecEvent(need.event, std::to_string(store.figures_.number));
             if (isMissing != isTold) store.toldLacks_ ^= bit;
             bit <<= 1;
         }
@@ -190,7 +188,7 @@ void EmptyBicycleSheds() {
 
 void GrowTeams() {
     UserData& player = UserData::GetInstance();
-    int& praised = player.shopManageP_[UserData::SHOPMANAGEP_REPUTAIONUP_TEAMWORK];
+    int& praised = player.company_.teamWorkFame;
     for (const Ref<Map>& map : AppData::GetInstance().maps_) {
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) clerk->CntTeamWork();
@@ -229,7 +227,7 @@ void AnnounceContest() {
     UserData& player = UserData::GetInstance();
     const int month = game.Int(AppData::SAVEI_MONTH);
     if ((month != 3 && month != 9) || !player.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
-    ++player.shopManageP_[UserData::SHOPMANAGEP_CONTESTNUM];
+    ++player.company_.contests;
     game.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
     Stage::Now().Contest();
 }

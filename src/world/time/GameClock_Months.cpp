@@ -25,16 +25,16 @@ namespace {
 
 void ClearMonth() {
     AppData& game = AppData::GetInstance();
-    auto& p = UserData::GetInstance().shopManageP_;
+    auto& p = UserData::GetInstance().company_;
     for (const Ref<Map>& map : game.maps_) {
         map->RefreshClerkList();
-        auto& storeP = map->store_->storeP_;
-        for (int i = Store::STOREP_MONTH_NUM_GUEST; i <= Store::STOREP_MONTH_NUM_HEART; ++i) storeP.At(i) = 0;
-        for (int i = Store::STOREP_MONTH_INIT_MONEY; i <= Store::STOREP_MONTH_TIME_MONEY; ++i) storeP.At(i) = 0;
-        storeP[Store::STOREP_ADMISSIONFEES_MONTH] = storeP[Store::STOREP_ADMISSIONFEES];
+        Store::Figures& figures = map->store_->figures_;
+        figures.guests = figures.treasures = figures.hearts = 0;
+        figures.bar.ClearMoney();
+        figures.monthFees = figures.fees;
     }
-    for (int i = UserData::SHOPMANAGEP_MONTH_INIT_MONEY; i <= UserData::SHOPMANAGEP_MONTH_TIME_MONEY; ++i) p.At(i) = 0;
-    p[UserData::SHOPMANAGEP_CNT_MONTH] = p[UserData::SHOPMANAGEP_MONTH_BUILDNUM] = 0;
+    p.bar.ClearMoney();
+    p.monthSteps = p.monthBuildings = 0;
 }
 
 void GrowTown() {
@@ -49,7 +49,7 @@ void DropLonelyRivals() {
         const Ref<Store> store = player.storeList_.ElementAt(i);
         if (store->type_ != Store::TYPE_STORE_RIVAL) continue;
         store->Set_rivalBattleStoreList(); // a loaded game does not know it yet
-        int& months = store->storeP_[Store::STOREP_MONTHNUM_RIVALNOTBATTLE];
+        int& months = store->figures_.monthsWithoutBattle;
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
         if (months > MONTHS) player.StoreWithdrawal(store, false);
     }
@@ -58,8 +58,7 @@ void DropLonelyRivals() {
 void EarnFromDelegatedShops() {
     UserData& player = UserData::GetInstance();
     player.Update_storeLeave();
-    for (UserData::StoreLeave& store : player.storeLeaveList_)
-        store[UserData::STORELEAVE_YEAR_INCOME] += UserData::GetStoreLeaveIncome(store);
+    for (UserData::StoreLeave& store : player.storeLeaveList_) store.yearIncome += UserData::GetStoreLeaveIncome(store);
 }
 
 // This year's books still hold December when January begins: they are closed with its report.
@@ -69,7 +68,7 @@ void JudgeLastMonth() {
     const int month = (game.Int(AppData::SAVEI_MONTH) + GameConstants::DECEMBER) % GameConstants::MONTHS_OF_A_YEAR;
     std::int64_t profit = 0;
     for (const Ref<Map>& map : game.maps_) profit += map->store_->GetProfit(month);
-    int& losses = player.shopManageP_[UserData::SHOPMANAGEP_DEFICIT_CONTINUEMONTH];
+    int& losses = player.company_.monthsInDebt;
     if (profit < 0) {
         player.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
         ++losses;
@@ -87,22 +86,22 @@ void ReportQuota(Store& store, bool isCleared) {
     Stage::Now().Quota(store, isCleared);
     if (!isCleared) return;
     game.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
-    player.paramI_[UserData::PARAMI_QUOTA_SUCCESS_STORENO] = store.storeP_[Store::STOREP_STORENO];
+    player.growth_.lastQuotaStore = store.figures_.number;
     player.Proc_review_chAndAct();
 }
 
 void CheckQuotas() {
     UserData& player = UserData::GetInstance();
-    const int month = player.monthReport_[UserData::MONTHREPORT_MONTH];
+    const int month = player.monthReport_.month;
     for (const Ref<Store>& store : player.storeList_) {
-        if (store->type_ != Store::TYPE_STORE_MY || store->quota_[Store::QUOTA_CLEAR] != Store::ISNOT_QUOTACLEAR) continue;
-        ++store->quota_[Store::QUOTA_MONTH_CNT];
+        if (store->type_ != Store::TYPE_STORE_MY || store->quota_.isMet != Store::ISNOT_QUOTACLEAR) continue;
+        ++store->quota_.monthCount;
         const auto& maps = AppData::GetInstance().maps_;
         if (std::ranges::none_of(maps, [&](const Ref<Map>& map) { return map->store_->address_ == store->address_; })) continue;
-        std::int64_t& sum = store->quotaL_[Store::QUOTAL_RECORD_SUM];
+        std::int64_t& sum = store->quotaSums_.sum;
         sum += store->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
-        const bool isCleared = sum >= store->quotaL_[Store::QUOTAL_VALUE];
-        if (isCleared) store->quota_[Store::QUOTA_CLEAR] = Store::IS_QUOTACLEAR;
+        const bool isCleared = sum >= store->quotaSums_.value;
+        if (isCleared) store->quota_.isMet = Store::IS_QUOTACLEAR;
         if (isCleared || store->HasMissedQuota()) ReportQuota(*store, isCleared);
     }
 }
@@ -112,9 +111,8 @@ void UpdateMayor() {
     ContestData::ChAllAppear();
     player.Update_mayorApprovalRating();
     PolicyData::Update_approvalRatingBonus();
-    if (player.mayorP_[UserData::MAYORP_MAYORISCLERK] != 1) return;
-    if (const Ref<GuestData> mayor = player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID]))
-        mayor->AddClerkInfo(GuestData::CLERKINFO_MAYORHISTORY, 1);
+    if (player.mayor_.isClerk != 1) return;
+    if (const Ref<GuestData> mayor = player.GetClerkData(player.mayor_.clerkUid)) mayor->career_.timesMayor += 1;
 }
 
 void RewardStaff() {
@@ -122,7 +120,7 @@ void RewardStaff() {
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) {
-                clerk->AddClerkInfo(GuestData::CLERKINFO_WORKMONTH, 1);
+                clerk->career_.months += 1;
                 clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, GuestData::SATISFY_DATA[GuestData::SATISFY_WORKMONTH]);
             }
 }
@@ -134,7 +132,7 @@ void RearrangeShops() {
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
     player.SetOpeningHour();
-    if (player.shopManageP_[UserData::SHOPMANAGEP_STORE_CLOSE] == OpeningHoursData::NEVER_CLOSES)
+    if (player.company_.closes == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
 }
 
@@ -163,11 +161,11 @@ void SetArrivals() {
 
 void ForgetFame() {
     constexpr int LOSS = 15; // percent of the last gain for each month since then
-    auto& p = UserData::GetInstance().shopManageP_;
-    const int months = UserData::GetNowMonthNum() - p[UserData::SHOPMANAGEP_STORE_COME_EVA_MONTH];
-    int& eva = p[UserData::SHOPMANAGEP_STORE_COME_EVA];
-    eva = RuleMath::Clamp(eva - p[UserData::SHOPMANAGEP_STORE_COME_EVA_LAST] * LOSS / 100 * months, 0, 1000);
-    p[UserData::SHOPMANAGEP_STORE_COME_EVA_ADD] = 0;
+    auto& p = UserData::GetInstance().company_;
+    const int months = UserData::GetNowMonthNum() - p.appealMonth;
+    int& eva = p.appeal;
+    eva = RuleMath::Clamp(eva - p.lastAppeal * LOSS / 100 * months, 0, 1000);
+    p.appealAdded = 0;
 }
 
 void PreparePolicies() {
@@ -181,7 +179,7 @@ void PreparePolicies() {
 
 void CountMonthsWithRivals() {
     UserData& player = UserData::GetInstance();
-    int& months = player.shopManageP_[UserData::SHOPMANAGEP_EXISTRIVAL_MONTHNUM];
+    int& months = player.company_.rivalMonths;
     const bool isRivalInTown = std::ranges::any_of(
         player.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
     months = isRivalInTown ? months + 1 : 0;
@@ -199,9 +197,9 @@ void GameClock::StartYear() {
     UserData& player = UserData::GetInstance();
     player.RecordReset();
     player.RecordResetResearchPoint();
-    lastYear = {player.yearParam_[UserData::YEARPARAM_EARININGS], player.yearParam_[UserData::YEARPARAM_SPENDING]};
+    lastYear = {player.year_.earnings, player.year_.spending};
     ++game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
-    for (int i = UserData::YEARPARAM_COMENUM; i <= UserData::YEARPARAM_SPENDING; ++i) player.yearParam_.At(i) = 0;
+    player.year_.visitors = player.year_.earnings = player.year_.spending = 0;
     for (const Ref<Map>& map : game.maps_) map->store_->record_[Store::RECORD_LAST_YEAR].front() = {};
 }
 
@@ -217,7 +215,7 @@ void GameClock::StartMonth() {
     RewardStaff();
     RearrangeShops();
     OfferNextTrophies();
-    --player.shopManageP_[UserData::SHOPMANAGEP_RIVALAPPEAR_SECURITYMONTH];
+    --player.company_.rivalWithin;
     SetArrivals();
     ForgetFame();
     PreparePolicies();

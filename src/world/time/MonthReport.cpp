@@ -28,7 +28,7 @@ constexpr int READ_TIME = 170;        // for a page that is whole
 } // namespace
 
 bool MonthReport::IsReportedMonth(int month) const {
-    const int last = monthReport_[MONTHREPORT_MONTH];
+    const int last = monthReport_.month;
     return month <= last && (last != GameConstants::DECEMBER || month > 0);
 }
 
@@ -36,9 +36,9 @@ void MonthReport::Regist_monthReport() {
     AppData& game = AppData::GetInstance();
     auto& report = monthReport_;
     const int month = game.Int(AppData::SAVEI_MONTH);
-    report[MONTHREPORT_STATE] = MONTHREPORTSTATE_APPEAR;
-    report[MONTHREPORT_STATECNT] = 0;
-    report[MONTHREPORT_MONTH] = month;
+    report.state = MONTHREPORTSTATE_APPEAR;
+    report.stateCount = 0;
+    report.month = month;
 
     int largest = 0, smallest = std::numeric_limits<int>::max();
     for (const Ref<Map>& map : game.maps_)
@@ -49,68 +49,68 @@ void MonthReport::Regist_monthReport() {
                 smallest = std::min(smallest, amount);
             }
     const bool isLevel = largest == smallest;
-    report[MONTHREPORT_BASE_SELL_MIN] = isLevel ? 0 : smallest;
-    report[MONTHREPORT_BASE_SELL_MAX] = isLevel ? 2 * largest : largest;
+    report.lowestSales = isLevel ? 0 : smallest;
+    report.highestSales = isLevel ? 2 * largest : largest;
 
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
     const bool isTrial = UserData::GetNowMonthNum() == TRIAL_MONTH;
-    report[MONTHREPORT_TOP_RECORD_DISPINDEX] = -1;
+    report.topRecordShop = -1;
     std::int64_t sales = 0;
     for (std::size_t i = 0; i < game.maps_.size(); ++i) {
         sales += game.maps_[i]->store_->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
         const int result = game.maps_[i]->store_->GetProfit(month);
-        if (result <= report[MONTHREPORT_TOP_RECORD]) continue;
-        report[MONTHREPORT_TOP_RECORD] = result;
-        if (!isTrial) report[MONTHREPORT_TOP_RECORD_DISPINDEX] = static_cast<int>(i);
+        if (result <= report.topRecord) continue;
+        report.topRecord = result;
+        if (!isTrial) report.topRecordShop = static_cast<int>(i);
     }
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, sales);
     TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
 
-    if (game.Int(AppData::SAVEI_REPORT) == 0) report[MONTHREPORT_STATE] = MONTHREPORTSTATE_DISPOFF_WAIT;
+    if (game.Int(AppData::SAVEI_REPORT) == 0) report.state = MONTHREPORTSTATE_DISPOFF_WAIT;
 }
 
 void MonthReport::Update_monthReport() {
     auto& report = monthReport_;
-    const int state = report[MONTHREPORT_STATE];
+    const int state = report.state;
     if (state == MONTHREPORTSTATE_NONE) return;
-    int& count = report[MONTHREPORT_STATECNT];
+    int& count = report.stateCount;
     const int before = count++;
     if (state == MONTHREPORTSTATE_APPEAR) {
-        if (before == RECORD_SOUND_TIME && report[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1)
+        if (before == RECORD_SOUND_TIME && report.topRecordShop != -1)
             AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         const auto [isThere, leaves, hasGone] = MONTHREPORTAPPEAR_TIME;
         if (Stage::Now().IsSkipPressed()) Stage::SkipTo(count, {isThere, leaves, hasGone});
     }
     if (count < (state == MONTHREPORTSTATE_APPEAR ? MONTHREPORTAPPEAR_TIME.back() : SILENT_TIME)) return;
-    report[MONTHREPORT_STATE] = MONTHREPORTSTATE_NONE;
+    report.state = MONTHREPORTSTATE_NONE;
     count = 0;
     FinishMonthReport();
 }
 
 void MonthReport::FinishMonthReport() {
     UserData& player = UserData::GetInstance();
-    if (monthReport_[MONTHREPORT_MONTH] == GameConstants::DECEMBER)
+    if (monthReport_.month == GameConstants::DECEMBER)
         for (const Ref<Map>& map : AppData::GetInstance().maps_) map->store_->RecordResetMoney();
-    if (monthReport_[MONTHREPORT_TOP_RECORD_DISPINDEX] != -1) player.AddResearchPoint(UserData::RP_COIN, 1);
+    if (monthReport_.topRecordShop != -1) player.AddResearchPoint(UserData::RP_COIN, 1);
     player.Init_mrRival();
     player.Init_mrGetItem();
 }
 
 void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
     UserData& player = UserData::GetInstance();
-    const auto count = [&](Store::StorePIndex sum, Store::StorePIndex jump, UserData::ShopManagePIndex jumpOfAll) {
+    const auto count = [&](int Store::Figures::*sum, int BarFigures::*hop) {
         if (map.store_) {
-            ++map.store_->storeP_[sum];
-            map.store_->storeP_[jump] = Store::BTMBAR_EFF_JAMP_TIME;
+            ++(map.store_->figures_.*sum);
+            map.store_->figures_.bar.*hop = BarFigures::HOP_TIME;
         }
-        player.shopManageP_[jumpOfAll] = Store::BTMBAR_EFF_JAMP_TIME;
+        player.company_.bar.*hop = BarFigures::HOP_TIME;
     };
     if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
         player.AddResearchPoint(UserData::RP_HEART, 1);
-        count(Store::STOREP_MONTH_NUM_HEART, Store::STOREP_MONTH_CNT_HEART, UserData::SHOPMANAGEP_MONTH_CNT_HEART);
+        count(&Store::Figures::hearts, &BarFigures::heartsHop);
     } else if (item.dropItemType_ == MAINGETITEMTYPE_ITEM) {
         mainGetItemList_.push_back({map.mapIndex_, MAINGETITEMIMG_TRESURE, MAINGETITEMTYPE_ITEM, item.dropItemValue_});
-        count(Store::STOREP_MONTH_NUM_TRESURE, Store::STOREP_MONTH_CNT_TRESURE, UserData::SHOPMANAGEP_MONTH_CNT_TRESURE);
+        count(&Store::Figures::treasures, &BarFigures::treasuresHop);
     }
 
     if (player.isTownField_ || map.mapIndex_ != player.nowMapIndex_) return;
@@ -121,8 +121,8 @@ void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& 
 }
 
 std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
-    const int value = entry[MAINGETITEM_VALUE];
-    switch (entry[MAINGETITEM_TYPE]) {
+    const int value = entry.value;
+    switch (entry.type) {
     case MAINGETITEMTYPE_MONEY: return Words::CommaSeparate(value);
     case MAINGETITEMTYPE_HEART: return std::to_string(value);
     case MAINGETITEMTYPE_BUSINESS:
@@ -135,12 +135,11 @@ std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
 
 void MonthReport::Init_mrGetItem() {
     if (mainGetItemList_.empty()) {
-        mrGetItemParam_[MRGETITEM_STATE] = MRGETITEMSTATE_NONE;
+        presents_.state = MRGETITEMSTATE_NONE;
         return;
     }
-    mrGetItemParam_ = {MRGETITEMSTATE_MAIN, 0, 0, PAGE_WAIT, 0, 0, 0};
-    ExchangeSort(mainGetItemList_,
-                 [](const MainGetItem& a, const MainGetItem& b) { return a[MAINGETITEM_MAPID] < b[MAINGETITEM_MAPID]; });
+    presents_ = {MRGETITEMSTATE_MAIN, 0, 0, PAGE_WAIT, 0, 0, 0};
+    ExchangeSort(mainGetItemList_, [](const MainGetItem& a, const MainGetItem& b) { return a.mapId < b.mapId; });
     mrGetItemList_.clear();
     for (std::size_t i = 0; i < mainGetItemList_.size(); ++i) {
         if (i % MRGETITEM_DISPNUM == 0) mrGetItemList_.emplace_back();
@@ -151,24 +150,24 @@ void MonthReport::Init_mrGetItem() {
 
 void MonthReport::Update_mrGetItem() {
     const UserData& player = UserData::GetInstance();
-    const bool isBattle = player.mrRivalCommon_[RivalBattle::MRRIVALCOMMON_STATE] != 0;
-    auto& window = mrGetItemParam_;
-    if (isBattle || window[MRGETITEM_STATE] == MRGETITEMSTATE_NONE) return;
-    const bool isWheelTurning = player.rouletteParamI_[Roulette::ROULETTEP_I_STATE] != Roulette::ROULETTESTATE_P00_NONE;
-    if (isWheelTurning && window[MRGETITEM_PAGE] == PAGE_WAIT) return; // they would cover each other
+    const bool isBattle = player.rivalLevel_.state != 0;
+    auto& window = presents_;
+    if (isBattle || window.state == MRGETITEMSTATE_NONE) return;
+    const bool isWheelTurning = player.turn_.state != Roulette::ROULETTESTATE_P00_NONE;
+    if (isWheelTurning && window.page == PAGE_WAIT) return; // they would cover each other
     Stage::Now().Redraw();
 
-    int& frame = window[MRGETITEM_FRAME];
+    int& frame = window.frame;
     ++frame;
-    ++window[MRGETITEM_FRAME2];
-    const int rows = static_cast<int>(mrGetItemList_.at(window[MRGETITEM_ARYINDEX]).size());
-    const auto change = [&](int phase) { window[MRGETITEM_PAGE] = phase, frame = 0, window[MRGETITEM_FRAME2] = 0; };
-    switch (window[MRGETITEM_PAGE]) {
+    ++window.frame2;
+    const int rows = static_cast<int>(mrGetItemList_.at(window.index).size());
+    const auto change = [&](int phase) { window.page = phase, frame = 0, window.frame2 = 0; };
+    switch (window.page) {
     case PAGE_WAIT:
         if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_WAIT]) change(PAGE_OPEN);
         break;
     case PAGE_OPEN:
-        window[MRGETITEM_FRAME2] = 0;
+        window.frame2 = 0;
         if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN]) change(PAGE_READ);
         break;
     case PAGE_READ: {
@@ -177,7 +176,7 @@ void MonthReport::Update_mrGetItem() {
         if (skip && frame < whole)
             frame = whole;
         else if (skip || frame >= whole + READ_TIME)
-            window[MRGETITEM_PAGE] = PAGE_CLOSE, frame = 0;
+            window.page = PAGE_CLOSE, frame = 0;
         break;
     }
     case PAGE_CLOSE: TurnTreasurePage(); break;
@@ -186,19 +185,18 @@ void MonthReport::Update_mrGetItem() {
 }
 
 void MonthReport::TurnTreasurePage() {
-    auto& window = mrGetItemParam_;
-    if (window[MRGETITEM_ARYINDEX] + 1 < static_cast<int>(mrGetItemList_.size())) {
-        ++window[MRGETITEM_ARYINDEX];
-        window[MRGETITEM_PAGE] = PAGE_READ;
-        window[MRGETITEM_FRAME] = window[MRGETITEM_FRAME2] = 0;
+    auto& window = presents_;
+    if (window.index + 1 < static_cast<int>(mrGetItemList_.size())) {
+        ++window.index;
+        window.page = PAGE_READ;
+        window.frame = window.frame2 = 0;
         return;
     }
-    if (window[MRGETITEM_FRAME] < ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE]) return;
-    window[MRGETITEM_STATE] = MRGETITEMSTATE_NONE;
+    if (window.frame < ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE]) return;
+    window.state = MRGETITEMSTATE_NONE;
     for (const MainGetItemList& page : mrGetItemList_)
         for (const MainGetItem& entry : page)
-            if (entry[MAINGETITEM_TYPE] == MAINGETITEMTYPE_ITEM)
-                AppData::GetInstance().itemData_[entry[MAINGETITEM_VALUE]].AddItem(true);
+            if (entry.type == MAINGETITEMTYPE_ITEM) AppData::GetInstance().itemData_[entry.value].AddItem(true);
 }
 
 } // namespace lumistra

@@ -13,20 +13,14 @@ namespace lumistra {
 
 class MonthReport {
 public:
-    enum MonthReportIndex {
-        MONTHREPORT_STATE,
-        MONTHREPORT_STATECNT,
-        MONTHREPORT_MONTH,
-        MONTHREPORT_BASE_SELL_MIN,
-        MONTHREPORT_BASE_SELL_MAX,
-        MONTHREPORT_TOP_RECORD,
-        MONTHREPORT_TOP_RECORD_DISPINDEX, // the shop with a new record, or -1
-        MONTHREPORT_TOP_COMENUM,
-        MONTHREPORT_MAX
+    struct Report { // saved in this order
+        int state = 0, stateCount = 0, month = 0, lowestSales = 0, highestSales = 0, topRecord = 0;
+        int topRecordShop = 0; // the shop with a new record, or -1
+        int topVisitors = 0;
     };
     enum { MONTHREPORTSTATE_NONE, MONTHREPORTSTATE_APPEAR, MONTHREPORTSTATE_DISPOFF_WAIT };
     static constexpr std::array MONTHREPORTAPPEAR_TIME = {15, 135, 150};
-    Ints<MonthReportIndex, MONTHREPORT_MAX> monthReport_;
+    Report monthReport_;
 
     void Regist_monthReport();
     void Update_monthReport();
@@ -34,7 +28,9 @@ public:
     bool IsReportedMonth(int month) const;
 
     // --- Treasures
-    enum MainGetItemIndex { MAINGETITEM_MAPID, MAINGETITEM_IMG, MAINGETITEM_TYPE, MAINGETITEM_VALUE, MAINGETITEM_MAX };
+    struct MainGetItem { // saved in this order
+        int mapId = 0, image = 0, type = 0, value = 0;
+    };
     enum { MAINGETITEMIMG_TRESURE, MAINGETITEMIMG_BAG };
     enum {
         MAINGETITEMTYPE_MONEY,
@@ -45,15 +41,8 @@ public:
         MAINGETITEMTYPE_ITEM
     };
     static constexpr std::array MAINGETITEMTYPE_NAME = {"お金:", "ﾊｰﾄ :", "経営:", "装備:", "強化:", "ｱｲﾃﾑ:"};
-    enum MrGetItemIndex {
-        MRGETITEM_STATE,
-        MRGETITEM_STATECNT,
-        MRGETITEM_ARYINDEX,
-        MRGETITEM_PAGE,
-        MRGETITEM_FRAME,
-        MRGETITEM_FRAME2,
-        MRGETITEM_SCROLL,
-        MRGETITEM_MAX
+    struct Presents { // saved in this order
+        int state = 0, stateCount = 0, index = 0, page = 0, frame = 0, frame2 = 0, scroll = 0;
     };
     enum { MRGETITEMSTATE_NONE, MRGETITEMSTATE_MAIN };
     static constexpr int MRGETITEM_DISPNUM = 8;                     // rows of a page
@@ -61,11 +50,10 @@ public:
     static constexpr std::array<int, PAGE_MAX> ONDAY_ITEMGET_PAGE_PROCESS = {5, 10, 100, 10};
     // A row: its box opens, its text slides in from the second to the third step, it is whole.
     static constexpr std::array ONEDAY_ITEMGET_ANIME = {8, 10, 20, 26};
-    using MainGetItem = Ints<MainGetItemIndex, MAINGETITEM_MAX>;
     using MainGetItemList = std::vector<MainGetItem>;
     MainGetItemList mainGetItemList_;            // found this month
     std::vector<MainGetItemList> mrGetItemList_; // the pages of the window
-    Ints<MrGetItemIndex, MRGETITEM_MAX> mrGetItemParam_;
+    Presents presents_;
 
     void Regist_mainGetItem(Human& clerk, const Item& item, const Map& map);
     static std::string GetMainGetItemName(const MainGetItem& entry);

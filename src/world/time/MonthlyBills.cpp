@@ -68,8 +68,8 @@ void MonthlyBills::RestockMaterials() {
     int costs = 0, units = 0;
     for (const Ref<Map>& map : game.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) {
-            int& stock = shelf->material_[Shelf::MATERIAL_NUM];
-            if (!shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) || shelf->material_[Shelf::MATERIAL_DATA] < 0 ||
+            int& stock = shelf->material_.count;
+            if (!shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) || shelf->material_.id < 0 ||
                 stock >= Shelf::MATERIALNUM_MAX)
                 continue;
             const int missing = Shelf::MATERIALNUM_MAX - stock;

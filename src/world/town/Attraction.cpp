@@ -20,9 +20,9 @@ void Attraction::Begin(TownTenantData& tenant, const Tile& address) {
                           succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE,
                           nullptr, false, false);
     tenant.SubTenant();
-    player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_STATE] = UserData::SHOPMANAGEP_ATTRACTIONSTATE_START;
-    player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_STATECNT] = 0;
-    player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_DATA] = tenant.id_;
+    player.company_.attractionState = UserData::SHOPMANAGEP_ATTRACTIONSTATE_START;
+    player.company_.attractionCount = 0;
+    player.company_.attraction = tenant.id_;
     player.Update_storeList();
 }
 
@@ -52,7 +52,7 @@ void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
     }
     player.SetTrainAddressData(false);
     for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
-    ++player.shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
+    ++player.company_.attractions;
     if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_ATTRACTION_SUCCESS);

@@ -69,19 +69,19 @@ Election::Candidate OwnCandidate(const GuestData& clerk, Election::Post post) {
             .looks = Election::LOOKS_OF_CLERK,
             .gender = clerk.gender_,
             .face = clerk.faceImg_,
-            .body = GuestData::GetBodyImg(clerk.gender_, clerk.clerkInfo_[GuestData::CLERKINFO_UNIFORM]),
+            .body = GuestData::GetBodyImg(clerk.gender_, clerk.career_.uniform),
             .strength = StrengthOf(clerk)};
 }
 
 Election::Candidate PresentMayor() {
-    const auto& mayor = UserData::GetInstance().mayorP_;
+    const auto& mayor = UserData::GetInstance().mayor_;
     return {.post = Election::INCUMBENT,
             .looks = Election::LOOKS_OF_MAYOR,
-            .gender = mayor[UserData::MAYORP_NPC_GENDER],
-            .name = mayor[UserData::MAYORP_NPC_NAMEINDEX],
-            .face = mayor[UserData::MAYORP_NPC_FACEIMG],
-            .body = mayor[UserData::MAYORP_NPC_BODYIMG],
-            .strength = mayor[UserData::MAYORP_NPC_EVASTRENGTH]};
+            .gender = mayor.gender,
+            .name = mayor.nameIndex,
+            .face = mayor.face,
+            .body = mayor.body,
+            .strength = mayor.strength};
 }
 
 // With a name that none of the others has.
@@ -94,7 +94,7 @@ Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
         others, [&](const Election::Candidate& other) { return other.gender == rival.gender && other.name == rival.name; }));
     rival.face = Townsperson::DrawFace(rival.gender);
     rival.body = Townsperson::DrawBody(rival.gender);
-    rival.strength = DrawStrength(UserData::GetInstance().mayorP_[UserData::MAYORP_NPC_EVASTRENGTH], LEAST, MOST);
+    rival.strength = DrawStrength(UserData::GetInstance().mayor_.strength, LEAST, MOST);
     return rival;
 }
 
@@ -117,10 +117,9 @@ bool Election::MayRun(const GuestData& clerk) {
 void Election::Register(const GuestData& clerk) {
     constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
     UserData& player = UserData::GetInstance();
-    const auto& mayor = player.mayorP_;
-    player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor[UserData::MAYORP_NPC_GENDER],
-                          mayor[UserData::MAYORP_NPC_NAMEINDEX], mayor[UserData::MAYORP_NPC_FACEIMG],
-                          mayor[UserData::MAYORP_NPC_BODYIMG], SAME_STRENGTH, false);
+    const auto& mayor = player.mayor_;
+    player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor.gender, mayor.nameIndex, mayor.face,
+                          mayor.body, SAME_STRENGTH, false);
 }
 
 void Election::LetPass() {
@@ -131,13 +130,13 @@ void Election::LetPass() {
 
 Ref<GuestData> Election::GetClerk() {
     const UserData& player = UserData::GetInstance();
-    return player.GetClerkData(player.mayorP_[UserData::MAYORP_CLERK_UID_CANDIDACY]);
+    return player.GetClerkData(player.mayor_.candidateUid);
 }
 
 void Election::Prepare() {
-    const auto& mayor = UserData::GetInstance().mayorP_;
-    const bool clerkGoverns = mayor[UserData::MAYORP_MAYORISCLERK] == 1;
-    const bool runsAgain = clerkGoverns && mayor[UserData::MAYORP_CLERK_UID] == mayor[UserData::MAYORP_CLERK_UID_CANDIDACY];
+    const auto& mayor = UserData::GetInstance().mayor_;
+    const bool clerkGoverns = mayor.isClerk == 1;
+    const bool runsAgain = clerkGoverns && mayor.clerkUid == mayor.candidateUid;
     const bool hasIncumbent = runsAgain || !clerkGoverns;
     const int own = runsAgain ? 0 : hasIncumbent ? 1 + RuleMath::Random(CANDIDATES - 1) : RuleMath::Random(CANDIDATES);
     const Ref<GuestData> clerk = GetClerk();
@@ -232,24 +231,24 @@ int Election::LargestShare() const {
 void Election::TakeOffice() const {
     constexpr int TERM = UserData::MAYOR_TENURE_MONTHNUM, NOBODY = -1;
     UserData& player = UserData::GetInstance();
-    auto& mayor = player.mayorP_;
+    auto& mayor = player.mayor_;
     const Candidate& winner = Leader();
     const Ref<GuestData> clerk = GetClerk();
-    if (winner.post != INCUMBENT) mayor[UserData::MAYORP_TERM_CNT] = 0;
+    if (winner.post != INCUMBENT) mayor.terms = 0;
     if (winner.looks == LOOKS_OF_CLERK && clerk) {
         player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face, winner.body,
-                              DrawStrength(mayor[UserData::MAYORP_NPC_EVASTRENGTH], 110, 150), true);
+                              DrawStrength(mayor.strength, 110, 150), true);
         clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
         clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_BECOME_MAYOR, 1);
         TrophyData::ChTerm(TrophyData::TERMMODE_BECOME_MAYOR);
-        ++player.shopManageP_[UserData::SHOPMANAGEP_ELECTED_NUM];
+        ++player.company_.elections;
     } else {
         player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
                               DrawStrength(winner.strength, 80, 95), false);
     }
     constexpr int LEAST = 15, WHOLE = 100;
-    int& rating = mayor[UserData::MAYORP_APPROVALRATING];
+    int& rating = mayor.approval;
     const int base = std::max(rating - (rating - 10) / 2, LEAST);
     rating = std::clamp(base + RuleMath::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, WHOLE);
 }

@@ -33,8 +33,8 @@ constexpr int TOWNEVA_STARNUM[] = {100, 1500, 3500, 5500, 7500};
 constexpr int RANK_VALUE[] = {50, 100, 150, 250, 400, 600, 1000};
 constexpr int RANK_VALUE_SUMSTORE[] = {125, 250, 375, 625, 1000, 1500, 2500};
 
-constexpr Mayor::MayorPIndex LEANINGS[] = {Mayor::MAYORP_NPC_PRATE_CONSTRUCTION, Mayor::MAYORP_NPC_PRATE_CUSTOMER,
-                                           Mayor::MAYORP_NPC_PRATE_EVENT, Mayor::MAYORP_NPC_PRATE_TAX};
+constexpr int Mayor::Term::*LEANINGS[] = {&Mayor::Term::construction, &Mayor::Term::customers, &Mayor::Term::events,
+                                          &Mayor::Term::tax};
 
 bool Happens(int percent) {
     return RuleMath::Random(100) < percent;
@@ -96,57 +96,56 @@ int SumOfPopulation() {
 
 void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg,
                            int evaStrength, bool mayorIsClerk) {
-    mayorP_[MAYORP_STATE] = state, mayorP_[MAYORP_TERM] = term;
+    mayor_.state = state, mayor_.monthsLeft = term;
     if (state == MAYORPSTATE_TERM) {
-        if (clerkUid != mayorP_[MAYORP_CLERK_UID]) mayorP_[MAYORP_TERM_CNT] = 0;
-        mayorP_[MAYORP_CLERK_UID] = clerkUid;
+        if (clerkUid != mayor_.clerkUid) mayor_.terms = 0;
+        mayor_.clerkUid = clerkUid;
     } else if (state == MAYORPSTATE_ELECTION_PRI) {
-        mayorP_[MAYORP_CLERK_UID_CANDIDACY] = clerkUid;
+        mayor_.candidateUid = clerkUid;
     }
-    gender = mayorP_[MAYORP_NPC_GENDER] = gender == -1 ? RuleMath::Random(2) : gender;
-    mayorP_[MAYORP_NPC_NAMEINDEX] = nameIndex == -1 ? RuleMath::Random(Townsperson::NAMES - 1) : nameIndex;
-    mayorP_[MAYORP_NPC_FACEIMG] = faceImg == -1 ? Townsperson::DrawFace(gender) : faceImg;
-    mayorP_[MAYORP_NPC_BODYIMG] = bodyImg == -1 ? Townsperson::DrawBody(gender) : bodyImg;
-    if (evaStrength != -1) mayorP_[MAYORP_NPC_EVASTRENGTH] = evaStrength;
+    gender = mayor_.gender = gender == -1 ? RuleMath::Random(2) : gender;
+    mayor_.nameIndex = nameIndex == -1 ? RuleMath::Random(Townsperson::NAMES - 1) : nameIndex;
+    mayor_.face = faceImg == -1 ? Townsperson::DrawFace(gender) : faceImg;
+    mayor_.body = bodyImg == -1 ? Townsperson::DrawBody(gender) : bodyImg;
+    if (evaStrength != -1) mayor_.strength = evaStrength;
     if (state != MAYORPSTATE_TERM) return;
-    mayorP_[MAYORP_MAYORISCLERK] = mayorIsClerk;
-    mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] = 0;
-    ForgetPolicies(mayorP_[MAYORP_TERM_CNT] == 0);
+    mayor_.isClerk = mayorIsClerk;
+    mayor_.hadFullApproval = 0;
+    ForgetPolicies(mayor_.terms == 0);
     Update_mayorPRate();
 }
 
 void Mayor::Update_mayorPRate() {
-    for (const MayorPIndex leaning : LEANINGS) mayorP_[leaning] = DrawLeaning(mayorP_[leaning]);
+    for (const auto leaning : LEANINGS) mayor_.*leaning = DrawLeaning(mayor_.*leaning);
     for (int i = 0; i < 4; ++i)
         for (int k = i + 1; k < 4; ++k)
-            if (Happens(15)) std::swap(mayorP_[LEANINGS[i]], mayorP_[LEANINGS[k]]);
+            if (Happens(15)) std::swap(mayor_.*LEANINGS[i], mayor_.*LEANINGS[k]);
 }
 
 void Mayor::Update_mayorPMonth() {
-    ++mayorP_[MAYORP_TERM_CNT];
-    if (mayorP_[MAYORP_TERM]-- >= 2) return;
+    ++mayor_.terms;
+    if (mayor_.monthsLeft-- >= 2) return;
 
     AppData& game = AppData::GetInstance();
-    if (mayorP_[MAYORP_STATE] == MAYORPSTATE_ELECTION_PRI) {
-        const int uid = mayorP_[MAYORP_CLERK_UID_CANDIDACY];
+    if (mayor_.state == MAYORPSTATE_ELECTION_PRI) {
+        const int uid = mayor_.candidateUid;
         const Ref<GuestData> candidate = UserData::GetInstance().GetClerkData(uid);
         game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
         game.ExecEvent(EventIds::EVENT_SELECTION_PRI2, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA_UID, uid});
         Stage::Now().Election();
-    } else if (mayorP_[MAYORP_STATE] == MAYORPSTATE_TERM) {
+    } else if (mayor_.state == MAYORPSTATE_TERM) {
         const Ref<GuestData> clerk = GetMayorClerk();
-        const std::string name =
-            clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]);
+        const std::string name = clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayor_.gender, mayor_.nameIndex);
         game.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY, name);
         Stage::Now().Candidacy();
     }
 }
 
 void Mayor::Add_mayorApprovalRating(int add) {
-    std::int32_t& rating = mayorP_[MAYORP_APPROVALRATING];
+    std::int32_t& rating = mayor_.approval;
     rating = RuleMath::Clamp(rating + add, 1, APPROVALRATING_MAX);
-    if (rating < APPROVALRATING_MAX || mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] != 0) return;
-    mayorP_[MAYORP_ACHIEVE_APPROVALRATING100] = 1;
+    if (rating < APPROVALRATING_MAX || mayor_.hadFullApproval != 0) return;
+    mayor_.hadFullApproval = 1;
 
     AppData& game = AppData::GetInstance();
     ItemData& reward = game.itemData_[0];
@@ -154,16 +153,16 @@ void Mayor::Add_mayorApprovalRating(int add) {
     game.AddPopupMessage(AppData::PUPID_MAYOR_APPROVALRATING100, reward.name_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_MAYOR_APPROVALRATING100);
-    const int uid = mayorP_[MAYORP_CLERK_UID];
+    const int uid = mayor_.clerkUid;
     Stage::Now().FullApproval(uid == -1 ? game.guestData_[game.guestData_.Length() - 1]
                                         : UserData::GetInstance().GetClerkData(uid));
 }
 
 void Mayor::Update_mayorApprovalRating() {
-    const int row = std::min((mayorP_[MAYORP_APPROVALRATING] - 1) / 10, static_cast<int>(std::size(MAYORP_UPDATE_DATA)) - 1);
+    const int row = std::min((mayor_.approval - 1) / 10, static_cast<int>(std::size(MAYORP_UPDATE_DATA)) - 1);
     const auto [least, most] = MAYORP_UPDATE_DATA[row];
     int change = least + RuleMath::Random(most - least + 1);
-    std::int32_t& protectedMonths = mayorP_[MAYORP_STOPDECRE_MONTHNUM];
+    std::int32_t& protectedMonths = mayor_.steadyMonths;
     if (protectedMonths > 0) change = std::max(change, 0), --protectedMonths;
     Add_mayorApprovalRating(change);
 }
@@ -171,24 +170,24 @@ void Mayor::Update_mayorApprovalRating() {
 // --- Person
 
 Ref<GuestData> Mayor::GetMayorClerk() const {
-    return mayorP_[MAYORP_MAYORISCLERK] == 1 ? UserData::GetInstance().GetClerkData(mayorP_[MAYORP_CLERK_UID]) : nullptr;
+    return mayor_.isClerk == 1 ? UserData::GetInstance().GetClerkData(mayor_.clerkUid) : nullptr;
 }
 
 Ref<GuestData> Mayor::GetNowMayorData() const {
     if (const Ref<GuestData> clerk = GetMayorClerk()) return clerk;
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
-    figure->faceImg_ = mayorP_[MAYORP_NPC_FACEIMG];
+    figure->faceImg_ = mayor_.face;
     return figure;
 }
 
 std::string Mayor::GetMayorName() const {
     if (const Ref<GuestData> clerk = GetMayorClerk()) return GuestData::GetName12(*clerk);
-    return Language::TranslateText(Townsperson::NameOf(mayorP_[MAYORP_NPC_GENDER], mayorP_[MAYORP_NPC_NAMEINDEX]));
+    return Language::TranslateText(Townsperson::NameOf(mayor_.gender, mayor_.nameIndex));
 }
 
 int Mayor::GetMayorLv() const {
     const Ref<GuestData> clerk = GetMayorClerk();
-    return clerk ? clerk->lv_ : std::min(mayorP_[MAYORP_NPC_EVASTRENGTH] / 10, 99);
+    return clerk ? clerk->lv_ : std::min(mayor_.strength / 10, 99);
 }
 
 int Mayor::GetMayorParamEva(int policyType) const {
@@ -197,9 +196,9 @@ int Mayor::GetMayorParamEva(int policyType) const {
         return RuleMath::RateConvert(clerk->lv_, 1, 99, range[0], range[1], true);
     }
     int sum = 0;
-    for (const MayorPIndex leaning : LEANINGS) sum += mayorP_[leaning];
+    for (const auto leaning : LEANINGS) sum += mayor_.*leaning;
     const int strength = RuleMath::RateConvert(GetMayorLv(), 0, 99, 0, 1000, true) * 80 / 100;
-    return sum == 0 ? 0 : mayorP_[LEANINGS[policyType]] * strength * 4 / sum;
+    return sum == 0 ? 0 : mayor_.*LEANINGS[policyType] * strength * 4 / sum;
 }
 
 int Mayor::GetPolicyRank(int policyType) const {
@@ -240,7 +239,7 @@ int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
 }
 
 int Mayor::GetCityParam() const {
-    const int attractions = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
+    const int attractions = UserData::GetInstance().company_.attractions;
     return attractions * 10 + HighestLandPrice() * 30 / 100 + SumOfPopulation() * 3 / 100;
 }
 
@@ -250,7 +249,7 @@ int Mayor::GetCityTourismParam() const {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_SHOP;
     });
-    const int attractions = UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_ATTRACTION_NUM];
+    const int attractions = UserData::GetInstance().company_.attractions;
     return attractions * 20 + static_cast<int>(sights) * 5 + SumOfPopulation() / 100 + HighestLandPrice() * 10 / 100;
 }
 

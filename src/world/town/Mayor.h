@@ -14,36 +14,20 @@ namespace lumistra {
 
 class Mayor {
 public:
-    enum MayorPIndex {
-        MAYORP_STATE,
-        MAYORP_TERM, // months left
-        MAYORP_TERM_CNT,
-        MAYORP_CLERK_UID,
-        MAYORP_CLERK_UID_CANDIDACY,
-        MAYORP_NPC_GENDER,
-        MAYORP_NPC_NAMEINDEX,
-        MAYORP_NPC_FACEIMG,
-        MAYORP_NPC_BODYIMG,
-        MAYORP_NPC_EVASTRENGTH,
-        MAYORP_NPC_PRATE_CONSTRUCTION,
-        MAYORP_NPC_PRATE_CUSTOMER,
-        MAYORP_NPC_PRATE_EVENT,
-        MAYORP_NPC_PRATE_TAX,
-        MAYORP_MAYORISCLERK,
-        MAYORP_BUDGET,
-        MAYORP_APPROVALRATING,
-        MAYORP_STOPDECRE_MONTHNUM,
-        MAYORP_ACHIEVE_APPROVALRATING100,
-        MAYORP_MAX
+    struct Term { // saved in this order
+        int state = 0;
+        int monthsLeft = 0; // months left
+        int terms = 0, clerkUid = 0, candidateUid = 0, gender = 0, nameIndex = 0, face = 0, body = 0;
+        int strength = 0, construction = 0, customers = 0, events = 0, tax = 0, isClerk = 0, budget = 0;
+        int approval = 0, steadyMonths = 0, hadFullApproval = 0;
     };
-    using MayorP = Ints<MayorPIndex, MAYORP_MAX>;
     enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
     static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;
-    static constexpr MayorP MAYORP_INIT = {0, 0, 0, 0, 0, 0, 0, 313, 0, 0, 30, 30, 30, 30, 0, 300, 15, 0, 0};
+    static constexpr Term MAYORP_INIT = {0, 0, 0, 0, 0, 0, 0, 313, 0, 0, 30, 30, 30, 30, 0, 300, 15, 0, 0};
     static constexpr const char* ELEMENT_NAME[] = {"生活", "商売", "工業", "建設", "環境", "資産", "人気", "埋蔵"}; // town points
     static constexpr const char* TOWNEVA_NAME[] = {"村", "街", "市", "都会", "大都市", "首都"};
 
-    MayorP mayorP_;
+    Term mayor_;
     int chTownPoint_buildNum_ = 0; // buildings that the mayor has decided on
 
     // --- Office

@@ -213,11 +213,11 @@ bool IsChangeVacant(const MapchipTown& site) {
 // --- Budget
 
 bool Mayor::ChPayMayorBudget(int value) const {
-    return !TownTenantData::TOWNBUILD_PROCESS || mayorP_[MAYORP_BUDGET] >= value;
+    return !TownTenantData::TOWNBUILD_PROCESS || mayor_.budget >= value;
 }
 
 void Mayor::SubMayorBudget(int value) {
-    if (TownTenantData::TOWNBUILD_PROCESS) mayorP_[MAYORP_BUDGET] = std::max(mayorP_[MAYORP_BUDGET] - value, 0);
+    if (TownTenantData::TOWNBUILD_PROCESS) mayor_.budget = std::max(mayor_.budget - value, 0);
 }
 
 int Mayor::GetTownTax() const {
@@ -228,11 +228,11 @@ int Mayor::GetTownTax() const {
 }
 
 void Mayor::AddMayorBudget(int value) {
-    if (TownTenantData::TOWNBUILD_PROCESS) mayorP_[MAYORP_BUDGET] += value;
+    if (TownTenantData::TOWNBUILD_PROCESS) mayor_.budget += value;
 }
 
 TownMapData& Mayor::GetTownMapData() const {
-    return AppData::GetInstance().townMapData_[UserData::GetInstance().shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA]];
+    return AppData::GetInstance().townMapData_[UserData::GetInstance().company_.townMap];
 }
 
 // --- Buildings

@@ -198,9 +198,7 @@ void PolicyData::Proc_actingTimeFinish() {
         AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
         game.ExecEvent(EventIds::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
-        const auto belongsToThis = [this](const Arrivals::EventPeople& entry) {
-            return entry[Arrivals::EVENTPEOPLEP_POLICYDATA] == id_;
-        };
+        const auto belongsToThis = [this](const Arrivals::EventPeople& entry) { return entry.policy == id_; };
         std::erase_if(player.eventPeopleList_, belongsToThis);
         std::erase_if(player.eventPolicyList_, belongsToThis);
     }

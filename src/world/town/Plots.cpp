@@ -146,8 +146,8 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     map->SetStore(ThisRef(&store), storeForm);
     chip.map_ = map;
     player.Update_storeNo();
-    player.shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_STORENO] = store.storeP_[Store::STOREP_STORENO];
-    player.shopManageP_[UserData::SHOPMANAGEP_NEWOPEN_MAPINDEX] = map->mapIndex_;
+    player.company_.newStoreNo = store.figures_.number;
+    player.company_.newMapIndex = map->mapIndex_;
     storeForm.ChangeState(StoreFormData::STATE_FINDED);
     store.Update_townPoint(&*map);
     store.Update_popularGeneration();

@@ -40,9 +40,9 @@ int Spread(int value) {
 } // namespace
 
 Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(type), address_{x, y} {
-    storeP_[STOREP_ADMISSIONFEES] = storeP_[STOREP_ADMISSIONFEES_MONTH] = ADMISSION_FEES;
-    storeP_[STOREP_MONTHNUM_BUILD] = UserData::GetNowMonthNum();
-    parkP_[PARKP_STAGELV] = PARKSTAGELV_MIN;
+    figures_.fees = figures_.monthFees = ADMISSION_FEES;
+    figures_.months = UserData::GetNowMonthNum();
+    park_.stage = PARKSTAGELV_MIN;
 }
 
 // --- Creation
@@ -82,12 +82,12 @@ void Store::SetUp(const MapchipTown& mapchip) {
         break;
     case TYPE_PARK:
         if (const TownTenantData* tenant = mapchip.GetTenant()) name_ = tenant->name_;
-        parkP_[PARKP_STAGELVMAX] = PARKSTAGELV_MAX;
+        park_.stageMax = PARKSTAGELV_MAX;
         break;
     case TYPE_STORE_MY:
         name_ = "スーパー自店舗";
         SetQuota();
-        quotaL_[QUOTAL_VALUE] = UserData::GetInstance().save_quota;
+        quotaSums_.value = UserData::GetInstance().save_quota;
         break;
     case TYPE_STORE_RIVAL:
         name_ = OneOf(RIVAL_NAMES);
@@ -100,35 +100,34 @@ void Store::SetUp(const MapchipTown& mapchip) {
 }
 
 void Store::ExplainQuota() const {
-    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(storeP_[STOREP_STORENO]) + "\t" +
-                                                                                 std::to_string(quota_[QUOTA_TERMMONTH]) + "\t" +
-                                                                                 Words::CommaSeparate(quotaL_[QUOTAL_VALUE]));
+    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(figures_.number) + "\t" +
+                                                                                 std::to_string(quota_.months) + "\t" +
+                                                                                 Words::CommaSeparate(quotaSums_.value));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
     const bool isFirst = AppData::GetInstance().maps_.empty() && UserData::GetInstance().storeLeaveList_.empty();
     quota_ = {QUOTATYPE_MONEY, QUOTA_MONTHS, isFirst || isAlreadyClear ? IS_QUOTACLEAR : ISNOT_QUOTACLEAR, 0};
-    quotaL_ = {};
+    quotaSums_ = {};
     if (isFirst) return;
     const MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(address_);
-    quotaL_[QUOTAL_VALUE] = mapchip.GetLandPriceQuotaValue();
-    quotaL_[QUOTAL_COST] = mapchip.GetLandPriceQuotaCost(false);
+    quotaSums_.value = mapchip.GetLandPriceQuotaValue();
+    quotaSums_.cost = mapchip.GetLandPriceQuotaCost(false);
 }
 
 void Store::SetInitRivalBattleP() {
     constexpr int MANAGER = 0;
-    const auto& common = UserData::GetInstance().mrRivalCommon_;
-    rivalBattleP_[RIVALBATTLEP_BASESALE] = static_cast<int>(common[UserData::MRRIVALCOMMON_RIVAL_SALE]);
+    const auto& common = UserData::GetInstance().rivalLevel_;
+    battle_.baseSale = static_cast<int>(common.sale);
     UpdateRivalBattleSale();
-    const int physical = Spread(static_cast<int>(common[UserData::MRRIVALCOMMON_RIVAL_PHYSICAL])) / 10 * 10;
-    rivalBattleP_[RIVALBATTLEP_PHYSICALMAX] = rivalBattleP_[RIVALBATTLEP_PHYSICAL] = std::max(physical, 1);
-    rivalBattleP_[RIVALBATTLEP_PHYSICAL_RECOVER] =
-        Spread(static_cast<int>(common[UserData::MRRIVALCOMMON_RIVAL_PHYSICAL_RECOVER])) / 10 * 10;
+    const int physical = Spread(static_cast<int>(common.stamina)) / 10 * 10;
+    battle_.staminaMax = battle_.stamina = std::max(physical, 1);
+    battle_.recovery = Spread(static_cast<int>(common.recovery)) / 10 * 10;
 
     const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
-    rivalBattleP_[RIVALBATTLEP_FACEIMG] = manager->faceImg_;
-    rivalBattleP_[RIVALBATTLEP_BODYIMG] = manager->bodyImg_;
-    rivalBattleP_[RIVALBATTLEP_GENDER] = manager->gender_;
+    battle_.face = manager->faceImg_;
+    battle_.body = manager->bodyImg_;
+    battle_.gender = manager->gender_;
 }
 
 // --- Shop
@@ -140,12 +139,12 @@ std::string Store::GetName() const {
 }
 
 bool Store::HasMissedQuota() const {
-    return type_ == TYPE_STORE_MY && quota_[QUOTA_CLEAR] == ISNOT_QUOTACLEAR && quota_[QUOTA_MONTH_CNT] > 0 &&
-           quota_[QUOTA_MONTH_CNT] >= quota_[QUOTA_TERMMONTH];
+    return type_ == TYPE_STORE_MY && quota_.isMet == ISNOT_QUOTACLEAR && quota_.monthCount > 0 &&
+           quota_.monthCount >= quota_.months;
 }
 
 StoreFormData& Store::GetStoreFormData() const {
-    return AppData::GetInstance().storeFormData_[storeP_[STOREP_FORMDATA]];
+    return AppData::GetInstance().storeFormData_[figures_.form];
 }
 
 void Store::Update_townPoint(Map* map) {
@@ -165,10 +164,10 @@ void Store::Update_townPoint(Map* map, std::span<const int> layout) {
     int recover = 0;
     for (const Weak<GuestData>& clerk : map->clerkDatas_)
         if (clerk) recover += clerk->GetRBPhysicalRecover();
-    const int physicalMax = rivalBattleP_[RIVALBATTLEP_PHYSICALMAX] = map->GetRBPhysical();
-    rivalBattleP_[RIVALBATTLEP_PHYSICAL_RECOVER] = recover;
-    int& physical = rivalBattleP_[RIVALBATTLEP_PHYSICAL];
-    physical = rivalBattleP_[RIVALBATTLEP_BATTLENUM] == 0 ? physicalMax : std::min(physical, physicalMax);
+    const int physicalMax = battle_.staminaMax = map->GetRBPhysical();
+    battle_.recovery = recover;
+    int& physical = battle_.stamina;
+    physical = battle_.battles == 0 ? physicalMax : std::min(physical, physicalMax);
 }
 
 bool Store::ChAppearTerm(GuestData& guestData) const {
@@ -203,12 +202,12 @@ namespace {
 void StoreFields(auto& io, auto& self) {
     io.Text(self.name_), io.Short(self.typeUId_), io.Short(self.type_), io.Places(self.address_);
     io.Shorts(self.quota_);
-    for (auto& value : self.quotaL_) io.Long(value);
-    io.Ints(self.storeP_), io.Ints(self.townPoint_), io.Ints(self.rivalBattleP_);
+    io.Longs(self.quotaSums_);
+    io.Ints(self.figures_), io.Ints(self.townPoint_), io.Ints(self.battle_);
     for (auto& year : self.record_)
         for (auto& month : year)
             for (auto& value : month) io.Int(value);
-    io.Shorts(self.parkP_), io.Ints(self.searchP_);
+    io.Shorts(self.park_), io.Ints(self.trip_);
     io.List(self.searchObjList_, [](auto& fields, auto& object) { fields.Ints(object); });
 }
 

@@ -3,6 +3,8 @@
 // but not to its inside: quota, money of each month, strength against rivals, the state of an interrupted trip.
 
 #include "core/Ref.h"
+#include "world/company/BarFigures.h"
+#include "world/company/Exploration.h"
 #include "world/save/SavedFields.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
@@ -19,52 +21,34 @@ namespace lumistra {
 class Store : public Object {
 public:
     enum { TYPE_NONE = -1, TYPE_VACANT, TYPE_PARK, TYPE_STORE_MY, TYPE_STORE_RIVAL };
-    enum QuotaIndex { QUOTA_TYPE, QUOTA_TERMMONTH, QUOTA_CLEAR, QUOTA_MONTH_CNT, QUOTA_MAX };
+    struct Quota { // saved in this order
+        int type = 0, months = 0, isMet = 0, monthCount = 0;
+    };
     enum { QUOTATYPE_MONEY };
     enum { ISNOT_QUOTACLEAR, IS_QUOTACLEAR };
-    enum QuotaLIndex { QUOTAL_VALUE, QUOTAL_COST, QUOTAL_RECORD_SUM, QUOTAL_MAX };
-    enum StorePIndex {
-        STOREP_FORMDATA,
-        STOREP_STORENO,
-        STOREP_MONTHNUM_BUILD,
-        STOREP_MONTHNUM_RIVALNOTBATTLE,
-        STOREP_YEARREPORT_PRIEVA,
-        STOREP_ADMISSIONFEES,
-        STOREP_ADMISSIONFEES_MONTH,
-        STOREP_MONTH_NUM_GUEST,
-        STOREP_MONTH_NUM_TRESURE,
-        STOREP_MONTH_NUM_HEART,
-        STOREP_MONTH_CNT_GUEST,
-        STOREP_MONTH_CNT_TRESURE,
-        STOREP_MONTH_CNT_HEART,
-        STOREP_MONTH_CNT_MONEY,
-        STOREP_MONTH_INIT_MONEY,
-        STOREP_MONTH_DISP_MONEY,
-        STOREP_MONTH_GOAL_MONEY,
-        STOREP_MONTH_TIME_MONEY,
-        STOREP_MAX
+    struct QuotaSums { // saved in this order
+        std::int64_t value = 0, cost = 0, sum = 0;
     };
-    enum RivalBattlePIndex {
-        RIVALBATTLEP_SALE,
-        RIVALBATTLEP_BASESALE,
-        RIVALBATTLEP_PHYSICALMAX,
-        RIVALBATTLEP_PHYSICAL,
-        RIVALBATTLEP_PHYSICAL_RECOVER,
-        RIVALBATTLEP_BATTLENUM,
-        RIVALBATTLEP_DAMAGETAKEN,
-        RIVALBATTLEP_FACEIMG,
-        RIVALBATTLEP_BODYIMG,
-        RIVALBATTLEP_GENDER,
-        RIVALBATTLEP_MAX
+    struct Figures { // saved in this order
+        int form = 0, number = 0, months = 0, monthsWithoutBattle = 0, lastYearRating = 0, fees = 0;
+        int monthFees = 0, guests = 0, treasures = 0, hearts = 0;
+        BarFigures bar;
+        bool operator==(const Figures&) const = default;
+    };
+    struct Battle { // saved in this order
+        int sale = 0, baseSale = 0, staminaMax = 0, stamina = 0, recovery = 0, battles = 0, damage = 0;
+        int face = 0, body = 0, gender = 0;
     };
     enum { RIVALBATTLEPID_SALE, RIVALBATTLEPID_PHYSICAL_NOW, RIVALBATTLEPID_PHYSICAL_MAX, RIVALBATTLEPID_PHYSICAL_RECOVER };
-    enum ParkPIndex { PARKP_STAGELV, PARKP_STAGELVMAX, PARKP_EXP, PARKP_MAX };
+    struct Park { // saved in this order
+        int stage = 0, stageMax = 0, exp = 0;
+    };
     static constexpr int PARKSTAGELV_MIN = 1, PARKSTAGELV_MAX = 5;
     static constexpr int NEED_LEAVESTORE_COINCOST = 10;
     static constexpr int MANAGE_STORE_MAX = 3, MANAGE_LEAVESTORE_MAX = 10;
     static constexpr int RIVALBATTLE_ADDRESS_DIS = 4;
     static constexpr int POPULARGENERATION_BUILDNUM_BONUS = 250;
-    static constexpr int BTMBAR_EFF_JAMP_TIME = 6, BTMBAR_EFF_JAMP_H = 4; // of a figure of the bottom bar that changes
+    static constexpr int BTMBAR_EFF_JAMP_H = 4; // of a figure of the bottom bar that changes
     enum { RECORD_INCOME, RECORD_EXPENSE };
     enum { RECORD_THIS_YEAR, RECORD_LAST_YEAR };
 
@@ -74,16 +58,16 @@ public:
     int typeUId_ = 0;  // unique among the plots of its kind
     int type_ = 0;
     Tile address_;
-    Ints<QuotaIndex, QUOTA_MAX> quota_;
-    Ints<QuotaLIndex, QUOTAL_MAX, std::int64_t> quotaL_;
-    Ints<StorePIndex, STOREP_MAX> storeP_;
+    Quota quota_;
+    QuotaSums quotaSums_;
+    Figures figures_;
     TownPoints townPoint_;
-    Ints<RivalBattlePIndex, RIVALBATTLEP_MAX> rivalBattleP_;
+    Battle battle_;
     using Month = std::array<std::int32_t, 2>;      // income and expense
     std::array<std::array<Month, 12>, 2> record_{}; // this and last year
-    Ints<ParkPIndex, PARKP_MAX> parkP_;
-    Ints<int, 13> searchP_;                   // as Exploration::searchP_
-    std::vector<Ints<int, 8>> searchObjList_; // as Exploration::searchObjList_
+    Park park_;
+    Exploration::Trip trip_; // how far the last party came
+    std::vector<Exploration::SearchObj> searchObjList_;
     std::vector<Weak<Store>> rivalBattleStoreList_;
 
     Ints<int, 6> popularGeneration_, popularGeneration2_; // pull on each generation of visitors; the second ten times as fine

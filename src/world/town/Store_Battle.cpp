@@ -34,15 +34,15 @@ void Store::Set_rivalBattleStoreList() {
 int Store::GetRivalBattleParam(int rivalBattlePId) const {
     switch (rivalBattlePId) {
     case RIVALBATTLEPID_SALE: {
-        if (type_ == TYPE_STORE_RIVAL) return rivalBattleP_[RIVALBATTLEP_SALE];
+        if (type_ == TYPE_STORE_RIVAL) return battle_.sale;
         if (type_ != TYPE_STORE_MY) return 0;
         // December's income has become last year's when its report ends.
-        const int month = UserData::GetInstance().monthReport_[UserData::MONTHREPORT_MONTH];
+        const int month = UserData::GetInstance().monthReport_.month;
         return record_[month == GameConstants::DECEMBER ? RECORD_LAST_YEAR : RECORD_THIS_YEAR][month][RECORD_INCOME];
     }
-    case RIVALBATTLEPID_PHYSICAL_NOW: return rivalBattleP_[RIVALBATTLEP_PHYSICAL];
-    case RIVALBATTLEPID_PHYSICAL_MAX: return rivalBattleP_[RIVALBATTLEP_PHYSICALMAX];
-    case RIVALBATTLEPID_PHYSICAL_RECOVER: return rivalBattleP_[RIVALBATTLEP_PHYSICAL_RECOVER];
+    case RIVALBATTLEPID_PHYSICAL_NOW: return battle_.stamina;
+    case RIVALBATTLEPID_PHYSICAL_MAX: return battle_.staminaMax;
+    case RIVALBATTLEPID_PHYSICAL_RECOVER: return battle_.recovery;
     default: return 0;
     }
 }
@@ -57,12 +57,12 @@ void Store::SetRivalBattleDamage() {
         const int other = GetRivalBattleDamageEva(opponent->GetRivalBattleParam(RIVALBATTLEPID_SALE));
         const int damage = own > other ? own * 120 / 100 : own < other ? own * 60 / 100 : own;
         const int spread = damage <= 10 ? 1 : RuleMath::Random(damage / 10);
-        opponent->rivalBattleP_[RIVALBATTLEP_DAMAGETAKEN] += damage - damage / 20 + spread;
+        opponent->battle_.damage += damage - damage / 20 + spread;
     }
 }
 
 void Store::UpdateRivalBattleSale() {
-    const int base = rivalBattleP_[RIVALBATTLEP_BASESALE];
+    const int base = battle_.baseSale;
     const int spread = base * 20 >= 100 ? RuleMath::Random(base * 20 / 100) - base * 20 / 200 : 0;
     int percent = 100; // as its place compares with those of its opponents
     if (!rivalBattleStoreList_.empty()) {
@@ -71,7 +71,7 @@ void Store::UpdateRivalBattleSale() {
         const int mean = sum / static_cast<int>(rivalBattleStoreList_.size());
         if (mean >= 1) percent = RuleMath::Clamp(PopulationAt(*this) * 100 / mean, 30, 300);
     }
-    rivalBattleP_[RIVALBATTLEP_SALE] = percent * (base + spread) / 100;
+    battle_.sale = percent * (base + spread) / 100;
 }
 
 } // namespace lumistra

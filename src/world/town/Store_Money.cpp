@@ -15,19 +15,9 @@ namespace lumistra {
 namespace {
 
 // The year's sum, and the best year so far.
-void AddToYear(int index, int indexTop, int value) {
-    auto& year = UserData::GetInstance().yearParam_;
-    year.At(index) += value;
-    year.At(indexTop) = std::max(year.At(indexTop), year.At(index));
-}
-
-// The four values of a rolling sum of money, one after the other: steps of its jump, where it starts, what it shows, its goal;
-// then the steps since it started.
-void StartRolling(auto& row, int first, int add) {
-    row.At(first) = Store::BTMBAR_EFF_JAMP_TIME;
-    row.At(first + 1) = row.At(first + 2);
-    row.At(first + 3) += add;
-    row.At(first + 4) = 0;
+void AddToYear(std::int64_t& sum, std::int64_t& top, int value) {
+    sum += value;
+    top = std::max(top, sum);
 }
 
 } // namespace
@@ -37,19 +27,21 @@ void StartRolling(auto& row, int first, int add) {
 Store::Month& Store::BookOfThisMonth() {
     const int month = AppData::GetInstance().Int(AppData::SAVEI_MONTH);
     const auto& report = UserData::GetInstance().monthReport_;
-    const bool isReportOpen = month == 0 && report[UserData::MONTHREPORT_STATE] != UserData::MONTHREPORTSTATE_NONE &&
-                              report[UserData::MONTHREPORT_MONTH] == GameConstants::DECEMBER;
+    const bool isReportOpen =
+        month == 0 && report.state != UserData::MONTHREPORTSTATE_NONE && report.month == GameConstants::DECEMBER;
     return record_[isReportOpen ? RECORD_LAST_YEAR : RECORD_THIS_YEAR].at(static_cast<std::size_t>(month));
 }
 
 void Store::RecordAddMoney(int value) {
     BookOfThisMonth()[RECORD_INCOME] += value;
-    AddToYear(UserData::YEARPARAM_EARININGS, UserData::YEARPARAM_EARININGS_TOP, value);
+    UserData::Year& year = UserData::GetInstance().year_;
+    AddToYear(year.earnings, year.topEarnings, value);
 }
 
 void Store::RecordSubMoney(int value) {
     BookOfThisMonth()[RECORD_EXPENSE] += value;
-    AddToYear(UserData::YEARPARAM_SPENDING, UserData::YEARPARAM_SPENDING_TOP, value);
+    UserData::Year& year = UserData::GetInstance().year_;
+    AddToYear(year.spending, year.topSpending, value);
 }
 
 void Store::RecordResetMoney() {
@@ -87,8 +79,8 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
 }
 
 void Store::Update_btmMoneyParam(int add) {
-    StartRolling(storeP_, STOREP_MONTH_CNT_MONEY, add);
-    StartRolling(UserData::GetInstance().shopManageP_, UserData::SHOPMANAGEP_MONTH_CNT_MONEY, add);
+    figures_.bar.AddMoney(add);
+    UserData::GetInstance().company_.bar.AddMoney(add);
 }
 
 } // namespace lumistra

@@ -35,7 +35,7 @@ int Store::GetParkSearchTime() const {
 
 int Store::GetParkSearchCost() const {
     const int hundredths = RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 50, 7000, false);
-    return parkP_[PARKP_STAGELV] * 3 + (hundredths >= 300 ? hundredths / 100 - 3 : 0);
+    return park_.stage * 3 + (hundredths >= 300 ? hundredths / 100 - 3 : 0);
 }
 
 int Store::GetParkSearchCornMaxHp() const {

@@ -226,7 +226,7 @@ int TownGrowth::Get_townBuildNum() const {
 void TownGrowth::Proc_townWindowSee() {
     if (UserData::townView_.state_ != TownViewState::STATE_MAIN || townTenant_buildList_.empty()) return;
     AppData& game = AppData::GetInstance();
-    const int now = Get_townBuildNum(), old = paramI_[PARAMI_TOWNTENANT_BUILDNUM];
+    const int now = Get_townBuildNum(), old = growth_.buildings;
     if (old < now) game.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT, std::to_string(now - old) + "\t" + std::to_string(now));
     for (const Ptr<TownTenantData>& tenant : townTenant_buildList_) {
         if ((tenant->gameFlag_ & TownTenantData::GAMEFLAG_BUILD_NEW) != 0) continue;
@@ -239,7 +239,7 @@ void TownGrowth::Proc_townWindowSee() {
 
 void TownGrowth::Reset_townWindowSee() {
     townTenant_buildList_.clear();
-    paramI_[PARAMI_TOWNTENANT_BUILDNUM] = Get_townBuildNum();
+    growth_.buildings = Get_townBuildNum();
 }
 
 } // namespace lumistra

@@ -16,7 +16,9 @@ namespace lumistra {
 
 class TownGrowth {
 public:
-    enum ParamIIndex { PARAMI_TOWNTENANT_BUILDNUM, PARAMI_QUOTA_SUCCESS_STORENO, PARAMI_MAX };
+    struct Growth { // saved in this order
+        int buildings = 0, lastQuotaStore = 0;
+    };
 
     // The neighbourhood of a shop, in which rivals open and people count.
     static constexpr std::array<Tile, 81> RIVAL_AREA = [] {
@@ -31,7 +33,7 @@ public:
     static constexpr std::array<int, 5> EXTENSION_LVUP_TERM_STATION = {300, 700, 1000, 3000, 5000};
 
     FastVector<Ref<Store>> storeList_; // every plot of the town
-    Ints<ParamIIndex, PARAMI_MAX> paramI_;
+    Growth growth_;
     std::vector<Ptr<TownTenantData>> townTenant_buildList_; // finished since the player was last told
 
     // --- What the town view tells the rules

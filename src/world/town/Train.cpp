@@ -28,13 +28,13 @@ float SpeedShare(float distance) {
 } // namespace
 
 void Train::ChangeTrainState(int state) {
-    trainParam_[TRAINP_STATE] = state, trainParam_[TRAINP_STATECNT] = 0;
+    run_.state = state, run_.stateCount = 0;
 }
 
 void Train::SetTrainInitPos() {
-    trainParam_[TRAINP_PX] = trainParam_[TRAINP_START_AX] * TILE;
-    trainParam_[TRAINP_PY] = (trainParam_[TRAINP_START_AY] + (IsTrainHorizontal() ? 1 : 0)) * TILE;
-    trainParam_[TRAINP_GOSTATION_INDEX] = 0;
+    run_.x = run_.startX * TILE;
+    run_.y = (run_.startY + (IsTrainHorizontal() ? 1 : 0)) * TILE;
+    run_.nextStation = 0;
 }
 
 void Train::SetTrainAddressData(bool setInitPos) {
@@ -50,8 +50,8 @@ void Train::SetTrainAddressData(bool setInitPos) {
         if (isVertical && isLine(i, 0)) start = {i, 0}, end = {i, rows};
         if (!isVertical && isLine(0, i)) start = {0, i}, end = {columns, i};
     }
-    trainParam_[TRAINP_START_AX] = start.x, trainParam_[TRAINP_START_AY] = start.y;
-    trainParam_[TRAINP_END_AX] = end.x, trainParam_[TRAINP_END_AY] = end.y;
+    run_.startX = start.x, run_.startY = start.y;
+    run_.endX = end.x, run_.endY = end.y;
 
     trainStationAddressList_.clear();
     trainStationPosList_.clear();
@@ -68,23 +68,22 @@ void Train::SetTrainAddressData(bool setInitPos) {
 }
 
 void Train::Update_train() {
-    const int cnt = ++trainParam_[TRAINP_STATECNT];
-    switch (trainParam_[TRAINP_STATE]) {
+    const int cnt = ++run_.stateCount;
+    switch (run_.state) {
     case TRAINPSTATE_00_NOTAPPEAR:
         if (cnt >= PAUSE) ChangeTrainState(TRAINPSTATE_01_GO_STATION);
         break;
     case TRAINPSTATE_01_GO_STATION: GoToStation(); break;
     case TRAINPSTATE_02_STATION:
         if (cnt < PAUSE) break;
-        ++trainParam_[TRAINP_GOSTATION_INDEX];
-        ChangeTrainState(trainParam_[TRAINP_GOSTATION_INDEX] < std::ssize(trainStationPosList_) ? TRAINPSTATE_01_GO_STATION
-                                                                                                : TRAINPSTATE_03_GO_OUT);
+        ++run_.nextStation;
+        ChangeTrainState(run_.nextStation < std::ssize(trainStationPosList_) ? TRAINPSTATE_01_GO_STATION : TRAINPSTATE_03_GO_OUT);
         break;
     case TRAINPSTATE_03_GO_OUT: GoOut(); break;
     }
     const int besideRow = IsTrainHorizontal() ? 100 : 0; // a train along x runs on the upper edge of its tiles
-    trainParam_[TRAINP_ADDRESS_X] = trainParam_[TRAINP_PX] * 2 / 100 / 100;
-    trainParam_[TRAINP_ADDRESS_Y] = (trainParam_[TRAINP_PY] * 2 - besideRow) / 100 / 100;
+    run_.halfTileX = run_.x * 2 / 100 / 100;
+    run_.halfTileY = (run_.y * 2 - besideRow) / 100 / 100;
 }
 
 float Train::StationOnTrack(int index) const {
@@ -93,9 +92,9 @@ float Train::StationOnTrack(int index) const {
 }
 
 void Train::GoToStation() {
-    const int index = trainParam_[TRAINP_GOSTATION_INDEX];
+    const int index = run_.nextStation;
     if (index >= std::ssize(trainStationPosList_)) return ChangeTrainState(TRAINPSTATE_03_GO_OUT);
-    std::int32_t& pos = trainParam_[IsTrainHorizontal() ? TRAINP_PX : TRAINP_PY];
+    int& pos = IsTrainHorizontal() ? run_.x : run_.y;
     const float now = static_cast<float>(pos), goal = StationOnTrack(index);
     const float leaving = index == 0 ? 1 : SpeedShare(StationOnTrack(index - 1) - now);
     const float next = std::trunc(now + leaving * TRAINP_SPEED * SpeedShare(goal - now));
@@ -107,11 +106,11 @@ void Train::GoToStation() {
 
 void Train::GoOut() {
     const bool isHorizontal = IsTrainHorizontal();
-    std::int32_t& pos = trainParam_[isHorizontal ? TRAINP_PX : TRAINP_PY];
+    int& pos = isHorizontal ? run_.x : run_.y;
     const int stations = static_cast<int>(trainStationPosList_.size());
     const float leaving = stations == 0 ? 1 : SpeedShare(StationOnTrack(stations - 1) - static_cast<float>(pos));
     pos = ToInt(static_cast<float>(pos) + TRAINP_SPEED * leaving);
-    if (pos < trainParam_[isHorizontal ? TRAINP_END_AX : TRAINP_END_AY] * TILE) return;
+    if (pos < (isHorizontal ? run_.endX : run_.endY) * TILE) return;
     ChangeTrainState(TRAINPSTATE_00_NOTAPPEAR);
     SetTrainInitPos();
 }

@@ -12,24 +12,19 @@ namespace lumistra {
 
 class Train {
 public:
-    enum TrainPIndex {
-        TRAINP_STATE,
-        TRAINP_STATECNT,
-        TRAINP_PX, // along x and y, 5000 a tile
-        TRAINP_PY,
-        TRAINP_ADDRESS_X,
-        TRAINP_ADDRESS_Y,
-        TRAINP_START_AX, // -1 without a railway
-        TRAINP_START_AY,
-        TRAINP_END_AX, // one tile beyond the town
-        TRAINP_END_AY,
-        TRAINP_GOSTATION_INDEX,
-        TRAINP_MAX
+    struct Run { // saved in this order
+        int state = 0, stateCount = 0;
+        int x = 0; // along x and y, 5000 a tile
+        int y = 0, halfTileX = 0, halfTileY = 0;
+        int startX = 0; // -1 without a railway
+        int startY = 0;
+        int endX = 0; // one tile beyond the town
+        int endY = 0, nextStation = 0;
     };
     enum { TRAINPSTATE_00_NOTAPPEAR, TRAINPSTATE_01_GO_STATION, TRAINPSTATE_02_STATION, TRAINPSTATE_03_GO_OUT };
     static constexpr int TRAINP_SPEED = 400; // a step at most
 
-    Ints<TrainPIndex, TRAINP_MAX> trainParam_;
+    Run run_;
     std::vector<Tile> trainStationAddressList_; // in the order of travel
     std::vector<Vector3D> trainStationPosList_; // where the train stops, in x and z
 
@@ -37,7 +32,7 @@ public:
     void SetTrainInitPos();
     void ChangeTrainState(int state);
     void Update_train();
-    bool IsTrainHorizontal() const { return trainParam_[TRAINP_START_AY] == trainParam_[TRAINP_END_AY]; }
+    bool IsTrainHorizontal() const { return run_.startY == run_.endY; }
 
 private:
     float StationOnTrack(int index) const; // where a station lies along the railway

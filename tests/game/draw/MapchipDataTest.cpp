@@ -42,17 +42,17 @@ TEST_F(MapchipDataTest, ChairsSlideWhilePeopleSitDown) {
 
 TEST_F(MapchipDataTest, OneDishForTwoStandsInTheMiddle) {
     shelf.itemParam_.emplace();
-    (*shelf.itemParam_)[Shelf::ITEMIDX_EXIST1] = 1;
+    shelf.itemParam_->exists1 = 1;
     const auto one = Queue(MapchipData::SPSHELFINFO_TABLE);
     ASSERT_EQ(one.size(), 6u); // the dish lies on a plate
     EXPECT_EQ(one[4].x, 100 + (15 + 27) / 2);
-    (*shelf.itemParam_)[Shelf::ITEMIDX_EXIST2] = 1;
+    shelf.itemParam_->exists2 = 1;
     EXPECT_EQ(Queue(MapchipData::SPSHELFINFO_TABLE).size(), 8u);
 }
 
 TEST_F(MapchipDataTest, StoreRoomsShowHowFullTheyAre) {
     for (const auto& [units, boxes] : {std::pair{0, 0u}, {1, 1u}, {32, 1u}, {33, 2u}, {66, 3u}, {100, 3u}}) {
-        shelf.material_[Shelf::MATERIAL_NUM] = units;
+        shelf.material_.count = units;
         EXPECT_EQ(Queue(MapchipData::SPSHELFINFO_WAREHOUSE).size(), 1 + boxes) << units;
     }
 }

@@ -155,14 +155,14 @@ TEST_F(PersonPictureTest, WhatPeopleHoldSayAndFeelShows) {
         {"goods in the cart", [&] { guest->SetHaveIconValue(Icons::ICON_GOODS_MAIN_BREAD, 0, false); }},
         {"bubble", [&] { guest->Regist_charaFukidashiIcon(Human::CF_ID_NOTICE, 0, false); }},
         {"points", [&] { guest->AddEffectVStop(AppData::EFID_MINISATISFYPOINT, 0, 0, 0, 25); }},
-        {"interest", [&] { guest->buyInterestMeter_ = {Human::BUYINTERESTMETERSTATE_MAIN, 10, 250, 0, 0, 0, 0}; }},
-        {"excitement", [&] { guest->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE] = 500; }},
+        {"interest", [&] { guest->interest_ = {Human::BUYINTERESTMETERSTATE_MAIN, 10, 250, 0, 0, 0, 0}; }},
+        {"excitement", [&] { guest->interest_.value = 500; }},
         {"money", [&] { guest->flag_ |= Human::FLG_DISP_WALLET; }},
         {"experience", [&] { guest->ChangeExpState(Human::EXPSTATE_3_DISPADD); }},
         {"broom", [&] { clerk->ChangeSeb(Human::SEB_H_CLERK_CLEAN), clerk->Update_haveObj(); }},
         {"dish",
          [&] {
-             clerk->clerkWork_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, 0, 3, 50};
+             clerk->cookBring_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, 0, 3, 50};
          }},
         {"rest", [&] { clerk->flag_ |= Human::FLG_REST_CLERKROOM; }},
         {"tired", [&] { clerk->GetGuestData().nowPhysical_ = 0; }},

@@ -42,7 +42,7 @@ TEST_F(SubFormTest, StandsInTheMiddle) {
 }
 
 TEST_F(SubFormTest, AQuestionHidesTheListAndIsAnsweredAtOnce) {
-    int& price = AppData::GetInstance().maps_.at(0)->store_->storeP_[Store::STOREP_ADMISSIONFEES];
+    int& price = AppData::GetInstance().maps_.at(0)->store_->figures_.fees;
     price = 1000;
     Open(SubForm::TYPE_TICKET);
     host.Press(keys::Up);

@@ -27,7 +27,7 @@ protected:
         ShowPicture("research items chosen");
     }
     int Hearts() const { return player_.researchPoint_[UserData::RP_HEART]; }
-    bool IsResearching() const { return player_.researchP_[UserData::RESEARCHP_STATE] != UserData::RESEARCHPSTATE_NONE; }
+    bool IsResearching() const { return player_.project_.state != UserData::RESEARCHPSTATE_NONE; }
 
     UserData& player_ = UserData::GetInstance();
     std::array<ItemData*, 3> items_{};

@@ -91,7 +91,7 @@ TEST_F(PersonTest, JoinedPartyCarriesEverythingInOneCart) {
     EXPECT_EQ(third->groupOlder_, 2);
     EXPECT_EQ(shop.groups_.Size(), 1);
     ASSERT_EQ(first->buyList_.size(), 3u);
-    EXPECT_EQ(first->buyList_[1][Human::BUYLIST_SHELFUID], second->uid_);
+    EXPECT_EQ(first->buyList_[1].shelfUid, second->uid_);
     EXPECT_EQ(first->haveObj_, Human::HAVEOBJ_CART);
     EXPECT_TRUE(second->buyList_.empty() && third->buyList_.empty());
 }
@@ -131,16 +131,16 @@ TEST_F(PersonTest, PaysForAllThatItTakesAndNoMore) {
     int emptied = 0;
     for (int visit = 0; visit < 50; ++visit) {
         guest->walletValue_ = 1000;
-        guest->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE] = 500; // so keen that it reaches in several times
-        rack->goods_[Shelf::GOODS_NUM] = STOCK;
+        guest->interest_.value = 500; // so keen that it reaches in several times
+        rack->goods_.count = STOCK;
         guest->buyList_.clear();
         guest->queue_.Clear();
         guest->queue_.UseShelf();
         for (int step = 0; step < 500 && guest->queue_.FirstOpcode() != Human::SCR_MOVE_NEAR_SHELFADDRESS; ++step)
             guest->Script();
         ASSERT_EQ(guest->buyList_.size(), 1u);
-        EXPECT_EQ(guest->buyList_[0][Human::BUYLIST_GOODSNUM], STOCK - rack->goods_[Shelf::GOODS_NUM]);
-        emptied += rack->goods_[Shelf::GOODS_NUM] == 0;
+        EXPECT_EQ(guest->buyList_[0].count, STOCK - rack->goods_.count);
+        emptied += rack->goods_.count == 0;
     }
     EXPECT_GT(emptied, 0);
 }
@@ -156,7 +156,7 @@ TEST_F(PersonTest, LearnsInALessonWithItsWholeParty) {
     leader->group_->sub_.push_back(companion);
     leader->work_shelf_ = world.Build(shop, "lesson_corner", {4, 5});
     leader->queue_.GoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
-    const int& interest = leader->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE];
+    const int& interest = leader->interest_.value;
     for (int step = 0; step < LONG && interest < LEARNT; ++step) UserData::GetInstance().Update();
     EXPECT_EQ(interest, LEARNT);
     EXPECT_EQ(leader->seb_, Human::SEB_H_WALK);
@@ -170,7 +170,7 @@ TEST_F(PersonTest, TakesItsExperienceHomeEvenInAHurry) {
     const int before = guest->GetGuestData().exp_;
     guest->flag_ |= Human::FLG_DELETE_REGIST;
     EXPECT_TRUE(guest->Update());
-    EXPECT_EQ(guest->GetGuestData().exp_, before + guest->exp_[Human::EXP_VALUE_ADD]);
+    EXPECT_EQ(guest->GetGuestData().exp_, before + guest->exp_.added);
 }
 
 TEST_F(PersonTest, IsExcitedByEachHundredUntilItIsKeen) {
@@ -180,9 +180,9 @@ TEST_F(PersonTest, IsExcitedByEachHundredUntilItIsKeen) {
     } CASES[] = {{150, 199, false}, {199, 200, true}, {480, 530, true}, {500, 650, false}};
     for (const auto& [from, to, isExcited] : CASES) {
         const Ref<Human> guest = world.AddGuest(shop, {2, 1});
-        guest->buyInterestMeter_[Human::BUYINTERESTMETER_VALUE] = from;
+        guest->interest_.value = from;
         guest->Add_buyInterestMeter(true, to, -1);
-        EXPECT_EQ(guest->buyInterestMeter_[Human::BUYINTERESTMETER_UKIUKI_STATE] != 0, isExcited) << from << " to " << to;
+        EXPECT_EQ(guest->interest_.joy != 0, isExcited) << from << " to " << to;
     }
 }
 
@@ -256,8 +256,8 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     const Ref<Human> clerk = world.AddClerk(shop, {2, 2});
     EXPECT_EQ(Saved(*clerk).Length(), 161);
     clerk->clerk_outWorkArea_ = {1, 2, 3, 4};
-    clerk->clerkWork_ = {1, 2, 3, 4, 5};
-    clerk->clerkRecover_ = {1, 2, 3, 4, 5, 6, 7};
+    clerk->cookBring_ = {1, 2, 3, 4, 5};
+    clerk->recovery_ = {1, 2, 3, 4, 5, 6, 7};
     const Bytes ofStaff =
         BigEndian({{1, 5},  {1, 1}, {2, 2}, {2, 3}, {1, 4}, {2, 5}, // what it carries
                    {1, 4},  {2, 1}, {2, 2}, {2, 3}, {2, 4},         // where it works outside

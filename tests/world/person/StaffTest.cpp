@@ -61,7 +61,7 @@ protected:
     void Use(const Ref<Human>& guest, const Ref<Shelf>& shelf) {
         shelf->userGroupList_.AddElement(guest->group_);
         shelf->userList_.AddElement(guest);
-        guest->useShelf_[Human::USET_TUID] = shelf->uid_;
+        guest->useShelf_.uid = shelf->uid_;
     }
 
     // The guest has put something for 100 on the counter.
@@ -95,7 +95,7 @@ TEST_F(StaffTest, SellsAndIsPaidInTheSameTime) {
                                  ",1,1,0,0,0,0,0) 1(3) 0(10,0) 1(0) 4(2) 0(59,0) 3(2) 30(404) 55(100) 52(" + id + ") 25(" + id +
                                  ") 59(1) 78");
     EXPECT_EQ(guest->shoppingState_, Human::SHOPPINGSTATE_RETURN);
-    EXPECT_GE(guest->exp_[Human::EXP_VALUE_STOCK], 10); // service counts, however bad
+    EXPECT_GE(guest->exp_.gathered, 10); // service counts, however bad
 }
 
 // Also behind one that looks from the outer wall into the shop.
@@ -155,7 +155,7 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
     GoodsData& dish = AppData::GetInstance().goodsData_[0];
     dish.id_ = 0;
     const Ref<CookEntry> entry = New<CookEntry>();
-    (*entry)[COOK_DATA] = 0;
+    entry->dish = 0;
     const int price = dish.GetParam(0, &shop);
     ASSERT_GT(price, 0);
 
@@ -203,8 +203,8 @@ TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
     int steps = 0;
     while (guest->GetBuyNum() == 0 && ++steps < 1500) UserData::GetInstance().Update();
     ASSERT_EQ(guest->GetBuyNum(), 1);
-    EXPECT_EQ(guest->buyList_[0][Human::BUYLIST_GOODSID], dish.id_);
-    EXPECT_GT(guest->exp_[Human::EXP_VALUE_STOCK], 0);
+    EXPECT_EQ(guest->buyList_[0].goodsId, dish.id_);
+    EXPECT_GT(guest->exp_.gathered, 0);
     EXPECT_TRUE(kitchen->cookList_.empty());
 
     for (int i = 0; i < 60; ++i) UserData::GetInstance().Update();
@@ -251,7 +251,7 @@ TEST_F(StaffTest, AStepInWhichNobodyDecidesAllocatesNothing) {
         human->queue_.Clear();
         human->queue_.Wait(1000);
     }
-    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
+    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_.count = shelf->GetStockMax();
     for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
     AppData& game = AppData::GetInstance();
     for (StoreFormData& form : game.storeFormData_) form.dropGarbageRate_ = 0;

@@ -28,9 +28,9 @@ protected:
         money = AppData::GetInstance().Long(AppData::SAVEL_MONEY);
         shop.appear_rate = NOBODY_ELSE;
         for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
-        ShelfAt({5, 7})->goods_[Shelf::GOODS_ID] = -1;
+        ShelfAt({5, 7})->goods_.id = -1;
         rack->param_ = {100, 10, 0, 0, 0};
-        rack->goods_[Shelf::GOODS_NUM] = 1;
+        rack->goods_.count = 1;
         till->param_ = {};
         clerk->GetGuestData().param_ = {};
         clerk->GetGuestData().nowPhysical_ = 1;
@@ -103,7 +103,7 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
 
     ExpectAt(1, {25, 75}, Human::SCR_GOSHELF_UPDATE);       // toward the door
     ExpectAt(58, {213.04f, 75}, Human::SCR_GOSHELF_UPDATE); // first in line, let in, and on to the rack that has goods
-    EXPECT_EQ(guest->useShelf_[Human::USET_TUID], rack->uid_);
+    EXPECT_EQ(guest->useShelf_.uid, rack->uid_);
     Until(66);
     EXPECT_EQ(kind.guestParam_[GuestData::GUESTP_COMESTORENUM], 0);
     Until(67);
@@ -111,9 +111,9 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
 
     ExpectAt(165, {175, 325}, Human::SCR_USESHELF_USE);
     Until(171);
-    EXPECT_EQ(rack->goods_[Shelf::GOODS_NUM], 0);
+    EXPECT_EQ(rack->goods_.count, 0);
     ASSERT_EQ(guest->buyList_.size(), 1u);
-    EXPECT_EQ(guest->buyList_[0], Human::BuyEntry(rack->uid_, 100, rack->goods_[Shelf::GOODS_ID], 1, 0, 0));
+    EXPECT_EQ(guest->buyList_[0], Human::BuyEntry(rack->uid_, 100, rack->goods_.id, 1, 0, 0));
     EXPECT_EQ(guest->walletValue_, 0);
     EXPECT_EQ(guest->haveObj_, Human::HAVEOBJ_CART);
 
@@ -127,7 +127,7 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     EXPECT_EQ(guest->shoppingState_, Human::SHOPPINGSTATE_REGI_WAIT);
     Until(311);
     EXPECT_EQ(guest->shoppingState_, Human::SHOPPINGSTATE_RETURN);
-    guest->exp_[Human::EXP_VALUE_STOCK] = 1 + 10; // of the use, and of the least that service can give
+    guest->exp_.gathered = 1 + 10; // of the use, and of the least that service can give
     Until(350);
     EXPECT_EQ(Earned(), 0);
     Until(351);
@@ -136,7 +136,7 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     ExpectAt(383, {325, 125}, Human::SCR_GOSHELF_UPDATE); // home
     EXPECT_EQ(guest->haveObj_, Human::HAVEOBJ_SHOPBAG01);
     EXPECT_EQ(guest->haveMoney_, 0);
-    EXPECT_EQ(guest->exp_[Human::EXP_VALUE_ADD], 9);
+    EXPECT_EQ(guest->exp_.added, 9);
     Until(452);
     EXPECT_EQ(kind.exp_, 0);
     Until(453);
@@ -183,27 +183,26 @@ TEST_F(VisitTest, AnEmptyRackIsNoPurchase) {
     Until(60);
     const Ref<Shelf> chosen = guest->GetTargetShelf();
     ASSERT_TRUE(chosen == rack || chosen == other);
-    chosen->goods_[Shelf::GOODS_NUM] = 0;
+    chosen->goods_.count = 0;
     Finish();
-    EXPECT_EQ(chosen->manageP_[Shelf::MANAGEP_MONTH_USENUM], 0);
-    EXPECT_EQ((chosen == rack ? other : rack)->manageP_[Shelf::MANAGEP_MONTH_USENUM], 1)
-        << "it looks on where there is something";
+    EXPECT_EQ(chosen->use_.monthUses, 0);
+    EXPECT_EQ((chosen == rack ? other : rack)->use_.monthUses, 1) << "it looks on where there is something";
     EXPECT_GT(Earned(), 0);
 }
 
 TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
-    rack->goods_[Shelf::GOODS_ID] = -1; // there is nothing but the table
+    rack->goods_.id = -1; // there is nothing but the table
     const Ref<Shelf> table = world.Build(shop, "table_one", {4, 4});
     shop.isExistKitchenShelf_ = true;
     const int otherKind = guest->charaDataId_ + 1;
     const Ref<Human> eater = world.AddGuest(shop, {4, 3}, otherKind), stranger = world.AddGuest(shop, {6, 1}, otherKind);
-    eater->useShelf_[Human::USET_TUID] = table->uid_;
+    eater->useShelf_.uid = table->uid_;
     eater->queue_.EmptyRoop();
     table->userGroupList_.AddElement(eater->group_);
     stranger->queue_.ActShelfUse();
-    auto& invitation = UserData::GetInstance().invite_;
-    invitation[UserData::INVITE_STATE] = UserData::INVITESTATE_INSHOP;
-    invitation[UserData::INVITE_GUESTDATA] = guest->charaDataId_;
+    auto& invitation = UserData::GetInstance().invitation_;
+    invitation.state = UserData::INVITESTATE_INSHOP;
+    invitation.guest = guest->charaDataId_;
 
     Until(200);
     EXPECT_TRUE(stranger->flag_ & Human::FLG_RETURN);

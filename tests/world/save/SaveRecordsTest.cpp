@@ -256,24 +256,23 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
          }},
         {"an object's facing", [&] { object().direct_ = -128; }},
         {"the month", [&] { game.Int(AppData::SAVEI_MONTH) = -1; }},
-        {"approval", [&] { player.mayorP_[UserData::MAYORP_APPROVALRATING] = -946; }},
+        {"approval", [&] { player.mayor_.approval = -946; }},
         {"a shop's plot", [&] { shop().store_ = nowhere; }},
         {"walls", [&] { shop().layout_[0] = 32767; }},
-        {"a dish at work", [&] { object().backyardP_.emplace()[Shelf::BYDP_GOODSDATA] = 10387; }},
-        {"goods", [&] { object().goods_[Shelf::GOODS_ID] = 10387; }},
+        {"a dish at work", [&] { object().backyard_.emplace().dish = 10387; }},
+        {"goods", [&] { object().goods_.id = 10387; }},
         {"a career", [&] { player.clerkDataList_.FirstElement()->growType_ = -1; }},
-        {"opening hours", [&] { player.shopManageP_[UserData::SHOPMANAGEP_OPENINGHOURDATA] = -1; }},
+        {"opening hours", [&] { player.company_.nextOpeningHours = -1; }},
         {"a page of treasures",
          [&] {
-             player.mrGetItemParam_[UserData::MRGETITEM_STATE] = UserData::MRGETITEMSTATE_MAIN;
-             player.mrGetItemParam_[UserData::MRGETITEM_ARYINDEX] = -1;
+             player.presents_.state = UserData::MRGETITEMSTATE_MAIN;
+             player.presents_.index = -1;
          }},
-        {"a battle without fighters",
-         [&] { player.mrRivalCommon_[UserData::MRRIVALCOMMON_STATE] = UserData::MRRIVALCOMMONSTATE_MAIN; }},
-        {"a station", [&] { player.trainParam_[UserData::TRAINP_GOSTATION_INDEX] = 2147483647; }},
+        {"a battle without fighters", [&] { player.rivalLevel_.state = UserData::MRRIVALCOMMONSTATE_MAIN; }},
+        {"a station", [&] { player.run_.nextStation = 2147483647; }},
         {"a person without a shop", [&] { person().map_ = nullptr; }},
         {"a person of another shop", [&] { person().map_ = game.maps_[1]; }},
-        {"what a person learns", [&] { person().exp_[Human::EXP_STATE] = -128; }},
+        {"what a person learns", [&] { person().exp_.state = -128; }},
         {"an object twice", [&] { object().uid_ = object(1).uid_; }},
         {"a person twice", [&] { person().uid_ = person(1).uid_; }},
         {"a person's facing", [&] { person().direct_ = -1; }},

@@ -25,27 +25,27 @@ protected:
 TEST_F(AutoDoorTest, OpensForGuestsAndWaitsBeforeItCloses) {
     entrance().ChangeShutter(AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
     Update(16);
-    EXPECT_EQ(entrance()[ADIDX_SHUTTER_STATE], AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
+    EXPECT_EQ(entrance().shutterState, AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
     Update(1);
-    EXPECT_EQ(entrance()[ADIDX_SHUTTER_STATE], AutoDoor::AD_SHUTTERSTATE_OPEN);
+    EXPECT_EQ(entrance().shutterState, AutoDoor::AD_SHUTTERSTATE_OPEN);
 
     const Ref<Human> passer = world.AddPasser(shop, {4, 1});
     Update(10);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 10);
+    EXPECT_EQ(entrance().shut, 10);
 
     const Ref<Human> guest = world.AddGuest(shop, {5, 1});
     Update(9);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 1);
+    EXPECT_EQ(entrance().shut, 1);
     Update(5);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 0);
+    EXPECT_EQ(entrance().shut, 0);
 
     world.MoveTo(*guest, {8, 1});
     Update(40);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 0);
+    EXPECT_EQ(entrance().shut, 0);
     Update(9);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 9);
+    EXPECT_EQ(entrance().shut, 9);
     Update(1);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 10);
+    EXPECT_EQ(entrance().shut, 10);
 }
 
 TEST_F(AutoDoorTest, BeforeOpeningOnlyInnerDoorsOpen) {
@@ -54,8 +54,8 @@ TEST_F(AutoDoorTest, BeforeOpeningOnlyInnerDoorsOpen) {
     world.AddClerk(shop, {4, 2});
     world.AddClerk(shop, {1, 4});
     Update(10);
-    EXPECT_EQ(entrance()[ADIDX_DOORCNT], 10);
-    EXPECT_EQ(inner()[ADIDX_DOORCNT], 0);
+    EXPECT_EQ(entrance().shut, 10);
+    EXPECT_EQ(inner().shut, 0);
 }
 
 TEST_F(AutoDoorTest, TheLineInFrontComesBackFromASavedGame) {

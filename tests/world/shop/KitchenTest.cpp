@@ -28,16 +28,16 @@ TEST_F(KitchenTest, StockDishesAreTakenFromFinishedPortions) {
     dish.flag_ |= GoodsData::FLAG_STOCKMATERIAL_COOK;
     const Ref<Shelf> kitchen = BuildAs(ShelfData::FLAG_KITCHENSHELF, {5, 5});
     const Ref<CookEntry> cook = New<CookEntry>();
-    (*cook)[COOK_STATE] = COOKSTATE_P1_GENERATE;
-    (*cook)[COOK_DATA] = dish.id_;
-    (*cook)[COOK_STOCKNUM] = 2;
-    (*cook)[COOK_NUMBER] = 3;
+    cook->state = COOKSTATE_P1_GENERATE;
+    cook->dish = dish.id_;
+    cook->stock = 2;
+    cook->portions = 3;
     kitchen->cookList_.push_back(cook);
 
     EXPECT_TRUE(shop.IsExistGoodsMaterial(dish));
     shop.ExpendGoodsMaterial(dish, 3, false);
-    EXPECT_EQ((*cook)[COOK_STOCKNUM], 50);
-    EXPECT_EQ((*cook)[COOK_NUMBER], 2);
+    EXPECT_EQ(cook->stock, 50);
+    EXPECT_EQ(cook->portions, 2);
     shop.ExpendGoodsMaterial(dish, 60, false);
     shop.ExpendGoodsMaterial(dish, 60, false);
     EXPECT_TRUE(kitchen->cookList_.empty());
@@ -52,7 +52,7 @@ TEST_F(KitchenTest, MaterialsNeverFallBelowNothing) {
     warehouse->material_ = {1, 4};
     EXPECT_TRUE(shop.IsExistGoodsMaterial(dish));
     shop.ExpendGoodsMaterial(dish, 3, false);
-    EXPECT_EQ(warehouse->material_[Shelf::MATERIAL_NUM], 0);
+    EXPECT_EQ(warehouse->material_.count, 0);
     EXPECT_FALSE(shop.IsExistGoodsMaterial(dish));
 }
 
@@ -60,12 +60,12 @@ TEST_F(KitchenTest, AtNightDishesVanishExceptNewOnes) {
     const Ref<Shelf> kitchen = BuildAs(ShelfData::FLAG_KITCHENSHELF, {5, 5});
     for (const int state : {COOKSTATE_P0_GENERATEEFF, COOKSTATE_P1_GENERATE, COOKSTATE_P2_MOVE}) {
         kitchen->cookList_.push_back(New<CookEntry>());
-        (*kitchen->cookList_.back())[COOK_STATE] = state;
+        (*kitchen->cookList_.back()).state = state;
     }
     shop.SetCookStateDisappear();
-    EXPECT_EQ((*kitchen->cookList_[0])[COOK_STATE], COOKSTATE_P0_GENERATEEFF);
-    EXPECT_EQ((*kitchen->cookList_[1])[COOK_STATE], COOKSTATE_P4_DISAPPEAR);
-    EXPECT_EQ((*kitchen->cookList_[2])[COOK_STATE], COOKSTATE_P5_DELETE);
+    EXPECT_EQ((*kitchen->cookList_[0]).state, COOKSTATE_P0_GENERATEEFF);
+    EXPECT_EQ((*kitchen->cookList_[1]).state, COOKSTATE_P4_DISAPPEAR);
+    EXPECT_EQ((*kitchen->cookList_[2]).state, COOKSTATE_P5_DELETE);
 }
 
 } // namespace

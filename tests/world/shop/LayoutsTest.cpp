@@ -57,7 +57,7 @@ protected:
     }
 
     void Furnish(const Layout& layout) {
-        std::vector<Ints<Shelf::GoodsIndex, Shelf::GOODS_MAX>> goods;
+        std::vector<Shelf::Stock> goods;
         for (int i = shop->shelfList_.Size() - 1; i >= 0; --i) {
             const Ref<Shelf> shelf = shop->shelfList_.ElementAt(i);
             if (shelf->GetShelfData().setPlace_ != ShelfData::SETPLACE_INSTORE) continue;

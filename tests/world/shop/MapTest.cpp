@@ -28,8 +28,7 @@ struct Door {
 };
 std::vector<Door> DoorsOf(const Map& shop) {
     std::vector<Door> doors;
-    for (const AutoDoor& door : shop.autoDoorList_)
-        doors.push_back({door[ADIDX_FRAME], door[ADIDX_DOORTYPE], door.First(), door.Second()});
+    for (const AutoDoor& door : shop.autoDoorList_) doors.push_back({door.frame, door.type, door.First(), door.Second()});
     std::ranges::sort(doors, {}, [](const Door& door) { return std::pair(door.first.y, door.first.x); });
     return doors;
 }
@@ -145,13 +144,13 @@ TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
         player.mainGetItemList_.push_back({i, 0, 0, 0});
     }
     player.nowMapIndex_ = 2;
-    int& record = player.monthReport_[UserData::MONTHREPORT_TOP_RECORD_DISPINDEX] = 2;
+    int& record = player.monthReport_.topRecordShop = 2;
     const Ref<Map> last = AppData::GetInstance().maps_[2];
     Map::DeleteMap(AppData::GetInstance().maps_[1]);
     EXPECT_EQ(last->mapIndex_, 1);
     EXPECT_EQ(player.nowMapIndex_, 1);
     EXPECT_EQ(last->GetTeamWorkValue(), MONTHS);
-    EXPECT_EQ(player.mainGetItemList_[2][UserData::MAINGETITEM_MAPID], 1);
+    EXPECT_EQ(player.mainGetItemList_[2].mapId, 1);
     const int paidBy[] = {0, -1, 1};
     for (std::size_t i = 0; i < staff.size(); ++i) EXPECT_EQ(staff[i]->shopWorkMapIndex_, paidBy[i]);
     EXPECT_EQ(record, 1);

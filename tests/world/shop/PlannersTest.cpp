@@ -22,7 +22,7 @@ protected:
     PlannersTest() {
         world.SetHour(10);
         for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
-        for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_[Shelf::GOODS_NUM] = shelf->GetStockMax();
+        for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_.count = shelf->GetStockMax();
     }
     Shelf& ShelfAt(HalfTile place) { return *shop.ShelvesAt(place)[0]; }
     Ref<Human> AddFreeClerk(HalfTile place) {
@@ -33,7 +33,7 @@ protected:
     }
     void StandInLine(Human& guest, Shelf& shelf) {
         guest.shoppingState_ = Human::SHOPPINGSTATE_REGI_WAIT;
-        guest.useShelf_[Human::USET_TUID] = shelf.uid_;
+        guest.useShelf_.uid = shelf.uid_;
         shelf.userGroupList_.AddElement(guest.group_);
     }
 
@@ -49,7 +49,7 @@ TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
     shop.autoDoorList_[0].ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
     const Ref<Human> researcher = AddFreeClerk({4, 4});
     UserData& player = UserData::GetInstance();
-    player.researchP_[UserData::RESEARCHP_STATE] = UserData::RESEARCHPSTATE_WAIT;
+    player.project_.state = UserData::RESEARCHPSTATE_WAIT;
     player.researchClerkData_ = researcher->clerkData_;
 
     shop.Manage_clerk();
@@ -76,7 +76,7 @@ TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
 
 TEST_F(PlannersTest, FillHalfFullRacksOnlyByThoseWhoLikeIt) {
     Shelf& rack = ShelfAt({3, 7});
-    rack.goods_[Shelf::GOODS_NUM] = rack.GetStockMax() / 2;
+    rack.goods_.count = rack.GetStockMax() / 2;
     const Ref<Human> clerk = AddFreeClerk({4, 4});
     int& policy = clerk->clerkData_->workPolicy_[GuestData::CLERKW_STOCK];
     policy = GuestData::CLERKW_POLICY_NORMAL;
@@ -89,7 +89,7 @@ TEST_F(PlannersTest, FillHalfFullRacksOnlyByThoseWhoLikeIt) {
 
     const Ref<Human> unwilling = AddFreeClerk({4, 4});
     unwilling->clerkData_->workPolicy_[GuestData::CLERKW_STOCK] = GuestData::CLERKW_POLICY_NONE;
-    ShelfAt({5, 7}).goods_[Shelf::GOODS_NUM] = 0;
+    ShelfAt({5, 7}).goods_.count = 0;
     shop.Manage_clerk();
     EXPECT_EQ(unwilling->workId_, Human::WORKID_TASK_STOCK);
 }

@@ -39,7 +39,7 @@ TEST_F(ShelfTest, NeighboursAndFameChangeItsValues) {
     EXPECT_EQ(charmWith(ShelfData::SURROUNDEFFTYPE_CHARM, 3, 4), 1);
 
     rack->surroundEffList_ = {{0, 0, ShelfData::SURROUNDEFFTYPE_CHAIN, 0, 0}};
-    rack->surroundChainP_[Shelf::SURROUNDCHAINP_NUM] = 5;
+    rack->chain_.count = 5;
     rack->Update_param(shop);
     EXPECT_EQ(rack->param_[ShelfData::PARAM_PRICE], plain[ShelfData::PARAM_PRICE] * 110 / 100);
 }
@@ -56,7 +56,7 @@ TEST_F(ShelfTest, NeighboursNoticeOtherGoods) {
 
 TEST_F(ShelfTest, ASaleHalvesThePriceDownToTen) {
     rack->surroundEffList_.clear();
-    rack->goods_[Shelf::GOODS_ID] = -1;
+    rack->goods_.id = -1;
     rack->flag_ |= Shelf::FLG_SALE;
     constexpr struct { int full, onSale; } CASES[] = {{100, 50}, {15, 10}};
     for (const auto& [full, onSale] : CASES) {
@@ -86,7 +86,7 @@ TEST_F(ShelfTest, ASaleMovesWithIt) {
 TEST_F(ShelfTest, ALineMakesItLessAttractiveAndStandsNoCloserThanPeopleAreWide) {
     const Ref<Human> guest = world.AddGuest(shop, {3, 6});
     rack->param_[ShelfData::PARAM_CHARM] = 100;
-    rack->goods_[Shelf::GOODS_ID] = -1;
+    rack->goods_.id = -1;
     const auto drawsWith = [&](int parties) {
         rack->userGroupList_.RemoveAllElements();
         for (int i = 0; i < parties; ++i) rack->userGroupList_.AddElement(world.AddGuest(shop, {3, 1})->group_);
@@ -124,10 +124,10 @@ TEST_F(ShelfTest, TheMovedRoomKeepsWhoRestsThere) {
 
 TEST_F(ShelfTest, ThrowsAHeartWhenItsTimeHasCome) {
     const Ref<Human> guest = world.AddGuest(shop, {3, 6});
-    rack->goods_[Shelf::GOODS_NUM] = 1;
+    rack->goods_.count = 1;
     rack->Update(shop);
     ASSERT_EQ(shop.effHeartList_.size(), 1u);
-    EXPECT_EQ(shop.effHeartList_[0].i_[EFFHEART_HUMAN_UID], guest->uid_);
+    EXPECT_EQ(shop.effHeartList_[0].flight_.humanUid, guest->uid_);
 
     const int interval = rack->GetEffRangeIntervalFrame();
     for (int i = 0; i < interval; ++i) rack->Update(shop);
@@ -155,14 +155,14 @@ TEST_F(ShelfTest, MonthsTellWhichOnesArePopular) {
     int uses = 0;
     std::vector<Shelf*> racks;
     for (const Ref<Shelf>& shelf : shop.shelfList_) {
-        shelf->manageP_[Shelf::MANAGEP_MONTH_USENUM] = uses++;
+        shelf->use_.monthUses = uses++;
         if (shelf->GetShelfData().Check(ShelfData::FLAG_OLDER_COUNT)) racks.push_back(shelf.Get());
     }
     Shelf::Update_allShelfMangeP();
     ASSERT_GE(racks.size(), 10u);
-    EXPECT_EQ(racks.back()->manageP_[Shelf::MANAGEP_POPULAR_MONTHNUM], 1);
-    EXPECT_EQ(racks.front()->manageP_[Shelf::MANAGEP_NOTPOPULAR_MONTHNUM], 1);
-    EXPECT_EQ(racks.front()->manageP_[Shelf::MANAGEP_MONTH_USENUM], 0);
+    EXPECT_EQ(racks.back()->use_.popularMonths, 1);
+    EXPECT_EQ(racks.front()->use_.unpopularMonths, 1);
+    EXPECT_EQ(racks.front()->use_.monthUses, 0);
 }
 
 } // namespace

@@ -68,8 +68,8 @@ TEST_F(ThingsTest, HeartsFollowTheirPerson) {
     const Shelf& rack = *shop.ShelvesAt({3, 7})[0];
     shop.AddEffHeart(rack, *guest, EffHeart::EFFHEARTFROMINFO_SHELF);
     shop.AddEffHeart(rack, *far, EffHeart::EFFHEARTFROMINFO_SHELFBONUS);
-    EXPECT_EQ(shop.effHeartList_[1].i_[EFFHEART_STATE], EffHeart::EFFHEARTSTATE_MOVE);
-    const int steps = 12 + shop.effHeartList_[0].i_[EFFHEART_ENDTIME];
+    EXPECT_EQ(shop.effHeartList_[1].flight_.state, EffHeart::EFFHEARTSTATE_MOVE);
+    const int steps = 12 + shop.effHeartList_[0].flight_.endTime;
     shop.humans_.RemoveElementFast(far);
     shop.Update_effHeart();
     ASSERT_EQ(shop.effHeartList_.size(), 1u) << "a heart without its person is over";
@@ -79,7 +79,7 @@ TEST_F(ThingsTest, HeartsFollowTheirPerson) {
     const EffHeart before = shop.effHeartList_[0];
     shop.Update_effHeart();
     EXPECT_TRUE(shop.effHeartList_.empty());
-    EXPECT_EQ(before.i_[EFFHEART_STATECNT], before.i_[EFFHEART_ENDTIME] - 1);
+    EXPECT_EQ(before.flight_.stateCount, before.flight_.endTime - 1);
 }
 
 TEST_F(ThingsTest, PartiesShareTheirMoney) {
@@ -108,12 +108,12 @@ TEST_F(ThingsTest, TeamWorkGrowsOnlyTogether) {
     const Ref<GuestData> old = hire(0, 20), newcomer = hire(1, 30);
     EXPECT_EQ(shop.GetTeamWorkValue(), 16);
     shop.Update_teamWorkValue();
-    EXPECT_EQ(old->teamWork_[GuestData::TEAMWORK_WORKMONTH], 16);
-    EXPECT_EQ(newcomer->teamWork_[GuestData::TEAMWORK_WORKMONTH], 0);
+    EXPECT_EQ(old->teamWork_.months, 16);
+    EXPECT_EQ(newcomer->teamWork_.months, 0);
 }
 
 TEST_F(ThingsTest, TheFeeDecidesHowManyCome) {
-    int& fee = shop.store_->storeP_[Store::STOREP_ADMISSIONFEES];
+    int& fee = shop.store_->figures_.fees;
     const int ideal = shop.GetIdealAdmissionFees();
     const struct {
         float times;

@@ -187,7 +187,7 @@ TEST(MasterData, SavesGuestsAndStaffToTheByte) {
             clerk.workPolicy_[GuestData::CLERKW_CUSTOMER] = 1;
             clerk.workPolicyCnt_[GuestData::CLERKW_CUSTOMER] = {2, 0, 0};
             clerk.equip_ = {5, 0, 0, 0, 0}, clerk.nowPhysical_ = 6, clerk.achieveFlag_ = 7, clerk.satisfaction_ = 8;
-            clerk.clerkInfo_.At(0) = 9, clerk.shopInfo_.At(0) = 10, clerk.teamWork_.At(0) = 11;
+            clerk.career_.months = 9, clerk.leave_.state = 10, clerk.teamWork_.mapIndex = 11;
             clerk.growType_ = 12, clerk.clerkAuraCnt_ = 13;
         });
 }

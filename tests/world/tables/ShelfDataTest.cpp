@@ -52,14 +52,14 @@ TEST_F(ShelfDataTest, ReachesWhatItsShapeSays) {
 TEST_F(ShelfDataTest, RacksOfOneKindStrengthenEachOther) {
     const int first = shop.shelfList_.Size(), goods = TestWorld::RowOf("goods", "notebook");
     AppData::GetInstance().goodsData_[goods].surroundEff_[1] = ShelfData::SURROUNDEFFTYPE_NONE; // but for the chain
-    for (const int x : {10, 11, 12}) world.Build(shop, "rack", {x, 18})->goods_[Shelf::GOODS_ID] = goods;
+    for (const int x : {10, 11, 12}) world.Build(shop, "rack", {x, 18})->goods_.id = goods;
     ShelfData::Update_shelfSurroundEff(shop, false);
     const auto chainOf = [&](int i) {
         const Shelf& shelf = *shop.shelfList_.ElementAt(first + i);
         const bool isInChain = std::ranges::any_of(shelf.surroundEffList_, [](const auto& effect) {
             return effect[ShelfData::SURROUNDEFFIDX_EFFTYPE] == ShelfData::SURROUNDEFFTYPE_CHAIN;
         });
-        return isInChain ? shelf.surroundChainP_[Shelf::SURROUNDCHAINP_NUM] : 0;
+        return isInChain ? shelf.chain_.count : 0;
     };
     const auto& values = shop.shelfList_.ElementAt(first)->param_;
     const auto strong = values;

@@ -15,7 +15,7 @@ namespace {
 
 class MayorTest : public testing::Test {
 protected:
-    MayorTest() { player.mayorP_ = UserData::MAYORP_INIT; }
+    MayorTest() { player.mayor_ = UserData::MAYORP_INIT; }
 
     TestWorld world;
     AppData& apdat = AppData::GetInstance();
@@ -31,10 +31,10 @@ TEST_F(MayorTest, ValuesBecomeRanks) {
 }
 
 TEST_F(MayorTest, StrengthFollowsLevelAndLeanings) {
-    player.mayorP_[UserData::MAYORP_NPC_EVASTRENGTH] = 1500;
+    player.mayor_.strength = 1500;
     EXPECT_EQ(player.GetMayorLv(), 99);
     for (int type = 0; type < 4; ++type) EXPECT_EQ(player.GetMayorParamEva(type), 800);
-    player.mayorP_[UserData::MAYORP_NPC_PRATE_EVENT] = 90;
+    player.mayor_.events = 90;
     EXPECT_EQ(player.GetMayorParamEva(2), 1600);
     EXPECT_EQ(player.GetMayorParamEva(0), 533);
 
@@ -48,16 +48,16 @@ TEST_F(MayorTest, StrengthFollowsLevelAndLeanings) {
 TEST_F(MayorTest, ApprovalMovesWithinItsBoundsAndIsRewardedOnce) {
     const int items = apdat.itemData_[0].haveNum_;
     player.Add_mayorApprovalRating(-50);
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_APPROVALRATING], 1);
-    player.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM] = 2;
+    EXPECT_EQ(player.mayor_.approval, 1);
+    player.mayor_.steadyMonths = 2;
     for (int month = 0, last = 1; month < 2; ++month) {
         player.Update_mayorApprovalRating();
-        EXPECT_GE(player.mayorP_[UserData::MAYORP_APPROVALRATING], last);
-        last = player.mayorP_[UserData::MAYORP_APPROVALRATING];
+        EXPECT_GE(player.mayor_.approval, last);
+        last = player.mayor_.approval;
     }
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_STOPDECRE_MONTHNUM], 0);
+    EXPECT_EQ(player.mayor_.steadyMonths, 0);
     for (int i = 0; i < 3; ++i) player.Add_mayorApprovalRating(100);
-    EXPECT_EQ(player.mayorP_[UserData::MAYORP_APPROVALRATING], 100);
+    EXPECT_EQ(player.mayor_.approval, 100);
     EXPECT_EQ(apdat.itemData_[0].haveNum_, items + 1);
 }
 
@@ -69,14 +69,14 @@ TEST_F(MayorTest, BuildsWithinHisBudget) {
         return chips;
     };
     const std::vector<int> before = tiles();
-    player.mayorP_[UserData::MAYORP_BUDGET] = 0;
+    player.mayor_.budget = 0;
     for (int i = 0; i < 20; ++i) player.MayorAutoBuild();
     EXPECT_EQ(tiles(), before);
     player.AddMayorBudget(5000);
     for (int i = 0; i < 40; ++i) player.MayorAutoBuild();
     EXPECT_NE(tiles(), before);
-    EXPECT_LT(player.mayorP_[UserData::MAYORP_BUDGET], 5000);
-    EXPECT_GE(player.mayorP_[UserData::MAYORP_BUDGET], 0);
+    EXPECT_LT(player.mayor_.budget, 5000);
+    EXPECT_GE(player.mayor_.budget, 0);
 }
 
 } // namespace

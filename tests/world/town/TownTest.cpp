@@ -152,14 +152,14 @@ TEST_F(TownTest, PlotsFollowTheTiles) {
     player.save_quota = 123456;
     const Ref<Store> shop = Store::Build_store(Store::TYPE_STORE_MY, place.x, place.y, nullptr);
     EXPECT_EQ(player.storeList_.Size(), plots);
-    EXPECT_EQ(shop->quotaL_[Store::QUOTAL_VALUE], 123456);
-    EXPECT_EQ(shop->quota_[Store::QUOTA_CLEAR], Store::IS_QUOTACLEAR) << "the first shop has no quota";
+    EXPECT_EQ(shop->quotaSums_.value, 123456);
+    EXPECT_EQ(shop->quota_.isMet, Store::IS_QUOTACLEAR) << "the first shop has no quota";
 }
 
 TEST_F(TownTest, PlotsAndTilesAreSavedToTheByte) {
     world.MakeTown("hv");
     const Ref<Store> plot = player.storeList_.ElementAt(0);
-    plot->storeP_[Store::STOREP_STORENO] = 7;
+    plot->figures_.number = 7;
     plot->searchObjList_.push_back({1, 2, 3, 4, 5, 6, 7, 8});
     ByteArrayOutputStream stream;
     plot->Serialize(stream);
@@ -169,7 +169,7 @@ TEST_F(TownTest, PlotsAndTilesAreSavedToTheByte) {
     ByteArrayInputStream plotInput(plotBytes);
     loaded.Deserialize(plotInput);
     EXPECT_EQ(loaded.name_, plot->name_);
-    EXPECT_EQ(loaded.storeP_, plot->storeP_);
+    EXPECT_EQ(loaded.figures_, plot->figures_);
     EXPECT_EQ(loaded.searchObjList_, plot->searchObjList_);
 
     MapchipTown& tile = At(1, 0);
@@ -192,22 +192,22 @@ TEST_F(TownTest, TheTrainStopsAtEachStation) {
     EXPECT_EQ(player.trainStationAddressList_, (std::vector<Tile>{{2, 2}, {2, 5}}));
     std::vector<int> stops;
     int steps = 0;
-    for (int last = player.trainParam_[UserData::TRAINP_STATE]; steps < 2000; ++steps) {
+    for (int last = player.run_.state; steps < 2000; ++steps) {
         player.Update_train();
-        const int state = player.trainParam_[UserData::TRAINP_STATE];
+        const int state = player.run_.state;
         if (state == last) continue;
         last = state;
-        if (state == UserData::TRAINPSTATE_02_STATION) stops.push_back(player.trainParam_[UserData::TRAINP_PY]);
+        if (state == UserData::TRAINPSTATE_02_STATION) stops.push_back(player.run_.y);
         if (state == UserData::TRAINPSTATE_00_NOTAPPEAR) break;
     }
     EXPECT_EQ(stops, (std::vector{2 * 5000 + 8500, 5 * 5000 + 8500}));
     EXPECT_LT(steps, 2000) << "it leaves the town";
-    EXPECT_EQ(player.trainParam_[UserData::TRAINP_PY], 0);
+    EXPECT_EQ(player.run_.y, 0);
 
     world.MakeTown("... LTL ...");
     EXPECT_EQ(player.trainStationAddressList_, (std::vector<Tile>{{1, 1}}));
     world.MakeTown("... ...");
-    EXPECT_EQ(player.trainParam_[UserData::TRAINP_START_AX], -1);
+    EXPECT_EQ(player.run_.startX, -1);
 }
 
 // Every town of the game, as a new game builds it and ten years later.
@@ -215,7 +215,7 @@ TEST_F(TownTest, AllTownsGrow) {
     for (const TownMapData& town : apdat.townMapData_) {
         SCOPED_TRACE(town.fileName_);
         player.Clear();
-        player.shopManageP_[UserData::SHOPMANAGEP_TOWNMAP_DATA] = town.id_;
+        player.company_.townMap = town.id_;
         MapTown::CreateMap(town.id_);
         const Tile shop = MapTown::MYSTORE_INIT_ADDRESS;
         int plotsBeside = 0, plotsNear = 0;
@@ -227,7 +227,7 @@ TEST_F(TownTest, AllTownsGrow) {
                 plotsNear += near->store_ && near->store_->type_ == Store::TYPE_VACANT;
         EXPECT_GE(plotsBeside, 1);
         EXPECT_GE(plotsNear, 4);
-        EXPECT_NE(player.trainParam_[UserData::TRAINP_START_AX], -1);
+        EXPECT_NE(player.run_.startX, -1);
         EXPECT_FALSE(player.trainStationAddressList_.empty());
 
         const auto countWater = [&] {
