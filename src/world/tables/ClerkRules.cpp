@@ -21,8 +21,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LVUPEXP_MIN = 600, LVUPEXP_MAX = 18000;
-constexpr int LEVEL_STEPS = GuestData::LV_MAX - GuestData::LV_MIN;
 constexpr int VALUE_MAX = 9999, EVA_MAX = 1000;
 constexpr std::array<int, 5> WORKPOLICY_METER_ARY = {10, 30, 70, 130, 210};
 constexpr std::array<int, 6> DECREASEPHYSICAL_DATA = {1, 3, 5, 7, 10, 15}; // by that meter
@@ -39,24 +37,7 @@ void ForEachEquipment(const GuestData& clerk, const auto& use) {
 
 } // namespace
 
-// --- Levels and parameters
-
-int GuestData::GetLvUpExp(int nowLv) {
-    return nowLv < LV_MIN ? 0 : RuleMath::Easing(LVUPEXP_MIN, LVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -80);
-}
-
-int GuestData::GetAddParam(int paramId, int lv) const {
-    return GetAddParam(paramId, lv, lv - 1, GetGrowTypeData());
-}
-
-// Above level 99 each hundred levels bring half as much again.
-int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const {
-    const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f, true);
-    const int span = static_cast<int>(stars * static_cast<float>(growTypeData.xlsInitParam_[paramId]));
-    if (lv_now <= LV_MAX) return ByLevel(lv_now, 0, span) - ByLevel(lv_pri, 0, span);
-    constexpr int HUNDRED = LV_MAX + 1;
-    return (ByLevel(lv_now % HUNDRED, 0, span) - ByLevel(lv_pri % HUNDRED, 0, span)) / 2;
-}
+// --- Parameters
 
 void GuestData::Update_param() {
     lv_ = std::min(lv_, LV_MAX2);

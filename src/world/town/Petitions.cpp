@@ -39,7 +39,42 @@ std::string Joined(std::initializer_list<std::string> parts) {
     return text;
 }
 
+bool IsAtRest(const Ptr<PolicyData>& policy) {
+    return policy->state_ == PolicyData::STATE_UNFINDED || policy->state_ == PolicyData::STATE_FINDED;
+}
+
+// How many the player holds or has in town; of large buildings every tile counts.
+int CountTenants(const TownTenantData& tenant) {
+    const auto& town = AppData::GetInstance().mapchipTown_;
+    return tenant.haveNum_ + static_cast<int>(std::count_if(town.begin(), town.end(), [&](const MapchipTown& tile) {
+               return tile.state_ == MapchipTown::STATE_MAIN && tile.GetTenant() == &tenant;
+           }));
+}
+
 } // namespace
+
+// --- Whether it is offered
+
+bool PolicyData::ChMayorRoomPolicyListUp() const {
+    if (state_ == STATE_UNFINDED || state_ == STATE_HIDE || appearHp_ > 0) return false;
+    if (Check(FLAG_ONLY_MYSTORECLERK_MAYOR) && UserData::GetInstance().mayor_.isClerk == 0) return false;
+    AppData& game = AppData::GetInstance();
+    switch (type_) {
+    case TYPE_ATTENTION_ADD: {
+        if (state_ == STATE_FINISH) return false;
+        int count = 0;
+        for (const IntPair& pair : attractionGetTenant_) count += CountTenants(game.townTenantData_[pair[0]]);
+        return count <= attractionMax_;
+    }
+    case TYPE_EXTENSION_TECHNOLOGY:
+        return state_ != STATE_FINISH && game.townTenantDataCategory_[townTenantCategory_].buildLimitLv_ + 1 == typeValue1_;
+    case TYPE_TAX_INCREASE: return IsAtRest(data_taxCut);
+    case TYPE_TAX_CUT: return IsAtRest(data_taxIncrease);
+    default: return true;
+    }
+}
+
+// --- What it costs and changes
 
 int PolicyData::GetPolicyCost() const {
     return AtRank(GetPolicyRank(), cost_[0], cost_[1]);
