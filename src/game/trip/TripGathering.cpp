@@ -1,16 +1,13 @@
-// The secretary calls, and some of the staff come for the trip: one of each shop stays behind.
+// The secretary calls, and some of the staff come for the trip.
 
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
-#include "world/company/Workplaces.h"
-#include "world/shop/Map.h"
+#include "world/company/TripVolunteers.h"
 #include "world/tables/GuestData.h"
 
 #include <algorithm>
@@ -39,49 +36,8 @@ class TripGathering : public TripScene {
     int phase_ = QUIET, count_ = 0;
 
     // --- Who comes
-    static int Wanted() {
-        constexpr int LEAST = 2, MOST = 6, SPREAD = 5;
-        const auto& shops = AppData::GetInstance().maps_;
-        int teamwork = 0;
-        for (const Ref<Map>& shop : shops) teamwork += shop->GetTeamWorkValue();
-        if (!shops.empty()) teamwork /= static_cast<int>(shops.size());
-        return std::clamp(RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST + 1, true) + RuleMath::Random(SPREAD) - SPREAD / 2,
-                          LEAST, MOST);
-    }
-    static Party Candidates() {
-        Party candidates;
-        const UserData& player = UserData::GetInstance();
-        std::vector<Ref<GuestData>> staff;
-        for (const Ref<GuestData>& clerk : player.clerkDataList_)
-            if (Workplaces::IsFreeToGo(*clerk)) staff.push_back(clerk);
-        for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
-            Party team;
-            for (const Ref<GuestData>& clerk : staff)
-                if (clerk->map_ == shop) team.push_back(clerk);
-            Shuffle(team);
-            if (team.size() > 1) team.pop_back();
-            candidates.insert(candidates.end(), team.begin(), team.end());
-        }
-        for (const Ref<GuestData>& clerk : staff)
-            if (!clerk->map_) candidates.push_back(clerk);
-        Shuffle(candidates);
-        return candidates;
-    }
-
     void SetUp() override {
-        constexpr int SALARY_FOR_A_HEART = 300;
-        UserData& player = UserData::GetInstance();
-        for (const Ref<GuestData>& clerk : player.clerkDataList_)
-            clerk->SetSearchJoinCost(clerk->GetSallary() / SALARY_FOR_A_HEART);
-        const int wanted = Wanted();
-        Party party = Candidates();
-        if (static_cast<int>(party.size()) > wanted) party.resize(static_cast<std::size_t>(wanted));
-        player.searchJoinList_.clear();
-        for (const Ref<GuestData>& clerk : party) {
-            clerk->SetSearchJoinCost(0);
-            player.searchJoinList_.push_back(clerk);
-        }
-        ChoosePlaces(party);
+        ChoosePlaces(TripVolunteers::Call());
         ChooseWords();
     }
     // Each has a place of his own, rather near the secretary.

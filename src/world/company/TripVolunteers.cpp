@@ -1,0 +1,63 @@
+#include "world/company/TripVolunteers.h"
+
+#include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/shop/Map.h"
+#include "world/tables/GuestData.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+namespace {
+
+using Party = std::vector<Ref<GuestData>>;
+
+// The better the shops' teams work together, the more.
+int Wanted() {
+    constexpr int LEAST = 2, MOST = 6, SPREAD = 5;
+    const auto& shops = AppData::GetInstance().maps_;
+    int teamwork = 0;
+    for (const Ref<Map>& shop : shops) teamwork += shop->GetTeamWorkValue();
+    if (!shops.empty()) teamwork /= static_cast<int>(shops.size());
+    return std::clamp(RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST + 1, true) + RuleMath::Random(SPREAD) - SPREAD / 2,
+                      LEAST, MOST);
+}
+
+// One of each shop stays behind.
+Party Candidates() {
+    Party candidates, staff;
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+        if (Workplaces::IsFreeToGo(*clerk)) staff.push_back(clerk);
+    for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
+        Party team;
+        for (const Ref<GuestData>& clerk : staff)
+            if (clerk->map_ == shop) team.push_back(clerk);
+        Shuffle(team);
+        if (team.size() > 1) team.pop_back();
+        candidates.insert(candidates.end(), team.begin(), team.end());
+    }
+    for (const Ref<GuestData>& clerk : staff)
+        if (!clerk->map_) candidates.push_back(clerk);
+    Shuffle(candidates);
+    return candidates;
+}
+
+} // namespace
+
+Party TripVolunteers::Call() {
+    constexpr int SALARY_FOR_A_HEART = 300;
+    UserData& player = UserData::GetInstance();
+    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->SetSearchJoinCost(clerk->GetSallary() / SALARY_FOR_A_HEART);
+    const auto wanted = static_cast<std::size_t>(Wanted());
+    Party party = Candidates();
+    if (party.size() > wanted) party.resize(wanted);
+    for (const Ref<GuestData>& clerk : party) clerk->SetSearchJoinCost(0);
+    player.searchJoinList_.assign(party.begin(), party.end());
+    return party;
+}
+
+} // namespace lumistra
