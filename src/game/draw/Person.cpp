@@ -237,7 +237,7 @@ void InsertPerson(const Human& human, int index) {
         list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0, human.recovery_.stateCount, x,
                               y - 38, 255);
     }
-    if (human.exp_.state >= Human::EXPSTATE_2_WAIT)
+    if (human.exp_.state >= Experience::EXPSTATE_2_WAIT)
         list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
 }
 

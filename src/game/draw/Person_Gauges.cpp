@@ -197,7 +197,7 @@ void DrawExperience(Graphics& g, const Human& human, int x, int y) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - 24, y - 47);
     Fill(g, x - 22, y - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, x - 3, y - 47, Icons::ICON_NICO, human.GetNicoIconIndex());
-    if (human.exp_.state == Human::EXPSTATE_3_DISPADD)
+    if (human.exp_.state == Experience::EXPSTATE_3_DISPADD)
         NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_.gathered, RESCOM_SEB_NUMBER05, RIGHT);
 }
 

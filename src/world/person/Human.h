@@ -6,6 +6,7 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 #include "world/person/CommandQueue.h"
+#include "world/person/Experience.h"
 #include "world/person/HumanTables.h"
 #include "world/person/HumanTypes.h"
 #include "world/tables/Names.h"
@@ -64,7 +65,7 @@ public:
     std::vector<BuyEntry> buyList_;
     int haveObj_ = HAVEOBJ_NONE;
     std::vector<HaveIcon> haveIconList_; // goods in its hands or cart
-    ExpGauge exp_;
+    Experience exp_;
     int inShopGetExp_ = 0;
     InterestMeter interest_;
     std::optional<InviteHeart> inviteHeart_; // of an invited guest
@@ -187,10 +188,6 @@ public:
     int StockExp_miniStatisfyPt(int eva);
     int StockExp_miniStatisfyPt(const Shelf& shelf);
     void StartExp(int start_wait);
-    void FinishExp(); // books at once what is still being shown
-    void ChangeExpState(int state) { exp_.state = state, exp_.stateCount = 0; }
-    bool IsLvUp(int lv) const;
-    bool Update_exp(); // true: the shown level rose
     void AddFavor(int addFavor);
     int GetNicoIconIndex() const; // the face that tells how content it is
     bool IsUsingStoreFavor() const;

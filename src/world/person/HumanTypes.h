@@ -295,26 +295,6 @@ public:
     };
     enum { HAVEMONEY_TYPE_WALLET, HAVEMONEY_TYPE_HAVE_INIT, HAVEMONEY_TYPE_HAVE };
 
-    struct ExpGauge { // saved in this order
-        int state = 0, stateCount = 0;
-        int shown = 0; // as the gauge shows it
-        int start = 0;
-        int gathered = 0; // gathered and not yet shown
-        int added = 0;    // of this visit
-        int level = 0, levelUpState = 0, levelUpCount = 0, waitTime = 0;
-    };
-    enum {
-        EXPSTATE_0_NONE,
-        EXPSTATE_05_WAIT,
-        EXPSTATE_1_START,
-        EXPSTATE_2_WAIT,
-        EXPSTATE_3_DISPADD,
-        EXPSTATE_4_WAIT,
-        EXPSTATE_5_ANIME,
-        EXPSTATE_6_WAIT,
-        EXPSTATE_END,
-    };
-
     struct InterestMeter { // saved in this order
         int state = 0, stateCount = 0, value = 0, from = 0, to = 0, joy = 0, shelfUid = 0;
     };

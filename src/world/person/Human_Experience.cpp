@@ -16,7 +16,6 @@
 #include "world/tables/TrophyData.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 
@@ -55,77 +54,11 @@ int Human::StockExp_miniStatisfyPt(const Shelf& shelf) {
     return StockExp_miniStatisfyPt(shelf.GetParamEva(ShelfData::PARAM_QUALITY));
 }
 
-// --- Showing
-
 void Human::StartExp(int start_wait) {
     constexpr int FAVOURITE_SHOP = 300, OTHERS = 80; // percent
     if (exp_.gathered == 0 || flag_ & FLG_START_EXP) return;
-    const GuestData& kind = GetGuestData();
-    exp_.waitTime = start_wait;
-    exp_.shown = exp_.start = kind.exp_;
-    exp_.level = kind.lv_;
-    exp_.added = exp_.gathered * (IsUsingStoreFavor() ? FAVOURITE_SHOP : OTHERS) / 100;
-    exp_.gathered = exp_.added;
-    ChangeExpState(EXPSTATE_05_WAIT);
+    exp_.Start(GetGuestData(), IsUsingStoreFavor() ? FAVOURITE_SHOP : OTHERS, start_wait);
     flag_ |= FLG_START_EXP;
-}
-
-bool Human::IsLvUp(int lv) const {
-    return exp_.shown >= GuestData::GetFavorLvUpExp(lv);
-}
-
-namespace {
-
-using Experience = Human::ExpGauge;
-
-// The part of the experience that the gauge takes in at this step.
-int NextShare(const Experience& exp) {
-    constexpr int LONGEST = 30;
-    const int all = exp.added, count = exp.stateCount;
-    const int time = std::min(3 * all, LONGEST);
-    if (count >= time) return exp.gathered;
-    const auto sumAt = [&](int step) { return RuleMath::RateConvert(step, 0, time, 0, all, true); };
-    return sumAt(count) - (count > 0 ? sumAt(count - 1) : 0);
-}
-
-bool IsStateOver(const Experience& exp) {
-    constexpr std::array<int, Human::EXPSTATE_END> EXP_ANIME = {0, 0, 0, 5, 20, 5, 0, 12};
-    switch (exp.state) {
-    case Human::EXPSTATE_05_WAIT: return exp.stateCount >= exp.waitTime;
-    case Human::EXPSTATE_5_ANIME: return exp.gathered < 1;
-    default: return exp.stateCount >= EXP_ANIME.at(static_cast<std::size_t>(exp.state));
-    }
-}
-
-} // namespace
-
-bool Human::Update_exp() {
-    if (exp_.state == EXPSTATE_0_NONE) return false;
-    ++exp_.stateCount;
-    ++exp_.levelUpCount;
-
-    bool levelRose = false;
-    if (exp_.state == EXPSTATE_5_ANIME && exp_.gathered > 0) {
-        const int share = NextShare(exp_);
-        exp_.shown += share;
-        exp_.gathered -= share;
-        levelRose = share > 0 && IsLvUp(exp_.level);
-        if (levelRose) exp_.shown -= GuestData::GetFavorLvUpExp(exp_.level++);
-    }
-    if (!IsStateOver(exp_)) return levelRose;
-    if (exp_.state == EXPSTATE_6_WAIT) {
-        ChangeExpState(EXPSTATE_0_NONE);
-        AddFavor(exp_.added);
-    } else {
-        ChangeExpState(exp_.state + 1);
-    }
-    return levelRose;
-}
-
-void Human::FinishExp() {
-    if (exp_.state == EXPSTATE_0_NONE) return;
-    ChangeExpState(EXPSTATE_0_NONE);
-    AddFavor(exp_.added);
 }
 
 // --- Favour
@@ -143,7 +76,7 @@ void Thank(const Ref<GuestData>& kind) {
 } // namespace
 
 void Human::AddFavor(int addFavor) {
-    if (!IsGuest()) return;
+    if (!IsGuest() || addFavor == 0) return;
     const Ref<GuestData> kind = ShareGuestData();
     kind->exp_ += addFavor;
     kind->expTotal_ += addFavor;

@@ -291,7 +291,7 @@ bool Human::Update() {
     if (!group_) return true;
     if (IsLeader() && HasPartyLeft(*this)) {
         for (const Weak<Human>& member : group_->sub_)
-            if (member) member->FinishExp();
+            if (member) member->AddFavor(member->exp_.Finish());
         return true;
     }
 
@@ -303,7 +303,7 @@ bool Human::Update() {
     ShowExpOutside(*this);
     DropTrash(*this);
     if (IsGuest()) CheckPurse(*this);
-    Update_exp();
+    AddFavor(exp_.Update());
     Update_inviteHeart();
     Update_buyInterestMeter();
     UpdateEffect();

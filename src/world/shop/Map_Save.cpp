@@ -142,7 +142,7 @@ bool CanGoOn(const Human& human) {
     const auto place = static_cast<std::size_t>(human.groupOlder_);
     return party && place < party->sub_.size() && party->sub_[place] == &human && human.IsClerk() == !!human.clerkData_ &&
            human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 && human.exp_.state >= 0 &&
-           human.exp_.state < Human::EXPSTATE_END;
+           human.exp_.state < Experience::EXPSTATE_END;
 }
 
 // A party that cannot go on has left: guests for good, staff until the next hour.

@@ -158,7 +158,7 @@ TEST_F(PersonPictureTest, WhatPeopleHoldSayAndFeelShows) {
         {"interest", [&] { guest->interest_ = {Human::BUYINTERESTMETERSTATE_MAIN, 10, 250, 0, 0, 0, 0}; }},
         {"excitement", [&] { guest->interest_.value = 500; }},
         {"money", [&] { guest->flag_ |= Human::FLG_DISP_WALLET; }},
-        {"experience", [&] { guest->ChangeExpState(Human::EXPSTATE_3_DISPADD); }},
+        {"experience", [&] { guest->exp_.ChangeState(Experience::EXPSTATE_3_DISPADD); }},
         {"broom", [&] { clerk->ChangeSeb(Human::SEB_H_CLERK_CLEAN), clerk->Update_haveObj(); }},
         {"dish",
          [&] {
