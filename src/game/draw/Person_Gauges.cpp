@@ -247,7 +247,7 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
         WindowDrawing::DrawSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING, EXCITED);
     if (human.IsGuest()) DrawWalletBar(g, human, bodyX, bodyY - 1);
     // Passers-by have a guest's record, and show it too.
-    if (!human.IsClerk() && interest.state == Human::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, bodyX, bodyY);
+    if (!human.IsClerk() && interest.state == Interest::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, bodyX, bodyY);
     if (human.inviteHeart_) {
         if (human.inviteHeart_->state == Human::HEARTSTATE_0_NONE)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART_EMPTY, bodyX - 14, bodyY - 40);

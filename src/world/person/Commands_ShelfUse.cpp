@@ -155,7 +155,7 @@ Next UseShelf(Human& human, Command& command) {
     for (const Weak<Human>& member : human.group_->sub_) {
         if (!member) continue;
         int& excitement = member->interest_.joy;
-        if (excitement == Human::BUYINTERESTMETERUKIUKISTATE_PRI_USE) excitement = Human::BUYINTERESTMETERUKIUKISTATE_USING;
+        if (excitement == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) excitement = Interest::BUYINTERESTMETERUKIUKISTATE_USING;
     }
     if (use == Human::SCR_USE_MINICLASSROOM) {
         human.queue_.UseShelfOrderMiniClassroomPri();

@@ -9,6 +9,7 @@
 #include "world/person/Experience.h"
 #include "world/person/HumanTables.h"
 #include "world/person/HumanTypes.h"
+#include "world/person/Interest.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 
@@ -67,7 +68,7 @@ public:
     std::vector<HaveIcon> haveIconList_; // goods in its hands or cart
     Experience exp_;
     int inShopGetExp_ = 0;
-    InterestMeter interest_;
+    Interest interest_;
     std::optional<InviteHeart> inviteHeart_; // of an invited guest
     int windowShoppingNum_ = 0;
 
@@ -176,8 +177,7 @@ public:
     int GetUseInterestShelfMode(const Shelf& shelf) const;
     void AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart); // a heart arrives; that of staff outside has no shelf
     void Regist_buyInterestMeter(const Shelf* shelf, int addValue, bool dispMeter);
-    void Update_buyInterestMeter();
-    void Add_buyInterestMeter(bool isSet, int value, int shelfUid);
+    void GetExcited(); // by the shelf that has filled the meter
     void Passer_useShelf_interest();
 
     // --- Experience, favour and invitations

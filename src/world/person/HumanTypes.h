@@ -295,11 +295,6 @@ public:
     };
     enum { HAVEMONEY_TYPE_WALLET, HAVEMONEY_TYPE_HAVE_INIT, HAVEMONEY_TYPE_HAVE };
 
-    struct InterestMeter { // saved in this order
-        int state = 0, stateCount = 0, value = 0, from = 0, to = 0, joy = 0, shelfUid = 0;
-    };
-    enum { BUYINTERESTMETERSTATE_NONE, BUYINTERESTMETERSTATE_MAIN, BUYINTERESTMETERSTATE_MAIN_NOTMETER };
-    enum { BUYINTERESTMETERUKIUKISTATE_NONE, BUYINTERESTMETERUKIUKISTATE_PRI_USE, BUYINTERESTMETERUKIUKISTATE_USING };
     // What a heart of a shelf can do to a guest: nothing, raise its interest, or also make it act.
     enum { USEINTERESTSHELFMODE_SYSTEM_MISS, USEINTERESTSHELFMODE_NOTADD_SCRIPT, USEINTERESTSHELFMODE_ABLEADD_SCRIPT };
 

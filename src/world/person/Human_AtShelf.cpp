@@ -105,7 +105,7 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
         int& excitement = member->interest_.joy;
-        if (excitement == BUYINTERESTMETERUKIUKISTATE_USING) excitement = BUYINTERESTMETERUKIUKISTATE_NONE;
+        if (excitement == Interest::BUYINTERESTMETERUKIUKISTATE_USING) excitement = Interest::BUYINTERESTMETERUKIUKISTATE_NONE;
     }
 }
 

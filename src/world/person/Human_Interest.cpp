@@ -137,39 +137,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     SetNextUseShelf(false, false);
 }
 
-// --- The meter
-
-void Human::Regist_buyInterestMeter(const Shelf* shelf, int addValue, bool dispMeter) {
-    if (IsClerk()) return;
-    auto& meter = interest_;
-    const int uid = shelf ? shelf->uid_ : -1;
-    meter.shelfUid = uid;
-    if (meter.state != BUYINTERESTMETERSTATE_NONE) {
-        meter.state = BUYINTERESTMETERSTATE_NONE;
-        Add_buyInterestMeter(true, meter.to, uid);
-    }
-    meter.state = dispMeter ? BUYINTERESTMETERSTATE_MAIN : BUYINTERESTMETERSTATE_MAIN_NOTMETER;
-    meter.stateCount = 0;
-    meter.from = meter.value;
-    meter.to = meter.value + addValue;
-}
-
-void Human::Update_buyInterestMeter() {
-    auto& meter = interest_;
-    if (meter.state == BUYINTERESTMETERSTATE_NONE) return;
-    const auto [begin, full, end] = BUYINTERESTMETER_ANIME;
-    const int count = ++meter.stateCount;
-    int value = meter.to;
-    if (count >= end) {
-        meter.state = BUYINTERESTMETERSTATE_NONE;
-        meter.stateCount = 0;
-    } else if (count >= begin && count < full) {
-        value = RuleMath::RateConvert(count, begin, full, meter.from, value, true);
-    } else {
-        return;
-    }
-    Add_buyInterestMeter(true, value, meter.shelfUid);
-}
+// --- Excitement
 
 namespace {
 
@@ -227,15 +195,14 @@ void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
 
 } // namespace
 
-void Human::Add_buyInterestMeter(bool isSet, int value, int shelfUid) {
-    constexpr int STEP = 100, KEEN = 500; // who is keen already is not excited again
-    const int old = interest_.value, now = isSet ? value : old + value;
-    interest_.value = now;
-    if (old >= KEEN || old / STEP == now / STEP) return;
-    interest_.joy = BUYINTERESTMETERUKIUKISTATE_PRI_USE;
+void Human::GetExcited() {
     if (IsPasser()) return ComeIn(*this);
     if (!IsGuest() || shoppingState_ == SHOPPINGSTATE_ARRIVE) return;
-    if (const Ref<Shelf> shelf = map_->GetShlefFormUid(shelfUid)) GoToShelf(*this, shelf);
+    if (const Ref<Shelf> shelf = map_->GetShlefFormUid(interest_.shelfUid)) GoToShelf(*this, shelf);
+}
+
+void Human::Regist_buyInterestMeter(const Shelf* shelf, int addValue, bool dispMeter) {
+    if (!IsClerk() && interest_.Regist(shelf ? shelf->uid_ : -1, addValue, dispMeter)) GetExcited();
 }
 
 // --- At the roadside
@@ -292,7 +259,7 @@ int Human::GetReUseRate() const {
     constexpr int KEEN = 500, EXCITED = 80;
     const int regiType = GetStoreFormData()->regiType_;
     if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
-    if (interest_.value >= KEEN || interest_.joy == BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
+    if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
     if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
     return regiType == StoreFormData::REGITYPE_FOODSTAND && walletValue_ <= 0 ? 0 : 70;
 }

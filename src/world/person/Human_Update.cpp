@@ -305,7 +305,7 @@ bool Human::Update() {
     if (IsGuest()) CheckPurse(*this);
     AddFavor(exp_.Update());
     Update_inviteHeart();
-    Update_buyInterestMeter();
+    if (interest_.Update()) GetExcited();
     UpdateEffect();
     Update_fukidashi();
     UpdatePlace(*this);

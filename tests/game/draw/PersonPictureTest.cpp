@@ -155,7 +155,7 @@ TEST_F(PersonPictureTest, WhatPeopleHoldSayAndFeelShows) {
         {"goods in the cart", [&] { guest->SetHaveIconValue(Icons::ICON_GOODS_MAIN_BREAD, 0, false); }},
         {"bubble", [&] { guest->Regist_charaFukidashiIcon(Human::CF_ID_NOTICE, 0, false); }},
         {"points", [&] { guest->AddEffectVStop(AppData::EFID_MINISATISFYPOINT, 0, 0, 0, 25); }},
-        {"interest", [&] { guest->interest_ = {Human::BUYINTERESTMETERSTATE_MAIN, 10, 250, 0, 0, 0, 0}; }},
+        {"interest", [&] { guest->interest_ = {Interest::BUYINTERESTMETERSTATE_MAIN, 10, 250, 0, 0, 0, 0}; }},
         {"excitement", [&] { guest->interest_.value = 500; }},
         {"money", [&] { guest->flag_ |= Human::FLG_DISP_WALLET; }},
         {"experience", [&] { guest->exp_.ChangeState(Experience::EXPSTATE_3_DISPADD); }},

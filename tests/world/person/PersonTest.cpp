@@ -181,8 +181,7 @@ TEST_F(PersonTest, IsExcitedByEachHundredUntilItIsKeen) {
     for (const auto& [from, to, isExcited] : CASES) {
         const Ref<Human> guest = world.AddGuest(shop, {2, 1});
         guest->interest_.value = from;
-        guest->Add_buyInterestMeter(true, to, -1);
-        EXPECT_EQ(guest->interest_.joy != 0, isExcited) << from << " to " << to;
+        EXPECT_EQ(guest->interest_.Set(to), isExcited) << from << " to " << to;
     }
 }
 

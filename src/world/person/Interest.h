@@ -1,0 +1,19 @@
+#pragma once
+// How much a person is drawn to a shop. Hearts fill the meter step by step; each hundred excites the person.
+
+namespace lumistra {
+
+struct Interest { // saved in this order
+    int state = 0, stateCount = 0, value = 0, from = 0, to = 0, joy = 0;
+    int shelfUid = 0; // of the shelf that filled it last
+
+    enum { BUYINTERESTMETERSTATE_NONE, BUYINTERESTMETERSTATE_MAIN, BUYINTERESTMETERSTATE_MAIN_NOTMETER };
+    enum { BUYINTERESTMETERUKIUKISTATE_NONE, BUYINTERESTMETERUKIUKISTATE_PRI_USE, BUYINTERESTMETERUKIUKISTATE_USING };
+
+    // True: the person gets excited.
+    bool Regist(int uid, int addValue, bool dispMeter);
+    bool Update();
+    bool Set(int now);
+};
+
+} // namespace lumistra
