@@ -1,5 +1,8 @@
 #include "engine/DebugLog.h"
 #include "engine/Resources.h"
+#include "game/sim/person/Human.h"
+#include "game/sim/shop/CookEntry.h"
+#include "game/sim/shop/Shelf.h"
 #include "services/Log.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
@@ -131,6 +134,20 @@ TEST_F(GameSaveTest, StaffComeBackAsStrongAsTheyWere) {
     game.LoadGame(0);
     EXPECT_EQ(hero().param_, abilities);
     EXPECT_EQ(hero().nowPhysical_, abilities[GuestData::PARAM_PHYSICAL]);
+}
+
+TEST_F(GameSaveTest, WhoFetchesADishStillSharesItWithTheCounter) {
+    test::TestWorld world;
+    const Ref<CookEntry> dish = New<CookEntry>();
+    world.Build(test::TestWorld::StartGame(), "dish_counter", {2, 2})->cookList_.push_back(dish);
+    const auto staff = [this]() -> Human& {
+        return **std::ranges::find_if(game.maps_[0]->humans_.Elements(),
+                                      [](const Ref<Human>& human) { return human->IsClerk(); });
+    };
+    staff().work_ary_ = dish;
+    game._saveGame(false);
+    game.LoadGame(0);
+    EXPECT_EQ(staff().work_ary_, game.maps_[0]->shelfList_.LastElement()->cookList_.front());
 }
 
 // From one save, with the same luck, each step of a month is the same, whether anybody looks or not.

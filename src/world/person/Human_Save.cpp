@@ -126,7 +126,21 @@ void Human::Deserialize(InputStream& stream) {
     screen_pos_ = UserData::ConvertGlobalToScreen(pos_);
 }
 
+namespace {
+
+// Whoever fetches a dish shares it with the shelf that still holds it.
+Ref<CookEntry> FindDish(const Ref<CookEntry>& carried, const Map& map) {
+    if (carried)
+        for (const Ref<Shelf>& shelf : map.shelfList_)
+            for (const Ref<CookEntry>& dish : shelf->cookList_)
+                if (*dish == *carried) return dish;
+    return carried;
+}
+
+} // namespace
+
 void Human::DeserializeFinal(const Map& map) {
+    work_ary_ = FindDish(work_ary_, map);
     work_shelf_ = FindByUid(map.shelfList_, savedLinks_.shelf);
     work_human_ = FindByUid(map.humans_, savedLinks_.human);
     work_item_ = FindByUid(map.itemList_, savedLinks_.item);

@@ -1,11 +1,14 @@
 #pragma once
 // Whatever guests use or buy gets better, at most by one level at a time: all objects of a kind, and all goods of a kind.
 
+#include "game/data/ShelfData.h"
 #include "world/AppData.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
+
+#include <algorithm>
 
 namespace lumistra {
 
@@ -20,8 +23,8 @@ void CountUse(auto& kind, int& uses, int needed, const Human& user, const auto& 
     uses -= needed;
     kind.LvUp(1);
     for (const Ref<Map>& map : game.maps_)
-        for (const Ref<Shelf>& shelf : map->shelfList_)
-            if (concerns(*shelf)) shelf->Update_param(*map);
+        if (std::ranges::any_of(map->shelfList_.Elements(), [&](const Ref<Shelf>& shelf) { return concerns(*shelf); }))
+            ShelfData::Update_shelfSurroundEff(*map, false); // the neighbours profit, too
     game.Update_shopTownPoint();
 }
 

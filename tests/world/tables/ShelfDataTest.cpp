@@ -75,6 +75,17 @@ TEST_F(ShelfDataTest, RacksOfOneKindStrengthenEachOther) {
     }
 }
 
+TEST_F(ShelfDataTest, WhatGetsBetterByUseHelpsItsNeighboursMore) {
+    const Ref<Shelf> plant = world.Build(shop, "plant", {10, 18}), poster = world.Build(shop, "poster", {11, 18});
+    ShelfData& kind = plant->GetShelfData();
+    kind.surroundEff_value_max_[0] = 9800; // a hundred with each level
+    const int charm = poster->param_[ShelfData::PARAM_CHARM];
+    kind.guestUseNum_ = kind.GetLvUpExp(kind.lv_, kind);
+    kind.CountGuestUse(*world.AddGuest(shop, {12, 18}));
+    EXPECT_EQ(kind.lv_, 2);
+    EXPECT_GE(poster->param_[ShelfData::PARAM_CHARM], charm + 90);
+}
+
 TEST_F(ShelfDataTest, RoadsRunStraightAndArePaidWhereTheyAreNew) {
     ShelfData road;
     road.mapchipDataId_ = 99, road.setPlace_ = ShelfData::SETPLACE_OUTSTORE;
