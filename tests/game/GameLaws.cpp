@@ -4,6 +4,7 @@
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
@@ -20,7 +21,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <numeric>
 #include <utility>
 
@@ -48,6 +48,7 @@ void GameLaws::Forget() {
     stays_.clear();
     gaps_.clear();
     stocks_.clear();
+    treasures_.clear();
     month_.clear();
     paidByThoseWhoLeft_ = 0;
 }
@@ -60,6 +61,7 @@ void GameLaws::Watch() {
     WatchPeople();
     WatchBooks();
     WatchStocks();
+    WatchTreasures();
     wasAtRest_ = ScriptedPlayer::IsAtRest();
 }
 
@@ -88,16 +90,20 @@ std::int64_t SalesAtWork(const Human& clerk) {
     return sum;
 }
 
-// Staff and passers-by pay without a bill. Stalls ask a price of their own, which the bill does not tell.
-std::int64_t FeeBesideBill(const Human& human) {
-    const Ref<Shelf> shelf = human.GetTargetShelf();
-    if (!shelf || shelf->GetShelfData().usePType_ != ShelfData::USE_PTYPE_MONEY) return 0;
-    const std::int64_t fee = shelf->param_[ShelfData::PARAM_PRICE];
-    const GoodsData* const goods = shelf->GetGoodsData();
-    const bool isFree =
-        goods ? goods->Check(GoodsData::FLAG_DISP_PRICE0) : shelf->GetShelfData().Check(ShelfData::FLAG_DISP_PRICE0);
-    if (!human.IsGuest() || isFree) return fee;
-    return goods ? std::abs(fee - goods->GetParam(ShelfData::PARAM_PRICE, human.map_.Get())) : 0;
+// Staff and passers-by pay without a bill.
+std::int64_t FeeWithoutBill(const Human& human) {
+    const Ref<Shelf> shelf = human.IsGuest() ? nullptr : human.GetTargetShelf();
+    const bool isPaid = shelf && shelf->GetShelfData().usePType_ == ShelfData::USE_PTYPE_MONEY;
+    return isPaid ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
+}
+
+// What was asked for the last thing on the bill, as far as the bill does not tell it.
+std::int64_t PriceBesideBill(const Human& guest) {
+    const auto& entry = guest.buyList_.back();
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(entry.shelfUid, *guest.map_);
+    const bool isFree = entry.isFree == 1;
+    if (!shelf || entry.isPaid != 1 || (!isFree && !shelf->GetGoodsData())) return 0;
+    return shelf->param_[ShelfData::PARAM_PRICE] - (isFree ? 0 : entry.price);
 }
 
 std::int64_t BillOf(const Human& guest) {
@@ -110,18 +116,20 @@ std::int64_t BillOf(const Human& guest) {
 
 void GameLaws::WatchPeople() {
     for (auto& [serial, stay] : stays_) stay.person = nullptr;
-    feesBesideBills_ = 0;
+    feesWithoutBill_ = 0;
     for (const Ref<Map>& map : Game().maps_)
         for (const Ref<Human>& human : map->humans_) {
             Stay& stay = stays_[human->Serial()];
             stay.person = human;
             stay.name = "shop " + std::to_string(map->mapIndex_) + ": person " + std::to_string(human->uid_) + " ";
             stay.paidOnTheSpot = human->GetBuyListPrice(true) - human->GetBuyListPrice(false);
-            const std::int64_t fee = FeeBesideBill(*human);
-            feesBesideBills_ += std::max(std::exchange(stay.fee, fee), fee);
-            stay.owes = 0; // who has joined a party leaves its leader to pay
-            if (!human->IsGuest() || !human->IsLeader()) continue;
-            if (!std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
+            const std::int64_t fee = FeeWithoutBill(*human);
+            feesWithoutBill_ += std::max(std::exchange(stay.fee, fee), fee);
+            if (!human->IsGuest()) continue;
+            const std::size_t bought = human->buyList_.size(), company = human->group_->sub_.size();
+            const bool hasJoined = std::exchange(stay.company, company) != company; // and what others had bought is on the bill
+            if (std::exchange(stay.bought, bought) < bought && !hasJoined) stay.besideBill += PriceBesideBill(*human);
+            if (human->IsLeader() && !std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
             const bool owes = !stay.hasPaid && PaysAt(StoreFormData::REGITYPE_REGI, *human);
             stay.owes = owes ? human->GetBuyListPrice(false) : 0;
         }
@@ -129,7 +137,7 @@ void GameLaws::WatchPeople() {
         const Stay& stay = entry.second;
         if (stay.person) return false;
         Expect(stay.owes == 0, stay.name + "has left without paying " + std::to_string(stay.owes));
-        paidByThoseWhoLeft_ += stay.paid + stay.paidOnTheSpot;
+        paidByThoseWhoLeft_ += stay.paid + stay.paidOnTheSpot + stay.besideBill;
         return true;
     });
 }
@@ -167,7 +175,7 @@ void GameLaws::WatchBooks() {
     std::int64_t spent = 0, bills = paidByThoseWhoLeft_, atWork = 0;
     for (const auto& heading : book) spent += heading[UserData::SPENDING];
     for (const auto& [serial, stay] : stays_) {
-        bills += stay.paid + stay.paidOnTheSpot;
+        bills += stay.paid + stay.paidOnTheSpot + stay.besideBill;
         atWork += SalesAtWork(*stay.person);
     }
     const std::vector<std::int64_t> gaps = {Game().Long(AppData::SAVEL_MONEY) - Profit(book),
@@ -184,7 +192,7 @@ void GameLaws::WatchBooks() {
         if ((i == HEARTS && isAtLimit(UserData::RP_HEART)) || (i == COINS && isAtLimit(UserData::RP_COIN))) continue;
         if (i == COSTS && !(wasAtRest_ && ScriptedPlayer::IsAtRest())) continue;
         const std::int64_t change = gaps[i] - gaps_[i];
-        const bool isFee = i == BILLS && std::abs(change) <= feesBesideBills_;
+        const bool isFee = i == BILLS && change < 0 && -change <= feesWithoutBill_;
         Expect(change == 0 || isFee, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
     }
     gaps_ = gaps;
@@ -224,6 +232,17 @@ void GameLaws::WatchStocks() {
                "kind " + std::to_string(i) + " of goods, objects and items has become fewer");
     }
     stocks_ = std::move(stocks);
+}
+
+// They lie in the shop until somebody holds them up.
+void GameLaws::WatchTreasures() {
+    std::map<std::uint64_t, bool> treasures;
+    for (const Ref<Map>& map : Game().maps_)
+        for (const Ref<Item>& item : map->itemList_)
+            if (item->type_ != Item::TYPE_TRASH) treasures[item->Serial()] = item->state_ == Item::STATE_GET;
+    for (const auto& [serial, isHeldUp] : treasures_)
+        Expect(isHeldUp || treasures.contains(serial), "a treasure has gone that nobody picked up");
+    treasures_ = std::move(treasures);
 }
 
 // --- Each hour
@@ -271,13 +290,11 @@ void GameLaws::AskLinks() {
         Expect(map.mapIndex_ == i, name + "has another number");
         Expect(map.store_ && MapTown::GetMapchip(map.store_->address_)->map_ == &map, name + "is not on its plot");
         for (const Ref<Item>& item : map.itemList_)
-            Expect(item->state_ != Item::STATE_GET || item->stateCnt_ <= AppData::EFTIME_GETTRESURE.back() ||
-                       std::ranges::any_of(map.humans_.Elements(),
-                                           [&](const auto& human) { return human->work_item_ == item.Get(); }),
-                   name + "has a treasure that nobody picks up");
+            Expect(item->state_ != Item::STATE_GET || item->stateCnt_ <= AppData::EFTIME_GETTRESURE.back(),
+                   name + "has a treasure that is held up for ever");
     }
     for (const auto& treasure : player.mainGetItemList_)
-        Expect(treasure.mapId < shops, "a treasure was found in a shop that is not there");
+        Expect(treasure.mapId < GameConstants::MAP_MAX, "a treasure was found in a shop that never was");
     for (const auto& shop : player.storeLeaveList_) Expect(isEmployed(shop.manager), "a shop is run by somebody who left");
     if (player.project_.state != UserData::RESEARCHPSTATE_NONE)
         Expect(player.researchClerkData_ && isEmployed(player.researchClerkData_->uid_), "somebody who left does research");

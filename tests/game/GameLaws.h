@@ -28,7 +28,9 @@ private:
         Weak<Human> person;
         std::string name;
         std::int64_t paid = 0, paidOnTheSpot = 0, owes = 0;
-        std::int64_t fee = 0; // of the object that is used, as far as no bill tells it
+        std::int64_t besideBill = 0; // objects ask their own price, the bill tells that of their goods
+        std::size_t bought = 0, company = 0;
+        std::int64_t fee = 0; // of the object that somebody without a bill uses
         bool hasPaid = false;
         std::vector<int> affair;
         int hours = 0; // for which it has been at the same
@@ -37,6 +39,7 @@ private:
     void WatchPeople();
     void WatchBooks();
     void WatchStocks();
+    void WatchTreasures();
     void AskStaff();
     void AskLinks();
     void AskEnds();
@@ -44,10 +47,11 @@ private:
 
     std::vector<std::string> faults_;
     std::map<std::uint64_t, Stay> stays_; // by the person's serial number
-    std::int64_t paidByThoseWhoLeft_ = 0, feesBesideBills_ = 0;
+    std::int64_t paidByThoseWhoLeft_ = 0, feesWithoutBill_ = 0;
     std::vector<int> month_;         // of which the books tell, and of which shops
     std::vector<std::int64_t> gaps_; // between what is there and what the books say
     std::vector<int> stocks_;
+    std::map<std::uint64_t, bool> treasures_; // on the floor; true: somebody holds it up
     bool wasAtRest_ = false;
     int failures_ = 0, hoursOfLostChase_ = 0;
 };

@@ -36,16 +36,17 @@ namespace lumistra::test {
 namespace keys = engine::keys;
 
 const std::vector<RandomPlayer::Act> RandomPlayer::ACTS = {
-    {"the menu", 30, &RandomPlayer::UseMenu}, // staff, research, items, petitions, guests, opening hours, closing a shop
-    {"building", 12, &RandomPlayer::Build},
-    {"moving an object", 12, &RandomPlayer::MoveObject},
-    {"removing an object", 4, &RandomPlayer::RemoveObject},
-    {"an object's card", 12, &RandomPlayer::OpenCard},
-    {"the town", 12, &RandomPlayer::LookAroundTown}, // trips, new shops
-    {"moving staff", 8, &RandomPlayer::MoveStaff},
-    {"another view", 12, &RandomPlayer::ChangeView},
-    {"saving and loading", 4, &RandomPlayer::SaveAndLoad},
-    {"a later day", 3, &RandomPlayer::ComeBackLater},
+    {"the menu", 150, &RandomPlayer::UseMenu}, // staff, research, items, petitions, guests, opening hours, closing a shop
+    {"building", 60, &RandomPlayer::Build},
+    {"moving an object", 60, &RandomPlayer::MoveObject},
+    {"removing an object", 20, &RandomPlayer::RemoveObject},
+    {"an object's card", 60, &RandomPlayer::OpenCard},
+    {"the town", 60, &RandomPlayer::LookAroundTown}, // trips, new shops
+    {"moving staff", 40, &RandomPlayer::MoveStaff},
+    {"another view", 60, &RandomPlayer::ChangeView},
+    {"good management", 40, &RandomPlayer::ManageWell},
+    {"saving and loading", 30, &RandomPlayer::SaveAndLoad},
+    {"a later day", 15, &RandomPlayer::ComeBackLater},
     {"another game", 1, &RandomPlayer::BeginAnotherGame},
 };
 
@@ -77,11 +78,11 @@ void RandomPlayer::Provide() {
 }
 
 void RandomPlayer::PlayAtRandom(int months) {
-    constexpr int HOURS = 24, LIMIT = 1000; // frames of an hour, which takes some ten
+    constexpr int HOURS = 24, LIMIT = 1000, FOR_NOTHING = 0; // frames of an hour, which takes some ten
     int frames = 0;
     for (const int end = hours_ + HOURS * months; hours_ < end; ++frames) {
         const int hours = hours_;
-        if (IsAtRest() && app.maps_.empty()) OpenShop(&app.storeFormData_[0]);
+        if (IsAtRest() && app.maps_.empty()) OpenShop(&app.storeFormData_[0], *FindSite(FOR_NOTHING));
         if (IsAtRest() && !app.maps_.empty() && Random(20) == 0) ActAtRandom();
         Frame();
         if (hours_ > hours) frames = 0;
@@ -112,10 +113,14 @@ void RandomPlayer::Frame() {
     const bool isWindow = GameRun::TopForm().starts_with("SubForm:");
     if (!isWindow && !IsAtRest() && Random(3) == 0) PointAtSomething();
     ScriptedPlayer::Frame();
-    laws_.Watch();
     if (std::exchange(hour_, GameClock::timeDay_disp_hour) == GameClock::timeDay_disp_hour) return;
     ++hours_;
     for (const std::string& fault : laws_.Ask()) Find(fault);
+}
+
+void RandomPlayer::StepProgram() {
+    ScriptedPlayer::StepProgram();
+    laws_.Watch();
 }
 
 // --- In windows and views
@@ -124,12 +129,14 @@ void RandomPlayer::Frame() {
 bool RandomPlayer::Answer(SubForm& window) {
     constexpr std::array ARROWS = {keys::Up, keys::Down, keys::Left, keys::Right};
     constexpr int LONG = 100;
+    if (isManagingWell_) return ScriptedPlayer::Answer(window);
     if (window.type_ == SubForm::TYPE_DIALOG && Random(2) == 0) { // yes, whatever the question begins on
         window.select_ = 0;
+        Press(keys::Return);
         return true;
     }
     if (Random(3) == 0) Press(ARROWS[static_cast<std::size_t>(Random(ARROWS.size()))]);
-    if (++patience_ > 3 * LONG) return ScriptedPlayer::Answer(window); // something has to be put right before
+    if (++patience_ > 3 * LONG && Random(2) == 0) return ScriptedPlayer::Answer(window); // something has to be put right before
     return Random(LONG) > std::min(patience_, LONG - 10);
 }
 
@@ -222,6 +229,13 @@ void RandomPlayer::ChangeView() {
         GoToShop(AnyShop());
 }
 
+// So that the company grows, and there is something to lose.
+void RandomPlayer::ManageWell() {
+    isManagingWell_ = true;
+    Play(Random(2) == 0 ? Style::Careful : Style::Greedy);
+    isManagingWell_ = false;
+}
+
 namespace {
 
 // What goes on in the shops, for some steps.
@@ -229,8 +243,13 @@ std::vector<Bytes> PlayOn(AppData& app, int seed) {
     constexpr int STEPS = 100;
     RuleMath::random.SetSeed(seed);
     UserData::GetInstance().frame_ = 0; // the beat of the planners is not saved, nor how close a line stands
-    for (const Ref<Map>& map : app.maps_)
-        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
+    for (const Ref<Map>& map : app.maps_) {
+        map->Update_cookAbleShelf(); // as with each hour
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            shelf->olderLenShortRate = 100;
+            if (shelf->GetShelfData().setPlace_ == ShelfData::SETPLACE_OUTSTORE) shelf->tempTakeNum_ = 0; // of hearts
+        }
+    }
     TestWorld::Steps(STEPS);
     std::vector<Bytes> shops;
     for (const Ref<Map>& map : app.maps_) shops.push_back(TestWorld::Saved(*map));
@@ -247,6 +266,7 @@ bool IsAnybodyIdle(const AppData& app) {
 }
 
 std::vector<Bytes> Save(AppData& app) {
+    for (const Ref<Map>& map : app.maps_) map->Update_cookAbleShelf(); // dishes remember what the last look at them has shown
     constexpr bool BY_HAND = false, NOW = true;
     app.SaveGame(BY_HAND, NOW);
     std::vector<Bytes> sections;
@@ -267,6 +287,7 @@ std::string Differences(const std::vector<Bytes>& a, const std::vector<Bytes>& b
 void RandomPlayer::SaveAndLoad() {
     const int seed = Random(1000);
     const bool isAnybodyIdle = IsAnybodyIdle(app);
+    app.ReleaseDeparted(); // who has just left is still known until the next step
     const std::vector<Bytes> saved = Save(app), live = PlayOn(app, seed);
     app.LoadGame(AppData::currentSaveSlot_);
     const bool isFirstMonth = UserData::GetNowMonthNum() == 0; // in which loading forgets who has worked where

@@ -35,6 +35,7 @@ private:
 
     void Provide();
     void ActAtRandom();
+    void StepProgram() override;
     bool Answer(SubForm& window) override;
     void PointAtSomething();
     void LookAtObject();
@@ -49,6 +50,7 @@ private:
     void LookAroundTown();
     void MoveStaff();
     void ChangeView();
+    void ManageWell();
     void SaveAndLoad();
     void ComeBackLater();
     void BeginAnotherGame();
@@ -59,6 +61,7 @@ private:
     int town_, games_ = 1;
     int hour_ = -1, hours_ = 0; // of the day, and played
     int patience_ = 0;          // how long the present act has taken
+    bool isManagingWell_ = false;
     std::vector<std::string> lastActs_;
     GameLaws laws_;
 };

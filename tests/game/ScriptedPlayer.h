@@ -51,7 +51,7 @@ public:
     void Play(Style style); // decides what is done this month
     // What a busy player does at the beginning of a month, under people's feet.
     void Manage();
-    virtual void Frame(); // some steps of a view, or one of a window
+    virtual void Frame(); // lets time pass, or answers a window
     Month PlayMonth();    // until the next one begins
     // Runs until the condition holds, at most for so many frames; false when it does not.
     bool Until(auto condition, int frames = 5000) {
@@ -75,6 +75,7 @@ public:
     int Random(int n) { return static_cast<int>(own_() % static_cast<unsigned>(n)); }
 
 protected:
+    virtual void StepProgram(); // by one picture: some steps of a view, or one of a window
     virtual bool Answer(SubForm& window);
     void Visit(int entry); // of the menu
     void Visit(const Ref<SubForm>& window);
@@ -110,7 +111,6 @@ private:
     void LeaveForTitle();
     void BeginGame(int town);
     void WaitFor(const std::string& form);
-    void StepProgram();
     void Choose(SubForm& window, int row); // once
     void LetGo();                          // of all keys
     void LookAtTop();

@@ -1,12 +1,12 @@
 #pragma once
 // Whatever guests use or buy gets better, at most by one level at a time: all objects of a kind, and all goods of a kind.
 
-#include "game/data/ShelfData.h"
 #include "world/AppData.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/ShelfData.h"
 
 #include <algorithm>
 

@@ -20,6 +20,7 @@ struct CookEntry { // saved in this order
     int iconId = 0, iconIndex = 0, exp = 0;
     int stock = 0; // units left of a portion that is sold from stock
     int portions = 0;
+    bool operator==(const CookEntry&) const = default;
 };
 
 } // namespace lumistra
