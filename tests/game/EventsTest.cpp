@@ -3,6 +3,7 @@
 #include "game/frame/Screens.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
+#include "game/notice/Notices.h"
 #include "tests/game/WindowTest.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
@@ -63,9 +64,7 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
 }
 
 TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
-    const Ref<SubForm> facility = SubForm::Make(SubForm::TYPE_EVENT_GET_TOWNTENANT);
-    facility->townTenantData_ = &game.townTenantData_[0];
-    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(facility); });
+    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.townTenantData_[0], 1)); });
     EXPECT_EQ(TopForm(), "SubForm:126");
     EXPECT_TRUE(player.isTownField_);
     host.Press(keys::Return);

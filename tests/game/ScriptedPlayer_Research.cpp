@@ -1,6 +1,7 @@
 // How the scripted player finds new goods: half of the recipes are guessed from their hints, otherwise what is heard of is looked
 // for.
 
+#include "game/contest/ContestWindows.h"
 #include "game/frame/SubForm.h"
 #include "game/lists/ListWindow.h"
 #include "tests/game/ScriptedPlayer.h"
@@ -126,7 +127,7 @@ int ScriptedPlayer::ResearchRow(const SubForm& window) const {
 
 // Of the same lists for a contest: the goods that suit it best.
 int ScriptedPlayer::ContestRow(const SubForm& window) const {
-    const ContestData& contest = *window.contestData_;
+    const ContestData& contest = dynamic_cast<const ContestStep&>(window).contest_;
     const auto worthOf = [&](const GoodsData& goods) {
         const bool suits = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
         return contest.GetContestEva(goods, nullptr) + (suits ? 1000 : 0);

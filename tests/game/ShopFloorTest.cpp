@@ -6,6 +6,7 @@
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
+#include "game/notice/ViewChange.h"
 #include "tests/game/GameRun.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
@@ -171,7 +172,7 @@ TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
              host.Drag(middle / 2, down / 2, middle / 2 + 40, down / 2);
          }},
         {"item", [this] { Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_ITEMUSE); }},
-        {"script", [] { Screens::Push(SubForm::Make(SubForm::TYPE_CHANGE_TOWNFORM)); }}};
+        {"script", [] { Screens::Push(MakeChangeToTown()); }}};
     for (const auto& [name, let] : WAYS) {
         player.camera_subPlayer_ = *Shop().humans_.begin();
         player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
@@ -203,9 +204,7 @@ TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
     const auto choose = [](bool isToTown) {
         UserData::GetInstance().ChangeMap(!isToTown, isToTown ? UserData::MAPINDEX_TOWN : 0);
     };
-    const auto script = [](bool isToTown) {
-        Screens::Push(SubForm::Make(isToTown ? SubForm::TYPE_CHANGE_TOWNFORM : SubForm::TYPE_CHANGE_MAINFORM));
-    };
+    const auto script = [](bool isToTown) { Screens::Push(isToTown ? MakeChangeToTown() : MakeChangeToFloor()); };
     const std::pair<std::function<void(bool isToTown)>, int> WAYS[] = {{choose, GameForm::STATE_CHANGE_MAP},
                                                                        {script, GameForm::STATE_MAIN}};
     for (const auto& [go, stateAfter] : WAYS) {

@@ -1,14 +1,18 @@
 #include "tests/game/WindowTest.h"
 
 #include "engine/DebugLog.h"
+#include "game/contest/ContestWindows.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
+#include "game/notice/Notices.h"
+#include "game/notice/ViewChange.h"
 #include "game/staff/ApplicantWindow.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/Gift.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
@@ -19,7 +23,6 @@
 #include "world/tables/ItemData.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/PolicyData.h"
-#include "world/tables/RankUpPrizeData.h"
 #include "world/tables/RouletteData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
@@ -29,6 +32,7 @@
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace lumistra::test {
@@ -67,9 +71,9 @@ auto Known(Rows& rows) {
 }
 
 bool IsAboutGuests(int type) {
-    for (const int about : {SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM, SubForm::TYPE_GUEST_INFO_FROM_ALL,
-                            SubForm::TYPE_GUEST_ADVERTISE, SubForm::TYPE_GUEST_INVITE_START, SubForm::TYPE_GUEST_INVITE_END,
-                            SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME, SubForm::TYPE_EVENT_GUEST_THANKS})
+    for (const int about :
+         {SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM, SubForm::TYPE_GUEST_INFO_FROM_ALL, SubForm::TYPE_GUEST_ADVERTISE,
+          SubForm::TYPE_GUEST_INVITE_START, SubForm::TYPE_GUEST_INVITE_END, SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME})
         if (type == about) return true;
     return false;
 }
@@ -78,6 +82,54 @@ Ref<GuestData> KnownGuest() {
     for (const Ref<GuestData>& kind : AppData::GetInstance().guestData_)
         if (kind->state_ == GuestData::STATE_FINDED && kind->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST) return kind;
     return nullptr;
+}
+
+ContestData& ContestFor(int joinType) {
+    return *std::ranges::find(AppData::GetInstance().contestData_, joinType, &ContestData::joinType_);
+}
+
+// A window that is told what it shows as it is made. None: it takes what it needs from its fields.
+Ref<SubForm> MakeTold(int type) {
+    AppData& game = AppData::GetInstance();
+    const Ref<GuestData> clerk = UserData::GetInstance().clerkDataList_.ElementAt(0);
+    const Ref<Store> shop = game.maps_.at(0)->store_.Lock();
+    constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100;
+    switch (type) {
+    case SubForm::TYPE_MAYOR_INAUGURATION: return MakeNewMayor(clerk);
+    case SubForm::TYPE_MAYOR_APPROVALRATING100: return MakeFullApproval(clerk);
+    case SubForm::TYPE_EVENT_DISCOVER_STOREFORM: return MakeNewShopForm(shop->GetStoreFormData());
+    case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(*Known(game.policyData_));
+    case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(*Known(game.policyData_), false);
+    case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER: return MakeStaffRest(*Known(game.itemData_));
+    case SubForm::TYPE_EVENT_GET_TOWNTENANT: return MakeFacilityNotice(*Known(game.townTenantData_), 1);
+    case SubForm::TYPE_EVENT_GET_CONTESTPRIZE: return MakeContestPrize(game.contestData_[0], {Gift::ITEM});
+    case SubForm::TYPE_EVENT_GET_OBJECT: return MakeGiftNotice({Gift::STAFF, clerk->uid_});
+    case SubForm::TYPE_EVENT_MANAGE_SURVIVAL: return MakeShopCrisis(shop);
+    case SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR: return MakeRivalManager(clerk, RivalManagerComes::FOR_WORK);
+    case SubForm::TYPE_EVENT_RIVALMANAGER_APPEARFAIL: return MakeRivalManager(clerk, RivalManagerComes::IN_VAIN);
+    case SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR2: return MakeRivalManager(clerk, RivalManagerComes::AGAIN);
+    case SubForm::TYPE_EVENT_REPUTATION100: return MakeRankUp(FAME);
+    case SubForm::TYPE_EVENT_REPUTATION100_PRIZE: return MakeRankUpPresent(clerk);
+    case SubForm::TYPE_EVENT_APPROVALRATINGUP: return MakeApprovalRises(*Known(game.policyData_), POINTS);
+    case SubForm::TYPE_EVENT_GUEST_THANKS: return MakeGuestThanks(KnownGuest(), HEARTS);
+    case SubForm::TYPE_EVENT_BUDGE_PRESENT: return MakeBadgePresent(clerk);
+    case SubForm::TYPE_EVENT_ROULETTE_BONUS: return MakeLuckyEvent(game.rouletteData_[0]);
+    case SubForm::TYPE_TOWNREPORT_QUOTA: return MakeQuotaNotice(*shop, false);
+    case SubForm::TYPE_TOWNREPORT_NEWOPEN: return MakeNewShopNotice(*shop);
+    case SubForm::TYPE_TOWNREPORT_RIVALBATTLE: return MakeShareBattle(shop->figures_.number);
+    case SubForm::TYPE_CONTEST_SELECT: return MakeContestList(ContestData::JOINTYPE_CLERK);
+    case SubForm::TYPE_CONTEST_SELECT_CLERK: return MakeContestClerk(ContestFor(ContestData::JOINTYPE_CLERK));
+    case SubForm::TYPE_CONTEST_SELECT_SHOP: return MakeContestShop(ContestFor(ContestData::JOINTYPE_GOODS));
+    case SubForm::TYPE_CONTEST_SELECT_GOODS:
+        return MakeContestGoods(ContestFor(ContestData::JOINTYPE_GOODS), shop->GetStoreFormData());
+    case SubForm::TYPE_CONTEST_MAIN: return MakeContestShow(ContestFor(ContestData::JOINTYPE_CLERK), clerk);
+    case SubForm::TYPE_FADEOUT: return SubForm::MakeFade(SubForm::FADE_SPIRAL);
+    case SubForm::TYPE_FADEOUT_TOWN: return MakeTownFadeOut(FRAMES);
+    case SubForm::TYPE_FADEIN_TOWN: return MakeTownFadeIn(FRAMES);
+    case SubForm::TYPE_CHANGE_MAINFORM: return MakeChangeToFloor();
+    case SubForm::TYPE_CHANGE_TOWNFORM: return MakeChangeToTown();
+    default: return nullptr;
+    }
 }
 
 } // namespace
@@ -101,22 +153,15 @@ void WindowTest::GiveFields(SubForm& window) {
             if (item.useType_ == ItemData::USETYPE_CHANGE_GROWTYPE) window.itemData_ = &item;
     window.goodsData_ = Known(game.goodsData_);
     window.goodsCombiData_ = Known(game.goodsCombiData_);
-    window.townTenantData_ = Known(game.townTenantData_);
     window.policyData_ = Known(game.policyData_);
-    const bool isForGoods =
-        window.type_ == SubForm::TYPE_CONTEST_SELECT_SHOP || window.type_ == SubForm::TYPE_CONTEST_SELECT_GOODS;
-    for (ContestData& contest : game.contestData_)
-        if (!window.contestData_ && contest.joinType_ == isForGoods) window.contestData_ = &contest;
     window.trophyData_ = &game.trophyData_[0];
-    window.rankUpPrizeData_ = &game.rankUpPrizeData_[0];
-    window.rouletteData_ = &game.rouletteData_[0];
     if (const Ptr<ApplicantWindow> hiring = dynamic_cast<ApplicantWindow*>(&window)) hiring->applicants_ = {window.guestData_};
 }
 
 void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) {
     constexpr int UNTIL_IT_SHOWS = 8;
-    window = SubForm::Make(type);
-    GiveFields(*window);
+    window = MakeTold(type);
+    if (!window) GiveFields(*(window = SubForm::Make(type)));
     if (setFields) setFields(*window);
     Screens::Push(window);
     host.Frames(UNTIL_IT_SHOWS);

@@ -7,6 +7,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -45,10 +46,7 @@ class UnlockObject : public SubForm {
         AppData::GetInstance().SubMoney(shelfData_->unlockCost_, UserData::RECORD_ID_BUILD);
         shelfData_->ChangeState(ShelfData::STATE_FINDED);
         if (const Ptr<GoodsData> goods = FirstGoods()) goods->ChangeState(GoodsData::STATE_FINDED);
-        const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
-        gained->value1_ = Gift::SHELF;
-        gained->value2_ = shelfData_->id_;
-        Screens::Push(gained);
+        Screens::Push(MakeGiftNotice({Gift::SHELF, shelfData_->id_}));
         Close();
     }
     // What a new shop shows on it: this shop, or else the first one that has such goods.

@@ -2,8 +2,10 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
+#include "game/contest/ContestWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
@@ -23,7 +25,11 @@ namespace lumistra {
 
 namespace {
 
-class ContestClerk : public ClerkList {
+class ContestClerk : public ClerkList, public ContestStep {
+public:
+    explicit ContestClerk(ContestData& contest) : ContestStep{contest} { type_ = TYPE_CONTEST_SELECT_CLERK; }
+
+private:
     void SetUp() override {
         clerks_ = AvailableByShop();
         if (clerks_.empty()) {
@@ -37,10 +43,10 @@ class ContestClerk : public ClerkList {
     // 50 is as good as the contest is hard; the spread of the staff around that makes the scale.
     void Rate() {
         constexpr int EASED = 80, PERCENT = 100;
-        const int needed = contestData_->difficultEva_ * EASED / PERCENT;
+        const int needed = contest_.difficultEva_ * EASED / PERCENT;
         double squares = 0;
         for (const Ref<GuestData>& clerk : clerks_) {
-            clerk->workYearScore_ = contestData_->GetContestEva(*clerk);
+            clerk->workYearScore_ = contest_.GetContestEva(*clerk);
             squares += std::pow(clerk->workYearScore_ - needed, 2);
         }
         const auto middle = static_cast<float>(needed),
@@ -57,10 +63,7 @@ class ContestClerk : public ClerkList {
             return true;
         }
         if (Answer(dialog_) != 0) return false;
-        subForm_ = Make(TYPE_CONTEST_MAIN);
-        subForm_->guestData_ = clerks_[static_cast<std::size_t>(select_)];
-        subForm_->contestData_ = contestData_;
-        Push(subForm_);
+        Push(subForm_ = MakeContestShow(contest_, clerks_[static_cast<std::size_t>(select_)]));
         return true;
     }
     void Decide(int row) override {
@@ -84,35 +87,41 @@ std::string GoodsTitle(const ContestData& contest) {
     return title + TextDrawing::LT("(<0>系)", TextDrawing::LT(GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)]));
 }
 
-class ContestShop : public ShopFormList {
-    std::string Title() const override { return GoodsTitle(*contestData_); }
+class ContestShop : public ShopFormList, public ContestStep {
+public:
+    explicit ContestShop(ContestData& contest) : ContestStep{contest} { type_ = TYPE_CONTEST_SELECT_SHOP; }
+
+private:
+    std::string Title() const override { return GoodsTitle(contest_); }
     bool IsListed(const StoreFormData& form) const override { return HasShop(form); }
     bool Follow() override {
         if (Answer(subForm_) != 0) return false;
         Close(0);
         return true;
     }
-    void Decide(int row) override {
-        subForm_ = Make(TYPE_CONTEST_SELECT_GOODS);
-        subForm_->storeFormData_ = &Form(row);
-        subForm_->contestData_ = contestData_;
-        Screens::Push(subForm_);
-    }
+    void Decide(int row) override { Screens::Push(subForm_ = MakeContestGoods(contest_, Form(row))); }
 };
 
-class ContestGoods : public GoodsGrid {
+class ContestGoods : public GoodsGrid, public ContestStep {
+public:
+    ContestGoods(ContestData& contest, StoreFormData& form) : ContestStep{contest} {
+        type_ = TYPE_CONTEST_SELECT_GOODS;
+        storeFormData_ = &form;
+    }
+
+private:
     void SetUp() override { // the best first
         Fill(nullptr);
         std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
             const GoodsData& goods = AppData::GetInstance().goodsData_[row];
-            return std::pair(ContestMark(goods), contestData_->GetContestEva(goods));
+            return std::pair(ContestMark(goods), contest_.GetContestEva(goods));
         });
     }
-    std::string Title() const override { return GoodsTitle(*contestData_); }
+    std::string Title() const override { return GoodsTitle(contest_); }
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
     int ContestMark(const GoodsData& goods) const override {
         constexpr int GOOD = 2, POOR = 0;
-        return contestData_->typeName_ < 0 || contestData_->typeName_ == goods.typeName_ ? GOOD : POOR;
+        return contest_.typeName_ < 0 || contest_.typeName_ == goods.typeName_ ? GOOD : POOR;
     }
     bool Follow() override {
         if (Answer(subForm_) == 0) {
@@ -122,11 +131,7 @@ class ContestGoods : public GoodsGrid {
         }
         const Ptr<GoodsData> goods = Selected();
         if (Answer(dialog_) != 0 || !goods) return false;
-        subForm_ = Make(TYPE_CONTEST_MAIN);
-        subForm_->goodsData_ = goods;
-        subForm_->storeFormData_ = storeFormData_;
-        subForm_->contestData_ = contestData_;
-        Screens::Push(subForm_);
+        Screens::Push(subForm_ = MakeContestShow(contest_, *goods));
         return true;
     }
     void Decide(Ptr<GoodsData> goods) override {
@@ -140,8 +145,18 @@ class ContestGoods : public GoodsGrid {
 
 } // namespace
 
-MAKE_SCREEN(ContestClerk)
-MAKE_SCREEN(ContestShop)
-MAKE_SCREEN(ContestGoods)
+Ref<SubForm> MakeContestClerk(ContestData& contest) {
+    return New<ContestClerk>(contest);
+}
+Ref<SubForm> MakeContestShop(ContestData& contest) {
+    return New<ContestShop>(contest);
+}
+Ref<SubForm> MakeContestGoods(ContestData& contest, StoreFormData& form) {
+    return New<ContestGoods>(contest, form);
+}
+
+TOLD_SCREEN(ContestClerk)
+TOLD_SCREEN(ContestShop)
+TOLD_SCREEN(ContestGoods)
 
 } // namespace lumistra

@@ -1,6 +1,7 @@
 // The town invites to its contests: for staff or for goods, and then which one.
 
 #include "ContentIds.h"
+#include "game/contest/ContestWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
@@ -8,6 +9,7 @@
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -43,9 +45,7 @@ class ContestNotice : public SubForm {
                 Screens::Push(MakeDialog(select_ == 0 ? "スタッフがいません" : "商品がありません"));
                 return;
             }
-            subForm_ = Make(TYPE_CONTEST_SELECT);
-            subForm_->value1_ = select_;
-            Screens::Push(subForm_);
+            Screens::Push(subForm_ = MakeContestList(select_));
         } else if (IsBack()) {
             Screens::Push(dialog_ = MakeCarefulQuestion("今年は出場しなくても<br>よろしいですか"));
         }
@@ -80,10 +80,14 @@ class ContestNotice : public SubForm {
 };
 
 class ContestList : public ListWindow {
+public:
+    explicit ContestList(int joinType) : joinType_(joinType) { type_ = TYPE_CONTEST_SELECT; }
+
+private:
     void SetUp() override {
         for (const int state : {ContestData::STATE_FINDED, ContestData::STATE_ACHIEVE})
             for (ContestData& contest : AppData::GetInstance().contestData_)
-                if (contest.joinType_ == value1_ && contest.state_ == state) contests_.push_back(&contest);
+                if (contest.joinType_ == joinType_ && contest.state_ == state) contests_.push_back(&contest);
     }
     Rows GetRows() const override { return {15, 59, 205, 32, 4}; }
     int Count() const override { return static_cast<int>(contests_.size()); }
@@ -96,15 +100,14 @@ class ContestList : public ListWindow {
         return true;
     }
     void Decide(int row) override {
-        subForm_ = Make(value1_ == ContestData::JOINTYPE_CLERK ? TYPE_CONTEST_SELECT_CLERK : TYPE_CONTEST_SELECT_SHOP);
-        subForm_->contestData_ = contests_[static_cast<std::size_t>(row)];
-        Push(subForm_);
+        ContestData& contest = *contests_[static_cast<std::size_t>(row)];
+        Push(subForm_ = joinType_ == ContestData::JOINTYPE_CLERK ? MakeContestClerk(contest) : MakeContestShop(contest));
     }
 
     void Paint(Graphics& g) override {
         const auto won = std::ranges::count_if(contests_, [](const Ptr<ContestData>& contest) { return IsWon(*contest); });
         WindowDrawing::DrawWindow2(g, 238, 197,
-                                   LT(value1_ == ContestData::JOINTYPE_CLERK ? "スタッフコンテスト" : "商品コンテスト") +
+                                   LT(joinType_ == ContestData::JOINTYPE_CLERK ? "スタッフコンテスト" : "商品コンテスト") +
                                        LT("  達成:<0>", won));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
@@ -137,12 +140,18 @@ class ContestList : public ListWindow {
             g.FillRect(15, y, 205, 32, Graphics::GetColorOfRGB(0, 0, 0, SHADE));
     }
 
+    const int joinType_;
     std::vector<Ptr<ContestData>> contests_;
 };
 
 } // namespace
 
 MAKE_SCREEN(ContestNotice)
-MAKE_SCREEN(ContestList)
+
+Ref<SubForm> MakeContestList(int joinType) {
+    return New<ContestList>(joinType);
+}
+
+TOLD_SCREEN(ContestList)
 
 } // namespace lumistra

@@ -2,12 +2,14 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "game/contest/ContestWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
@@ -27,7 +29,14 @@ namespace lumistra {
 
 namespace {
 
-class ContestShow : public SubForm {
+class ContestShow : public SubForm, public ContestStep {
+public:
+    ContestShow(ContestData& contest, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods)
+        : ContestStep{contest}, clerk_(clerk), goods_(goods) {
+        type_ = TYPE_CONTEST_MAIN;
+    }
+
+private:
     enum Scene {
         GREETING,
         INTRODUCTION,
@@ -50,7 +59,7 @@ class ContestShow : public SubForm {
     static constexpr int PERCENT = 100, ENTRANT_COUNT = BallVote::GOALS;
     using Entrant = Contest::Entrant;
 
-    bool IsForGoods() const { return contestData_->joinType_ == ContestData::JOINTYPE_GOODS; }
+    bool IsForGoods() const { return contest_.joinType_ == ContestData::JOINTYPE_GOODS; }
     static int Length(int scene) {
         return scene == CURTAIN_OPENS || scene == CURTAIN_CLOSES ? CURTAIN : scene == WINNER || scene == HEARTS ? CHEER : LINE;
     }
@@ -59,9 +68,9 @@ class ContestShow : public SubForm {
     void SetUp() override {
         constexpr int CONTEST_TUNE = 8;
         Load_resComContest();
-        value1_ = RuleMath::Random(ENTRANT_COUNT);
-        ballsLeft_ = contestData_->ballNum_;
-        entrants_ = Contest::Enter(*contestData_, value1_, guestData_, goodsData_);
+        own_ = RuleMath::Random(ENTRANT_COUNT);
+        ballsLeft_ = contest_.ballNum_;
+        entrants_ = Contest::Enter(contest_, own_, clerk_, goods_);
         vote_ = Contest::Vote(entrants_);
         UserData::GetInstance().Change_bgm(CONTEST_TUNE);
     }
@@ -101,10 +110,10 @@ class ContestShow : public SubForm {
         ballsLeft_ = 1;
         Enter(LAST_VOTE);
     }
-    bool HasWon() const { return vote_.Winner() == value1_; }
+    bool HasWon() const { return vote_.Winner() == own_; }
 
     void End() {
-        Contest::End(*contestData_, guestData_, HasWon());
+        Contest::End(contest_, clerk_, HasWon());
         UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
         Close(0);
     }
@@ -117,8 +126,8 @@ class ContestShow : public SubForm {
         Draw_fadeOutBack(g);
         const int number = UserData::GetInstance().company_.contests;
         DrawTitleBar(g, 1, 2, 238);
-        DrawLabel(g, LT("第<0>回  ", number) + LT(contestData_->name_) + LT("  ﾗﾝｸ<0>", contestData_->rank_), 120, 6,
-                  SC_WINDOW_WHITE, CENTERED, 228);
+        DrawLabel(g, LT("第<0>回  ", number) + LT(contest_.name_) + LT("  ﾗﾝｸ<0>", contest_.rank_), 120, 6, SC_WINDOW_WHITE,
+                  CENTERED, 228);
         FillBox(g, 0, 22, 240, 105, 0x4C2B00);
         for (int x = 0; x < 240; x += 60) DrawPicture(g, content::RESCONTEST_IMG_WALL, x, STAGE_TOP);
         for (int slot = 0; slot < ENTRANT_COUNT; ++slot) PaintSlot(g, slot);
@@ -148,8 +157,7 @@ class ContestShow : public SubForm {
         const int x = SlotX(slot);
         DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, vote_.Score(slot), x, 41, 0, CENTERED);
-        if (scene_ == AUDIENCE && slot == value1_)
-            DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
+        if (scene_ == AUDIENCE && slot == own_) DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
         const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
         PaintFigure(g, entrant, x, 87, cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, jumps);
@@ -181,9 +189,9 @@ class ContestShow : public SubForm {
         if (HasWon()) {
             if (scene_ > HEARTS) return;
             const int height = scene_ == WINNER ? RuleMath::Easing(FROM, 0, FALLS, std::min(count_, FALLS), 60) : 0;
-            DrawSprite(g, content::RESCONTEST_SEB_CROWN, SlotX(value1_), 42 - height, 0);
+            DrawSprite(g, content::RESCONTEST_SEB_CROWN, SlotX(own_), 42 - height, 0);
         } else if (IsOutcomeKnown()) {
-            NumberDrawing::Draw_fukidashi(g, LT("残念…"), SlotX(value1_), 37);
+            NumberDrawing::Draw_fukidashi(g, LT("残念…"), SlotX(own_), 37);
         }
     }
     void PaintBalls(Graphics& g) const {
@@ -220,7 +228,7 @@ class ContestShow : public SubForm {
         if (since < 0) return;
         const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
         const int x = RuleMath::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
-        const int color = slot == value1_ ? SC_WINDOW_RED : SC_WINDOW_BLACK;
+        const int color = slot == own_ ? SC_WINDOW_RED : SC_WINDOW_BLACK;
         DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, 0xFFAC41);
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
@@ -281,6 +289,9 @@ class ContestShow : public SubForm {
             Draw_btmCursor(g, 194, top + 16, count_ - Length(scene_));
     }
 
+    const Ref<GuestData> clerk_; // either one of the staff enters
+    const Ptr<GoodsData> goods_; // or these goods
+    int own_ = 0;                // place of the player's entrant
     Contest::Entrants entrants_;
     BallVote vote_;
     int scene_ = GREETING, count_ = 0, ballsLeft_ = 0;
@@ -288,6 +299,13 @@ class ContestShow : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(ContestShow)
+Ref<SubForm> MakeContestShow(ContestData& contest, const Ref<GuestData>& clerk) {
+    return New<ContestShow>(contest, clerk, nullptr);
+}
+Ref<SubForm> MakeContestShow(ContestData& contest, GoodsData& goods) {
+    return New<ContestShow>(contest, nullptr, &goods);
+}
+
+TOLD_SCREEN(ContestShow)
 
 } // namespace lumistra

@@ -89,13 +89,6 @@ Ref<SubForm> SubForm::MakeWait(int wait) {
     return window;
 }
 
-Ref<SubForm> SubForm::MakeFade(int pattern, bool staysDark) {
-    const Ref<SubForm> fade = Make(TYPE_FADEOUT);
-    fade->value1_ = pattern;
-    fade->value2_ = staysDark;
-    return fade;
-}
-
 void SubForm::InitDialog(std::string_view text, std::string_view buttons) {
     text_ = text;
     select_ = 0;

@@ -10,6 +10,8 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
+#include "game/notice/Notices.h"
+#include "game/notice/ViewChange.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -38,12 +40,6 @@ void Open(int type, int value = 0) {
 void OpenAbout(int type, const Ref<GuestData>& person) {
     Open(type, [&](W& w) { w.guestData_ = person; });
 }
-void OpenAbout(int type, PolicyData& policy, int value = 0) {
-    Open(type, [&](W& w) { w.policyData_ = &policy, w.value1_ = value; });
-}
-void OpenGift(int kind, int what) {
-    Open(W::TYPE_EVENT_GET_OBJECT, [&](W& w) { w.value1_ = kind, w.value2_ = what; });
-}
 
 class Windows final : public Stage {
     AppData& game_ = AppData::GetInstance();
@@ -63,8 +59,7 @@ class Windows final : public Stage {
     void News() override { Open(W::TYPE_EVENT_NEWS); }
     void Review() override { Open(FurtherScreens::TYPE_REVIEW); }
     void Coins(int count) override { Open(W::TYPE_GETCOINBONUS, count); }
-    void Present(int kind, int what) override { OpenGift(kind, what); }
-    void NewRegular(const GuestData& guest) override { OpenGift(Gift::GUEST, guest.id_); }
+    void Present(const Gift& gift) override { Screens::Push(MakeGiftNotice(gift)); }
 
     // --- The map views
     void ShowTown(int shopBefore) override { Screens::GetInstance().frmGame_->ChangeMap(true, shopBefore); }
@@ -75,8 +70,8 @@ class Windows final : public Stage {
             Screens::GetInstance().frmGame_->ChangeMap(false, shopBefore);
     }
     void Follow(const Ref<Human>& person) override { Screens::GetInstance().frmGame_->Follow(person); }
-    void ChangeToFloor(int state) override { Open(W::TYPE_CHANGE_MAINFORM, state); }
-    void ChangeToTown(int state) override { Open(W::TYPE_CHANGE_TOWNFORM, state); }
+    void ChangeToFloor(int state) override { Screens::Push(MakeChangeToFloor(state)); }
+    void ChangeToTown(int state) override { Screens::Push(MakeChangeToTown(state)); }
     void ReturnToView() override {
         if (player_.isTownField_)
             Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
@@ -85,8 +80,8 @@ class Windows final : public Stage {
     }
     void Withdrawal() override { Screens::GetInstance().frmTown_->ChangeState(TownViewState::STATE_WITHDRAWAL); }
     void ParkOnOffer(const Tile& park) override { Screens::GetInstance().frmTown_->ShowPark(park); }
-    void DarkenTown(int frames) override { Open(W::TYPE_FADEOUT_TOWN, frames); }
-    void LightTown(int frames) override { Open(W::TYPE_FADEIN_TOWN, frames); }
+    void DarkenTown(int frames) override { Screens::Push(MakeTownFadeOut(frames)); }
+    void LightTown(int frames) override { Screens::Push(MakeTownFadeIn(frames)); }
     void EndDarkness() override { Open(W::TYPE_FADEOUTRELEASE_TOWN); }
     void Season(int season) override { PictureSets::GetInstance().ChangeMapchipTownResourceManager(season); }
     void Redraw() override {
@@ -99,9 +94,7 @@ class Windows final : public Stage {
     }
 
     // --- Shops and their rivals
-    void NewShop(const Store& shop) override {
-        Open(W::TYPE_TOWNREPORT_NEWOPEN, [&](W& w) { w.mapchipTown_ = MapTown::GetMapchip(shop.address_); });
-    }
+    void NewShop(const Store& shop) override { Screens::Push(MakeNewShopNotice(shop)); }
     void StaffOfNewShop() override { Open(W::TYPE_CLERK_MANAGE_NEWOPEN); }
     void Dishes(const Ref<Map>& shop) override {
         Open(W::TYPE_STORE_SELLINFO, [&](W& w) { w.map_ = shop, w.storeFormData_ = &shop->store_->GetStoreFormData(); });
@@ -109,28 +102,15 @@ class Windows final : public Stage {
     void Remodelling(const Ref<Map>& shop) override {
         Open(W::TYPE_LAYOUT_CHANGE, [&](W& w) { w.map_ = shop; });
     }
-    void Quota(const Store& shop, bool isMet) override {
-        Open(W::TYPE_TOWNREPORT_QUOTA, [&](W& w) {
-            w.value1_ = shop.figures_.number, w.value2_ = !isMet;
-            w.mapchipTown_ = MapTown::GetMapchip(shop.address_);
-        });
-    }
-    void RivalBeaten(int shopNumber) override {
-        Open(W::TYPE_TOWNREPORT_RIVALBATTLE, [&](W& w) { w.value2_ = shopNumber; });
-    }
-    void ShopCrisis(const Ref<Store>& shop) override {
-        Open(W::TYPE_EVENT_MANAGE_SURVIVAL, [&](W& w) { w.store_ = shop, w.mapchipTown_ = MapTown::GetMapchip(shop->address_); });
-    }
+    void Quota(const Store& shop, bool isMet) override { Screens::Push(MakeQuotaNotice(shop, isMet)); }
+    void RivalBeaten(int shopNumber) override { Screens::Push(MakeShareBattle(shopNumber)); }
+    void ShopCrisis(const Ref<Store>& shop) override { Screens::Push(MakeShopCrisis(shop)); }
 
     // --- Fame and luck
     void Guide() override { Open(W::TYPE_STORE_GUIDELINE); }
-    void RankPrize(RankUpPrizeData& prize) override {
-        Open(W::TYPE_STORE_GUIDELINE_PRIZE, [&](W& w) { w.rankUpPrizeData_ = &prize; });
-    }
-    void RankUp(int fame) override { Open(W::TYPE_EVENT_REPUTATION100, fame); }
-    void LuckyEvent(RouletteData& event) override {
-        Open(W::TYPE_EVENT_ROULETTE_BONUS, [&](W& w) { w.rouletteData_ = &event; });
-    }
+    void RankPrize() override { Open(W::TYPE_STORE_GUIDELINE_PRIZE); }
+    void RankUp(int fame) override { Screens::Push(MakeRankUp(fame)); }
+    void LuckyEvent(RouletteData& event) override { Screens::Push(MakeLuckyEvent(event)); }
 
     // --- Guests
     void NewGuests() override {
@@ -142,16 +122,16 @@ class Windows final : public Stage {
     void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) override {
         Open(W::TYPE_GUEST_INVITE_END, [&](W& w) { w.chara_ = guest, w.guestData_ = kind, w.value1_ = hasFailed; });
     }
-    void Thanks(const Ref<GuestData>& kind, int present) override {
-        Open(W::TYPE_EVENT_GUEST_THANKS, [&](W& w) { w.guestData_ = kind, w.value1_ = present, w.value2_ = kind->lv_; });
-    }
+    void Thanks(const Ref<GuestData>& kind, int present) override { Screens::Push(MakeGuestThanks(kind, present)); }
 
     // --- Staff
     void Applicants() override { Open(W::TYPE_CLERK_EMPLOY3_LIST); }
     void RivalManager(const Ref<GuestData>& manager, bool isRoom) override {
-        OpenAbout(isRoom ? W::TYPE_EVENT_RIVALMANAGER_APPEAR : W::TYPE_EVENT_RIVALMANAGER_APPEARFAIL, manager);
+        Screens::Push(MakeRivalManager(manager, isRoom ? RivalManagerComes::FOR_WORK : RivalManagerComes::IN_VAIN));
     }
-    void RivalManagerReturns(const Ref<GuestData>& manager) override { OpenAbout(W::TYPE_EVENT_RIVALMANAGER_APPEAR2, manager); }
+    void RivalManagerReturns(const Ref<GuestData>& manager) override {
+        Screens::Push(MakeRivalManager(manager, RivalManagerComes::AGAIN));
+    }
     void RaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat) override {
         Open(W::TYPE_CLERK_SATISFYPARAMUP,
              [&](W& w) { w.guestData_ = clerk, w.value1_ = before, w.value2_ = after, w.value3_ = isGreat; });
@@ -170,24 +150,19 @@ class Windows final : public Stage {
         Open(W::TYPE_COMPANYTRIP_NEW_GETTRESURE, [&](W& w) { w.store_ = park; });
     }
     void Contest() override { Open(W::TYPE_CONTEST_TOP); }
-    void ContestPrize(ContestData& contest, int kind, int what, int count) override {
-        Open(W::TYPE_EVENT_GET_CONTESTPRIZE,
-             [&](W& w) { w.contestData_ = &contest, w.value1_ = kind, w.value2_ = what, w.value3_ = count; });
-    }
+    void ContestPrize(const ContestData& contest, const Gift& prize) override { Screens::Push(MakeContestPrize(contest, prize)); }
 
     // --- The town and its mayor
-    void FestivalVenue(PolicyData& festival, bool fails) override { OpenAbout(W::TYPE_EVENT_FESTIVAL_ANNOUNCE, festival, fails); }
-    void FestivalBegins(PolicyData& festival) override { OpenAbout(W::TYPE_EVENT_FESTIVAL_HOLD, festival); }
-    void Facility(TownTenantData& facility, int count) override {
-        Open(W::TYPE_EVENT_GET_TOWNTENANT, [&](W& w) { w.townTenantData_ = &facility, w.value1_ = count; });
-    }
+    void FestivalVenue(PolicyData& festival, bool fails) override { Screens::Push(MakeFestivalVenue(festival, fails)); }
+    void FestivalBegins(PolicyData& festival) override { Screens::Push(MakeFestivalNotice(festival)); }
+    void Facility(TownTenantData& facility, int count) override { Screens::Push(MakeFacilityNotice(facility, count)); }
     void MayorBudget() override { Open(W::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
     void Election() override {
         Screens::Push(W::MakeFade(W::FADE_STRIPS));
         Open(W::TYPE_MAYOR_ELECTION);
     }
     void Candidacy() override { Open(W::TYPE_MAYOR_CANDIDACY); }
-    void FullApproval(const Ref<GuestData>& mayor) override { OpenAbout(W::TYPE_MAYOR_APPROVALRATING100, mayor); }
+    void FullApproval(const Ref<GuestData>& mayor) override { Screens::Push(MakeFullApproval(mayor)); }
 
     // --- The end of a year
     void YearEnds() override { Screens::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }

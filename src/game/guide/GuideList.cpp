@@ -60,10 +60,7 @@ protected:
         return false;
     }
     void Turn() override {
-        if (!Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) return;
-        const Ref<SubForm> prize = Make(TYPE_STORE_GUIDELINE_PRIZE);
-        prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
-        Screens::Push(prize);
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE));
     }
     void Decide(int row) override {
         const Ptr<TrophyData> goal = goals_[static_cast<std::size_t>(row)];

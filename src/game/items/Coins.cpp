@@ -11,6 +11,7 @@
 #include "game/items/ShopFormPreview.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/notice/Notices.h"
 #include "game/service/TapjoyForm.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -115,10 +116,8 @@ class ShopFormRights : public SubForm {
     void Buy() {
         Price().Pay(UserData::RECORD_ID_ELSE);
         Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
-        const Ref<SubForm> news = Make(TYPE_EVENT_DISCOVER_STOREFORM);
-        news->storeFormData_ = &Form();
         Screens::Push(MakeFade(FADE_SPIRAL));
-        Screens::Push(news);
+        Screens::Push(MakeNewShopForm(Form()));
         Close();
     }
     void Paint(Graphics& g) override {

@@ -8,6 +8,7 @@
 #include "game/lists/ListWindow.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
+#include "game/notice/Notices.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -70,7 +71,7 @@ class ItemList : public ListWindow {
         case ItemData::USETYPE_DISPLAY_MAX: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT1);
         case ItemData::USETYPE_BARKER_SPEED_UP: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT2);
         case ItemData::USETYPE_CHANGE_GROWTYPE: return OpenFor(TYPE_ITEM_ALL_CLERK_TYPECHANGE, item);
-        case ItemData::USETYPE_REST_ALL: item.SubItem(); return OpenFor(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER, item);
+        case ItemData::USETYPE_REST_ALL: item.SubItem(); return void(Push(MakeStaffRest(item)));
         case ItemData::USETYPE_STREN_SATISFACTION:
         case ItemData::USETYPE_STREN_RECOVER:
         case ItemData::USETYPE_STREN_AURA: return OpenFor(TYPE_ITEM_ALL_CLERK, item);

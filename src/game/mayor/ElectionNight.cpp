@@ -12,6 +12,7 @@
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
+#include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -140,9 +141,7 @@ class ElectionNight : public SubForm {
     void End() {
         election_.TakeOffice();
         if (HasWon()) {
-            const Ref<SubForm> news = Make(TYPE_MAYOR_INAUGURATION);
-            news->guestData_ = Election::GetClerk();
-            Push(news);
+            Push(MakeNewMayor(Election::GetClerk()));
         } else {
             Refuse(EventIds::EVENT_SELECTION_LOSE);
             UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);

@@ -10,6 +10,7 @@
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
+#include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
@@ -160,14 +161,10 @@ class PetitionCard : public SubForm {
     void CarryOut() {
         if (!policyData_->CarryOut()) return;
         const int approval = policyData_->approvalRatingValue_[policyData_->isApprovalRatingBonus_];
-        if (UserData::GetInstance().mayor_.isClerk == 1 && approval > 0) {
-            const Ref<SubForm> rises = Make(TYPE_EVENT_APPROVALRATINGUP);
-            rises->policyData_ = policyData_;
-            rises->value1_ = approval;
-            Screens::Push(rises);
-        } else if (UserData::GetInstance().mayor_.isClerk == 1) {
+        if (UserData::GetInstance().mayor_.isClerk == 1 && approval > 0)
+            Screens::Push(MakeApprovalRises(*policyData_, approval));
+        else if (UserData::GetInstance().mayor_.isClerk == 1)
             UserData::GetInstance().Add_mayorApprovalRating(approval);
-        }
         Close(0);
     }
 

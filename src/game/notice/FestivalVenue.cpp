@@ -1,11 +1,13 @@
-// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow. value1_ 1: elsewhere.
+// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow.
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/notice/NoticeWindow.h"
+#include "game/notice/Notices.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -26,11 +28,16 @@ constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "�
                                                      "こがねタウン",   "ゆうひタウン",   "首都圏タウン"};
 
 class FestivalVenue : public NoticeWindow {
+public:
+    FestivalVenue(const PolicyData& festival, bool isElsewhere) : festival_(festival), isElsewhere_(isElsewhere) {
+        type_ = TYPE_EVENT_FESTIVAL_ANNOUNCE;
+    }
+
+private:
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
     static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
     static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
-    bool IsElsewhere() const { return value1_ != 0; }
     int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
 
     void SetUp() override {
@@ -40,8 +47,8 @@ class FestivalVenue : public NoticeWindow {
             if (guest->IsKnownGuest()) known.push_back(guest);
         if (known.empty()) known.push_back(guests[0]);
         for (int i = 0; i < PEOPLE; ++i) cast_.push_back(Lib::Random(known));
-        venue_ = LT(IsElsewhere() ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
-                                  : UserData::GetInstance().GetTownMapData().name_);
+        venue_ = LT(isElsewhere_ ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
+                                 : UserData::GetInstance().GetTownMapData().name_);
     }
 
     void Step() override {
@@ -50,8 +57,8 @@ class FestivalVenue : public NoticeWindow {
         const bool waits = step_ == OPENING || step_ == LAST_MOMENT || step_ == END;
         if (waits && !IsDecided()) return;
         if (step_ == END) return End();
-        if (step_ == LAST_MOMENT) AppData::GetInstance().PlayJingle(IsElsewhere() ? JINGLE_SORROW : JINGLE_JOY);
-        step_ = step_ == ANSWER && IsElsewhere() ? END : static_cast<Steps>(step_ + 1);
+        if (step_ == LAST_MOMENT) AppData::GetInstance().PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
+        step_ = step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1);
         count_ = 0;
     }
     void End() override {
@@ -63,25 +70,25 @@ class FestivalVenue : public NoticeWindow {
         if (step_ < OPENING) return {};
         if (step_ == OPENING) return {"開催地を発表します!"};
         if (step_ < ANSWER) return {"次の開催地は…"};
-        if (!IsElsewhere()) return {LT("<0>になりました!!", venue_)};
+        if (!isElsewhere_) return {LT("<0>になりました!!", venue_)};
         return {LT("<0>になりました…。", venue_), "次回また頑張りましょう…。"};
     }
     const char* Words() const {
         if (step_ == HEARTBEAT || step_ == LAST_MOMENT) return "ドキドキ";
         if (step_ == JUMP) return "やった！";
-        return step_ == END && IsActive() ? (IsElsewhere() ? "しくしく" : "万歳！") : nullptr;
+        return step_ == END && IsActive() ? (isElsewhere_ ? "しくしく" : "万歳！") : nullptr;
     }
     bool IsActive() const { return count_ % 34 < 24; }
 
     void Paint(Graphics& g) override {
-        PaintTitle(g, LT("<0>開催地の発表", policyData_->eventName_));
+        PaintTitle(g, LT("<0>開催地の発表", festival_.eventName_));
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK05);
         g.ClipRect(1, 78, 238, 80, true);
         PaintCrowd(g);
         PaintPodium(g);
         g.PopClip();
         Draw_baseWinBtmBox(g);
-        const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && IsElsewhere());
+        const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && isElsewhere_);
         PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
         if ((step_ == OPENING || step_ == LAST_MOMENT || step_ == END) && count_ >= Length())
             Draw_btmCursor(g, 229, 217, count_ - Length());
@@ -90,7 +97,7 @@ class FestivalVenue : public NoticeWindow {
 
     void PaintCrowd(Graphics& g) const {
         constexpr int JUMP_HEIGHT = 6, ROW = 3;
-        const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !IsElsewhere();
+        const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !isElsewhere_;
         const int away = step_ == AWAY ? FROM : walks ? RuleMath::RateConvert(count_, 0, Length(), FROM, 0, true) : 0;
         const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
                   stride = walks ? count_ % 16 / 4 : 0;
@@ -121,9 +128,11 @@ class FestivalVenue : public NoticeWindow {
         FillBox(g, 177, 86, 54, 23, SCREEN);
         Draw_mayorSet(g, 204, 136, UserData::GetInstance().GetNowMayorData(), frame2_);
         if (step_ >= ANSWER)
-            NumberDrawing::Draw_fukidashi(g, venue_ + "!", 196, 88, IsElsewhere() ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
+            NumberDrawing::Draw_fukidashi(g, venue_ + "!", 196, 88, isElsewhere_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
     }
 
+    const PolicyData& festival_;
+    const bool isElsewhere_;
     std::string venue_;
     Steps step_ = AWAY;
     int count_ = 0;
@@ -131,6 +140,10 @@ class FestivalVenue : public NoticeWindow {
 
 } // namespace
 
-MAKE_SCREEN(FestivalVenue)
+Ref<SubForm> MakeFestivalVenue(const PolicyData& festival, bool isElsewhere) {
+    return New<FestivalVenue>(festival, isElsewhere);
+}
+
+TOLD_SCREEN(FestivalVenue)
 
 } // namespace lumistra

@@ -7,7 +7,9 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/NoticeWindow.h"
+#include "game/notice/Notices.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/StoreFormData.h"
@@ -45,25 +47,36 @@ class NewsFlash : public SubForm {
 };
 
 class NewShopForm : public NoticeWindow {
+public:
+    explicit NewShopForm(const StoreFormData& form) : form_(form) { type_ = TYPE_EVENT_DISCOVER_STOREFORM; }
+
+private:
     void SetUp() override {
-        const std::string kind = LT(StoreFormData::TYPENAME[static_cast<std::size_t>(storeFormData_->typeName_)]);
-        Tell("新しいお店の発見!", {LT("ついに<0>の<1>を", kind + "\t" + storeFormData_->name_), "経営できるようになりました！"});
+        const std::string kind = LT(StoreFormData::TYPENAME[static_cast<std::size_t>(form_.typeName_)]);
+        Tell("新しいお店の発見!", {LT("ついに<0>の<1>を", kind + "\t" + form_.name_), "経営できるようになりました！"});
         play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};
         play_.hidesView = true;
     }
-    void PaintPicture(Graphics& g) const override { Icons::Draw_icon(g, 108, 114, Icons::ICON_STOREFORM, storeFormData_->icon_); }
+    void PaintPicture(Graphics& g) const override { Icons::Draw_icon(g, 108, 114, Icons::ICON_STOREFORM, form_.icon_); }
     void PaintFront(Graphics& g) const override {
         constexpr int SPEAKS = 30, TURN = 45, BUBBLE = 101; // they speak by turns
-        PaintPlate(g, storeFormData_->name_);
+        PaintPlate(g, form_.name_);
         if (const int since = frame_ - UNROLLED; since >= 0 && since % TURN < SPEAKS)
             NumberDrawing::Draw_fukidashi(g, LT("やったね!"), PlaceOf(since / TURN % 2 == 0 ? SECRETARY : PRESIDENT), BUBBLE,
                                           SC_WINDOW_BLUE);
     }
+
+    const StoreFormData& form_;
 };
 
 } // namespace
 
 MAKE_SCREEN(NewsFlash)
-MAKE_SCREEN(NewShopForm)
+
+Ref<SubForm> MakeNewShopForm(const StoreFormData& form) {
+    return New<NewShopForm>(form);
+}
+
+TOLD_SCREEN(NewShopForm)
 
 } // namespace lumistra

@@ -10,6 +10,7 @@
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipTownData.h"
+#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 
 namespace lumistra {
@@ -74,7 +75,8 @@ void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
     DrawLabel(g, text, 120, y + 2, ORANGE, CENTERED, 66);
 }
 
-void NoticeWindow::PaintShop(Graphics& g, Ptr<const MapchipTown> tile, int number) {
+void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
+    const Ptr<const MapchipTown> tile = MapTown::GetMapchip(place);
     const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().mapchipTownData_[0];
     DrawTownChip(g, chip, BOX_X, BOX_FLOOR - 10);
     if (WindowDrawing::IsJapaneseStyle()) {

@@ -26,8 +26,8 @@ protected:
     void End() override;
     void PaintStage(Graphics& g) const override;
 
-    static void PaintPlate(Graphics& g, std::string_view text, int y = 84);      // a name over the picture
-    static void PaintShop(Graphics& g, Ptr<const MapchipTown> tile, int number); // a shop in town, with its number
+    static void PaintPlate(Graphics& g, std::string_view text, int y = 84); // a name over the picture
+    static void PaintShop(Graphics& g, const Tile& place, int number);      // a shop in town, with its number
 
     static std::vector<Ref<GuestData>> ThreeOfTheStaff();
     static std::vector<Ref<GuestData>> ThreeNewGuests(); // who have not come yet

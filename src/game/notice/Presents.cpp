@@ -7,9 +7,11 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/notice/CountUp.h"
 #include "game/notice/NoticeWindow.h"
+#include "game/notice/Notices.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -82,8 +84,12 @@ private:
 };
 
 class RankUpPresent : public PresentScene {
+public:
+    explicit RankUpPresent(const Ref<GuestData>& mayor) : mayor_(mayor) { type_ = TYPE_EVENT_REPUTATION100_PRIZE; }
+
+private:
     void SetUp() override {
-        cast_ = {guestData_};
+        cast_ = {mayor_};
         Play("賞品プレゼント", 477, VISITOR, PRESIDENT, "おめでとう!", "やった!");
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
@@ -91,7 +97,7 @@ class RankUpPresent : public PresentScene {
         secondLines_ = {LT("<0>を", UserData::GetInstance().GetRankUpPrizeData().name_), "獲得しました!!"};
     }
     void Paint(Graphics& g) override {
-        const Disguise look = DressAsMayor(*guestData_);
+        const Disguise look = DressAsMayor(*mayor_);
         PresentScene::Paint(g);
     }
     void PaintParcel(Graphics& g, int x, int y) const override {
@@ -101,52 +107,67 @@ class RankUpPresent : public PresentScene {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
     }
     void End() override { Close(); }
+
+    const Ref<GuestData> mayor_;
 };
 
-// value1_ hearts from a guest whose favour has reached the level value2_.
+// Hearts from a guest whose favour has reached another level.
 class GuestThanks : public PresentScene {
+public:
+    GuestThanks(const Ref<GuestData>& guest, int hearts) : guest_(guest), level_(guest->lv_), hearts_(hearts) {
+        type_ = TYPE_EVENT_GUEST_THANKS;
+    }
+
+private:
     void SetUp() override {
-        cast_ = {guestData_};
+        cast_ = {guest_};
         for (const Ref<GuestData>& clerk : ThreeOfTheStaff()) cast_.push_back(clerk);
-        const std::string name = GuestData::GetName1(*guestData_);
+        const std::string name = GuestData::GetName1(*guest_);
         Play(LT("<0>さんからのお礼", name), 481, VISITOR, VISITOR + 1, "いつもありがとう!", "また来てね!");
         play_.places = {-40, -40, LEFT_X, RIGHT_X, 176, 196};
         play_.places.resize(VISITOR + cast_.size());
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
             play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
-        play_.lines = {LT("<0>の", LT("<0>さん", name)), LT("満足Lvが<0>になり…", value2_)};
-        secondLines_ = {LT("ハート<0>個", value1_) + (Jp() ? "を" : ""), "いただきました!"};
+        play_.lines = {LT("<0>の", LT("<0>さん", name)), LT("満足Lvが<0>になり…", level_)};
+        secondLines_ = {LT("ハート<0>個", hearts_) + (Jp() ? "を" : ""), "いただきました!"};
         joy_ = SECOND_TEXT;
     }
     void PaintParcel(Graphics& g, int x, int y) const override {
         WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
     }
     void End() override {
-        UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, value1_);
+        UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, hearts_);
         const Ref<SubForm> gladStaff = Make(TYPE_CLERK_GET_SATISFY);
-        gladStaff->guestData_ = guestData_;
+        gladStaff->guestData_ = guest_;
         gladStaff->value1_ = GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS];
-        gladStaff->value2_ = value1_ / 10 * 2 + 1;
+        gladStaff->value2_ = hearts_ / 10 * 2 + 1;
         Push(gladStaff);
         Close();
     }
+
+    const Ref<GuestData> guest_;
+    const int level_, hearts_;
 };
 
-// A badge for one of the staff; value1_ is how much gladder it makes them.
+// A badge for one of the staff, who is gladder then.
 class BadgePresent : public PresentScene {
+public:
+    explicit BadgePresent(const Ref<GuestData>& clerk) : clerk_(clerk) { type_ = TYPE_EVENT_BUDGE_PRESENT; }
+
+private:
     static constexpr int PAGE_ENDS = 180, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
-        cast_ = {guestData_};
+        cast_ = {clerk_};
         Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
         for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
         play_.linesFrom = AT_ONCE;
-        if (Jp()) play_.lines = {LT("<0>さんに", GuestData::GetName12(*guestData_))};
+        if (Jp()) play_.lines = {LT("<0>さんに", GuestData::GetName12(*clerk_))};
         play_.lines.push_back("ｽﾀｯﾌﾊﾞｯｼﾞをﾌﾟﾚｾﾞﾝﾄ!");
-        const int now = guestData_->GetSatisfaction();
-        count_ = CountUp(now, std::min(now + value1_, GuestData::SATISFACTION_MAXVALUE), PAUSE, FRAMES_A_POINT);
+        const int now = clerk_->GetSatisfaction();
+        count_ = CountUp(now, std::min(now + pleasure_, GuestData::SATISFACTION_MAXVALUE), PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
@@ -161,8 +182,8 @@ class BadgePresent : public PresentScene {
     }
     bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
     void Grant() override {
-        guestData_->AddSatisfaction(GuestData::SATISFY_BUDGE_PRESENT, value1_);
-        ++guestData_->career_.badges;
+        clerk_->AddSatisfaction(GuestData::SATISFY_BUDGE_PRESENT, pleasure_);
+        ++clerk_->career_.badges;
     }
 
     void PaintParcel(Graphics& g, int x, int y) const override {
@@ -179,16 +200,28 @@ class BadgePresent : public PresentScene {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
         if (count_.GetPhase() != CountUp::WAITS)
-            NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), pleasure_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
+    const Ref<GuestData> clerk_;
+    const int pleasure_ = GuestData::SATISFY_DATA[GuestData::SATISFY_BUDGE_PRESENT];
     CountUp count_;
 };
 
 } // namespace
 
-MAKE_SCREEN(RankUpPresent)
-MAKE_SCREEN(GuestThanks)
-MAKE_SCREEN(BadgePresent)
+Ref<SubForm> MakeRankUpPresent(const Ref<GuestData>& mayor) {
+    return New<RankUpPresent>(mayor);
+}
+Ref<SubForm> MakeGuestThanks(const Ref<GuestData>& guest, int hearts) {
+    return New<GuestThanks>(guest, hearts);
+}
+Ref<SubForm> MakeBadgePresent(const Ref<GuestData>& clerk) {
+    return New<BadgePresent>(clerk);
+}
+
+TOLD_SCREEN(RankUpPresent)
+TOLD_SCREEN(GuestThanks)
+TOLD_SCREEN(BadgePresent)
 
 } // namespace lumistra

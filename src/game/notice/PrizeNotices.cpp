@@ -6,8 +6,10 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/GiftView.h"
 #include "game/notice/NoticeWindow.h"
+#include "game/notice/Notices.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -22,31 +24,34 @@ namespace lumistra {
 
 namespace {
 
-// value1_ is the kind of gift, value2_ which one or how much.
 class GetObject : public NoticeWindow {
-    GiftView GetGift() const { return {{static_cast<Gift::Kind>(value1_), value2_}}; }
-    void SetUp() override { Tell("イベント", GetGift().Lines()); }
-    void PaintPicture(Graphics& g) const override { GetGift().Draw(g, BOX_X, BOX_FLOOR, frame2_); }
-    void Grant() override { GetGift().Grant(); }
+public:
+    explicit GetObject(const Gift& gift) : gift_{gift} { type_ = TYPE_EVENT_GET_OBJECT; }
+
+protected:
+    void SetUp() override { Tell("イベント", gift_.Lines()); }
+
+    const GiftView gift_;
+
+private:
+    void PaintPicture(Graphics& g) const override { gift_.Draw(g, BOX_X, BOX_FLOOR, frame2_); }
+    void Grant() override { gift_.Grant(); }
 };
 
-// value1_ is the kind of prize, value2_ which one or how much, value3_ how many.
-class ContestPrize : public NoticeWindow {
-    GiftView GetGift() const {
-        static constexpr Gift::Kind KINDS[] = {Gift::MONEY, Gift::HEARTS, Gift::ITEM};
-        return {{KINDS[value1_], value2_, value3_}};
+class ContestPrize : public GetObject {
+public:
+    ContestPrize(const ContestData& contest, const Gift& prize) : GetObject(prize), title_(LT("<0> 優勝", contest.name_)) {
+        type_ = TYPE_EVENT_GET_CONTESTPRIZE;
     }
-    void SetUp() override {
-        std::string prize = GetGift().Name();
-        if (value1_ == ContestData::PRIZETYPE_ITEM && value3_ >= 1) prize += " " + LT("<0>ｺ", value3_);
-        Tell("", {"優勝賞品として", prize, "を獲得しました!!"});
-        title_ = LT("<0> 優勝", contestData_->name_);
-        play_.title = title_.c_str();
-    }
-    void PaintPicture(Graphics& g) const override { GetGift().Draw(g, BOX_X, BOX_FLOOR, frame2_); }
-    void Grant() override { GetGift().Grant(); }
 
-    std::string title_;
+private:
+    void SetUp() override {
+        std::string prize = gift_.Name();
+        if (gift_.kind == Gift::ITEM && gift_.count >= 1) prize += " " + LT("<0>ｺ", gift_.count);
+        Tell(title_.c_str(), {"優勝賞品として", prize, "を獲得しました!!"});
+    }
+
+    const std::string title_;
 };
 
 void PaintFirstShop(Graphics& g, int x, int y) {
@@ -55,29 +60,39 @@ void PaintFirstShop(Graphics& g, int x, int y) {
 
 // What the wheel of luck has brought.
 class LuckyEvent : public NoticeWindow {
-    bool IsSad() const { return rouletteData_->Check(RouletteData::FLAG_SAD); }
+public:
+    explicit LuckyEvent(const RouletteData& event) : event_(event) { type_ = TYPE_EVENT_ROULETTE_BONUS; }
+
+private:
+    bool IsSad() const { return event_.Check(RouletteData::FLAG_SAD); }
 
     void SetUp() override {
-        Tell(IsSad() ? "ハプニング" : "ﾗｯｷｰｲﾍﾞﾝﾄ", {rouletteData_->name_, rouletteData_->explain_}, IsSad(),
+        Tell(IsSad() ? "ハプニング" : "ﾗｯｷｰｲﾍﾞﾝﾄ", {event_.name_, event_.explain_}, IsSad(),
              IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 4);
-        const int rise = rouletteData_->effValue_;
+        const int rise = event_.effValue_;
         if (rise == 0) return; // it brings something else
         PaintPlate(g, LT("来店率 ") + (rise > 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
     }
     void Grant() override {
-        AppData::GetInstance().ExecuteScript(rouletteData_->execsScript_);
-        UserData::GetInstance().AddFullCustomerValue(rouletteData_->effValue_, false);
+        AppData::GetInstance().ExecuteScript(event_.execsScript_);
+        UserData::GetInstance().AddFullCustomerValue(event_.effValue_, false);
     }
+
+    const RouletteData& event_;
 };
 
-// The fame passes another hundred (value1_), and the shops rise in rank.
+// The fame passes another hundred, and the shops rise in rank.
 class RankUp : public NoticeWindow {
+public:
+    explicit RankUp(int fame) : fame_(fame) { type_ = TYPE_EVENT_REPUTATION100; }
+
+private:
     void SetUp() override {
-        Tell("お店ﾗﾝｸｱｯﾌﾟ!", {LT("<0>の評判が", AppData::GetInstance().Text(AppData::SAVES_NAME)), LT("<0>を突破し…", value1_)},
+        Tell("お店ﾗﾝｸｱｯﾌﾟ!", {LT("<0>の評判が", AppData::GetInstance().Text(AppData::SAVES_NAME)), LT("<0>を突破し…", fame_)},
              false, 0);
         InviteThree(ThreeOfTheStaff());
         joy_ = std::exchange(play_.cues, {});
@@ -104,11 +119,8 @@ class RankUp : public NoticeWindow {
             return;
         }
         // The first one shows first.
-        const Ref<SubForm> present = Make(TYPE_EVENT_REPUTATION100_PRIZE), prize = Make(TYPE_STORE_GUIDELINE_PRIZE_GET);
-        present->guestData_ = UserData::GetInstance().GetNowMayorData();
-        prize->rankUpPrizeData_ = &UserData::GetInstance().GetRankUpPrizeData();
-        Screens::Push(present);
-        Screens::Push(prize);
+        Screens::Push(MakeRankUpPresent(UserData::GetInstance().GetNowMayorData()));
+        Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE_GET));
         AppData::GetInstance().ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
         Screens::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
@@ -117,7 +129,7 @@ class RankUp : public NoticeWindow {
         constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 15);
         const bool hops = page_ == 0 && frame_ >= UNROLLED;
-        PaintPlate(g, LT("評判 <0>", value1_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
+        PaintPlate(g, LT("評判 <0>", fame_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
         const int y = 140 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
         NumberDrawing::Draw_star(g, 100, y, 1, 1, LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
@@ -125,14 +137,28 @@ class RankUp : public NoticeWindow {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
     }
 
+    const int fame_;
     std::vector<Cue> joy_; // of the second page
 };
 
 } // namespace
 
-MAKE_SCREEN(GetObject)
-MAKE_SCREEN(ContestPrize)
-MAKE_SCREEN(LuckyEvent)
-MAKE_SCREEN(RankUp)
+Ref<SubForm> MakeGiftNotice(const Gift& gift) {
+    return New<GetObject>(gift);
+}
+Ref<SubForm> MakeContestPrize(const ContestData& contest, const Gift& prize) {
+    return New<ContestPrize>(contest, prize);
+}
+Ref<SubForm> MakeLuckyEvent(const RouletteData& event) {
+    return New<LuckyEvent>(event);
+}
+Ref<SubForm> MakeRankUp(int fame) {
+    return New<RankUp>(fame);
+}
+
+TOLD_SCREEN(GetObject)
+TOLD_SCREEN(ContestPrize)
+TOLD_SCREEN(LuckyEvent)
+TOLD_SCREEN(RankUp)
 
 } // namespace lumistra

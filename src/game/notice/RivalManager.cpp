@@ -2,7 +2,9 @@
 
 #include "EventIds.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
+#include "game/notice/Notices.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
@@ -14,16 +16,24 @@ namespace lumistra {
 namespace {
 
 class RivalManager : public EventWindow {
-    bool IsTurnedAway() const { return type_ == TYPE_EVENT_RIVALMANAGER_APPEARFAIL; }
+public:
+    RivalManager(const Ref<GuestData>& manager, RivalManagerComes how) : manager_(manager), how_(how) {
+        type_ = how == RivalManagerComes::FOR_WORK  ? TYPE_EVENT_RIVALMANAGER_APPEAR
+                : how == RivalManagerComes::IN_VAIN ? TYPE_EVENT_RIVALMANAGER_APPEARFAIL
+                                                    : TYPE_EVENT_RIVALMANAGER_APPEAR2;
+    }
+
+private:
+    bool IsTurnedAway() const { return how_ == RivalManagerComes::IN_VAIN; }
 
     void SetUp() override {
-        cast_ = {guestData_};
+        cast_ = {manager_};
         play_ = {.title = "ライバル店の店長",
                  .lines = {"撤退したﾗｲﾊﾞﾙ店の", "店長がやってきました"},
                  .places = {89, 66, 246},
                  .cues = {{VISITOR, WALK, 5, 55, 137}},
                  .marks = {105, 145}};
-        if (type_ == TYPE_EVENT_RIVALMANAGER_APPEAR2) play_.lines = {"前回あきらめた", "店長が戻ってきました"};
+        if (how_ == RivalManagerComes::AGAIN) play_.lines = {"前回あきらめた", "店長が戻ってきました"};
         const std::vector<Cue> welcome = {{PRESIDENT, CHEER, 65, 95},
                                           {SECRETARY, CHEER, 65, 95, STAY, "いらっしゃい"},
                                           {VISITOR, CHEER, 105, 135, STAY, "こんにちは!"},
@@ -38,19 +48,26 @@ class RivalManager : public EventWindow {
 
     void End() override {
         if (IsTurnedAway()) {
-            UserData::GetInstance().RegistRivalManagerAppear2(*guestData_);
+            UserData::GetInstance().RegistRivalManagerAppear2(*manager_);
             Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
             const Ref<SubForm> card = Make(TYPE_CLERK_EMPLOY3_RIVALMANAGER);
-            card->guestData_ = guestData_;
+            card->guestData_ = manager_;
             Screens::Push(card);
         }
         Close();
     }
+
+    const Ref<GuestData> manager_;
+    const RivalManagerComes how_;
 };
 
 } // namespace
 
-MAKE_SCREEN(RivalManager)
+Ref<SubForm> MakeRivalManager(const Ref<GuestData>& manager, RivalManagerComes how) {
+    return New<RivalManager>(manager, how);
+}
+
+TOLD_SCREEN(RivalManager)
 
 } // namespace lumistra

@@ -13,10 +13,12 @@
 #include "game/frame/FameSign.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
 #include "game/notice/CountUp.h"
 #include "game/notice/NoticeWindow.h"
+#include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -111,8 +113,12 @@ class RivalArrival : public SubForm {
     }
 };
 
-// A share battle: two shops charge at each other, and the player's own stays. value2_ is its number.
+// A share battle: two shops charge at each other, and the player's own stays.
 class ShareBattle : public EventWindow {
+public:
+    explicit ShareBattle(int ownNumber) : ownNumber_(ownNumber) { type_ = TYPE_TOWNREPORT_RIVALBATTLE; }
+
+private:
     enum Page { BATTLE, RESULT };
     enum Marks {
         FIRST_CHARGE = 10,
@@ -186,8 +192,8 @@ class ShareBattle : public EventWindow {
         g.ClipRect(1, 78, 238, 80, true);
         const auto &ownShops = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
                    &rivals = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
-        PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == value2_; });
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value2_, own - 16, 84);
+        PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, ownNumber_, own - 16, 84);
         PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.battle_.stamina == 0; });
         WindowDrawing::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
         g.PopClip();
@@ -207,10 +213,19 @@ class ShareBattle : public EventWindow {
             if (const Ref<Store> store = shop.Lock(); store && hasFought(*store))
                 return DrawBattleFace(g, x + FACE_X, FACE_Y, *store);
     }
+
+    const int ownNumber_;
 };
 
 // A shop has no strength left: the player pays for a new start or lets it go.
 class ShopCrisis : public NoticeWindow {
+public:
+    explicit ShopCrisis(const Ref<Store>& shop) {
+        type_ = TYPE_EVENT_MANAGE_SURVIVAL;
+        store_ = shop;
+    }
+
+private:
     enum Page { NEWS, FAME, CHOICE, NEW_START };
     enum Choices { REBUILD, GIVE_UP, CHOICES };
     static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
@@ -274,7 +289,7 @@ class ShopCrisis : public NoticeWindow {
     bool HasChoice() const override { return page_ == CHOICE; }
 
     void PaintPicture(Graphics& g) const override {
-        PaintShop(g, mapchipTown_, store_->figures_.number);
+        PaintShop(g, store_->address_, store_->figures_.number);
         const int most = store_->battle_.staminaMax;
         const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
         NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
@@ -321,7 +336,15 @@ class ShopCrisis : public NoticeWindow {
 } // namespace
 
 MAKE_SCREEN(RivalArrival)
-MAKE_SCREEN(ShareBattle)
-MAKE_SCREEN(ShopCrisis)
+
+Ref<SubForm> MakeShareBattle(int shopNumber) {
+    return New<ShareBattle>(shopNumber);
+}
+Ref<SubForm> MakeShopCrisis(const Ref<Store>& shop) {
+    return New<ShopCrisis>(shop);
+}
+
+TOLD_SCREEN(ShareBattle)
+TOLD_SCREEN(ShopCrisis)
 
 } // namespace lumistra

@@ -7,7 +7,9 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
+#include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
@@ -25,9 +27,14 @@ namespace lumistra {
 namespace {
 
 class StaffRest : public EventWindow {
+public:
+    explicit StaffRest(ItemData& refreshment) : refreshment_(refreshment) { type_ = TYPE_EVENT_ITEMUSE_PHYSICALRECOVER; }
+
+private:
     enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146, TOLD = 40 };
     enum Page { REST, RESULT };
     static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03;
+    ItemData& refreshment_;
     std::vector<int> counts_; // everyone drinks at another time
 
     void SetUp() override {
@@ -59,7 +66,7 @@ class StaffRest : public EventWindow {
     }
     void End() override {
         const Ref<SubForm> list = Make(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST);
-        list->itemData_ = itemData_;
+        list->itemData_ = &refreshment_;
         Screens::Push(list);
         Close();
     }
@@ -113,6 +120,10 @@ class StaffRest : public EventWindow {
 
 } // namespace
 
-MAKE_SCREEN(StaffRest)
+Ref<SubForm> MakeStaffRest(ItemData& refreshment) {
+    return New<StaffRest>(refreshment);
+}
+
+TOLD_SCREEN(StaffRest)
 
 } // namespace lumistra

@@ -4,8 +4,10 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/CountUp.h"
 #include "game/notice/NoticeWindow.h"
+#include "game/notice/Notices.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -14,6 +16,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -35,24 +38,34 @@ std::string Term(int months) {
 
 // One of the staff governs the town.
 class NewMayor : public NoticeWindow {
+public:
+    explicit NewMayor(const Ref<GuestData>& mayor) : mayor_(mayor) { type_ = TYPE_MAYOR_INAUGURATION; }
+
+private:
     void SetUp() override {
-        const std::string name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
+        const std::string name = Jp() ? GuestData::GetName1(*mayor_) : GuestData::GetName12(*mayor_);
         Tell("市長誕生", {"新市長に", LT("<0>さんが就任しました！", name),
                           LT("任期は<0>です。", Term(UserData::GetInstance().mayor_.monthsLeft))});
     }
     void PaintPicture(Graphics& g) const override {
         constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
         const bool walks = frame_ >= COMES && frame_ < STANDS;
-        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, guestData_, Human::SEB_H_WALK,
+        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, mayor_, Human::SEB_H_WALK,
                   walks ? (frame_ - COMES) / STEP % STEPS : 0, TO_THE_LEFT, frame_);
     }
     void PaintFront(Graphics& g) const override {
         if (IsOver()) NumberDrawing::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
     }
     void Grant() override { UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC); }
+
+    const Ref<GuestData> mayor_;
 };
 
 class FullApproval : public NoticeWindow {
+public:
+    explicit FullApproval(const Ref<GuestData>& mayor) : mayor_(mayor) { type_ = TYPE_MAYOR_APPROVALRATING100; }
+
+private:
     void SetUp() override { Tell("支持率100%達成!", {"街の支持率が", "100%になりました!!"}); }
     // The mayor thanks those on one side, then those on the other.
     static constexpr int SIDE = 42, SPEAKS = 30;
@@ -60,17 +73,23 @@ class FullApproval : public NoticeWindow {
     void PaintPicture(Graphics& g) const override {
         const int since = frame_ - UNROLLED, step = IsOver() ? since % 12 / 6 : 0;
         const int facing = IsOver() && since / SIDE % 2 == 1 ? 1 : 2;
-        DrawMayor(g, BOX_X, BOX_FLOOR, guestData_, IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_);
+        DrawMayor(g, BOX_X, BOX_FLOOR, mayor_, IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_);
     }
     void PaintFront(Graphics& g) const override {
         if (IsOver() && (frame_ - UNROLLED) % SIDE < SPEAKS) NumberDrawing::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
     }
+
+    const Ref<GuestData> mayor_;
 };
 
 class FestivalNotice : public NoticeWindow {
+public:
+    explicit FestivalNotice(PolicyData& festival) : festival_(festival) { type_ = TYPE_EVENT_FESTIVAL_HOLD; }
+
+private:
     void SetUp() override {
-        Tell("お祭りの開催", {"おめでとう！", LT("「<0>」開催決定!!", policyData_->eventName_),
-                              LT("期間：<0>ヶ月", policyData_->actingTime_ / HOURS_OF_A_MONTH)});
+        Tell("お祭りの開催", {"おめでとう！", LT("「<0>」開催決定!!", festival_.eventName_),
+                              LT("期間：<0>ヶ月", festival_.actingTime_ / HOURS_OF_A_MONTH)});
         play_.ground = content::RESCOMSP_IMG_WIN_EVENTBACK05; // the festival ground at night
     }
     void Step() override {
@@ -81,46 +100,76 @@ class FestivalNotice : public NoticeWindow {
         NoticeWindow::Step();
     }
     void PaintPicture(Graphics& g) const override {
-        if (policyData_->townTenant_ >= 0)
-            DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), BOX_X,
-                         BOX_FLOOR);
-        PaintPlate(g, policyData_->eventName_);
+        if (festival_.townTenant_ >= 0)
+            DrawTownChip(g, AppData::GetInstance().townTenantData_[festival_.townTenant_].GetMapchipTownData(), BOX_X, BOX_FLOOR);
+        PaintPlate(g, festival_.eventName_);
     }
-    void Grant() override { policyData_->CelebrateFestival(); }
+    void Grant() override { festival_.CelebrateFestival(); }
+
+    PolicyData& festival_;
 };
 
-// A facility that the player may place in town; value1_ tells how many.
+// Some of a facility that the player may place in town.
 class FacilityNotice : public NoticeWindow {
-    void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", townTenantData_->name_), "獲得しました!!"}); }
-    void PaintPicture(Graphics& g) const override { DrawTownChip(g, townTenantData_->GetMapchipTownData(), BOX_X, BOX_FLOOR); }
-    void Grant() override {
-        townTenantData_->AddTenant(value1_); // first: who finds what is not there gets one
-        townTenantData_->ChangeState(TownTenantData::STATE_FINDED);
+public:
+    FacilityNotice(TownTenantData& facility, int count) : facility_(facility), count_(count) {
+        type_ = TYPE_EVENT_GET_TOWNTENANT;
     }
+
+private:
+    void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", facility_.name_), "獲得しました!!"}); }
+    void PaintPicture(Graphics& g) const override { DrawTownChip(g, facility_.GetMapchipTownData(), BOX_X, BOX_FLOOR); }
+    void Grant() override {
+        facility_.AddTenant(count_); // first: who finds what is not there gets one
+        facility_.ChangeState(TownTenantData::STATE_FINDED);
+    }
+
+    TownTenantData& facility_;
+    const int count_;
 };
 
-// Whether a new shop has sold what the town asked for: value1_ is its number, value2_ 1 when it has not.
+// Whether a new shop has sold what the town asked for.
 class QuotaNotice : public NoticeWindow {
+public:
+    QuotaNotice(const Store& shop, bool isMet) : place_(shop.address_), number_(shop.figures_.number), isMet_(isMet) {
+        type_ = TYPE_TOWNREPORT_QUOTA;
+    }
+
+private:
     void SetUp() override {
-        const std::string shop = LT("<0>号店が…", value1_);
-        if (value2_ == 0)
+        const std::string shop = LT("<0>号店が…", number_);
+        if (isMet_)
             Tell("ノルマの報告", {shop, "売上ﾉﾙﾏを見事に達成しました！"}, false, JINGLE_FANFARE);
         else
             Tell("ノルマの報告", {shop, "売上ﾉﾙﾏ達成できず", "期限を迎えました…。"}, true, JINGLE_SORROW);
     }
-    void PaintPicture(Graphics& g) const override { PaintShop(g, mapchipTown_, value1_); }
+    void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
+
+    const Tile place_;
+    const int number_;
+    const bool isMet_;
 };
 
 class NewShopNotice : public NoticeWindow {
-    void SetUp() override {
-        value1_ = UserData::GetInstance().company_.newStoreNo;
-        Tell("新装開店!!", {LT("<0>号店が…", value1_), "ついにオープンしました!!"});
-    }
-    void PaintPicture(Graphics& g) const override { PaintShop(g, mapchipTown_, value1_); }
+public:
+    explicit NewShopNotice(const Store& shop) : place_(shop.address_) { type_ = TYPE_TOWNREPORT_NEWOPEN; }
+
+private:
+    void SetUp() override { Tell("新装開店!!", {LT("<0>号店が…", number_), "ついにオープンしました!!"}); }
+    void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
+
+    const Tile place_;
+    const int number_ = UserData::GetInstance().company_.newStoreNo;
 };
 
-// A policy raises the approval; value1_ tells by how much. The second page lets it climb.
+// A policy raises the approval. The second page lets it climb.
 class ApprovalRises : public NoticeWindow {
+public:
+    ApprovalRises(const PolicyData& policy, int points) : policy_(policy), points_(points) {
+        type_ = TYPE_EVENT_APPROVALRATINGUP;
+    }
+
+private:
     static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
@@ -128,14 +177,14 @@ class ApprovalRises : public NoticeWindow {
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayor_.approval;
-        count_ = CountUp(now, std::min(now + value1_, WHOLE), PAUSE, FRAMES_A_POINT);
+        count_ = CountUp(now, std::min(now + points_, WHOLE), PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
         if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) {
-            UserData::GetInstance().Add_mayorApprovalRating(value1_);
+            UserData::GetInstance().Add_mayorApprovalRating(points_);
             Close();
         }
     }
@@ -148,7 +197,7 @@ class ApprovalRises : public NoticeWindow {
     void PaintPicture(Graphics& g) const override {
         constexpr int PRESENT = 13, BESIDE = 24;
         Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().GetNowMayorData(), frame2_);
-        if (policyData_->costType_ == 0)
+        if (policy_.costType_ == 0)
             WindowDrawing::DrawComSeb(g, BOX_X + BESIDE, BOX_FLOOR, content::RESCOM_SEB_GAME_TRESURE, PRESENT);
     }
     void PaintFront(Graphics& g) const override {
@@ -157,20 +206,44 @@ class ApprovalRises : public NoticeWindow {
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
         NumberDrawing::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
         if (count_.GetPhase() != CountUp::WAITS)
-            NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), points_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
+    const PolicyData& policy_;
+    const int points_;
     CountUp count_;
 };
 
 } // namespace
 
-MAKE_SCREEN(NewMayor)
-MAKE_SCREEN(FullApproval)
-MAKE_SCREEN(FestivalNotice)
-MAKE_SCREEN(FacilityNotice)
-MAKE_SCREEN(QuotaNotice)
-MAKE_SCREEN(NewShopNotice)
-MAKE_SCREEN(ApprovalRises)
+Ref<SubForm> MakeNewMayor(const Ref<GuestData>& mayor) {
+    return New<NewMayor>(mayor);
+}
+Ref<SubForm> MakeFullApproval(const Ref<GuestData>& mayor) {
+    return New<FullApproval>(mayor);
+}
+Ref<SubForm> MakeFestivalNotice(PolicyData& festival) {
+    return New<FestivalNotice>(festival);
+}
+Ref<SubForm> MakeFacilityNotice(TownTenantData& facility, int count) {
+    return New<FacilityNotice>(facility, count);
+}
+Ref<SubForm> MakeQuotaNotice(const Store& shop, bool isMet) {
+    return New<QuotaNotice>(shop, isMet);
+}
+Ref<SubForm> MakeNewShopNotice(const Store& shop) {
+    return New<NewShopNotice>(shop);
+}
+Ref<SubForm> MakeApprovalRises(const PolicyData& policy, int points) {
+    return New<ApprovalRises>(policy, points);
+}
+
+TOLD_SCREEN(NewMayor)
+TOLD_SCREEN(FullApproval)
+TOLD_SCREEN(FestivalNotice)
+TOLD_SCREEN(FacilityNotice)
+TOLD_SCREEN(QuotaNotice)
+TOLD_SCREEN(NewShopNotice)
+TOLD_SCREEN(ApprovalRises)
 
 } // namespace lumistra

@@ -1,10 +1,12 @@
-// What leads from one view to the other: patterns that cover the picture, the town that fades to black and back, and the change
-// itself. None of them has a window.
+// Patterns that cover the picture, the town that fades to black and back, and the change itself. None of them has a window.
+
+#include "game/notice/ViewChange.h"
 
 #include "base/FastVector.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
@@ -28,8 +30,11 @@ protected:
     static int Height() { return GameView::GetInstance()->GetGameHeight() + GameView::EDGE; }
 };
 
-// As SubForm::MakeFade says: value1_ is the pattern, and with value2_ 1 the view stays dark.
 class PatternFade : public Transition {
+public:
+    PatternFade(int pattern, bool staysDark) : pattern_(pattern), staysDark_(staysDark) { type_ = TYPE_FADEOUT; }
+
+private:
     struct Pattern {
         int columns, rows;
         int cover;     // frames until all is covered, for the spirals
@@ -38,10 +43,10 @@ class PatternFade : public Transition {
     };
     static constexpr Pattern PATTERNS[] = {
         {8, 8, 60, 70, 12, 4}, {20, 8, 60, 70, 35, 1}, {8, 8, 90, 100, 8, 2}, {10, 12, 50, 60, 1, 1}, {5, 5, 15, 50, 1, 1}};
-    const Pattern& Shape() const { return PATTERNS[value1_]; }
+    const Pattern& Shape() const { return PATTERNS[pattern_]; }
 
     void SetUp() override {
-        if (value1_ >= FADE_SPIRAL) order_ = SpiralOrder(Shape().columns, Shape().rows);
+        if (pattern_ >= FADE_SPIRAL) order_ = SpiralOrder(Shape().columns, Shape().rows);
     }
     // Clockwise from the upper left corner inwards: when each cell is covered.
     static std::vector<int> SpiralOrder(int columns, int rows) {
@@ -62,7 +67,7 @@ class PatternFade : public Transition {
 
     void Step() override {
         if (frame_ < Shape().end) return;
-        if (value2_ == 1) {
+        if (staysDark_) {
             if (UserData::GetInstance().isTownField_)
                 Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_FADEOUT);
             else
@@ -76,13 +81,13 @@ class PatternFade : public Transition {
     }
     void Paint(Graphics& g) override {
         const int width = Width(), height = Height();
-        if (value1_ == FADE_ROWS) {
+        if (pattern_ == FADE_ROWS) {
             for (int row = 0; row < Shape().rows; ++row)
                 Draw_fadeOutImg(g, 0, row * height / Shape().rows, width, Grown(row, height / Shape().rows + 1));
-        } else if (value1_ == FADE_STRIPS) {
+        } else if (pattern_ == FADE_STRIPS) {
             for (int column = 0; column < Shape().columns; ++column)
                 Draw_fadeOutImg(g, column * width / Shape().columns, 0, Grown(column, width / Shape().columns + 1), height);
-        } else if (value1_ == FADE_DIAGONAL) {
+        } else if (pattern_ == FADE_DIAGONAL) {
             constexpr int SIDE = 20;
             for (int y = 0; y <= height / SIDE; ++y)
                 for (int x = 0; x <= width / SIDE; ++x) {
@@ -103,30 +108,37 @@ class PatternFade : public Transition {
         }
     }
 
+    const int pattern_;
+    const bool staysDark_;
     std::vector<int> order_;
 };
 
-// The town goes black, or comes back, in value1_ frames.
 class TownFade : public Transition {
+public:
+    TownFade(int type, int frames) : frames_(frames) { type_ = type; }
+
+private:
     bool IsOut() const { return type_ == TYPE_FADEOUT_TOWN; }
 
     void Step() override {
         TownForm& town = *Screens::GetInstance().frmTown_;
         FormManager::GetInstance()->DrawAllForms();
         if (!IsOut() && frame_ == 1) town.dispBackAllBalck_ = false;
-        if (frame_ < value1_) return;
+        if (frame_ < frames_) return;
         town.dispBackAllBalck_ = IsOut();
         town.ChangeState(IsOut() ? TownForm::STATE_FADEOUT_TOWN : TownForm::STATE_MAIN);
         Close();
     }
     void Paint(Graphics& g) override {
         constexpr int OPAQUE = 255;
-        const int covered = RuleMath::RateConvert(frame_, 0, value1_, 0, OPAQUE, true),
+        const int covered = RuleMath::RateConvert(frame_, 0, frames_, 0, OPAQUE, true),
                   alpha = IsOut() ? covered : OPAQUE - covered;
         g.SetRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
         g.FillRect(0, 0, Width(), Height(), Graphics::BLACK);
         g.SetRenderMode();
     }
+
+    const int frames_;
 };
 
 class TownLight : public Transition {
@@ -136,24 +148,45 @@ class TownLight : public Transition {
     }
 };
 
-// The floor or the town becomes the current view and begins in the state value1_.
 class ViewChange : public Transition {
+public:
+    ViewChange(int type, int state) : state_(state) { type_ = type; }
+
+private:
     void Step() override {
         TownForm& town = *Screens::GetInstance().frmTown_;
         if (type_ == TYPE_CHANGE_TOWNFORM)
-            town.ShowScene(value1_, place_);
+            town.ShowScene(state_, place_);
         else
-            town.GoMainForm(UserData::GetInstance().nowMapIndex_, value1_);
+            town.GoMainForm(UserData::GetInstance().nowMapIndex_, state_);
     }
 
+    const int state_;
     const Tile place_ = UserData::GetInstance().removalStoreAddress_; // until it shows, others may have been announced
 };
 
 } // namespace
 
-MAKE_SCREEN(PatternFade)
-MAKE_SCREEN(TownFade)
 MAKE_SCREEN(TownLight)
-MAKE_SCREEN(ViewChange)
+
+Ref<SubForm> SubForm::MakeFade(int pattern, bool staysDark) {
+    return New<PatternFade>(pattern, staysDark);
+}
+Ref<SubForm> MakeTownFadeOut(int frames) {
+    return New<TownFade>(SubForm::TYPE_FADEOUT_TOWN, frames);
+}
+Ref<SubForm> MakeTownFadeIn(int frames) {
+    return New<TownFade>(SubForm::TYPE_FADEIN_TOWN, frames);
+}
+Ref<SubForm> MakeChangeToFloor(int state) {
+    return New<ViewChange>(SubForm::TYPE_CHANGE_MAINFORM, state);
+}
+Ref<SubForm> MakeChangeToTown(int state) {
+    return New<ViewChange>(SubForm::TYPE_CHANGE_TOWNFORM, state);
+}
+
+TOLD_SCREEN(PatternFade)
+TOLD_SCREEN(TownFade)
+TOLD_SCREEN(ViewChange)
 
 } // namespace lumistra

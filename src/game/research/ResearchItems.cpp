@@ -9,6 +9,7 @@
 #include "game/frame/ThingIcons.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/notice/ViewChange.h"
 #include "game/research/ResearchTools.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -132,7 +133,7 @@ class ResearchItems : public ListWindow {
             chosen_[i]->SubItem();
         }
         UserData::GetInstance().Regist_research(guestData_, *storeFormData_, items, *goodsData_);
-        Screens::Push(Make(TYPE_CHANGE_MAINFORM));
+        Screens::Push(MakeChangeToFloor());
         Close();
         return true;
     }

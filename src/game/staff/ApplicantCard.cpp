@@ -13,6 +13,7 @@
 #include "game/frame/Screens.h"
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
+#include "game/notice/Notices.h"
 #include "game/staff/ApplicantWindow.h"
 #include "game/start/TitleForm.h"
 #include "graphics/screen/Canvas.h"
@@ -80,10 +81,7 @@ class ApplicantCard : public ApplicantWindow {
     void Announce(const Ref<GuestData>& person) const {
         const std::string place = person->map_ ? LT("<0>号店", person->map_->mapIndex_ + 1) : "控室";
         AppData::GetInstance().AddPopupMessage(AppData::PUPID_GET_CLERK, GuestData::GetName12(*person) + "\t" + place);
-        const Ref<SubForm> gained = Make(TYPE_EVENT_GET_OBJECT);
-        gained->value1_ = Gift::STAFF;
-        gained->value2_ = person->uid_;
-        Screens::Push(gained);
+        Screens::Push(MakeGiftNotice({Gift::STAFF, person->uid_}));
         Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
 

@@ -12,6 +12,7 @@
 #include "game/frame/OkButton.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
+#include "game/notice/Notices.h"
 #include "game/staff/StaffAbilities.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -132,10 +133,7 @@ class YearOfStaff : public ClerkList {
     }
     void Give() {
         --Badges();
-        const Ref<SubForm> present = Make(TYPE_EVENT_BUDGE_PRESENT);
-        present->guestData_ = clerks_[static_cast<std::size_t>(select_)];
-        present->value1_ = GuestData::SATISFY_DATA[GuestData::SATISFY_BUDGE_PRESENT];
-        Push(present);
+        Push(MakeBadgePresent(clerks_[static_cast<std::size_t>(select_)]));
     }
     void End() {
         for (const Ref<GuestData>& clerk : clerks_) clerk->career_.lastYearScore = clerk->workYearScore_;

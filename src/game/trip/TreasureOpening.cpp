@@ -10,6 +10,7 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/map/GameView.h"
+#include "game/notice/ViewChange.h"
 #include "game/trip/TreasureList.h"
 #include "game/trip/TripScene.h"
 #include "graphics/screen/Canvas.h"
@@ -233,9 +234,7 @@ class TreasureOpening : public TripScene {
         }
         if (++store_->park_.stage > store_->park_.stageMax) {
             player.removalStoreAddress_ = store_->address_;
-            const Ref<SubForm> town = Make(TYPE_CHANGE_TOWNFORM);
-            town->value1_ = TownViewState::STATE_COMPANYTRIP_CLEAR;
-            Screens::Push(town);
+            Screens::Push(MakeChangeToTown(TownViewState::STATE_COMPANYTRIP_CLEAR));
         }
         Close();
     }

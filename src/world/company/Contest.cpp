@@ -6,6 +6,7 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/Words.h"
+#include "world/company/Gift.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
 #include "world/tables/ContestData.h"
@@ -94,14 +95,15 @@ void DressRival(Contest::Entrant& rival, const Contest::Entrant& own) {
 
 void Win(ContestData& contest, const Ref<GuestData>& clerk) {
     const bool isFirst = contest.state_ != ContestData::STATE_ACHIEVE;
-    const int prize = isFirst ? contest.prizeType_ : contest.nextPrizeType_,
-              value = isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, count = contest.prizeNum_;
+    static constexpr Gift::Kind KINDS[] = {Gift::MONEY, Gift::HEARTS, Gift::ITEM}; // of ContestData::PRIZETYPE_...
+    const Gift prize = {KINDS[isFirst ? contest.prizeType_ : contest.nextPrizeType_],
+                        isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, contest.prizeNum_};
     if (isFirst) contest.SetNextPrize();
     contest.ChangeState(ContestData::STATE_ACHIEVE);
     ++UserData::GetInstance().company_.contestsWon;
     ContestData::ChAllAppear();
     AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
-    Stage::Now().ContestPrize(contest, prize, value, count);
+    Stage::Now().ContestPrize(contest, prize);
     if (!clerk) return;
     clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;
     clerk->career_.contestsWon += 1;

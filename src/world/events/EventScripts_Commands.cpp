@@ -5,6 +5,7 @@
 #include "world/Chance.h"
 #include "world/UserData.h"
 #include "world/Words.h"
+#include "world/company/Gift.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
 #include "world/tables/EventData.h"
@@ -102,9 +103,6 @@ void ShowWithValue(const Command& c) {
 void ShowNewShop(const Command& c) {
     Stage::Now().NewShop(*c.game.maps_.back()->store_);
 }
-void ShowPrize(const Command& c) {
-    Stage::Now().RankPrize(c.player.GetRankUpPrizeData());
-}
 void ShowDishes(const Command& c) {
     Stage::Now().Dishes(c.game.GetNowMap());
 }
@@ -129,7 +127,7 @@ void LetRivalManagerAsk(const Command& c) {
     Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);
 }
 void HandOver(const Command& c) {
-    Stage::Now().Present(c.First(), c.Operand(2));
+    Stage::Now().Present({static_cast<Gift::Kind>(c.First()), c.Operand(2)});
 }
 // In honour of the player: around the first shop, at once, and whatever it takes otherwise.
 void HoldFestival(const Command& c) {
@@ -294,7 +292,7 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_FULLCUSTOMER, ChangeCrowd},
     {EventData::SCR_SELLSTART_RANK, StartSelling},
     {EventData::SCR_STORE_GUIDELINE_WINDOW, Show<&Stage::Guide>},
-    {EventData::SCR_RANKUP_PRIZE_WINDOW, ShowPrize},
+    {EventData::SCR_RANKUP_PRIZE_WINDOW, Show<&Stage::RankPrize>},
     {EventData::SCR_MENU_PROVIDE_WINDOW, ShowDishes},
     {EventData::SCR_INVITE_START_WINDOW, Invite},
     {EventData::SCR_CHANGE_LAYOUT, Remodel},

@@ -12,6 +12,7 @@
 
 namespace lumistra {
 
+struct Gift;
 struct ScriptSpeaker;
 
 #pragma GCC diagnostic push
@@ -32,8 +33,7 @@ public:
     virtual void News() {}
     virtual void Review() {}
     virtual void Coins(int count) {}
-    virtual void Present(int kind, int what) {} // which is handed over as the window closes
-    virtual void NewRegular(const GuestData& guest) {}
+    virtual void Present(const Gift& gift) {} // which is handed over as the window closes
 
     // --- The map views, and what covers them
     virtual void ShowTown(int shopBefore) {}
@@ -72,7 +72,7 @@ public:
 
     // --- Fame and luck
     virtual void Guide() {}
-    virtual void RankPrize(RankUpPrizeData& prize) {}
+    virtual void RankPrize() {} // the next one
     virtual void RankUp(int fame) {}
     virtual void LuckyEvent(RouletteData& event) {}
 
@@ -96,7 +96,7 @@ public:
     virtual void TripRetry() {}                       // answers with Exploration::GoOn or GiveUp
     virtual void Treasures(const Ref<Store>& park) {}
     virtual void Contest() {}
-    virtual void ContestPrize(ContestData& contest, int kind, int what, int count) {}
+    virtual void ContestPrize(const ContestData& contest, const Gift& prize) {}
 
     // --- The town and its mayor
     virtual void FestivalVenue(PolicyData& festival, bool fails) {}

@@ -54,7 +54,7 @@ void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     Stage::Now().InvitationEnds(guest, kind, false);
-    Stage::Now().NewRegular(*kind);
+    Stage::Now().Present({Gift::GUEST, kind->id_});
 }
 
 } // namespace
