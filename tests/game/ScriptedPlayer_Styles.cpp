@@ -34,14 +34,19 @@ namespace lumistra::test {
 
 namespace {
 
-std::int64_t MonthlyCosts() {
+// What all shops earned or spent last month.
+std::int64_t LastMonths(int record) {
     AppData& app = AppData::GetInstance();
-    std::int64_t costs = 0;
+    std::int64_t sum = 0;
     const int month = (app.Int(AppData::SAVEI_MONTH) + 11) % 12;
     for (const Ref<Map>& map : app.maps_)
-        costs +=
-            map->store_->record_[month == 11 ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR][month][Store::RECORD_EXPENSE];
-    return costs;
+        sum += map->store_->record_[month == 11 ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR][month].at(record);
+    return sum;
+}
+
+// More staff, and better ones, cost more from now on.
+bool CanPayHigherWages() {
+    return 2 * LastMonths(Store::RECORD_EXPENSE) <= LastMonths(Store::RECORD_INCOME);
 }
 
 int PriceOf(const GoodsData& goods) {
@@ -107,16 +112,22 @@ void SendSurplusToBreakRoom() {
             if (places.At({map, slot})) places.Exchange({map, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
 }
 
-// Only who works in no shop can stand for mayor.
+bool IsManager(const Ref<GuestData>& clerk) {
+    return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
+}
+
+// Only who works in no shop and is not away can stand for mayor, or stay in office.
+bool MayStand(const Ref<GuestData>& clerk) {
+    const bool isMayor = UserData::GetInstance().GetBelongId(*clerk) == UserData::BELONG_MAYOR;
+    return IsManager(clerk) && !clerk->map_ && (isMayor || Workplaces::IsFreeToGo(*clerk));
+}
+
 void FreeManager() {
-    const auto isManager = [](const Ref<GuestData>& clerk) {
-        return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
-    };
+    if (std::ranges::any_of(UserData::GetInstance().clerkDataList_.Elements(), MayStand)) return;
     Workplaces places;
-    if (std::ranges::any_of(places.BreakRoom(), isManager)) return;
     for (const Ref<Map>& map : AppData::GetInstance().maps_)
         for (int slot = Map::CLERK_SLOTS - 1; slot > 0; --slot)
-            if (isManager(places.At({map, slot}))) return places.Exchange({map, slot}, {nullptr, 0});
+            if (IsManager(places.At({map, slot}))) return places.Exchange({map, slot}, {nullptr, 0});
 }
 
 // Candidates are listed by level.
@@ -124,11 +135,9 @@ int CandidateRow() {
     const UserData& player = UserData::GetInstance();
     std::vector<Ref<GuestData>> managers;
     for (const Ref<GuestData>& clerk : player.clerkDataList_)
-        if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && player.GetBelongId(*clerk) != UserData::BELONG_LEAVESTORE)
-            managers.push_back(clerk);
+        if (IsManager(clerk) && player.GetBelongId(*clerk) != UserData::BELONG_LEAVESTORE) managers.push_back(clerk);
     std::ranges::stable_sort(managers, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
-    return static_cast<int>(std::ranges::find_if(managers, [](const Ref<GuestData>& clerk) { return !clerk->map_; }) -
-                            managers.begin());
+    return static_cast<int>(std::ranges::find_if(managers, MayStand) - managers.begin());
 }
 
 } // namespace
@@ -288,7 +297,7 @@ void ScriptedPlayer::Play(Style style) {
     constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000;
     const bool isCareful = style == Style::Careful;
     const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
-    const std::int64_t reserve = isCareful ? MONTHS_KEPT * MonthlyCosts() + KEPT : 0;
+    const std::int64_t reserve = isCareful ? MONTHS_KEPT * LastMonths(Store::RECORD_EXPENSE) + KEPT : 0;
     isBold_ = !isCareful || money() > RICH * reserve;
     const Pace& pace = !isCareful ? GREEDY : isBold_ ? BOLD : STEADY;
     thrift_ = isCareful ? 10 : 1;
@@ -309,7 +318,7 @@ void ScriptedPlayer::Play(Style style) {
     constexpr int FIRST_YEAR = 12, QUARTER = 4;
     const bool saves = isCareful && shops == 1 && UserData::GetNowMonthNum() >= FIRST_YEAR; // for the second one
     if (money() > reserve && (!saves || UserData::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
-    wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops;
+    wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops && (!isCareful || CanPayHigherWages());
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (isBold_) {
         InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
@@ -342,6 +351,7 @@ void ScriptedPlayer::GoShopping(Style style) {
     Visit(MenuEntries::MENU_MANAGE_RESEARCH);
     Visit(MenuEntries::MENU_MANAGE_ADVERTISE);
     const int trainings = style == Style::Greedy ? AS_OFTEN_AS_CAN_BE
+                          : !CanPayHigherWages() ? 0
                           : isBold_              ? OFTEN
                                                  : UserData::GetNowMonthNum() % QUARTER == QUARTER - 1;
     for (int i = 0; i < trainings; ++i) Visit(MenuEntries::MENU_CLERK_POWERUP);
