@@ -1,5 +1,6 @@
 #include "benchmarks/years/YearBook.h"
 
+#include "game/sim/player/UserData.h"
 #include "world/AppData.h"
 #include "world/company/YearResult.h"
 #include "world/shop/Map.h"
@@ -21,9 +22,11 @@ YearBook YearBook::Close(int year) {
     YearBook book;
     book.year = year;
     book.money = app.Long(AppData::SAVEL_MONEY);
+    // December's report turns the page when it ends.
+    const bool isTurned = UserData::GetInstance().monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_NONE;
     for (const Ref<Map>& map : app.maps_) {
         std::int64_t sales = 0;
-        for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) {
+        for (const Store::Month& month : map->store_->record_[isTurned ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR]) {
             sales += month[Store::RECORD_INCOME];
             book.costs += month[Store::RECORD_EXPENSE];
         }
