@@ -2,11 +2,13 @@
 // Or does everything at random, and prints only what breaks a law of the game, with its hour: years random SEED MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
 // player is better or worse off than is good for the game, is interrupted too often, or has not met everything after twenty
-// years. Who spends all there is must live dangerously: bills come that cannot be paid. The careful player then takes the game
-// over into the next town, and two years later nothing may be missing there that two years had opened before.
+// years. Who spends all there is must live dangerously: bills come that cannot be paid. Who does nothing must earn next to
+// nothing from the third year on, and lose against a rival now and then. The careful player then takes the game over into the
+// next town, and two years later nothing may be missing there that two years had opened before.
 
 #include "benchmarks/game/MemoryInUse.h"
 #include "benchmarks/years/Encounters.h"
+#include "benchmarks/years/Wishes.h"
 #include "benchmarks/years/YearBook.h"
 #include "game/frame/SubForm.h"
 #include "tests/game/RandomPlayer.h"
@@ -22,7 +24,8 @@
 
 namespace {
 
-using lumistra::SubForm, lumistra::bench::Encounters, lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
+using lumistra::SubForm, lumistra::bench::Encounters, lumistra::bench::HasWish, lumistra::bench::MegabytesInUse,
+    lumistra::bench::YearBook;
 using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
@@ -43,7 +46,7 @@ int CountMissedGoals(const ScriptedPlayer::Month& month) {
     return missed;
 }
 
-// Money stays worth something until the ending, and the company comes among the first of the country shortly before it.
+// Money stays worth something until the ending, and the company comes among the first of the country in the years before it.
 class Course {
 public:
     int CountMissedGoals(const YearBook& book) {
@@ -62,15 +65,25 @@ public:
     }
 
 private:
-    static constexpr int ENDING = 16, YEARS_OF_SALES = 3, TOP = 3, TOP_FIRST = 13, TOP_LAST = 16;
+    static constexpr int ENDING = 16, YEARS_OF_SALES = 3, TOP = 3, TOP_FIRST = 11, TOP_LAST = 16;
     bool isAtTop_ = false;
 };
 
-// A careful player hardly ever owes money, a greedy one in every tenth month at least.
+// A greedy player owes money in every tenth month at least, the others hardly ever.
 bool IsDangerWrong(ScriptedPlayer::Style style, int monthsInDebt, int months) {
     constexpr int HARDLY_EVER = 50, OFTEN = 10;
-    const bool isTooMuch = style == ScriptedPlayer::Style::Careful && monthsInDebt * HARDLY_EVER > months;
-    return isTooMuch || (style == ScriptedPlayer::Style::Greedy && monthsInDebt * OFTEN < months);
+    return style == ScriptedPlayer::Style::Greedy ? monthsInDebt * OFTEN < months : monthsInDebt * HARDLY_EVER > months;
+}
+
+// From the third year on a year leaves less than the next shop would cost, and rivals win now and then.
+bool IsIdlenessRewarded(const std::vector<std::int64_t>& moneyByYear, int battlesLost) {
+    constexpr std::size_t FIRST_YEARS = 2;
+    constexpr std::int64_t NEXT_SHOP = 130'000;
+    if (moneyByYear.size() <= FIRST_YEARS) return false;
+    const std::int64_t later = std::ssize(moneyByYear) - std::int64_t{FIRST_YEARS};
+    const std::int64_t left = (moneyByYear.back() - moneyByYear[FIRST_YEARS - 1]) / later;
+    std::cout << "a later year leaves " << left << "\n";
+    return left > NEXT_SHOP || battlesLost == 0;
 }
 
 // Windows that open by themselves: half of the months have no more than the first number, nine of ten no more than the second.
@@ -115,6 +128,7 @@ int main(int count, char** arguments) {
     constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
     constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
     constexpr int FIRST_YEARS = 6 * YEAR;
+    constexpr int SELDOM = 10;               // one month of so many may leave a careful player without a wish
     constexpr int SETTLED = 36, GROWTH = 20; // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
@@ -132,23 +146,27 @@ int main(int count, char** arguments) {
     player.OpenFirstShop();
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
-    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0;
+    const int months = std::atoi(arguments[3]);
+    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0, wishless = 0;
     double settled = 0;
     std::vector<int> windows; // of each month at first
+    std::vector<std::int64_t> moneyByYear;
     Encounters encounters;
     Course course;
-    for (int month = 0; month < std::atoi(arguments[3]); ++month) {
+    for (int month = 0; month < months; ++month) {
         player.Play(style);
         const ScriptedPlayer::Month result = player.PlayMonth();
         std::cout << result.ToString() << std::flush;
         failures += result.failures;
         monthsInDebt += result.lowest < 0;
+        wishless += !HasWish(result.sales - result.costs);
         if (month < FIRST_YEARS) windows.push_back(result.windows);
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
         if (month % YEAR == YEAR - 1) {
             const YearBook book = YearBook::Close(month / YEAR + 1);
             std::cout << book.ToString();
+            moneyByYear.push_back(book.money);
             if (style == ScriptedPlayer::Style::Careful) missed += course.CountMissedGoals(book);
         }
         const std::string news = encounters.Look(month);
@@ -159,15 +177,17 @@ int main(int count, char** arguments) {
     encounters.Print(std::cout);
     if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
     const int lost = player.windows[SubForm::TYPE_EVENT_MANAGE_SURVIVAL];
-    std::cout << monthsInDebt << " months in debt, " << lost << " battles lost\n";
-    missed += IsDangerWrong(style, monthsInDebt, std::atoi(arguments[3]));
+    std::cout << monthsInDebt << " months in debt, " << lost << " battles lost, " << wishless << " months without a wish\n";
+    missed += IsDangerWrong(style, monthsInDebt, months);
+    missed += style == ScriptedPlayer::Style::Lazy && IsIdlenessRewarded(moneyByYear, lost);
+    missed += style == ScriptedPlayer::Style::Careful && wishless * SELDOM > months;
     if (style == ScriptedPlayer::Style::Careful && windows.size() == FIRST_YEARS)
         missed += IsInterruptedTooOften(std::move(windows));
-    const bool meetsAll = style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) >= TWENTY_YEARS;
+    const bool meetsAll = style == ScriptedPlayer::Style::Careful && months >= TWENTY_YEARS;
     if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
     const int growth = settled == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled);
-    if (style == ScriptedPlayer::Style::Careful && std::atoi(arguments[3]) > YEAR) // the end of a year leaves something
-        missed += IsNextGamePoorer(player, encounters, std::atoi(arguments[1]), std::min(std::atoi(arguments[3]), 2 * YEAR));
+    if (style == ScriptedPlayer::Style::Careful && months > YEAR) // the end of a year leaves something
+        missed += IsNextGamePoorer(player, encounters, std::atoi(arguments[1]), std::min(months, 2 * YEAR));
     std::cout << failures << " failures, " << growth << " MB more than after three years\n";
     std::cout.flush();
     std::_Exit(failures == 0 && missed == 0 && growth <= GROWTH ? 0 : 1); // as the game itself leaves
