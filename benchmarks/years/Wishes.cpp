@@ -1,16 +1,16 @@
 #include "benchmarks/years/Wishes.h"
 
-#include "game/data/ShelfData.h"
-#include "game/data/StoreFormData.h"
-#include "game/data/TownTenantData.h"
-#include "game/main/AppData.h"
-#include "game/main/GameConstants.h"
-#include "game/sim/shop/Map.h"
-#include "game/sim/shop/Shelf.h"
-#include "game/sim/town/MapTown.h"
-#include "game/sim/town/MapchipTown.h"
-#include "game/sim/town/Store.h"
 #include "tests/game/ScriptedPlayer.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
+#include "world/shop/Map.h"
+#include "world/shop/Shelf.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
+#include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 

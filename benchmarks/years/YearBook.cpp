@@ -1,7 +1,7 @@
 #include "benchmarks/years/YearBook.h"
 
-#include "game/sim/player/UserData.h"
 #include "world/AppData.h"
+#include "world/UserData.h"
 #include "world/company/YearResult.h"
 #include "world/shop/Map.h"
 #include "world/tables/StoreFormData.h"
@@ -23,7 +23,7 @@ YearBook YearBook::Close(int year) {
     book.year = year;
     book.money = app.Long(AppData::SAVEL_MONEY);
     // December's report turns the page when it ends.
-    const bool isTurned = UserData::GetInstance().monthReport_[UserData::MONTHREPORT_STATE] == UserData::MONTHREPORTSTATE_NONE;
+    const bool isTurned = UserData::GetInstance().monthReport_.state == UserData::MONTHREPORTSTATE_NONE;
     for (const Ref<Map>& map : app.maps_) {
         std::int64_t sales = 0;
         for (const Store::Month& month : map->store_->record_[isTurned ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR]) {
