@@ -99,7 +99,7 @@ std::int64_t FeeWithoutBill(const Human& human) {
 
 // What was asked for the last thing on the bill, as far as the bill does not tell it.
 std::int64_t PriceBesideBill(const Human& guest) {
-    const auto& entry = guest.buyList_.back();
+    const auto& entry = guest.wallet_.buyList.back();
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(entry.shelfUid, *guest.map_);
     const bool isFree = entry.isFree == 1;
     if (!shelf || entry.isPaid != 1 || (!isFree && !shelf->GetGoodsData())) return 0;
@@ -109,7 +109,7 @@ std::int64_t PriceBesideBill(const Human& guest) {
 std::int64_t BillOf(const Human& guest) {
     if (PaysAt(StoreFormData::REGITYPE_ADMISSION, guest))
         return guest.map_->GetAdmissionFees(true) * std::ssize(guest.group_->sub_);
-    return guest.GetBuyListPrice(false);
+    return guest.wallet_.GetBuyListPrice(false);
 }
 
 } // namespace
@@ -122,16 +122,16 @@ void GameLaws::WatchPeople() {
             Stay& stay = stays_[human->Serial()];
             stay.person = human;
             stay.name = "shop " + std::to_string(map->mapIndex_) + ": person " + std::to_string(human->uid_) + " ";
-            stay.paidOnTheSpot = human->GetBuyListPrice(true) - human->GetBuyListPrice(false);
+            stay.paidOnTheSpot = human->wallet_.GetBuyListPrice(true) - human->wallet_.GetBuyListPrice(false);
             const std::int64_t fee = FeeWithoutBill(*human);
             feesWithoutBill_ += std::max(std::exchange(stay.fee, fee), fee);
             if (!human->IsGuest()) continue;
-            const std::size_t bought = human->buyList_.size(), company = human->group_->sub_.size();
+            const std::size_t bought = human->wallet_.buyList.size(), company = human->group_->sub_.size();
             const bool hasJoined = std::exchange(stay.company, company) != company; // and what others had bought is on the bill
             if (std::exchange(stay.bought, bought) < bought && !hasJoined) stay.besideBill += PriceBesideBill(*human);
             if (human->IsLeader() && !std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
             const bool owes = !stay.hasPaid && PaysAt(StoreFormData::REGITYPE_REGI, *human);
-            stay.owes = owes ? human->GetBuyListPrice(false) : 0;
+            stay.owes = owes ? human->wallet_.GetBuyListPrice(false) : 0;
         }
     std::erase_if(stays_, [this](const auto& entry) {
         const Stay& stay = entry.second;

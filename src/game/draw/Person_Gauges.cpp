@@ -176,13 +176,13 @@ void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
 } // namespace
 
 int WalletBarWidth(const Human& guest) {
-    return static_cast<int>(RuleMath::RateConvert<std::int64_t>(guest.haveMoneyInit_, 100, 100000, 10, 30, true));
+    return static_cast<int>(RuleMath::RateConvert<std::int64_t>(guest.wallet_.initial, 100, 100000, 10, 30, true));
 }
 
 void DrawWalletBar(Graphics& g, const Human& guest, int x, int y) {
     constexpr int IMG = RESCOM_IMG_WALLETBAR, PIECE = 14;
     const int width = WalletBarWidth(guest), left = x - width / 2;
-    const int filled = RuleMath::RateConvert(guest.walletValue_, 0, guest.haveMoneyInit_, 0, width - 1, true);
+    const int filled = RuleMath::RateConvert(guest.wallet_.value, 0, guest.wallet_.initial, 0, width - 1, true);
     DrawStrip(g, IMG, {1, 0, PIECE, 4}, left + 1, y, width - 1);
     DrawStrip(g, IMG, {1, 4, PIECE, 2}, left + 1, y + 1, filled);
     WindowDrawing::DrawComImage(g, IMG, left, y, {0, 0, 1, 4});
@@ -255,7 +255,7 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
             DrawInviteHeart(g, human, bodyX, bodyY);
     }
     if (human.flag_ & Human::FLG_DISP_WALLET)
-        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, std::max(human.haveMoney_, 0), 1, CENTER);
+        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, std::max(human.wallet_.money, 0), 1, CENTER);
     if (human.IsClerk()) {
         if (human.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER) DrawRecovery(g, human, faceX, faceY);
         if (human.cookBring_ && human.cookBring_->state == Human::CLERKWORKCOOKBRINGSTATE_DISP) DrawDish(g, human, faceX, faceY);

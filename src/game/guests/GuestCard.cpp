@@ -112,7 +112,7 @@ class GuestCard : public SubForm {
     }
 
     void PaintNumbers(Graphics& g) const {
-        constexpr int LENGTH = 85, LEVEL = 126, VISITS = 142, PURSE = 158, FAVOURITE = 174, TYPICAL_PARTY = 2;
+        constexpr int LENGTH = 85, LEVEL = 126, VISITS = 142, PURSE = 158, FAVOURITE = 174;
         const auto caption = [&](const char* text, int y) { DrawLabel(g, text, 23, y, SC_WINDOW_WHITE, LEFT, 85); };
         const GuestData& guest = *guestData_;
         caption("満足Lv", LEVEL);
@@ -123,7 +123,7 @@ class GuestCard : public SubForm {
         const std::string visits = NumberDrawing::CommaSeparate(guest.guestParam_[GuestData::GUESTP_COMESTORENUM]);
         DrawLabel(g, Jp() ? visits + "回" : LT("<0>回", visits), VALUE_X, VISITS, SC_WINDOW_WHITE, RIGHT);
         caption("財布", PURSE);
-        const int money = IsInShop() && chara_ ? chara_->GetHaveMoney(TYPICAL_PARTY) : guest.GetHaveMoneyMax();
+        const int money = IsInShop() && chara_ ? chara_->wallet_.money : guest.GetHaveMoneyMax();
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(money, 0), 0, RIGHT);
         caption("好きなお店", FAVOURITE);
         const StoreFormData& favourite = AppData::GetInstance().storeFormData_[guest.favorStoreForm_];

@@ -106,9 +106,9 @@ class InvitedGuest : public SubForm {
     void DrawPurchases(Graphics& g) const {
         constexpr int SHOWN = 5, STEP = 15;
         if (!chara_) return;
-        const int count = std::min(chara_->GetBuyNum(), SHOWN);
+        const int count = std::min(chara_->wallet_.GetBuyNum(), SHOWN);
         for (int i = 0; i < count; ++i) {
-            const auto& bought = chara_->buyList_[static_cast<std::size_t>(i)];
+            const auto& bought = chara_->wallet_.buyList[static_cast<std::size_t>(i)];
             if (bought.goodsId == -1) continue;
             const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought.shelfUid);
             if (!shelf) continue;

@@ -67,9 +67,9 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
     const Map& map = *AppData::GetInstance().GetNowMap();
     const bool isNarrow = level >= LONG_LEVEL;
     int x = at.right - 105 + (isNarrow ? STEP : 0);
-    const std::size_t shown = std::min<std::size_t>(guest.buyList_.size(), isNarrow ? 5 : 6);
+    const std::size_t shown = std::min<std::size_t>(guest.wallet_.buyList.size(), isNarrow ? 5 : 6);
     for (std::size_t i = 0; i < shown; ++i) {
-        const Human::BuyEntry& entry = guest.buyList_[i];
+        const BuyEntry& entry = guest.wallet_.buyList[i];
         const int goods = entry.goodsId;
         if (goods == NOTHING || !map.GetShlefFormUid(entry.shelfUid)) continue;
         DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().goodsData_[goods]);

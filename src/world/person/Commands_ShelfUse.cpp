@@ -335,8 +335,8 @@ void TakePose(Human& human, Shelf& shelf) {
 int TakesFromRack(const Human& human, const Shelf& shelf) {
     constexpr int MOST = 3;
     const int price = shelf.param_[ShelfData::PARAM_PRICE];
-    if (human.walletValue_ < 1 || price < 1) return 1;
-    const int most = std::min(human.walletValue_ / (price * human.GetOneTakeNumMax(false)), MOST);
+    if (human.wallet_.value < 1 || price < 1) return 1;
+    const int most = std::min(human.wallet_.value / (price * human.GetOneTakeNumMax(false)), MOST);
     return most > 1 ? RuleMath::Random(most) + 1 : 1;
 }
 

@@ -110,7 +110,7 @@ Next GetHeart(Human& human, Command& command) {
 }
 
 Next SubHaveMoney(Human& human, Command& command) {
-    human.SubHaveMoney(command.v[1]);
+    human.wallet_.money -= command.v[1];
     return Next::Go;
 }
 
@@ -132,7 +132,7 @@ Next RegistBuyInterestMeter(Human& human, Command& command) {
     if (human.queue_.IsEmpty()) {
         if (Config::PRINT) {
             Log::Info("■Human script() ch3 ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
-                      std::to_string(human.buyList_.size()));
+                      std::to_string(human.wallet_.buyList.size()));
         }
         human.SetNextUseShelf(false, false);
     }

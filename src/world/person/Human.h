@@ -10,6 +10,7 @@
 #include "world/person/HumanTables.h"
 #include "world/person/HumanTypes.h"
 #include "world/person/Interest.h"
+#include "world/person/Wallet.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 
@@ -61,9 +62,7 @@ public:
     int moveSlowCnt_ = 0;
 
     // --- The visit
-    int haveMoneyInit_ = 0, haveMoney_ = 0;
-    int walletValue_ = 0; // what it still wants to spend
-    std::vector<BuyEntry> buyList_;
+    Wallet wallet_;
     int haveObj_ = HAVEOBJ_NONE;
     std::vector<HaveIcon> haveIconList_; // goods in its hands or cart
     Experience exp_;
@@ -158,14 +157,9 @@ public:
     // --- Money
     void AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation);
     void AddBuyListCook(const Shelf& shelf, const GoodsData& cookData, int num);
-    int GetHaveMoney(int haveMoneyType) const;
-    void SubHaveMoney(int money) { haveMoney_ -= money; }
     void AddWalletValue(int value);
     int GetOneTakeNumMax(bool isOrder) const;
-    int GetBuyListPrice(bool includeLiquidation) const;
     int GetDebt() const; // what is left to pay; nothing after the checkout
-    bool HasTakenFrom(const Shelf& shelf) const;
-    int GetBuyNum() const { return static_cast<int>(buyList_.size()); }
     void Proc_getIncome(int income, int screen_px, int screen_py, bool effMy);
     void BookIncome(int income) const; // in all books of its shop
 

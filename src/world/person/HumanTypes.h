@@ -282,18 +282,9 @@ public:
     struct UseShelf { // saved in this order
         int x = 0, y = 0, kind = 0, uid = 0;
     };
-    struct BuyEntry { // saved in this order
-        int shelfUid = 0;
-        int price = 0; // of all its goods
-        int goodsId = 0, count = 0;
-        int isPaid = 0; // 1: was paid on the spot
-        int isFree = 0; // 1: costs nothing
-        bool operator==(const BuyEntry&) const = default;
-    };
     struct HaveIcon { // saved in this order
         int iconId = 0, index = 0, hasTray = 0;
     };
-    enum { HAVEMONEY_TYPE_WALLET, HAVEMONEY_TYPE_HAVE_INIT, HAVEMONEY_TYPE_HAVE };
 
     // What a heart of a shelf can do to a guest: nothing, raise its interest, or also make it act.
     enum { USEINTERESTSHELFMODE_SYSTEM_MISS, USEINTERESTSHELFMODE_NOTADD_SCRIPT, USEINTERESTSHELFMODE_ABLEADD_SCRIPT };

@@ -42,7 +42,7 @@ bool Human::ChUseShelf(const Shelf& shelf) const {
     if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
     if (chip.IsTableObject() && (!map_->isExistKitchenShelf_ || IsTableTaken(*this, shelf))) return false;
     if (goods && goods->visitRate_[gender_] == 0) return false;
-    return !HasTakenFrom(shelf);
+    return !wallet_.HasTakenFrom(shelf);
 }
 
 bool Human::IsFull() const {
@@ -97,7 +97,7 @@ void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFl
         toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
     }
     const bool goesOn =
-        toAll || toGoods || (RuleMath::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && walletValue_ > 0);
+        toAll || toGoods || (RuleMath::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && wallet_.value > 0);
     if (goesOn)
         GoOn(*this, toAll, toGoods);
     else

@@ -100,7 +100,7 @@ int Human::GetUseInterestShelfMode(const Shelf& shelf) const {
     const MapchipData* floor = map_->GetMapchipData(address_);
     if (!IsGuest() || !IsLeader() || !isOnTheWay || goState_ == GOSTATE_BICYCLE_SHED_RETURN ||
         flag_ & FLG_ARRIVE_REGI_REGITYPEREGI || !floor || floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE ||
-        HasTakenFrom(shelf))
+        wallet_.HasTakenFrom(shelf))
         return USEINTERESTSHELFMODE_SYSTEM_MISS;
     const bool isBusy = flag_ & FLG_MOVE_INTEREST_SHELF || shoppingStateCnt_ < JUST_STARTED;
     return isBusy ? USEINTERESTSHELFMODE_NOTADD_SCRIPT : USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
@@ -115,11 +115,11 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
         return;
     }
 
-    const bool isAble = GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND || walletValue_ > 0;
+    const bool isAble = GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND || wallet_.value > 0;
     int mode = origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS ? USEINTERESTSHELFMODE_NOTADD_SCRIPT
                : shelf                                         ? GetUseInterestShelfMode(*shelf)
                                                                : USEINTERESTSHELFMODE_SYSTEM_MISS;
-    if (walletValue_ <= 0 && RuleMath::Random(100) < MISS_WITHOUT_MONEY) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
+    if (wallet_.value <= 0 && RuleMath::Random(100) < MISS_WITHOUT_MONEY) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
     AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
     if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);
 
@@ -132,7 +132,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     if (!queue_.IsEmpty()) return;
     if (Config::PRINT) {
         Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
-                  std::to_string(buyList_.size()));
+                  std::to_string(wallet_.buyList.size()));
     }
     SetNextUseShelf(false, false);
 }
@@ -261,7 +261,7 @@ int Human::GetReUseRate() const {
     if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
     if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
     if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
-    return regiType == StoreFormData::REGITYPE_FOODSTAND && walletValue_ <= 0 ? 0 : 70;
+    return regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0 ? 0 : 70;
 }
 
 } // namespace lumistra

@@ -13,8 +13,6 @@
 #include "world/tables/TrophyData.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 namespace {
@@ -22,7 +20,7 @@ namespace {
 constexpr std::size_t BUYLIST_LIMIT = 100;
 
 bool CanList(const Human& human) {
-    return human.IsGuest() && human.buyList_.size() < BUYLIST_LIMIT;
+    return human.IsGuest() && human.wallet_.buyList.size() < BUYLIST_LIMIT;
 }
 
 // Racks sell at a price of their own, other shelves at that of the goods that they show.
@@ -40,52 +38,31 @@ void Human::AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiq
 
     const int price = goodsNum * UnitPrice(*this, shelf, goods);
     const bool isFree = goods ? goods->Check(GoodsData::FLAG_DISP_PRICE0) : type.Check(ShelfData::FLAG_DISP_PRICE0);
-    buyList_.emplace_back(shelf.uid_, price, goodsId, goodsNum, isLiquidation, isFree);
+    wallet_.buyList.emplace_back(shelf.uid_, price, goodsId, goodsNum, isLiquidation, isFree);
     AddWalletValue(-price);
 }
 
 void Human::AddBuyListCook(const Shelf& shelf, const GoodsData& cookData, int num) {
     if (!CanList(*this)) return;
     const int price = num * cookData.GetParam(ShelfData::PARAM_PRICE, map_.Get());
-    buyList_.emplace_back(shelf.uid_, price, cookData.id_, num, false, cookData.Check(GoodsData::FLAG_DISP_PRICE0));
+    wallet_.buyList.emplace_back(shelf.uid_, price, cookData.id_, num, false, cookData.Check(GoodsData::FLAG_DISP_PRICE0));
     AddWalletValue(-price);
-}
-
-int Human::GetHaveMoney(int haveMoneyType) const {
-    switch (haveMoneyType) {
-    case HAVEMONEY_TYPE_WALLET: return walletValue_;
-    case HAVEMONEY_TYPE_HAVE_INIT: return haveMoneyInit_;
-    default: return haveMoney_;
-    }
 }
 
 // Each form of shop hurts the purse more or less than a price says.
 void Human::AddWalletValue(int value) {
     const Ptr<StoreFormData> form = GetStoreFormData();
-    walletValue_ += form ? value * form->walletDamageRate_ / 100 : value;
+    wallet_.value += form ? value * form->walletDamageRate_ / 100 : value;
 }
 
 int Human::GetOneTakeNumMax(bool isOrder) const {
     return (isOrder ? 8 : 5) + 2 * static_cast<int>(group_->sub_.size());
 }
 
-int Human::GetBuyListPrice(bool includeLiquidation) const {
-    int sum = 0;
-    for (const BuyEntry& entry : buyList_) {
-        const bool isPaid = entry.isPaid == 1 && !includeLiquidation;
-        if (!isPaid && entry.isFree != 1) sum += entry.price;
-    }
-    return sum;
-}
-
 int Human::GetDebt() const {
     const Ptr<StoreFormData> form = GetStoreFormData();
     const bool paysAtEnd = form && form->regiType_ == StoreFormData::REGITYPE_REGI;
-    return paysAtEnd && !(flag_ & FLG_FINISH_REGI) ? GetBuyListPrice(false) : 0;
-}
-
-bool Human::HasTakenFrom(const Shelf& shelf) const {
-    return std::ranges::any_of(buyList_, [&](const BuyEntry& entry) { return entry.shelfUid == shelf.uid_; });
+    return paysAtEnd && !(flag_ & FLG_FINISH_REGI) ? wallet_.GetBuyListPrice(false) : 0;
 }
 
 void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy) {

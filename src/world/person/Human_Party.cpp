@@ -103,9 +103,9 @@ namespace {
 
 // What the members have taken, the leader carries from now on.
 void HandOver(Human& member, Human& leader) {
-    if (!member.buyList_.empty()) leader.SetHaveObj(Human::HAVEOBJ_CART);
-    leader.buyList_.insert(leader.buyList_.end(), member.buyList_.rbegin(), member.buyList_.rend());
-    member.buyList_.clear();
+    if (!member.wallet_.buyList.empty()) leader.SetHaveObj(Human::HAVEOBJ_CART);
+    leader.wallet_.buyList.insert(leader.wallet_.buyList.end(), member.wallet_.buyList.rbegin(), member.wallet_.buyList.rend());
+    member.wallet_.buyList.clear();
     member.SetHaveObj(Human::HAVEOBJ_NONE);
     member.SetHaveIconValue(-1, 0, false);
 }

@@ -59,12 +59,12 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.Byte(self.workPhase_), io.Int(self.workPhaseCnt_);
 
     io.List(
-        self.buyList_,
+        self.wallet_.buyList,
         [](auto& rowIo, auto& entry) {
             rowIo.Row(entry, std::array{4, 4, 2, 2, 1, 1});
         },
         1);
-    io.Int(self.haveMoneyInit_), io.Int(self.haveMoney_), io.Int(self.walletValue_);
+    io.Int(self.wallet_.initial), io.Int(self.wallet_.money), io.Int(self.wallet_.value);
     io.Bool(self.isUseOtherSide_);
     io.List(
         self.fukidashiList_,

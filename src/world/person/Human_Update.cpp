@@ -224,7 +224,7 @@ int TreasureChance(const Human& guest) {
 // The treasure suits what was bought last.
 const GoodsData* LastGoods(const Human& guest, const Shelf& shelf) {
     const auto& allGoods = AppData::GetInstance().goodsData_;
-    const int goodsId = guest.buyList_.back().goodsId;
+    const int goodsId = guest.wallet_.buyList.back().goodsId;
     const bool wasServed = shelf.GetMapchipData().IsTableObject() && goodsId >= 0 && goodsId < allGoods.Length();
     return wasServed ? &allGoods[goodsId] : shelf.GetGoodsData();
 }
@@ -244,11 +244,11 @@ void DropPresents(Human& guest, const Shelf& shelf) {
 
 void CheckPurse(Human& guest) {
     constexpr int PERIOD = 20;
-    if (guest.shoppingStateCnt_ % PERIOD != PERIOD - 1 || guest.flag_ & Human::FLG_DROP_ITEM || guest.walletValue_ >= 1 ||
-        guest.buyList_.empty() || !guest.IsLeader() ||
+    if (guest.shoppingStateCnt_ % PERIOD != PERIOD - 1 || guest.flag_ & Human::FLG_DROP_ITEM || guest.wallet_.value >= 1 ||
+        guest.wallet_.buyList.empty() || !guest.IsLeader() ||
         !(ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO))
         return;
-    const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.buyList_.back().shelfUid);
+    const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.wallet_.buyList.back().shelfUid);
     if (!shelf) return;
     guest.flag_ |= Human::FLG_DROP_ITEM;
     DropPresents(guest, *shelf);

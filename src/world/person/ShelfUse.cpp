@@ -74,11 +74,8 @@ void ChargeHeart(const Use& use) {
 
 // As many as the purse allows, and what lies there.
 int GoodsOfOneTake(const Human& human, const Shelf& shelf) {
-    const int price = shelf.param_[ShelfData::PARAM_PRICE];
-    if (human.walletValue_ <= 0 || price <= 0) return 1;
-    const int most = RuleMath::Clamp(human.walletValue_ / price, 2, human.GetOneTakeNumMax(false));
-    const int least = std::max(most * 40 / 100, 1);
-    return std::min(least + RuleMath::Random(most - least + 1), shelf.goods_.count);
+    const int count = human.wallet_.DrawCount(shelf.param_[ShelfData::PARAM_PRICE], human.GetOneTakeNumMax(false));
+    return std::min(count, shelf.goods_.count);
 }
 
 void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
@@ -311,8 +308,8 @@ bool Withdraw(const Use& use) {
         const int all = percent * human.GetGuestData().GetHaveMoneyMax() / 100;
         const int now = RuleMath::RateConvert(use.step + 1, FIRST, LAST, 0, all, true) -
                         RuleMath::RateConvert(use.step, FIRST, LAST, 0, all, true);
-        human.haveMoneyInit_ += now;
-        human.haveMoney_ += now;
+        human.wallet_.initial += now;
+        human.wallet_.money += now;
     }
     if (use.step < END) return false;
     human.flag_ &= ~Human::FLG_DISP_WALLET;
@@ -340,7 +337,7 @@ constexpr Timeline TIMELINES[][7] = {
 
 void Human::BreakOffUse(Shelf& shelf) {
     if (shelf.FirstUser() == this) {
-        if (shelf.tempTakeGoodsSum_ > 0 && !HasTakenFrom(shelf)) PutInCart(*this, shelf);
+        if (shelf.tempTakeGoodsSum_ > 0 && !wallet_.HasTakenFrom(shelf)) PutInCart(*this, shelf);
         shelf.tempTakeGoodsSum_ = 0;
     }
     for (Command command : queue_.list_)

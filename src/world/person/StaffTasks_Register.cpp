@@ -30,14 +30,14 @@ int BagFor(int things) {
 }
 
 int IncomeFrom(const Human& customer, const StoreFormData& form) {
-    if (form.regiType_ != StoreFormData::REGITYPE_ADMISSION) return customer.GetBuyListPrice(false);
+    if (form.regiType_ != StoreFormData::REGITYPE_ADMISSION) return customer.wallet_.GetBuyListPrice(false);
     return customer.map_->GetAdmissionFees(true) * static_cast<int>(customer.group_->sub_.size());
 }
 
 // What the staff member does; answers how long it takes.
 int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, const Shelf& regi) {
     const auto& times = REGI_ACT_TIME_CLERK;
-    const int things = customer.GetBuyNum();
+    const int things = customer.wallet_.GetBuyNum();
 
     clerk.sebCnt_ = 0;
     int time = Hold(clerk, WorkTime(clerk, times[0], 30), Human::SEB_H_WALK, 0);
@@ -74,8 +74,8 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     customer.queue_.Wait(Human::GET_LENGTH, true);
     customer.queue_.ChangeSeb(Human::SEB_H_WALK);
     customer.queue_.WaitStop(saleTime - STILL_TIME - Human::GET_LENGTH);
-    if (hasBasket) customer.queue_.SetHaveObj(BagFor(customer.GetBuyNum()));
-    customer.queue_.SubHaveMoney(customer.GetBuyListPrice(false));
+    if (hasBasket) customer.queue_.SetHaveObj(BagFor(customer.wallet_.GetBuyNum()));
+    customer.queue_.SubHaveMoney(customer.wallet_.GetBuyListPrice(false));
     customer.queue_.CountUseShelf(regi.uid_);
     customer.queue_.DeleteShelfUserList(customer.useShelf_.uid);
 

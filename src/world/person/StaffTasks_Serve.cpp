@@ -35,15 +35,6 @@ Dish DishInHand(const Human& clerk, const StoreFormData& form) {
     return {AppData::GetInstance().goodsData_[goodsId], carries ? clerk.work_ary_->exp : 0};
 }
 
-// How many portions a party orders: about what its wallet allows.
-int Portions(const Human& guest, const GoodsData& dish) {
-    const int price = dish.GetParam(ShelfData::PARAM_PRICE, guest.map_.Get());
-    if (guest.walletValue_ < 1 || price < 1) return 1;
-    const int most = RuleMath::Clamp(guest.walletValue_ / price, 2, guest.GetOneTakeNumMax(true));
-    const int least = std::max(most * 40 / 100, 1);
-    return least + RuleMath::Random(most - least + 1);
-}
-
 // What one guest does while it is served and eats. The first one orders for all.
 void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, const Dish& dish, int portions, int service,
                bool otherSide) {
@@ -121,7 +112,8 @@ void ServeDish(Human& clerk) {
     clerk.queue_.DecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
     clerk.queue_.ChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
 
-    const int portions = Portions(*leader, dish.goods);
+    const int price = dish.goods.GetParam(ShelfData::PARAM_PRICE, clerk.map_.Get());
+    const int portions = leader->wallet_.DrawCount(price, leader->GetOneTakeNumMax(true));
     clerk.queue_.insertIndex_ = 0; // the dish shows while the rest goes on
     clerk.queue_.ClerkWorkCookBringInfo(dish.goods.id_, portions, time);
     clerk.queue_.insertIndex_ = -1;

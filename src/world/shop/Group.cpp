@@ -90,8 +90,8 @@ void Group::SetHaveMoney() {
     }
     const int share = (static_cast<int>(sub_.size()) * FOR_EACH + FOR_ALL) * sum / 100;
     for (const Weak<Human>& member : sub_) {
-        member->haveMoneyInit_ = member->haveMoney_ = share;
-        member->walletValue_ = Human::DROPTRESURE_FORCEFALL ? 0 : share;
+        member->wallet_.initial = member->wallet_.money = share;
+        member->wallet_.value = Human::DROPTRESURE_FORCEFALL ? 0 : share;
     }
 }
 

@@ -84,7 +84,7 @@ protected:
 
     Ref<Human> AddGuest(const char* kind, HalfTile place) {
         const Ref<Human> guest = world.AddGuest(shop, place, test::TestWorld::RowOf("guestData", kind));
-        guest->haveMoneyInit_ = 1000, guest->walletValue_ = 500;
+        guest->wallet_.initial = 1000, guest->wallet_.value = 500;
         guest->flag_ |= Human::FLG_ANIME;
         return guest;
     }

@@ -124,7 +124,7 @@ protected:
                 EXPECT_EQ(test::TestWorld::Faults(), std::vector<std::string>());
             }
             for (const Ref<Human>& human : shop.humans_) {
-                for (const Human::BuyEntry& entry : human->buyList_) sold.insert(entry.goodsId);
+                for (const BuyEntry& entry : human->wallet_.buyList) sold.insert(entry.goodsId);
             }
         }
         EXPECT_EQ(shop.humans_.Size(), staff);

@@ -83,17 +83,17 @@ TEST_F(PersonTest, JoinedPartyCarriesEverythingInOneCart) {
     second->group_->sub_.push_back(third);
     shop.groups_.RemoveElementFast(third->group_);
     third->group_ = second->group_;
-    for (const Ref<Human>& human : {first, second, third}) human->buyList_.emplace_back(human->uid_, 10, 0, 1, 0, 0);
+    for (const Ref<Human>& human : {first, second, third}) human->wallet_.buyList.emplace_back(human->uid_, 10, 0, 1, 0, 0);
 
     Human::GatherGroup(*first, *second);
     ASSERT_EQ(first->group_->sub_.size(), 3u);
     EXPECT_EQ(third->group_, first->group_);
     EXPECT_EQ(third->groupOlder_, 2);
     EXPECT_EQ(shop.groups_.Size(), 1);
-    ASSERT_EQ(first->buyList_.size(), 3u);
-    EXPECT_EQ(first->buyList_[1].shelfUid, second->uid_);
+    ASSERT_EQ(first->wallet_.buyList.size(), 3u);
+    EXPECT_EQ(first->wallet_.buyList[1].shelfUid, second->uid_);
     EXPECT_EQ(first->haveObj_, Human::HAVEOBJ_CART);
-    EXPECT_TRUE(second->buyList_.empty() && third->buyList_.empty());
+    EXPECT_TRUE(second->wallet_.buyList.empty() && third->wallet_.buyList.empty());
 }
 
 TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
@@ -130,16 +130,16 @@ TEST_F(PersonTest, PaysForAllThatItTakesAndNoMore) {
     rack->param_ = {10, 10, 0, 0, 0};
     int emptied = 0;
     for (int visit = 0; visit < 50; ++visit) {
-        guest->walletValue_ = 1000;
+        guest->wallet_.value = 1000;
         guest->interest_.value = 500; // so keen that it reaches in several times
         rack->goods_.count = STOCK;
-        guest->buyList_.clear();
+        guest->wallet_.buyList.clear();
         guest->queue_.Clear();
         guest->queue_.UseShelf();
         for (int step = 0; step < 500 && guest->queue_.FirstOpcode() != Human::SCR_MOVE_NEAR_SHELFADDRESS; ++step)
             guest->Script();
-        ASSERT_EQ(guest->buyList_.size(), 1u);
-        EXPECT_EQ(guest->buyList_[0].count, STOCK - rack->goods_.count);
+        ASSERT_EQ(guest->wallet_.buyList.size(), 1u);
+        EXPECT_EQ(guest->wallet_.buyList[0].count, STOCK - rack->goods_.count);
         emptied += rack->goods_.count == 0;
     }
     EXPECT_GT(emptied, 0);
@@ -211,10 +211,10 @@ Bytes Saved(const Human& human) {
 
 TEST_F(PersonTest, IsSavedAsInAllGames) {
     const Ref<Human> guest = world.AddGuest(shop, {2, 1}, 7);
-    guest->uid_ = 70001, guest->isUseOtherSide_ = true, guest->walletValue_ = -5, guest->stateCnt_ = 300;
+    guest->uid_ = 70001, guest->isUseOtherSide_ = true, guest->wallet_.value = -5, guest->stateCnt_ = 300;
     guest->group_->uid_ = 2;
     guest->work_shelf_ = rack;
-    guest->buyList_.emplace_back(rack->uid_, 100, 9, 2, 0, 1);
+    guest->wallet_.buyList.emplace_back(rack->uid_, 100, 9, 2, 0, 1);
     guest->passerGoalAddress_ = {9, 1};
     guest->queue_.Wait(12);
     guest->Script();
@@ -247,10 +247,10 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     EXPECT_EQ(loaded->work_shelf_, rack.Get());
     EXPECT_EQ(loaded->address2_, guest->address2_);
 
-    guest->buyList_.resize(130);
+    guest->wallet_.buyList.resize(130);
     ByteArrayInputStream longList(Saved(*guest));
     loaded->Deserialize(longList);
-    EXPECT_EQ(loaded->buyList_.size(), 130u);
+    EXPECT_EQ(loaded->wallet_.buyList.size(), 130u);
 
     const Ref<Human> clerk = world.AddClerk(shop, {2, 2});
     EXPECT_EQ(Saved(*clerk).Length(), 161);

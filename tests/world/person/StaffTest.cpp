@@ -70,7 +70,7 @@ protected:
         Use(guest, till);
         guest->shoppingState_ = Human::SHOPPINGSTATE_REGI_WAIT;
         guest->haveObj_ = Human::HAVEOBJ_CART;
-        guest->buyList_.emplace_back(1, 100, 0, 1, 0, 0);
+        guest->wallet_.buyList.emplace_back(1, 100, 0, 1, 0, 0);
         Work(Human::WORKID_TASK_REGI, Human::WORKPHASE_TASK_WAIT1, till);
         clerk->Update_taskWork();
         return till;
@@ -161,7 +161,7 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
 
     std::set<int> orders;
     for (int round = 0; round < 100; ++round) {
-        guest->walletValue_ = price * 10 / 3; // for three
+        guest->wallet_.value = price * 10 / 3; // for three
         Work(Human::WORKID_TASK_COOKING_BRINGCOOKING, Human::WORKPHASE_REGIST_ACT, table);
         clerk->work_ary_ = entry;
         clerk->Update_taskWork();
@@ -197,13 +197,13 @@ TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
     shop.Update_cookAbleShelf();
 
     world.MoveTo(*guest, {4, 6});
-    guest->haveMoney_ = guest->walletValue_ = 10 * dish.GetParam(ShelfData::PARAM_PRICE, &shop);
+    guest->wallet_.money = guest->wallet_.value = 10 * dish.GetParam(ShelfData::PARAM_PRICE, &shop);
     guest->useShelf_ = {4, 5, table->shelfDataId_, table->uid_};
     guest->queue_.UseTable();
     int steps = 0;
-    while (guest->GetBuyNum() == 0 && ++steps < 1500) UserData::GetInstance().Update();
-    ASSERT_EQ(guest->GetBuyNum(), 1);
-    EXPECT_EQ(guest->buyList_[0].goodsId, dish.id_);
+    while (guest->wallet_.GetBuyNum() == 0 && ++steps < 1500) UserData::GetInstance().Update();
+    ASSERT_EQ(guest->wallet_.GetBuyNum(), 1);
+    EXPECT_EQ(guest->wallet_.buyList[0].goodsId, dish.id_);
     EXPECT_GT(guest->exp_.gathered, 0);
     EXPECT_TRUE(kitchen->cookList_.empty());
 

@@ -112,9 +112,9 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
     ExpectAt(165, {175, 325}, Human::SCR_USESHELF_USE);
     Until(171);
     EXPECT_EQ(rack->goods_.count, 0);
-    ASSERT_EQ(guest->buyList_.size(), 1u);
-    EXPECT_EQ(guest->buyList_[0], Human::BuyEntry(rack->uid_, 100, rack->goods_.id, 1, 0, 0));
-    EXPECT_EQ(guest->walletValue_, 0);
+    ASSERT_EQ(guest->wallet_.buyList.size(), 1u);
+    EXPECT_EQ(guest->wallet_.buyList[0], BuyEntry(rack->uid_, 100, rack->goods_.id, 1, 0, 0));
+    EXPECT_EQ(guest->wallet_.value, 0);
     EXPECT_EQ(guest->haveObj_, Human::HAVEOBJ_CART);
 
     ExpectAt(197, {175, 351.39f}, Human::SCR_GOSHELF_UPDATE); // to the register
@@ -135,7 +135,7 @@ TEST_F(VisitTest, GoesAsWorkedOutByHand) {
 
     ExpectAt(383, {325, 125}, Human::SCR_GOSHELF_UPDATE); // home
     EXPECT_EQ(guest->haveObj_, Human::HAVEOBJ_SHOPBAG01);
-    EXPECT_EQ(guest->haveMoney_, 0);
+    EXPECT_EQ(guest->wallet_.money, 0);
     EXPECT_EQ(guest->exp_.added, 9);
     Until(452);
     EXPECT_EQ(kind.exp_, 0);
@@ -256,7 +256,7 @@ TEST_P(LossTest, SendsItsUserOnWhoPaysOnce) {
     if (isTill) till = next;
     Finish();
     EXPECT_GT(Earned(), 0);
-    EXPECT_EQ(Earned(), guest->GetBuyListPrice(false));
+    EXPECT_EQ(Earned(), guest->wallet_.GetBuyListPrice(false));
     EXPECT_EQ(engine::Failures::Count(), 0);
 }
 

@@ -88,8 +88,8 @@ TEST_F(ThingsTest, PartiesShareTheirMoney) {
     leader->group_->sub_ = {leader, follower};
     leader->group_->SetHaveMoney();
     const int all = leader->GetGuestData().GetHaveMoneyMax() + follower->GetGuestData().GetHaveMoneyMax();
-    EXPECT_EQ(leader->haveMoney_, (2 * 20 + 80) * all / 100);
-    EXPECT_EQ(follower->haveMoney_, leader->haveMoney_);
+    EXPECT_EQ(leader->wallet_.money, (2 * 20 + 80) * all / 100);
+    EXPECT_EQ(follower->wallet_.money, leader->wallet_.money);
 
     leader->direct_ = 0;
     leader->group_->isLeaderMove_ = true;

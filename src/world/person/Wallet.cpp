@@ -1,0 +1,29 @@
+#include "world/person/Wallet.h"
+
+#include "world/RuleMath.h"
+#include "world/shop/Shelf.h"
+
+#include <algorithm>
+
+namespace lumistra {
+
+int Wallet::GetBuyListPrice(bool includeLiquidation) const {
+    int sum = 0;
+    for (const BuyEntry& entry : buyList) {
+        const bool isPaid = entry.isPaid == 1 && !includeLiquidation;
+        if (!isPaid && entry.isFree != 1) sum += entry.price;
+    }
+    return sum;
+}
+
+bool Wallet::HasTakenFrom(const Shelf& shelf) const {
+    return std::ranges::any_of(buyList, [&](const BuyEntry& entry) { return entry.shelfUid == shelf.uid_; });
+}
+
+int Wallet::DrawCount(int price, int limit) const {
+    if (value < 1 || price < 1) return 1;
+    const int most = RuleMath::Clamp(value / price, 2, limit), least = std::max(most * 40 / 100, 1);
+    return least + RuleMath::Random(most - least + 1);
+}
+
+} // namespace lumistra
