@@ -54,7 +54,7 @@ bool HasLostLeader(const Human& human) {
 }
 
 std::string StateOf(const Human& human) {
-    return "state " + std::to_string(human.state_) + ", work " + std::to_string(human.workId_);
+    return "state " + std::to_string(human.state_) + ", work " + std::to_string(human.work_.id);
 }
 
 // From the last person to the first, who may leave meanwhile and take others along.

@@ -310,12 +310,12 @@ void GameLaws::AskEnds() {
     constexpr int A_DAY = 24;
     for (auto& [serial, stay] : stays_) {
         const Human& human = *stay.person;
-        std::vector<int> affair = {human.shoppingState_, human.goState_, human.taskState_, human.workId_,
+        std::vector<int> affair = {human.shoppingState_, human.goState_, human.work_.taskState, human.work_.id,
                                    human.queue_.FirstOpcode()};
         stay.hours = affair == stay.affair ? stay.hours + 1 : 0;
         stay.affair = std::move(affair);
         Expect(stay.hours != A_DAY, stay.name + "has done nothing else for a day: state " + std::to_string(human.shoppingState_) +
-                                        ", way " + std::to_string(human.goState_) + ", work " + std::to_string(human.workId_) +
+                                        ", way " + std::to_string(human.goState_) + ", work " + std::to_string(human.work_.id) +
                                         ", command " + std::to_string(human.queue_.FirstOpcode()));
     }
 }

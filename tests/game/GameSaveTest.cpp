@@ -144,10 +144,10 @@ TEST_F(GameSaveTest, WhoFetchesADishStillSharesItWithTheCounter) {
         return **std::ranges::find_if(game.maps_[0]->humans_.Elements(),
                                       [](const Ref<Human>& human) { return human->IsClerk(); });
     };
-    staff().work_ary_ = dish;
+    staff().work_.dish = dish;
     game._saveGame(false);
     game.LoadGame(0);
-    EXPECT_EQ(staff().work_ary_, game.maps_[0]->shelfList_.LastElement()->cookList_.front());
+    EXPECT_EQ(staff().work_.dish, game.maps_[0]->shelfList_.LastElement()->cookList_.front());
 }
 
 // From one save, with the same luck, each step of a month is the same, whether anybody looks or not.

@@ -316,7 +316,7 @@ Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>
     human->flag_ |= Human::FLG_NOTDISP;
     human->queue_.Wait(wait);
     human->queue_.FlagOff(Human::FLG_NOTDISP);
-    human->ChangeTaskState(Human::TASKSTATE_NONE);
+    human->work_.ChangeTaskState(Human::TASKSTATE_NONE);
     human->SetWorkId(Human::WORKID_MOVE_LARGE);
     human->clerk_outWorkArea_ = HalfTileRect();
     return human;

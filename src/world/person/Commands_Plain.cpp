@@ -107,12 +107,12 @@ Next PlaySe(Human& human, Command& command) {
 
 // --- Its work
 Next ChangeWorkPhase(Human& human, Command& command) {
-    human.ChangeWorkPhase(command.v[1]);
+    human.work_.ChangePhase(command.v[1]);
     return Next::Go;
 }
 
 Next ChangeNormalWork(Human& human, Command&) {
-    human.ChangeTaskState(Human::TASKSTATE_NONE);
+    human.work_.ChangeTaskState(Human::TASKSTATE_NONE);
     human.SetNormalWorkRandom(false);
     return Next::Go;
 }

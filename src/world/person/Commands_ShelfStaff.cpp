@@ -45,11 +45,11 @@ void FetchDish(Human& clerk, const Ref<Shelf>& kitchen, const Ref<CookEntry>& di
     clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
     if (!clerk.map_->isExistKichenStock_) return;
     if (dish->state == COOKSTATE_P0_GENERATEEFF) clerk.queue_.WaitStop(APPEAR_TIME - dish->stateCount);
-    clerk.taskState_ = Human::TASKSTATE_ACTING;
+    clerk.work_.taskState = Human::TASKSTATE_ACTING;
     clerk.SetWorkId(Human::WORKID_TASK_KITCHEN_MOVE_STOCK);
-    clerk.work_ary_ = dish;
-    clerk.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
-    clerk.work_shelf_ = kitchen;
+    clerk.work_.dish = dish;
+    clerk.work_.ChangePhase(Human::WORKPHASE_REGIST_ACT);
+    clerk.work_.shelf = kitchen;
 }
 
 // With a tool in the hand; answers how long it takes.
@@ -124,8 +124,8 @@ void ReachForDish(Human& clerk) {
 void TakeInHand(Human& clerk) {
     constexpr int REACH_TIME = 7;
     ReachForDish(clerk);
-    if (clerk.work_ary_) {
-        const CookEntry& dish = *clerk.work_ary_;
+    if (clerk.work_.dish) {
+        const CookEntry& dish = *clerk.work_.dish;
         clerk.queue_.SetHaveIconValue(dish.iconId, dish.iconIndex, true);
     }
     clerk.queue_.Wait(REACH_TIME, true);
@@ -133,9 +133,9 @@ void TakeInHand(Human& clerk) {
 }
 
 void TakeFromStock(Human& clerk) {
-    const Ref<Shelf> from = clerk.work_shelf_.Lock();
-    if (from && clerk.work_ary_) {
-        const auto dish = FindDish(*from, clerk.work_ary_->uid);
+    const Ref<Shelf> from = clerk.work_.shelf.Lock();
+    if (from && clerk.work_.dish) {
+        const auto dish = FindDish(*from, clerk.work_.dish->uid);
         if (dish != from->cookList_.end()) {
             (**dish).state = COOKSTATE_P2_MOVE;
             (**dish).stateCount = 0;
@@ -145,16 +145,16 @@ void TakeFromStock(Human& clerk) {
 }
 
 void TakeForTable(Human& clerk, Shelf& kitchen) {
-    clerk.work_ary_ = nullptr;
+    clerk.work_.dish = nullptr;
     if (kitchen.cookList_.empty()) { // wait here until something is cooked
-        clerk.taskState_ = Human::TASKSTATE_NONE;
+        clerk.work_.taskState = Human::TASKSTATE_NONE;
         clerk.SetWorkId(Human::WORKID_USE_KITCHEN_SHELF);
         clerk.queue_.Clear();
         clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
         return;
     }
     const Ref<CookEntry> dish = kitchen.cookList_.front();
-    clerk.work_ary_ = dish;
+    clerk.work_.dish = dish;
     if (dish->portions > 1) {
         dish->stock = Shelf::COOKSTOCKNUM_MAX;
         --dish->portions;
@@ -167,8 +167,8 @@ void TakeForTable(Human& clerk, Shelf& kitchen) {
 
 void PutDown(Human& clerk, Shelf& kitchen) {
     constexpr int REACH_TIME = 7;
-    const Ref<Shelf> from = clerk.work_shelf_.Lock();
-    const Ref<CookEntry> dish = clerk.work_ary_;
+    const Ref<Shelf> from = clerk.work_.shelf.Lock();
+    const Ref<CookEntry> dish = clerk.work_.dish;
     if (from && dish) {
         const auto old = FindDish(*from, dish->uid);
         if (old != from->cookList_.end()) from->cookList_.erase(old);

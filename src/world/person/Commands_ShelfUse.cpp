@@ -91,9 +91,9 @@ void TalkWith(Human& human, const Ref<Human>& partner) {
     human.ChangeSeb(Human::SEB_H_WALK);
     human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_DISP_WALLET);
     human.flag_ |= Human::FLG_ANIME;
-    human.ChangeTaskState(Human::TASKSTATE_ACTING);
+    human.work_.ChangeTaskState(Human::TASKSTATE_ACTING);
     human.SetWorkId(Human::WORKID_TASK_GUEST_TALK_GUEST);
-    human.work_human_ = partner;
+    human.work_.human = partner;
 }
 
 // Nobody lines up here. At a waiting place, whoever sits there alone may want company.
@@ -101,7 +101,7 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
     human.queue_.Clear();
     human.LeaveShelf(shelf);
     if (human.IsClerk()) {
-        human.ChangeTaskState(Human::TASKSTATE_NONE);
+        human.work_.ChangeTaskState(Human::TASKSTATE_NONE);
         human.SetNormalWorkRandom(false);
         return Next::Rewritten;
     }

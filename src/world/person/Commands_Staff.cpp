@@ -55,7 +55,7 @@ Next BarkerWaitInStore(Human& clerk, Command& command) {
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
         staffwork::SmileMostly(clerk, command.v[2]);
-        const Ref<Shelf> shelf = clerk.work_shelf_.Lock();
+        const Ref<Shelf> shelf = clerk.work_.shelf.Lock();
         ThrowHearts(clerk, shelf.Get(), EffHeart::EFFHEARTFROMINFO_CLERK_IN);
     }
     return CountTo(command);
@@ -153,7 +153,7 @@ Next ShutterWork(Human& clerk, Command& command) {
 }
 
 Next ItemChangeState(Human& clerk, Command& command) {
-    const Ref<Item> item = clerk.work_item_.Lock();
+    const Ref<Item> item = clerk.work_.item.Lock();
     if (!item) return Next::Go;
     item->ChangeState(command.v[1]);
     if (command.v[1] == Item::STATE_GET) UserData::GetInstance().Regist_mainGetItem(clerk, *item, *clerk.map_);

@@ -140,7 +140,7 @@ Next RegistBuyInterestMeter(Human& human, Command& command) {
 }
 
 Next GatherGroup(Human& human, Command&) {
-    if (const Ref<Human> partner = human.work_human_.Lock()) Human::GatherGroup(human, *partner);
+    if (const Ref<Human> partner = human.work_.human.Lock()) Human::GatherGroup(human, *partner);
     return Next::Go;
 }
 

@@ -67,7 +67,7 @@ void MissTill(Human& human) {
 // No way leads there.
 Next GiveUp(Human& human, int goState) {
     if (human.IsClerk()) {
-        human.ChangeTaskState(Human::TASKSTATE_NONE);
+        human.work_.ChangeTaskState(Human::TASKSTATE_NONE);
         human.SetNormalWorkRandom(false);
         return Next::Rest;
     }

@@ -10,6 +10,7 @@
 #include "world/person/HumanTables.h"
 #include "world/person/HumanTypes.h"
 #include "world/person/Interest.h"
+#include "world/person/PersonWork.h"
 #include "world/person/Wallet.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
@@ -72,14 +73,7 @@ public:
     int windowShoppingNum_ = 0;
 
     // --- Work
-    int taskState_ = 0;
-    int workId_ = 0;
-    int workPhase_ = 0, workPhaseCnt_ = 0;
-    Weak<Shelf> work_shelf_;
-    Weak<Human> work_human_;
-    Weak<Item> work_item_;
-    Ref<CookEntry> work_ary_; // the dish in work, which its kitchen may hold, too
-    HalfTile work_address2_;
+    PersonWork work_;
     std::optional<HalfTileRect> clerk_outWorkArea_;
     Weak<Human> clerk_barkerTarget_;     // whom it calls or greets
     std::optional<CookBring> cookBring_; // of staff
@@ -194,9 +188,7 @@ public:
     void Update_taskWork();
     void Update_normalWork();
     void SetNormalWorkRandom(bool isNotClerkReturn = false);
-    void ChangeTaskState(int state);
     void SetWorkId(int workId);
-    void ChangeWorkPhase(int workPhase);
     std::array<int, 5> GetClerkRoomRecoverTime() const; // the ends of the phases of a rest
     int GetBakerChargeNum() const;                      // hearts that it throws at once
     int GetBarkerAddress(int scrId) const;              // how far its calls reach, in half-tiles

@@ -191,13 +191,13 @@ Destination TaskShelf(const Human& human) {
 }
 
 Destination TaskPerson(const Human& human) {
-    const Ref<Human> person = human.work_human_.Lock();
+    const Ref<Human> person = human.work_.human.Lock();
     return person ? Destination{{person->address2_}, person->GetTargetShelf()} : Destination();
 }
 
 // The nearest cell of the shelf that has caught somebody's interest.
 Destination InterestingShelf(const Human& human) {
-    const Ref<Shelf> shelf = human.work_shelf_.Lock();
+    const Ref<Shelf> shelf = human.work_.shelf.Lock();
     return shelf ? Destination{{human.GetNearCell(*shelf)}, shelf} : Destination();
 }
 
@@ -272,7 +272,7 @@ Destination DecideNextPoint(Human& human, int goState) {
         return DrawShelf(BuiltShelves(
             human, [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF); }));
     case Human::GOSTATE_USE_WORKSHELF: return InterestingShelf(human);
-    case Human::GOSTATE_WORK_ADDRESS: return {{human.work_address2_}, nullptr};
+    case Human::GOSTATE_WORK_ADDRESS: return {{human.work_.place}, nullptr};
     default: return ShelfToUse(human, goState);
     }
 }

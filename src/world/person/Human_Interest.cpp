@@ -167,7 +167,7 @@ Ref<Shelf> DrawNeighbour(const Human& human, const Shelf& shelf) {
 }
 
 void LeaveWhatItDid(Human& guest) {
-    guest.ChangeTaskState(Human::TASKSTATE_NONE);
+    guest.work_.ChangeTaskState(Human::TASKSTATE_NONE);
     if (const Ref<Shelf> used = guest.GetTargetShelf()) guest.LeaveShelf(*used);
     guest.queue_.Clear();
 }
@@ -188,7 +188,7 @@ void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
     LeaveWhatItDid(guest);
     guest.queue_.ChangeSeb(Human::SEB_H_WALK);
     guest.queue_.Wait(SURPRISE);
-    guest.work_shelf_ = goal;
+    guest.work_.shelf = goal;
     guest.queue_.GoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
     guest.flag_ |= Human::FLG_MOVE_INTEREST_SHELF;
 }
@@ -240,7 +240,7 @@ void Human::Passer_useShelf_interest() {
         if (type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE) {
             LookAt(*this, shelf, direct);
         } else {
-            work_shelf_ = map_->GetShlefFormUid(shelf.uid_);
+            work_.shelf = map_->GetShlefFormUid(shelf.uid_);
             queue_.GoTenantRegist(GOSTATE_USE_WORKSHELF);
         }
         return;

@@ -39,7 +39,7 @@ void Human::StopEverything() {
         LeaveShelf(*shelf);
         if (shelf->GetMapchipData().IsTableObject()) shelf->cookList_.clear();
     }
-    ChangeTaskState(TASKSTATE_NONE);
+    work_.ChangeTaskState(TASKSTATE_NONE);
     queue_.Clear();
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;

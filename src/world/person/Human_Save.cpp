@@ -51,12 +51,12 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
 
     io.Short(self.charaDataId_), io.Int(self.uid_), io.Byte(self.charaType_);
     io.Byte(self.goState_), io.Short(self.goStateCnt_), io.Byte(self.shoppingState_), io.Int(self.shoppingStateCnt_);
-    io.Byte(self.taskState_), io.Short(self.workId_);
+    io.Byte(self.work_.taskState), io.Short(self.work_.id);
     io.Int(links.shelf), io.Int(links.human), io.Short(links.item);
-    SaveDish(io, self.work_ary_);
+    SaveDish(io, self.work_.dish);
     std::int8_t placeLength = 2;
-    io.Byte(placeLength), io.Places(self.work_address2_);
-    io.Byte(self.workPhase_), io.Int(self.workPhaseCnt_);
+    io.Byte(placeLength), io.Places(self.work_.place);
+    io.Byte(self.work_.phase), io.Int(self.work_.phaseCount);
 
     io.List(
         self.wallet_.buyList,
@@ -112,7 +112,7 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
 
 void Human::Serialize(OutputStream& stream) const {
     SaveWriter io(stream);
-    const SavedLinks links = {UidOf(work_shelf_), UidOf(work_human_),          UidOf(work_item_), UidOf(clerk_barkerTarget_),
+    const SavedLinks links = {UidOf(work_.shelf), UidOf(work_.human),          UidOf(work_.item), UidOf(clerk_barkerTarget_),
                               UidOf(clerkData_),  map_ ? map_->mapIndex_ : -1, UidOf(group_)};
     SavedFields(io, *this, links);
 }
@@ -140,10 +140,10 @@ Ref<CookEntry> FindDish(const Ref<CookEntry>& carried, const Map& map) {
 } // namespace
 
 void Human::DeserializeFinal(const Map& map) {
-    work_ary_ = FindDish(work_ary_, map);
-    work_shelf_ = FindByUid(map.shelfList_, savedLinks_.shelf);
-    work_human_ = FindByUid(map.humans_, savedLinks_.human);
-    work_item_ = FindByUid(map.itemList_, savedLinks_.item);
+    work_.dish = FindDish(work_.dish, map);
+    work_.shelf = FindByUid(map.shelfList_, savedLinks_.shelf);
+    work_.human = FindByUid(map.humans_, savedLinks_.human);
+    work_.item = FindByUid(map.itemList_, savedLinks_.item);
     group_ = FindByUid(map.groups_, savedLinks_.group);
     if (IsClerk()) {
         clerk_barkerTarget_ = FindByUid(map.humans_, savedLinks_.barkerTarget);

@@ -36,7 +36,7 @@ bool MayGreet(const Human& clerk) {
     const int policy = clerk.GetGuestData().workPolicy_[GuestData::CLERKW_SERVICE];
     if (policy == GuestData::CLERKW_POLICY_NONE) return false;
     const int period = policy == GuestData::CLERKW_POLICY_NORMAL ? PERIOD : PERIOD_OF_KEEN;
-    return clerk.goStateCnt_ % period == 0 && std::ranges::count(WORK_GREETING_ABLEWORK, clerk.workId_) > 0;
+    return clerk.goStateCnt_ % period == 0 && std::ranges::count(WORK_GREETING_ABLEWORK, clerk.work_.id) > 0;
 }
 
 bool ComesOrGoes(const Human& guest) {
@@ -77,8 +77,8 @@ void WorkWithoutTask(Human& clerk) {
 bool Human::Control() {
     if (!group_) return true;
     old_pos = pos_;
-    ++workPhaseCnt_;
-    if (!IsPasser() && taskState_ == TASKSTATE_ACTING)
+    ++work_.phaseCount;
+    if (!IsPasser() && work_.taskState == TASKSTATE_ACTING)
         Update_taskWork();
     else if (IsClerk())
         WorkWithoutTask(*this);

@@ -178,7 +178,7 @@ void LeaveMap(Human& human) {
     human.queue_.GoGoalPos(ToInt(human.goalPos_.x_), ToInt(human.goalPos_.z_));
     if (human.goState_ != Human::GOSTATE_GOHOME_CLERK)
         human.queue_.FlagOn(Human::FLG_DELETE_REGIST);
-    else if (human.workId_ != Human::WORKID_TASK_RESEARCHSTART)
+    else if (human.work_.id != Human::WORKID_TASK_RESEARCHSTART)
         human.queue_.FlagOn(Human::FLG_DELETE_REGIST_CLERK);
 }
 

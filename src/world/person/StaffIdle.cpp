@@ -113,13 +113,13 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
 // --- Standing about
 
 void Pause(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.Wait(20 + RuleMath::Random(20), true);
 }
 
 void LookAround(Human& clerk) {
     constexpr int GLANCE = 7, LOOK = 25, SMILE = 40;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     SmileMostly(clerk, SMILE);
     clerk.queue_.FlagOff(Human::FLG_ANIME);
     clerk.queue_.Wait(5, true);
@@ -138,7 +138,7 @@ void LookAround(Human& clerk) {
 
 void Clean(Human& clerk) {
     constexpr int SMILE = 40;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     SmileMostly(clerk, SMILE);
     SweepFloor(clerk);
 }
@@ -176,12 +176,12 @@ Ref<Human> NearestPasser(const Human& clerk) {
 void FinishCalling(Human& clerk) {
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_CUSTOMER);
-    clerk.queue_.DecreasePhysical(clerk.workId_, GuestData::CLERKW_CUSTOMER);
+    clerk.queue_.DecreasePhysical(clerk.work_.id, GuestData::CLERKW_CUSTOMER);
 }
 
 void CallPassers(Human& clerk) {
     constexpr int TIME = 100, TOOLS = 3;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     const Ref<Human> target = NearestPasser(clerk);
     clerk.clerk_barkerTarget_ = target;
     if (!target) TurnToFreeSide(clerk);
@@ -193,12 +193,12 @@ void CallPassers(Human& clerk) {
 
 void Recommend(Human& clerk) {
     constexpr int TIME = 100;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_.uid, *clerk.map_);
     const GoodsData* goods = shelf ? shelf->GetGoodsData() : nullptr;
     if (!goods) return;
 
-    clerk.work_shelf_ = shelf;
+    clerk.work_.shelf = shelf;
     clerk.clerk_barkerTarget_ = nullptr;
     TurnToFreeSide(clerk);
     const auto icon = goods->GetIconDrawInfo(true);
@@ -211,9 +211,9 @@ void Recommend(Human& clerk) {
 
 void Greet(Human& clerk) {
     constexpr int TIME = 40;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     if (!clerk.clerk_barkerTarget_) return End(clerk);
-    if (clerk.workId_ == WORKID_GREETING) {
+    if (clerk.work_.id == WORKID_GREETING) {
         clerk.queue_.ChangeSeb(Human::SEB_H_CHEER);
         clerk.queue_.Greeting(TIME);
         clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
@@ -224,22 +224,22 @@ void Greet(Human& clerk) {
         clerk.queue_.Wait(10, true);
     }
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
-    clerk.queue_.DecreasePhysical(clerk.workId_, GuestData::CLERKW_SERVICE);
+    clerk.queue_.DecreasePhysical(clerk.work_.id, GuestData::CLERKW_SERVICE);
 }
 
 // --- Kitchen and back yard
 
 void UseKitchen(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT2);
     clerk.queue_.UseShelfClerkKitchen();
 }
 void FinishKitchen(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_COOKING);
     clerk.queue_.DecreasePhysical(WORKID_USE_KITCHEN, GuestData::CLERKW_COOKING);
 }
 void UseBackyard(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.UseShelfClerkNormal();
     clerk.queue_.DecreasePhysical(WORKID_USE_BACKYARD, -1);
 }
@@ -262,7 +262,7 @@ void TellShortage(Human& clerk) {
 
 // Who cooked for a waiting table carries the dish there; without a dish the wait goes on.
 void HandOverDish(Human& clerk) {
-    if (!clerk.work_shelf_) return End(clerk);
+    if (!clerk.work_.shelf) return End(clerk);
     clerk.queue_.Clear();
     clerk.ChangeSeb(Human::SEB_H_WALK);
     clerk.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_REST_CLERKROOM);
@@ -273,9 +273,9 @@ void HandOverDish(Human& clerk) {
         if (!kitchen->isCookAble_) TellShortage(clerk);
         if (!kitchen->isCookAble_ || kitchen->cookList_.empty()) return End(clerk);
     }
-    clerk.taskState_ = Human::TASKSTATE_ACTING;
+    clerk.work_.taskState = Human::TASKSTATE_ACTING;
     clerk.SetWorkId(WORKID_TASK_COOKING_BRINGCOOKING);
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE2);
 }
 
 // --- Company and rest
@@ -286,22 +286,22 @@ void WaitForColleague(Human& clerk) {
     if (!Walk(clerk)) return;
     clerk.direct_ = GameConstants::DIRECT_DOWN;
     clerk.sebCnt_ = 0;
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT);
     clerk.flag_ |= Human::FLG_WAIT_TALK_CLERK;
 }
 void StopWaiting(Human& clerk) {
     constexpr int PATIENCE = 300; // a talk ends the wait by setting the count to it
-    if (clerk.workPhaseCnt_ < PATIENCE) return;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    if (clerk.work_.phaseCount < PATIENCE) return;
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.flag_ &= ~Human::FLG_WAIT_TALK_CLERK;
 }
 
 void GoToRest(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT);
     clerk.queue_.GoTenantRegist(clerk.GetGuestData().clerkRoom_ ? GOSTATE_CLERK_ROOM : GOSTATE_GO_BACKYARD);
 }
 void Rest(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     if (clerk.GetGuestData().clerkRoom_) return clerk.queue_.UseShelfClerkRest();
     RestAwhile(clerk);
 }
@@ -357,7 +357,7 @@ constexpr Step IDLE_WORKS[] = {
 
 void Human::Update_normalWork() {
     if (!queue_.IsEmpty()) return;
-    const bool isOver = workPhase_ == WORKPHASE_END_ACT && workId_ != WORKID_USE_KITCHEN_SHELF;
+    const bool isOver = work_.phase == WORKPHASE_END_ACT && work_.id != WORKID_USE_KITCHEN_SHELF;
     if (isOver)
         SetNormalWorkRandom(false);
     else
@@ -367,7 +367,7 @@ void Human::Update_normalWork() {
 void Human::SetNormalWorkRandom(bool isNotClerkReturn) {
     if (flag_ & FLG_NOTDISP) return;
     flag_ |= FLG_ANIME;
-    ChangeTaskState(TASKSTATE_NONE);
+    work_.ChangeTaskState(TASKSTATE_NONE);
     SetWorkId(staffwork::DrawIdleWork(*this, isNotClerkReturn));
 }
 

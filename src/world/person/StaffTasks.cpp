@@ -20,7 +20,7 @@ namespace staffwork {
 
 void Act(std::span<const Step> steps, Human& human) {
     for (const Step& step : steps)
-        if (step.workId == human.workId_ && step.phase == human.workPhase_) return step.act(human);
+        if (step.workId == human.work_.id && step.phase == human.work_.phase) return step.act(human);
 }
 
 void End(Human& human) {
@@ -91,11 +91,11 @@ using enum Human::GoState;
 // --- Racks and kitchens
 
 void StockShelf(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT2);
     clerk.queue_.UseShelfClerkStock();
 }
 void FinishStocking(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_STOCK);
     clerk.queue_.DecreasePhysical(WORKID_TASK_STOCK, GuestData::CLERKW_STOCK);
     const Ref<Shelf> shelf = TaskShelf(clerk);
@@ -103,28 +103,28 @@ void FinishStocking(Human& clerk) {
 }
 
 void TakeDish(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT2);
     clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_STOCK);
 }
 void PutDish(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.UseShelfClerkKitchenPut();
-    clerk.queue_.DecreasePhysical(clerk.workId_, -1);
+    clerk.queue_.DecreasePhysical(clerk.work_.id, -1);
 }
 void Cook(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.UseShelfClerkCook();
     clerk.queue_.DecreasePhysical(WORKID_TASK_KITCHEN_COOKING, GuestData::CLERKW_COOKING);
 }
 
 void FetchTray(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE2);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE2);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.SetHaveIconValue(IconIds::ICON_COOKING_TRAY_ONLY, -1, true);
     clerk.queue_.GoTenantRegist(GOSTATE_CLERK_KITCHEN_STOCK2);
 }
 void TakeDishToServe(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE3);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE3);
     clerk.queue_.SetHaveIconValue(-1, 0, false);
     clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
 }
@@ -132,12 +132,12 @@ void TakeDishToServe(Human& clerk) {
 // --- The small classroom. Its shelf moves the phase when a lesson begins and ends.
 
 void ApproachClass(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_TASK_MOVEPOS);
+    clerk.work_.ChangePhase(WORKPHASE_TASK_MOVEPOS);
     if (const Ref<Shelf> classroom = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *classroom, false);
 }
 void OpenClass(Human& clerk) {
     if (!Walk(clerk)) return;
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT);
     const Ref<Shelf> classroom = TaskShelf(clerk);
     if (!classroom) return;
     clerk.direct_ = Opposite(classroom->GetUseDirect(false));
@@ -155,7 +155,7 @@ void DanceInClass(Human& clerk) {
 void CloseClass(Human& clerk) {
     constexpr int PRESENT_CHANCE = 30;
     if (RuleMath::Random(100) < PRESENT_CHANCE) Item::DropTreasure(clerk);
-    clerk.ChangeTaskState(Human::TASKSTATE_NONE);
+    clerk.work_.ChangeTaskState(Human::TASKSTATE_NONE);
     End(clerk);
 }
 
@@ -163,25 +163,25 @@ void CloseClass(Human& clerk) {
 
 void LeaveTalk(Human& guest) {
     guest.queue_.ActShelfFinish();
-    guest.ChangeTaskState(Human::TASKSTATE_NONE);
+    guest.work_.ChangeTaskState(Human::TASKSTATE_NONE);
 }
 
 // --- Shutters
 
 void TurnToDoor(Human& clerk) {
-    const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_address2_);
+    const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_.place);
     if (!door) return;
     const int frame = door->frame;
     if (frame == 0 || frame == 1) clerk.queue_.ChangeDirect(frame + 1);
 }
 void WorkShutter(Human& clerk) {
-    const bool closes = clerk.workId_ == WORKID_TASK_SHUTTER_CLOSE;
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    const bool closes = clerk.work_.id == WORKID_TASK_SHUTTER_CLOSE;
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT2);
     TurnToDoor(clerk);
     clerk.queue_.WaitStop(10);
     clerk.queue_.ChangeSeb(Human::SEB_H_GET);
     clerk.queue_.Wait(Human::GET_LENGTH, true);
-    clerk.queue_.ShutterWork(closes, clerk.work_address2_.x, clerk.work_address2_.y);
+    clerk.queue_.ShutterWork(closes, clerk.work_.place.x, clerk.work_.place.y);
     clerk.queue_.ChangeSeb(Human::SEB_H_GET);
     clerk.queue_.Wait(Human::GET_LENGTH, true);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
@@ -190,29 +190,29 @@ void WorkShutter(Human& clerk) {
     clerk.queue_.GoTenantRegist(GOSTATE_GO_CLERK_INSTORE_IDLY);
 }
 void LeaveShutter(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.FlagOff(Human::FLG_WORK_SHUTTER);
 }
 
 // --- Things on the floor
 
 void GoToItem(Human& clerk) {
-    const Ref<Item> item = clerk.work_item_.Lock();
-    if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.work_address2_ = item->address2_;
+    const Ref<Item> item = clerk.work_.item.Lock();
+    if (!item) return clerk.work_.ChangePhase(WORKPHASE_END_ACT);
+    clerk.work_.place = item->address2_;
     Go<WORKPHASE_REGIST_ACT, GOSTATE_WORK_ADDRESS>(clerk);
 }
 void StepOntoItem(Human& clerk) {
-    const Ref<Item> item = clerk.work_item_.Lock();
-    if (!item) return clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    clerk.ChangeWorkPhase(WORKPHASE_REGIST_ACT2);
+    const Ref<Item> item = clerk.work_.item.Lock();
+    if (!item) return clerk.work_.ChangePhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT2);
     clerk.queue_.GoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
 }
 void PickUpTreasure(Human& clerk) {
     constexpr int TIME = AppData::EFTIME_GETTRESURE.back();
     constexpr int ARMS_UP = 4;
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
-    const Ref<Item> item = clerk.work_item_.Lock();
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
+    const Ref<Item> item = clerk.work_.item.Lock();
     if (!item) return;
     AppData::GetInstance().AddEffectVStop(AppData::EFID_GET_TRESURE, clerk.map_->mapIndex_, clerk.screen_pos_.x,
                                           clerk.screen_pos_.y + 30, 0, item->type_ == Item::TYPE_HEART);
@@ -225,7 +225,7 @@ void PickUpTreasure(Human& clerk) {
     clerk.queue_.DecreasePhysical(WORKID_TASK_GET_TRESURE, -1);
 }
 void PickUpTrash(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     SweepFloor(clerk);
     clerk.queue_.ItemChangeState(Item::STATE_DELETE);
 }
@@ -233,7 +233,7 @@ void PickUpTrash(Human& clerk) {
 // --- Leaving for a research trip, once the shop has closed
 
 void StartResearch(Human& clerk) {
-    clerk.ChangeWorkPhase(WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     UserData& player = UserData::GetInstance();
     if (!GameClock::IsResearchTime() || player.project_.state != UserData::RESEARCHPSTATE_WAIT) return;
     player.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
@@ -329,22 +329,10 @@ void Human::Update_taskWork() {
     if (queue_.IsEmpty()) staffwork::Act(staffwork::TASKS, *this);
 }
 
-void Human::ChangeTaskState(int state) {
-    taskState_ = state;
-    if (state != TASKSTATE_NONE) return;
-    work_shelf_ = nullptr;
-    work_human_ = nullptr;
-}
-
 void Human::SetWorkId(int workId) {
-    workId_ = workId;
-    ChangeWorkPhase(WORKPHASE_REGIST_MOVEROUTE);
+    work_.id = workId;
+    work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE);
     SetHaveIconValue(-1, 0, false);
-}
-
-void Human::ChangeWorkPhase(int workPhase) {
-    workPhase_ = workPhase;
-    workPhaseCnt_ = 0;
 }
 
 std::array<int, 5> Human::GetClerkRoomRecoverTime() const {

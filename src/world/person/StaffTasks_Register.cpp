@@ -96,13 +96,13 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
 } // namespace
 
 void StandBehindRegister(Human& clerk) {
-    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_MOVEPOS);
+    clerk.work_.ChangePhase(Human::WORKPHASE_TASK_MOVEPOS);
     if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *regi, clerk.isUseOtherSide_);
 }
 
 void WalkToRegister(Human& clerk) {
     if (!Walk(clerk)) return;
-    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT1);
+    clerk.work_.ChangePhase(Human::WORKPHASE_TASK_WAIT1);
     if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.direct_ = Opposite(regi->GetUseDirect(clerk.isUseOtherSide_));
 }
 
@@ -112,16 +112,16 @@ void ServeRegister(Human& clerk) {
     if (!regi) return;
 
     if (regi->userGroupList_.IsEmpty()) {
-        const int limit = clerk.workPhase_ == Human::WORKPHASE_TASK_WAIT1 ? FIRST_WAIT : NEXT_WAIT;
-        if (++clerk.workPhaseCnt_ > limit) clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+        const int limit = clerk.work_.phase == Human::WORKPHASE_TASK_WAIT1 ? FIRST_WAIT : NEXT_WAIT;
+        if (++clerk.work_.phaseCount > limit) clerk.work_.ChangePhase(Human::WORKPHASE_END_ACT);
         return;
     }
-    clerk.workPhaseCnt_ = 0;
+    clerk.work_.phaseCount = 0;
     const Ref<Group> party = regi->userGroupList_.FirstElement().Lock();
     const Ref<Human> customer = party ? party->leader_.Lock() : nullptr;
     if (!customer || customer->shoppingState_ != Human::SHOPPINGSTATE_REGI_WAIT) return;
 
-    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT2);
+    clerk.work_.ChangePhase(Human::WORKPHASE_TASK_WAIT2);
     const StoreFormData& form = clerk.map_->store_->GetStoreFormData();
     const int saleTime = QueueSale(clerk, *customer, form, *regi);
     QueuePayment(*customer, saleTime, form, *regi, clerk);

@@ -30,9 +30,9 @@ struct Dish {
 };
 
 Dish DishInHand(const Human& clerk, const StoreFormData& form) {
-    const bool carries = static_cast<bool>(clerk.work_ary_);
-    const int goodsId = carries ? clerk.work_ary_->dish : form.baseGoods_;
-    return {AppData::GetInstance().goodsData_[goodsId], carries ? clerk.work_ary_->exp : 0};
+    const bool carries = static_cast<bool>(clerk.work_.dish);
+    const int goodsId = carries ? clerk.work_.dish->dish : form.baseGoods_;
+    return {AppData::GetInstance().goodsData_[goodsId], carries ? clerk.work_.dish->exp : 0};
 }
 
 // What one guest does while it is served and eats. The first one orders for all.
@@ -56,7 +56,7 @@ void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, con
 } // namespace
 
 void ChooseSideOfTable(Human& clerk) {
-    clerk.ChangeWorkPhase(Human::WORKPHASE_TASK_MOVEPOS);
+    clerk.work_.ChangePhase(Human::WORKPHASE_TASK_MOVEPOS);
     const Ref<Shelf> table = TaskShelf(clerk);
     if (!table) return;
 
@@ -71,7 +71,7 @@ void ChooseSideOfTable(Human& clerk) {
 
 void WalkToTable(Human& clerk) {
     if (!Walk(clerk)) return;
-    clerk.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+    clerk.work_.ChangePhase(Human::WORKPHASE_REGIST_ACT);
     const Ref<Shelf> table = TaskShelf(clerk);
     if (!table) return;
 
@@ -86,7 +86,7 @@ void WalkToTable(Human& clerk) {
 }
 
 void ServeDish(Human& clerk) {
-    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(Human::WORKPHASE_END_ACT);
     const Ref<Shelf> table = TaskShelf(clerk);
     if (!table || table->userGroupList_.IsEmpty()) return;
     const Ref<Group> party = table->userGroupList_.FirstElement().Lock();

@@ -22,7 +22,7 @@ constexpr int COLLEAGUE_TALK_OVER = 300; // what the waiting colleague's count h
 
 // The partner may have gone in the meantime.
 Ref<Human> Partner(const Human& human) {
-    return human.work_human_.Lock();
+    return human.work_.human.Lock();
 }
 
 // The waiting place at which the partner stands.
@@ -37,7 +37,7 @@ void StandForTalk(Human& human) {
     if (!Walk(human)) return;
     human.direct_ = GameConstants::DIRECT_RIGHT;
     human.sebCnt_ = 0;
-    human.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT);
+    human.work_.ChangePhase(Human::WORKPHASE_REGIST_ACT);
 }
 
 void WalkToPlace(Human& human, const Shelf& place) {
@@ -88,7 +88,7 @@ void JoinWaitingGuest(Human& clerk) {
     if (place)
         WalkToPlace(clerk, *place);
     else
-        clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+        clerk.work_.ChangePhase(Human::WORKPHASE_END_ACT);
 }
 
 void JoinColleague(Human& clerk) {
@@ -109,11 +109,11 @@ void JoinRestingGuest(Human& guest) {
         }
         if (resting && guest.flag_ & Human::FLG_USE_WAITINGRSHELF) return WalkToPlace(guest, *place);
     }
-    guest.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    guest.work_.ChangePhase(Human::WORKPHASE_END_ACT);
 }
 
 void TalkWithGuest(Human& clerk) {
-    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(Human::WORKPHASE_END_ACT);
     const Ref<Human> guest = Partner(clerk);
     if (!guest) return;
 
@@ -130,7 +130,7 @@ void TalkWithGuest(Human& clerk) {
 }
 
 void TalkWithColleague(Human& clerk) {
-    clerk.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    clerk.work_.ChangePhase(Human::WORKPHASE_END_ACT);
     const Ref<Human> colleague = Partner(clerk);
     if (!colleague) return;
 
@@ -140,14 +140,14 @@ void TalkWithColleague(Human& clerk) {
     clerk.queue_.WaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
 
     colleague->queue_.Clear();
-    colleague->workPhaseCnt_ = COLLEAGUE_TALK_OVER;
+    colleague->work_.phaseCount = COLLEAGUE_TALK_OVER;
     colleague->queue_.TalkWaitClerk(TALK_CLERK.Length(), comerFirst);
     colleague->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
     clerk.queue_.DecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
 }
 
 void TalkAmongGuests(Human& guest) {
-    guest.ChangeWorkPhase(Human::WORKPHASE_END_ACT);
+    guest.work_.ChangePhase(Human::WORKPHASE_END_ACT);
     const Ref<Human> partner = Partner(guest);
     if (!partner) return;
 

@@ -20,12 +20,12 @@ void Act(std::span<const Step> steps, Human& human);
 // --- Steps that many works share
 template <int NEXT_PHASE, int GOSTATE>
 void Go(Human& human) {
-    human.ChangeWorkPhase(NEXT_PHASE);
+    human.work_.ChangePhase(NEXT_PHASE);
     human.queue_.GoTenantRegist(GOSTATE);
 }
 template <int NEXT_PHASE>
 void Skip(Human& human) {
-    human.ChangeWorkPhase(NEXT_PHASE);
+    human.work_.ChangePhase(NEXT_PHASE);
 }
 void End(Human& human); // draws the next idle work
 

@@ -56,7 +56,8 @@ float Group::GetFollowDistance(const Human& frontHuman, const Human& backHuman) 
     if (frontHuman.flag_ & Human::FLG_DELETE_REGIST) return 0;
     const MapchipData *leaderGround = GroundUnder(*leader_), *backGround = GroundUnder(backHuman);
     if (leaderGround && backGround && !IsOutside(*leaderGround) && IsOutside(*backGround)) return FOLLOW_DIS_SHORT;
-    const bool talks = leader_->taskState_ == Human::TASKSTATE_ACTING && leader_->workId_ == Human::WORKID_TASK_GUEST_TALK_GUEST;
+    const bool talks =
+        leader_->work_.taskState == Human::TASKSTATE_ACTING && leader_->work_.id == Human::WORKID_TASK_GUEST_TALK_GUEST;
     const bool waits = leader_->flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_WAIT_TALK_GUEST);
     return !isLeaderMove_ && (!isLeaderOutStore_ || waits || talks) ? FOLLOW_DIS_SHORT : FOLLOW_DIS;
 }

@@ -24,23 +24,23 @@ bool LeadsGuests(const Human& human) {
 }
 
 bool GoesOn(const Map& map, const Human& guest) {
-    if (guest.workId_ != TALK || !guest.work_human_) return false;
+    if (guest.work_.id != TALK || !guest.work_.human) return false;
     return std::ranges::any_of(map.humans_.Elements(), [&](const Ref<Human>& human) {
-        return human->uid_ == guest.work_human_->uid_ && human->uid_ != guest.uid_ &&
+        return human->uid_ == guest.work_.human->uid_ && human->uid_ != guest.uid_ &&
                human->flag_ & (Human::FLG_WAIT_TALK_GUEST | Human::FLG_ACT_TALK);
     });
 }
 
 void Release(Human& guest) {
-    guest.ChangeTaskState(Human::TASKSTATE_NONE);
-    guest.workId_ = 0;
+    guest.work_.ChangeTaskState(Human::TASKSTATE_NONE);
+    guest.work_.id = 0;
     guest.queue_.Clear();
     guest.queue_.ActShelfFinish();
 }
 
 bool IsFree(const Map& map, const Human& guest) {
     const MapchipData* ground = map.GetMapchipData(guest.address_);
-    return ground && ground->setPlace_ == MapchipData::SETPLACE_INSTORE && guest.taskState_ == Human::TASKSTATE_NONE &&
+    return ground && ground->setPlace_ == MapchipData::SETPLACE_INSTORE && guest.work_.taskState == Human::TASKSTATE_NONE &&
            guest.shoppingState_ == Human::SHOPPINGSTATE_GO && LeadsGuests(guest) && !(guest.flag_ & Human::FLG_ACT_TALK) &&
            !guest.IsInviteGuestData();
 }
@@ -53,13 +53,13 @@ void Map::Manage_guest() {
     for (const Ref<Human>& human : humans_)
         if (LeadsGuests(*human) && human->flag_ & Human::FLG_WAIT_TALK_GUEST) waiting.push_back(human);
     for (const Ref<Human>& human : humans_) {
-        if (!LeadsGuests(*human) || human->taskState_ == Human::TASKSTATE_NONE) continue;
+        if (!LeadsGuests(*human) || human->work_.taskState == Human::TASKSTATE_NONE) continue;
         if (!GoesOn(*this, *human)) Release(*human);
     }
     std::erase_if(waiting, [this](const Ref<Human>& lonely) {
         return std::ranges::any_of(humans_.Elements(), [&lonely](const Ref<Human>& human) {
-            return LeadsGuests(*human) && human->taskState_ != Human::TASKSTATE_NONE && human->workId_ == TALK &&
-                   human->work_human_ && human->work_human_->uid_ == lonely->uid_;
+            return LeadsGuests(*human) && human->work_.taskState != Human::TASKSTATE_NONE && human->work_.id == TALK &&
+                   human->work_.human && human->work_.human->uid_ == lonely->uid_;
         });
     });
 
@@ -75,7 +75,7 @@ void Map::Manage_guest() {
         free.erase(chosen);
         partner->flag_ &= ~Human::FLG_DISP_WALLET;
         PrepareForTask(*partner, *this, TALK);
-        partner->work_human_ = lonely;
+        partner->work_.human = lonely;
     }
 }
 

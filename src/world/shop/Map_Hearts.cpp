@@ -95,7 +95,7 @@ bool Rise(const Map& map, EffHeart& heart) {
     ChangeState(heart, EffHeart::EFFHEARTSTATE_APPEAR);
     const Ref<Human> clerk = FindByUid(map.humans_, heart.flight_.clerkUid);
     if (!clerk) return true;
-    if (clerk->workId_ != Human::WORKID_BARKER && clerk->workId_ != Human::WORKID_BARKER_INSTORE) return false;
+    if (clerk->work_.id != Human::WORKID_BARKER && clerk->work_.id != Human::WORKID_BARKER_INSTORE) return false;
 
     const std::vector<Human*> targets = map.GetBarkerTargets(*clerk, heart.flight_.from);
     heart.flight_.humanUid = -1;

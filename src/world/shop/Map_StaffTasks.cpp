@@ -57,7 +57,7 @@ const Human* FindHuman(const Map& map, auto isTrue) {
 }
 
 bool IsActing(const Human& human, int workId) {
-    return human.taskState_ != Human::TASKSTATE_NONE && human.workId_ == workId;
+    return human.work_.taskState != Human::TASKSTATE_NONE && human.work_.id == workId;
 }
 
 bool IsResearching(int state) {
@@ -81,7 +81,7 @@ bool MayBringDish(const Map& map, const TaskList& tasks) {
     for (const WorkTask& task : tasks) {
         if (task.id != Human::WORKID_TASK_COOKING_BRINGCOOKING) continue;
         const auto brings = [&](const Weak<Human>& clerk) {
-            return IsActing(*clerk, task.id) && clerk->work_shelf_ && clerk->work_shelf_->uid_ == task.shelf->uid_;
+            return IsActing(*clerk, task.id) && clerk->work_.shelf && clerk->work_.shelf->uid_ == task.shelf->uid_;
         };
         if (std::ranges::none_of(map.clerkList_.Elements(), brings)) return false;
     }
@@ -97,8 +97,8 @@ bool MayBringDish(const Map& map, const TaskList& tasks) {
             ++idleKitchens;
     }
     const auto worksInKitchen = [](const Weak<Human>& clerk) {
-        return clerk->workId_ == Human::WORKID_TASK_COOKING_BRINGCOOKING || clerk->workId_ == Human::WORKID_USE_KITCHEN ||
-               clerk->workId_ == Human::WORKID_USE_KITCHEN_SHELF;
+        return clerk->work_.id == Human::WORKID_TASK_COOKING_BRINGCOOKING || clerk->work_.id == Human::WORKID_USE_KITCHEN ||
+               clerk->work_.id == Human::WORKID_USE_KITCHEN_SHELF;
     };
     const auto cooks = std::ranges::count_if(map.clerkList_.Elements(), worksInKitchen);
     return cooks < waitingTables || cooks < idleKitchens;
@@ -184,11 +184,11 @@ void ListTasks(TaskList& tasks, const Map& map) {
 // --- Who goes on with what
 
 bool HasShelf(const Map& map, const Human& clerk) {
-    return clerk.work_shelf_ && Shelf::GetShelfFromUid(clerk.work_shelf_->uid_, map);
+    return clerk.work_.shelf && Shelf::GetShelfFromUid(clerk.work_.shelf->uid_, map);
 }
 
 bool GoesOn(const Map& map, const Human& clerk) {
-    switch (clerk.workId_) {
+    switch (clerk.work_.id) {
     case Human::WORKID_TASK_REGI:
     case Human::WORKID_TASK_STOCK:
     case Human::WORKID_TASK_COOKING_ORDER:
@@ -197,18 +197,18 @@ bool GoesOn(const Map& map, const Human& clerk) {
     case Human::WORKID_TASK_KITCHEN_COOKING: return HasShelf(map, clerk);
     case Human::WORKID_TASK_COOKING_BRINGCOOKING:
         return HasShelf(map, clerk) &&
-               FindHuman(map, [&](const Human& human) { return WaitsForFood(human, *clerk.work_shelf_); });
+               FindHuman(map, [&](const Human& human) { return WaitsForFood(human, *clerk.work_.shelf); });
     case Human::WORKID_TASK_TALK_GUEST:
     case Human::WORKID_TASK_TALK_CLERK:
-        return clerk.work_human_ && clerk.work_human_->flag_ & Human::FLG_WAIT_TALK_CLERK &&
-               FindHuman(map, [&](const Human& human) { return human.uid_ == clerk.work_human_->uid_; });
+        return clerk.work_.human && clerk.work_.human->flag_ & Human::FLG_WAIT_TALK_CLERK &&
+               FindHuman(map, [&](const Human& human) { return human.uid_ == clerk.work_.human->uid_; });
     case Human::WORKID_TASK_KITCHEN_MOVE_STOCK: return true;
     case Human::WORKID_TASK_SHUTTER_OPEN:
     case Human::WORKID_TASK_SHUTTER_CLOSE: return clerk.flag_ & Human::FLG_WORK_SHUTTER;
     case Human::WORKID_TASK_GET_TRESURE:
     case Human::WORKID_TASK_GET_TRASH: {
-        const auto isIt = [&](const Ref<Item>& item) { return item->uid_ == clerk.work_item_->uid_; };
-        return clerk.work_item_ && std::ranges::any_of(map.itemList_.Elements(), isIt);
+        const auto isIt = [&](const Ref<Item>& item) { return item->uid_ == clerk.work_.item->uid_; };
+        return clerk.work_.item && std::ranges::any_of(map.itemList_.Elements(), isIt);
     }
     case Human::WORKID_TASK_RESEARCHSTART: return IsResearcher(clerk);
     default: return false;
@@ -216,37 +216,37 @@ bool GoesOn(const Map& map, const Human& clerk) {
 }
 
 void Release(Human& clerk) {
-    clerk.ChangeTaskState(Human::TASKSTATE_NONE);
+    clerk.work_.ChangeTaskState(Human::TASKSTATE_NONE);
     clerk.SetNormalWorkRandom();
 }
 
 bool IsDoing(const Human& clerk, const WorkTask& task) {
-    if (clerk.workId_ != task.id) return false;
-    if (task.shelf) return clerk.work_shelf_ && clerk.work_shelf_->uid_ == task.shelf->uid_;
-    if (task.human) return clerk.work_human_ && clerk.work_human_->uid_ == task.human->uid_;
-    if (task.item) return clerk.work_item_ && clerk.work_item_->uid_ == task.item->uid_;
+    if (clerk.work_.id != task.id) return false;
+    if (task.shelf) return clerk.work_.shelf && clerk.work_.shelf->uid_ == task.shelf->uid_;
+    if (task.human) return clerk.work_.human && clerk.work_.human->uid_ == task.human->uid_;
+    if (task.item) return clerk.work_.item && clerk.work_.item->uid_ == task.item->uid_;
     if (task.id == Human::WORKID_TASK_RESEARCHSTART) return !IsResearching(UserData::RESEARCHPSTATE_NONE);
-    return clerk.work_address2_ == task.door;
+    return clerk.work_.place == task.door;
 }
 
 // Of two who carry a dish to the same table the one hired first goes on.
 void ReleaseDoubleWaiters(const Map& map) {
     const auto brings = [](const Human& clerk) {
-        return IsActing(clerk, Human::WORKID_TASK_COOKING_BRINGCOOKING) && clerk.work_shelf_;
+        return IsActing(clerk, Human::WORKID_TASK_COOKING_BRINGCOOKING) && clerk.work_.shelf;
     };
     const auto clerks = map.clerkList_.Elements();
     for (std::size_t i = 0; i < clerks.size(); ++i) {
         if (!brings(*clerks[i])) continue;
         for (std::size_t k = i + 1; k < clerks.size(); ++k)
-            if (brings(*clerks[k]) && clerks[k]->work_shelf_->uid_ == clerks[i]->work_shelf_->uid_) Release(*clerks[k]);
+            if (brings(*clerks[k]) && clerks[k]->work_.shelf->uid_ == clerks[i]->work_.shelf->uid_) Release(*clerks[k]);
     }
 }
 
 // --- Who takes what
 
 bool IsFree(const Human& clerk) {
-    return clerk.taskState_ == Human::TASKSTATE_NONE && !(clerk.flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_NOTDISP)) &&
-           clerk.recovery_.state != Human::CLERKRECOVERSTATE_RECOVER && clerk.workId_ != Human::WORKID_USE_KITCHEN_SHELF;
+    return clerk.work_.taskState == Human::TASKSTATE_NONE && !(clerk.flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_NOTDISP)) &&
+           clerk.recovery_.state != Human::CLERKRECOVERSTATE_RECOVER && clerk.work_.id != Human::WORKID_USE_KITCHEN_SHELF;
 }
 
 int PolicyOf(const Human& clerk, int work) {
@@ -297,11 +297,11 @@ void Take(Human& clerk, const Map& map, const WorkTask& task) {
     clerk.GetGuestData().ChangeShopInfoState(GuestData::SHOPINFOSTATE_SHOP);
     commands::FinishForOthers(clerk);
     PrepareForTask(clerk, map, task.id);
-    if (task.shelf) clerk.work_shelf_ = task.shelf;
-    if (task.human) clerk.work_human_ = task.human;
-    if (task.item) clerk.work_item_ = task.item;
+    if (task.shelf) clerk.work_.shelf = task.shelf;
+    if (task.human) clerk.work_.human = task.human;
+    if (task.item) clerk.work_.item = task.item;
     if (task.door.x != -1) {
-        clerk.work_address2_ = task.door;
+        clerk.work_.place = task.door;
         clerk.flag_ |= Human::FLG_WORK_SHUTTER;
     }
 }
@@ -330,7 +330,7 @@ void PrepareForTask(Human& human, const Map& map, int workId) {
     human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP);
     human.flag_ |= Human::FLG_ANIME;
     if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(human.useShelf_.uid, map)) human.LeaveShelf(*shelf);
-    human.ChangeTaskState(Human::TASKSTATE_ACTING);
+    human.work_.ChangeTaskState(Human::TASKSTATE_ACTING);
     human.SetWorkId(workId);
 }
 
@@ -341,9 +341,9 @@ void Map::Manage_clerk() {
     ListTasks(tasks, *this);
 
     for (const Weak<Human>& clerk : clerkList_)
-        if (clerk->taskState_ != Human::TASKSTATE_NONE && !GoesOn(*this, *clerk)) Release(*clerk);
+        if (clerk->work_.taskState != Human::TASKSTATE_NONE && !GoesOn(*this, *clerk)) Release(*clerk);
     for (const Weak<Human>& clerk : clerkList_) {
-        if (clerk->taskState_ == Human::TASKSTATE_NONE) continue;
+        if (clerk->work_.taskState == Human::TASKSTATE_NONE) continue;
         const auto served =
             std::find_if(tasks.rbegin(), tasks.rend(), [&](const WorkTask& task) { return IsDoing(*clerk, task); });
         if (served != tasks.rend()) tasks.erase(std::next(served).base());

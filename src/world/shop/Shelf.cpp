@@ -83,7 +83,7 @@ Ref<Shelf> Shelf::GetShelfFromUid(int uid, const Map& map) {
 }
 
 Ref<Shelf> Shelf::GetShelfFromTaskShelf(const Human& human, const Map& map) {
-    return human.work_shelf_ ? GetShelfFromUid(human.work_shelf_->uid_, map) : nullptr;
+    return human.work_.shelf ? GetShelfFromUid(human.work_.shelf->uid_, map) : nullptr;
 }
 
 int Shelf::GetUniqueId(const Map& map) {

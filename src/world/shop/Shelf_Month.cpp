@@ -82,9 +82,9 @@ void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
     const Ref<Shelf> moved = ThisRef(&dst);
     if (dst.clerkRoomData_) dst.clerkRoomData_->clerkRoom_ = moved;
     for (const Ref<Human>& human : map.humans_) {
-        if (human->work_shelf_ != &src) continue;
-        human->work_shelf_ = moved;
-        const bool staysThere = human->workId_ == Human::WORKID_TASK_REGI || human->workId_ == Human::WORKID_TASK_MINICLASSROOM;
+        if (human->work_.shelf != &src) continue;
+        human->work_.shelf = moved;
+        const bool staysThere = human->work_.id == Human::WORKID_TASK_REGI || human->work_.id == Human::WORKID_TASK_MINICLASSROOM;
         if (staysThere) human->queue_.ChangeWorkPhase(Human::WORKPHASE_REGIST_MOVEROUTE);
     }
 }

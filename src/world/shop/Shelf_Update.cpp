@@ -208,7 +208,7 @@ bool IsClassComplete(Shelf& shelf) {
 void StartLesson(Shelf& shelf, const Map& map) {
     constexpr int PAUSE = 30, FULL_INTEREST = 100;
     for (const Weak<Human>& clerk : map.clerkList_) {
-        if (!clerk->work_shelf_ || clerk->work_shelf_->uid_ != shelf.uid_) continue;
+        if (!clerk->work_.shelf || clerk->work_.shelf->uid_ != shelf.uid_) continue;
         clerk->queue_.Clear();
         clerk->queue_.ChangeWorkPhase(Human::WORKPHASE_REGIST_ACT2);
         clerk->queue_.ChangeSeb(Human::SEB_H_CHEER);

@@ -82,7 +82,7 @@ protected:
 
     static bool IsStaffComing(const Map& shop) {
         return std::ranges::any_of(shop.clerkList_.Elements(), [](const Weak<Human>& clerk) {
-            return clerk->taskState_ == Human::TASKSTATE_ACTING && clerk->workId_ == Human::WORKID_TASK_REGI;
+            return clerk->work_.taskState == Human::TASKSTATE_ACTING && clerk->work_.id == Human::WORKID_TASK_REGI;
         });
     }
 

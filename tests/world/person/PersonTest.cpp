@@ -154,7 +154,7 @@ TEST_F(PersonTest, LearnsInALessonWithItsWholeParty) {
     companion->group_ = leader->group_;
     companion->groupOlder_ = 1;
     leader->group_->sub_.push_back(companion);
-    leader->work_shelf_ = world.Build(shop, "lesson_corner", {4, 5});
+    leader->work_.shelf = world.Build(shop, "lesson_corner", {4, 5});
     leader->queue_.GoTenantRegist(Human::GOSTATE_USE_WORKSHELF);
     const int& interest = leader->interest_.value;
     for (int step = 0; step < LONG && interest < LEARNT; ++step) UserData::GetInstance().Update();
@@ -213,7 +213,7 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     const Ref<Human> guest = world.AddGuest(shop, {2, 1}, 7);
     guest->uid_ = 70001, guest->isUseOtherSide_ = true, guest->wallet_.value = -5, guest->stateCnt_ = 300;
     guest->group_->uid_ = 2;
-    guest->work_shelf_ = rack;
+    guest->work_.shelf = rack;
     guest->wallet_.buyList.emplace_back(rack->uid_, 100, 9, 2, 0, 1);
     guest->passerGoalAddress_ = {9, 1};
     guest->queue_.Wait(12);
@@ -244,7 +244,7 @@ TEST_F(PersonTest, IsSavedAsInAllGames) {
     loaded->Deserialize(stream);
     loaded->DeserializeFinal(shop);
     EXPECT_EQ(Saved(*loaded), Saved(*guest));
-    EXPECT_EQ(loaded->work_shelf_, rack.Get());
+    EXPECT_EQ(loaded->work_.shelf, rack.Get());
     EXPECT_EQ(loaded->address2_, guest->address2_);
 
     guest->wallet_.buyList.resize(130);

@@ -52,10 +52,10 @@ protected:
     // Someone is at work on an object, in a phase of the task.
     void Work(int task, int phase, const Ref<Shelf>& shelf) {
         clerk->queue_.Clear();
-        clerk->taskState_ = Human::TASKSTATE_ACTING;
+        clerk->work_.taskState = Human::TASKSTATE_ACTING;
         clerk->SetWorkId(task);
-        clerk->ChangeWorkPhase(phase);
-        clerk->work_shelf_ = shelf;
+        clerk->work_.ChangePhase(phase);
+        clerk->work_.shelf = shelf;
     }
 
     void Use(const Ref<Human>& guest, const Ref<Shelf>& shelf) {
@@ -103,11 +103,11 @@ TEST_F(StaffTest, ReachesThePlaceBehindARegisterWhereverItLooks) {
     for (int direct = 0; direct < FACINGS; ++direct) {
         const Ref<Shelf> till = world.Build(shop, "register", {4, 7}, direct);
         Work(Human::WORKID_TASK_REGI, Human::WORKPHASE_TASK_SETMOVEDATA, till);
-        for (int step = 0; step < 300 && clerk->workPhase_ != Human::WORKPHASE_TASK_WAIT1; ++step) {
+        for (int step = 0; step < 300 && clerk->work_.phase != Human::WORKPHASE_TASK_WAIT1; ++step) {
             clerk->Control();
             clerk->Update();
         }
-        EXPECT_EQ(clerk->workPhase_, Human::WORKPHASE_TASK_WAIT1) << "facing " << direct;
+        EXPECT_EQ(clerk->work_.phase, Human::WORKPHASE_TASK_WAIT1) << "facing " << direct;
         ShelfData::DestructShelf(till, false, shop, false);
     }
 }
@@ -127,7 +127,7 @@ TEST_F(StaffTest, ASaleIsBookedWhateverBecomesOfTheTill) {
     till->userGroupList_.RemoveAllElements();
     shop.RemoveShelf(*till);
     shop.Manage_clerk();
-    EXPECT_EQ(clerk->workId_, Human::WORKID_TASK_SHUTTER_OPEN);
+    EXPECT_EQ(clerk->work_.id, Human::WORKID_TASK_SHUTTER_OPEN);
     EXPECT_EQ(income, 100);
 }
 
@@ -136,7 +136,7 @@ TEST_F(StaffTest, LeavesTheRegisterWhenNobodyComes) {
     for (const auto& [phase, steps] : cases) {
         Work(Human::WORKID_TASK_REGI, phase, Find("register"));
         int count = 0;
-        while (clerk->workPhase_ == phase && count < 1000) {
+        while (clerk->work_.phase == phase && count < 1000) {
             clerk->Control();
             ++count;
         }
@@ -163,7 +163,7 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
     for (int round = 0; round < 100; ++round) {
         guest->wallet_.value = price * 10 / 3; // for three
         Work(Human::WORKID_TASK_COOKING_BRINGCOOKING, Human::WORKPHASE_REGIST_ACT, table);
-        clerk->work_ary_ = entry;
+        clerk->work_.dish = entry;
         clerk->Update_taskWork();
         int booked = 0;
         for (const Ref<Human>& each : {guest, friends[0], friends[1]}) {
@@ -218,7 +218,7 @@ TEST_F(StaffTest, ChoosesByPlaceHourAndStrength) {
         std::set<int> works;
         for (int draw = 0; draw < 2000; ++draw) {
             clerk->SetNormalWorkRandom();
-            works.insert(clerk->workId_);
+            works.insert(clerk->work_.id);
         }
         return works;
     };

@@ -49,10 +49,10 @@ protected:
 
     void WaitBehindTill() {
         if (!clerk->queue_.IsEmpty()) return;
-        clerk->taskState_ = Human::TASKSTATE_ACTING;
-        clerk->workId_ = Human::WORKID_TASK_REGI;
-        clerk->ChangeWorkPhase(Human::WORKPHASE_TASK_WAIT1);
-        clerk->work_shelf_ = till;
+        clerk->work_.taskState = Human::TASKSTATE_ACTING;
+        clerk->work_.id = Human::WORKID_TASK_REGI;
+        clerk->work_.ChangePhase(Human::WORKPHASE_TASK_WAIT1);
+        clerk->work_.shelf = till;
     }
 
     void Until(int step) {
@@ -171,10 +171,10 @@ TEST_F(VisitTest, APartyThatIsPayingWhenTheShopClosesPaysOnce) {
 // Else the planner sends it on, from shelf to shelf, although it has paid.
 TEST_F(VisitTest, WhoGoesHomeHasNobodyToTalkWithAnyMore) {
     Until(100);
-    guest->ChangeTaskState(Human::TASKSTATE_ACTING);
+    guest->work_.ChangeTaskState(Human::TASKSTATE_ACTING);
     guest->SetWorkId(Human::WORKID_TASK_GUEST_TALK_GUEST);
     guest->GoHome();
-    EXPECT_EQ(guest->taskState_, Human::TASKSTATE_NONE);
+    EXPECT_EQ(guest->work_.taskState, Human::TASKSTATE_NONE);
 }
 
 TEST_F(VisitTest, AnEmptyRackIsNoPurchase) {

@@ -27,7 +27,7 @@ protected:
     Shelf& ShelfAt(HalfTile place) { return *shop.ShelvesAt(place)[0]; }
     Ref<Human> AddFreeClerk(HalfTile place) {
         const Ref<Human> clerk = world.AddClerk(shop, place);
-        clerk->ChangeTaskState(Human::TASKSTATE_NONE);
+        clerk->work_.ChangeTaskState(Human::TASKSTATE_NONE);
         clerk->SetWorkId(Human::WORKID_WAIT);
         return clerk;
     }
@@ -53,25 +53,25 @@ TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
     player.researchClerkData_ = researcher->clerkData_;
 
     shop.Manage_clerk();
-    EXPECT_EQ(researcher->workId_, Human::WORKID_TASK_REGI);
-    EXPECT_EQ(researcher->work_shelf_, &till);
+    EXPECT_EQ(researcher->work_.id, Human::WORKID_TASK_REGI);
+    EXPECT_EQ(researcher->work_.shelf, &till);
 
     const Ref<Human> second = AddFreeClerk({4, 4});
     shop.Manage_clerk();
-    EXPECT_EQ(second->workId_, Human::WORKID_TASK_SHUTTER_OPEN) << "nobody researches in another's place";
-    second->ChangeTaskState(Human::TASKSTATE_NONE);
+    EXPECT_EQ(second->work_.id, Human::WORKID_TASK_SHUTTER_OPEN) << "nobody researches in another's place";
+    second->work_.ChangeTaskState(Human::TASKSTATE_NONE);
     second->flag_ &= ~Human::FLG_WORK_SHUTTER;
-    researcher->ChangeTaskState(Human::TASKSTATE_NONE);
+    researcher->work_.ChangeTaskState(Human::TASKSTATE_NONE);
     researcher->SetWorkId(Human::WORKID_WAIT);
     world.MoveTo(*second, {6, 4}); // nearer to the till
     shop.Manage_clerk();
-    EXPECT_EQ(second->workId_, Human::WORKID_TASK_REGI);
-    EXPECT_EQ(researcher->workId_, Human::WORKID_TASK_RESEARCHSTART);
+    EXPECT_EQ(second->work_.id, Human::WORKID_TASK_REGI);
+    EXPECT_EQ(researcher->work_.id, Human::WORKID_TASK_RESEARCHSTART);
 
     const Ref<Human> third = AddFreeClerk({4, 4});
     shop.Manage_clerk();
-    EXPECT_EQ(third->workId_, Human::WORKID_TASK_SHUTTER_OPEN);
-    EXPECT_EQ(third->work_address2_, (HalfTile{4, 2}));
+    EXPECT_EQ(third->work_.id, Human::WORKID_TASK_SHUTTER_OPEN);
+    EXPECT_EQ(third->work_.place, (HalfTile{4, 2}));
 }
 
 TEST_F(PlannersTest, FillHalfFullRacksOnlyByThoseWhoLikeIt) {
@@ -81,39 +81,39 @@ TEST_F(PlannersTest, FillHalfFullRacksOnlyByThoseWhoLikeIt) {
     int& policy = clerk->clerkData_->workPolicy_[GuestData::CLERKW_STOCK];
     policy = GuestData::CLERKW_POLICY_NORMAL;
     shop.Manage_clerk();
-    EXPECT_EQ(clerk->taskState_, Human::TASKSTATE_NONE);
+    EXPECT_EQ(clerk->work_.taskState, Human::TASKSTATE_NONE);
 
     policy = GuestData::CLERKW_POLICY_TOP;
     shop.Manage_clerk();
-    EXPECT_EQ(clerk->workId_, Human::WORKID_TASK_STOCK);
+    EXPECT_EQ(clerk->work_.id, Human::WORKID_TASK_STOCK);
 
     const Ref<Human> unwilling = AddFreeClerk({4, 4});
     unwilling->clerkData_->workPolicy_[GuestData::CLERKW_STOCK] = GuestData::CLERKW_POLICY_NONE;
     ShelfAt({5, 7}).goods_.count = 0;
     shop.Manage_clerk();
-    EXPECT_EQ(unwilling->workId_, Human::WORKID_TASK_STOCK);
+    EXPECT_EQ(unwilling->work_.id, Human::WORKID_TASK_STOCK);
 }
 
 TEST_F(PlannersTest, ReleaseThoseWhoseJobHasGone) {
     const Ref<Human> clerk = AddFreeClerk({4, 4});
     const Ref<Item> trash = Item::RegistItemObj(Item::TYPE_TRASH, shop, *world.AddGuest(shop, {3, 5}));
     shop.Manage_clerk();
-    EXPECT_EQ(clerk->workId_, Human::WORKID_TASK_GET_TRASH);
+    EXPECT_EQ(clerk->work_.id, Human::WORKID_TASK_GET_TRASH);
     shop.itemList_.RemoveAllElements();
     shop.Manage_clerk();
-    EXPECT_EQ(clerk->taskState_, Human::TASKSTATE_NONE);
+    EXPECT_EQ(clerk->work_.taskState, Human::TASKSTATE_NONE);
 }
 
 TEST_F(PlannersTest, LonelyLeadersTalkWithOthers) {
     const Ref<Human> lonely = world.AddGuest(shop, {3, 5});
     lonely->flag_ |= Human::FLG_WAIT_TALK_GUEST;
     shop.Manage_guest();
-    EXPECT_EQ(lonely->taskState_, Human::TASKSTATE_NONE) << "nobody talks with himself";
+    EXPECT_EQ(lonely->work_.taskState, Human::TASKSTATE_NONE) << "nobody talks with himself";
 
     const Ref<Human> other = world.AddGuest(shop, {5, 5});
     shop.Manage_guest();
-    EXPECT_EQ(other->workId_, Human::WORKID_TASK_GUEST_TALK_GUEST);
-    EXPECT_EQ(other->work_human_, lonely.Get());
+    EXPECT_EQ(other->work_.id, Human::WORKID_TASK_GUEST_TALK_GUEST);
+    EXPECT_EQ(other->work_.human, lonely.Get());
 }
 
 } // namespace
