@@ -139,7 +139,7 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
     DrawSmall(g, isStore ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
     const int cost = isStore ? shelf->GetMaterialData().stockCost_
                      : shelf ? shelf->param_[ShelfData::PARAM_UPKEEP]
-                             : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP][0];
+                             : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP].low;
     NumberDrawing::Draw_moneyBill(g, VALUE, 211, 88, cost, 1, RIGHT_EDGE);
 }
 
@@ -198,7 +198,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
     const bool isPlain = !HasLevel() || IsWorkplace();
     const int first = En() ? 23 : 25, shift = isPlain ? (En() ? 67 : 58) : 0, numberShift = isPlain && En() ? 28 : 0;
     const auto caption = [&](int x, int y, const char* name) { DrawSmall(g, name, x, y + 2, CAPTION, Jp() ? 10 : 8); };
-    const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param][0]; };
+    const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param].low; };
     const auto drawRated = [&](int row, int param, const char* name) {
         const int x = first + 113 - shift, y = 131 + 19 * row, value = valueOf(param);
         caption(x, y, name);

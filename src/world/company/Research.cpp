@@ -20,10 +20,6 @@ namespace lumistra {
 
 namespace {
 
-struct Range {
-    int min, max;
-};
-
 // By mood: its weight for the worst and the best cook, how long it lasts, the progress of a step, the chance of a tackle in 1000.
 constexpr Range RESEARCHPMODE_RATE[Research::RESEARCHPMODE_MAX] = {{35, 60}, {55, 5}, {10, 35}, {25, 25}};
 constexpr Range RESEARCHPMODE_TIME[Research::RESEARCHPMODE_MAX] = {{60, 80}, {130, 160}, {80, 100}, {60, 80}};
@@ -184,13 +180,12 @@ void Research::Work() {
 bool Research::ChangeMood() {
     const int cooking = GetCookingEva();
     std::array<int, RESEARCHPMODE_MAX> weights;
-    for (std::size_t i = 0; i < weights.size(); ++i)
-        weights[i] = RuleMath::RateConvert(cooking, 0, 1000, RESEARCHPMODE_RATE[i].min, RESEARCHPMODE_RATE[i].max, true);
+    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RESEARCHPMODE_RATE[i].AtRating(cooking);
     const int mood = RuleMath::GetAryRateIndex2(weights);
     const Range time = RESEARCHPMODE_TIME[mood];
     project_.mood = mood;
     project_.moodCount = 0;
-    project_.moodTime = time.min + RuleMath::Random(time.max - time.min + 1);
+    project_.moodTime = time.low + RuleMath::Random(time.high - time.low + 1);
     project_.moodAttacks = 0;
     const bool isShown = mood == RESEARCHPMODE_SLEEP || mood == RESEARCHPMODE_TRYHARD;
     if (isShown) Change_researchState(RESEARCHPSTATE_FUKIDASHI);
@@ -257,11 +252,7 @@ void Research::GainExperience(int times) {
 
 int Research::SetGetItemExp(int itemIndex) {
     ItemInUse& slot = items_.at(itemIndex);
-    int mean = 0;
-    if (slot.item >= 0) {
-        const ItemData& item = AppData::GetInstance().itemData_[slot.item];
-        mean = RuleMath::RateConvert(slot.rating, 0, 1000, item.researchGetExp_[0], item.researchGetExp_[1], true);
-    }
+    const int mean = slot.item < 0 ? 0 : AppData::GetInstance().itemData_[slot.item].researchGetExp_.AtRating(slot.rating);
     const int gain = RuleMath::Clamp(RandomBetween(mean - mean / 10, mean + mean / 10), 0, EXP_MAX);
     slot.gainGoal = std::min(slot.gainGoal + gain, EXP_MAX);
     slot.gainCount = RESEARCHPITEM_CNT_TIME;

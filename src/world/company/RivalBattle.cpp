@@ -252,8 +252,7 @@ bool RivalBattle::AppearRival(bool isForceAppear) {
         for (const Ref<Store>& store : player.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
         const int most = town.GetRivalAppearMax();
         if (count >= most) return false;
-        const auto rate = town.GetRivalAppearRate();
-        const bool isLucky = RuleMath::Random(100) < RuleMath::RateConvert(count, 0, most, rate[0], rate[1], true);
+        const bool isLucky = RuleMath::Random(100) < town.GetRivalAppearRate().At(count, 0, most);
         if (!isLucky && security >= 1) return false;
     }
     const std::vector<Tile> sites = FindRivalSites();

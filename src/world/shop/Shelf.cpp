@@ -18,15 +18,10 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PRICE_MAX = 75000, VALUE_MAX = 9999, LEVEL_MAX = 99;
+constexpr int PRICE_MAX = 75000, VALUE_MAX = 9999;
 
 int Limited(int paramId, int value) {
     return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? PRICE_MAX : VALUE_MAX);
-}
-
-// What a row gives at its level, from the pair for level 1 and for the highest.
-int AtLevel(const IntPair& ends, int level) {
-    return RuleMath::RateConvert(level, 1, LEVEL_MAX, ends[0], ends[1], true);
 }
 
 // Neighbours count for less from farther away. What helps, helps by 1 at least.
@@ -97,7 +92,7 @@ void Shelf::Update_param(const Map& map) {
     const GoodsData* goods = GetGoodsData();
     for (int i = 0; i < PARAM_NUM; ++i) {
         const int ofGoods = goods ? goods->GetParam(i, &map) : 0;
-        param_[i] = Limited(i, AtLevel(type.xlsInitParam_[i], type.lv_) + ofGoods);
+        param_[i] = Limited(i, type.xlsInitParam_[i].At(type.lv_, ShelfData::LV_MIN, ShelfData::LV_MAX) + ofGoods);
     }
     for (int i = 0; i < LANDP_MAX; ++i)
         landP_[i] = std::min(type.xlsInitLandP_[i] + (goods ? goods->xlsInitLandP_[i] : 0), VALUE_MAX);

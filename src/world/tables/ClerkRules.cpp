@@ -182,8 +182,7 @@ int GuestData::GetBelongCost() const {
 }
 
 int GuestData::GetSallary() const {
-    const Array<int>& salary = GetGrowTypeData().salary_;
-    return ByLevel(lv_, salary[0], salary[1]);
+    return ByLevel(lv_, GetGrowTypeData().salary_);
 }
 
 // --- Hiring and leaving

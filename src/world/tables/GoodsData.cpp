@@ -98,8 +98,7 @@ void GoodsData::DeleteNewMark() {
 }
 
 int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
-    const IntPair& range = xlsInitParam_[paramId];
-    int value = static_cast<int>(RuleMath::RateConvert(static_cast<std::int64_t>(lv), LV_MIN, LV_MAX, range[0], range[1], true));
+    int value = xlsInitParam_[paramId].At(lv, LV_MIN, LV_MAX);
     if (paramId > ShelfData::PARAM_QUALITY) return value;
     value += researchParamUp_.At(paramId);
     if (paramId == ShelfData::PARAM_PRICE) return value;

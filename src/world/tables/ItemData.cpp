@@ -54,8 +54,7 @@ int ItemData::GetPrice(int mode) const {
 }
 
 int ItemData::GetBaseParam(int paramId, int lv) const {
-    const IntPair& range = xlsInitParam_[paramId];
-    return RuleMath::RateConvert(lv, LV_MIN, LV_MAX, range[0], range[1], true);
+    return xlsInitParam_[paramId].At(lv, LV_MIN, LV_MAX);
 }
 
 ItemData::TopParam ItemData::GetTopParamStrs() const {

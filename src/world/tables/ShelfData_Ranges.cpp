@@ -35,9 +35,9 @@ std::vector<HalfTile> FrontCells(const std::vector<HalfTile>& footprint, const A
 }
 
 // Collects half-tiles of the map, each once.
-class Range {
+class Reach {
 public:
-    explicit Range(const Map& map) : map_(map) {}
+    explicit Reach(const Map& map) : map_(map) {}
 
     void Add(HalfTile cell) {
         if (map_.IsInMap2(cell) && std::ranges::find(cells_, cell) == cells_.end()) cells_.push_back(cell);
@@ -63,7 +63,7 @@ private:
 };
 
 // Everything around the object, or only the outermost ring.
-void AddSurroundings(Range& range, const std::vector<HalfTile>& footprint, int size, bool isRing) {
+void AddSurroundings(Reach& range, const std::vector<HalfTile>& footprint, int size, bool isRing) {
     HalfTile low = footprint.front(), high = low;
     for (const HalfTile& cell : footprint) {
         low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
@@ -76,7 +76,7 @@ void AddSurroundings(Range& range, const std::vector<HalfTile>& footprint, int s
     });
 }
 
-void AddFrontDiagonals(Range& range, HalfTile address2, const std::vector<HalfTile>& footprint, const Axes& axes, int size) {
+void AddFrontDiagonals(Reach& range, HalfTile address2, const std::vector<HalfTile>& footprint, const Axes& axes, int size) {
     const HalfTile front = address2 + axes.front;
     for (const HalfTile& cell : footprint) {
         for (const Tile& step : {axes.front + axes.along, axes.front - axes.along}) {
@@ -87,7 +87,7 @@ void AddFrontDiagonals(Range& range, HalfTile address2, const std::vector<HalfTi
 }
 
 // The shapes that are the union of the same shape around each half-tile of the object.
-void AddAround(Range& range, HalfTile cell, const Axes& axes, int type, int size) {
+void AddAround(Reach& range, HalfTile cell, const Axes& axes, int type, int size) {
     const auto addRow = [&](int depth) {
         for (int i = 1 - depth; i < depth; ++i) range.Add(cell + depth * axes.front + i * axes.along);
     };
@@ -115,7 +115,7 @@ void AddAround(Range& range, HalfTile cell, const Axes& axes, int type, int size
     }
 }
 
-std::vector<MiniNode*> NodesOf(Map& map, const Range& range) {
+std::vector<MiniNode*> NodesOf(Map& map, const Reach& range) {
     std::vector<MiniNode*> nodes;
     for (const HalfTile& cell : range.Cells()) nodes.push_back(&map.miniNode_.At(cell));
     return nodes;
@@ -131,7 +131,7 @@ std::vector<MiniNode*> ShelfData::GetEffRangeList(const ShelfData& shelfData, in
     const std::vector<HalfTile> footprint = GetFootprint(shelfData, shelfDirect, address2);
     const Axes axes(shelfDirect);
     const int size = shelfData.effRangeValue_;
-    Range range(map);
+    Reach range(map);
     switch (shelfData.effRangeType_) {
     case EFFRANGE_TYPE_FRONT:
         for (int i = 0; i < size; ++i)
@@ -148,14 +148,14 @@ std::vector<MiniNode*> ShelfData::GetEffRangeList(const ShelfData& shelfData, in
 
 std::vector<MiniNode*> ShelfData::GetDifficultPassesList(const ShelfData& shelfData, int shelfDirect, HalfTile address2,
                                                          Map& map) {
-    Range range(map);
+    Reach range(map);
     for (const HalfTile& cell : FrontCells(GetFootprint(shelfData, shelfDirect, address2), Axes(shelfDirect))) range.Add(cell);
     return NodesOf(map, range);
 }
 
 std::vector<HalfTile> ShelfData::GetNeighbours(const ShelfData& shelfData, int shelfDirect, HalfTile address2, const Map& map) {
     const std::vector<HalfTile> footprint = GetFootprint(shelfData, shelfDirect, address2);
-    Range range(map);
+    Reach range(map);
     for (const HalfTile& cell : footprint)
         for (const Tile& step : FACING_STEPS) range.Add(cell + step);
     for (const HalfTile& cell : footprint) range.Remove(cell);

@@ -105,7 +105,7 @@ void FindHighestPrice(AppData& game) {
     const auto look = [](const auto& rows) {
         for (const auto& row : rows)
             if (!row.xlsInitParam_.IsEmpty())
-                ShelfData::data_priceMax = std::max(ShelfData::data_priceMax, row.xlsInitParam_[ShelfData::PARAM_PRICE][1]);
+                ShelfData::data_priceMax = std::max(ShelfData::data_priceMax, row.xlsInitParam_[ShelfData::PARAM_PRICE].high);
     };
     look(game.goodsData_);
     look(game.shelfData_);

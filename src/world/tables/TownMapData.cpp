@@ -1,7 +1,5 @@
 #include "world/tables/TownMapData.h"
 
-#include "world/RuleMath.h"
-
 namespace lumistra {
 
 void TownMapData::Init() {
@@ -20,12 +18,12 @@ void TownMapData::ChangeState(int state) {
     state_ = state, stateCnt_ = 0;
 }
 
-IntPair TownMapData::GetRivalAppearRate() const {
-    constexpr IntPair LOW = {3, 1}, MIDDLE = {8, 2}, HIGH = {13, 3};
+Range TownMapData::GetRivalAppearRate() const {
+    constexpr Range LOW = {3, 1}, MIDDLE = {8, 2}, HIGH = {13, 3};
     constexpr int MIDDLE_EVA = 50, HIGH_EVA = 100;
-    const auto between = [this](int eva1, int eva2, const IntPair& rate1, const IntPair& rate2) {
-        return IntPair{RuleMath::RateConvert(rivalAppearEva_, eva1, eva2, rate1[0], rate2[0], true),
-                       RuleMath::RateConvert(rivalAppearEva_, eva1, eva2, rate1[1], rate2[1], true)};
+    const auto between = [this](int eva1, int eva2, const Range& rate1, const Range& rate2) {
+        return Range{Range{rate1.low, rate2.low}.At(rivalAppearEva_, eva1, eva2),
+                     Range{rate1.high, rate2.high}.At(rivalAppearEva_, eva1, eva2)};
     };
     return rivalAppearEva_ < MIDDLE_EVA ? between(0, MIDDLE_EVA, LOW, MIDDLE) : between(MIDDLE_EVA, HIGH_EVA, MIDDLE, HIGH);
 }

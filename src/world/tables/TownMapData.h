@@ -19,7 +19,7 @@ public:
     void NewGame();
     void ChangeState(int state);
     static int GetRivalAppearMax() { return 3; }
-    IntPair GetRivalAppearRate() const; // percent a month without a rival in town, and with the most
+    Range GetRivalAppearRate() const; // percent a month without a rival in town, and with the most
 
     static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Bool(self.new_), io.Bool(self.isGameStart); }
 };

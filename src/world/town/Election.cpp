@@ -23,15 +23,15 @@ namespace {
 
 constexpr int PERCENT = 100, CANDIDATES = 5;
 
-struct Range {
+struct Span {
     int least, most;
     int Draw() const { return least + RuleMath::Random(most - least + 1); }
 };
 struct Phase { // of a candidate's count, by mode
     int weight;
-    Range time;
+    Span time;
     std::vector<int> easings;
-    Range forecastGain;
+    Span forecastGain;
 };
 const std::array<Phase, Election::MODES> PHASES = {{
     {40, {120, 180}, {0}, {-20, 0}},
@@ -191,7 +191,7 @@ void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
 }
 
 void Election::Step() {
-    constexpr Range TURNS = {5, 10};
+    constexpr Span TURNS = {5, 10};
     constexpr std::array CHECKS = {30, 60}; // percent of the count
     const int before = Progress();
     ++time_;

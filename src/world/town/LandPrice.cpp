@@ -12,7 +12,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LANDPRICE_WITHOUT_TENANT[] = {15, 1500};
+constexpr Range LANDPRICE_WITHOUT_TENANT = {15, 1500};
 constexpr TownPointWeights w_landPrice_8element = {0, 0, 0, 0, 0.1f, 0.8f, 0.1f, 0};
 constexpr float w_landPrice_population = 0.5f;
 
@@ -36,9 +36,7 @@ int MapchipTown::GetLandPriceCommonProc() const {
 
 int MapchipTown::GetLandPrice() const {
     const TownTenantData* tenant = GetTenant();
-    const int low = tenant ? tenant->landPrice_[0] : LANDPRICE_WITHOUT_TENANT[0];
-    const int high = tenant ? tenant->landPrice_[1] : LANDPRICE_WITHOUT_TENANT[1];
-    return RuleMath::RateConvert(GetLandPriceCommonProc(), 0, 1000, low, high, true);
+    return (tenant ? tenant->landPrice_ : LANDPRICE_WITHOUT_TENANT).AtRating(GetLandPriceCommonProc());
 }
 
 bool MapchipTown::IsSiteFree(bool isFirst) const {

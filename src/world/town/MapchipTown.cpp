@@ -21,17 +21,12 @@ namespace {
 
 constexpr int CHIP_OF_NONE = 34; // stands for a tile without a chip
 constexpr int INIT_POPULATION[] = {5, 15};
-constexpr int POPULATION_MIN = 10;                                   // where people live at all
-constexpr int POPULATION_UPRATE_MIN = 20, POPULATION_UPRATE_MAX = 5; // steps to the goal in a poor and in a rich environment
+constexpr int POPULATION_MIN = 10;           // where people live at all
+constexpr Range POPULATION_UPRATE = {20, 5}; // steps to the goal in a poor and in a rich environment
 
 // By town point.
 constexpr TownPointWeights w_population = {0.7f, 0, 0, 0, 0.1f, 0.1f, 0.1f, 0};
 constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
-
-// A value of a tenant between the ends of its range, for an evaluation of 0 to 1000.
-int InRange(int eva, int low, int high) {
-    return RuleMath::RateConvert(eva, 0, 1000, low, high, true);
-}
 
 } // namespace
 
@@ -116,20 +111,20 @@ int MapchipTown::GetPopulation(bool isInvestigate) const {
 }
 
 void MapchipTown::Update_population() {
-    const auto& range = GetTenant()->population_;
-    const int goal = InRange(UserData::GetParamEva(MeanTownPoint(townPoint_, w_population)), range[0], range[1]);
+    const Range& range = GetTenant()->population_;
+    const int goal = range.AtRating(UserData::GetParamEva(MeanTownPoint(townPoint_, w_population)));
     const int environment = UserData::GetParamEva(townPoint_[TownTenantData::TP04_ENVIRONMENT]);
-    const int step = (goal - population_) / InRange(environment, POPULATION_UPRATE_MIN, POPULATION_UPRATE_MAX);
+    const int step = (goal - population_) / POPULATION_UPRATE.AtRating(environment);
     if (step > 0)
         population_ += step;
     else if (RuleMath::Random(100) < 30)
         ++population_;
-    if (range[0] > 0) population_ = std::max(population_, POPULATION_MIN);
+    if (range.low > 0) population_ = std::max(population_, POPULATION_MIN);
 }
 
 int MapchipTown::GetTownTenantTax() const {
     const TownTenantData* tenant = GetTenant();
-    return tenant ? InRange(UserData::GetParamEva(MeanTownPoint(GetTownPoint(), W_TAX)), tenant->tax_[0], tenant->tax_[1]) : 0;
+    return tenant ? tenant->tax_.AtRating(UserData::GetParamEva(MeanTownPoint(GetTownPoint(), W_TAX))) : 0;
 }
 
 MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {

@@ -3,6 +3,7 @@
 #include "EventIds.h"
 #include "text/language/Language.h"
 #include "world/AppData.h"
+#include "world/ByLevel.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
@@ -187,17 +188,15 @@ std::string Mayor::GetMayorName() const {
 
 int Mayor::GetMayorLv() const {
     const Ref<GuestData> clerk = GetMayorClerk();
-    return clerk ? clerk->lv_ : std::min(mayor_.strength / 10, 99);
+    return clerk ? clerk->lv_ : std::min(mayor_.strength / 10, GuestData::LV_MAX);
 }
 
 int Mayor::GetMayorParamEva(int policyType) const {
-    if (const Ref<GuestData> clerk = GetMayorClerk()) {
-        const auto& range = AppData::GetInstance().growTypeData_[clerk->growType_].mayorParam_[policyType];
-        return RuleMath::RateConvert(clerk->lv_, 1, 99, range[0], range[1], true);
-    }
+    if (const Ref<GuestData> clerk = GetMayorClerk())
+        return ByLevel(clerk->lv_, clerk->GetGrowTypeData().mayorParam_[policyType]);
     int sum = 0;
     for (const auto leaning : LEANINGS) sum += mayor_.*leaning;
-    const int strength = RuleMath::RateConvert(GetMayorLv(), 0, 99, 0, 1000, true) * 80 / 100;
+    const int strength = RuleMath::RateConvert(GetMayorLv(), 0, GuestData::LV_MAX, 0, 1000, true) * 80 / 100;
     return sum == 0 ? 0 : mayor_.*LEANINGS[policyType] * strength * 4 / sum;
 }
 
@@ -213,7 +212,7 @@ int Mayor::GetMayorBonus() const {
         for (int i = 0; i < params; ++i) sum += clerk->GetParamEva(i);
         bonus = RuleMath::RateConvert(sum / params, 0, 1000, 5, 200, true);
     } else {
-        bonus = RuleMath::RateConvert(GetMayorLv(), 1, 99, 5, 80, true);
+        bonus = ByLevel(GetMayorLv(), 5, 80);
     }
     for (const auto& [policy, valueId] : {std::pair{PolicyData::data_taxIncrease, PolicyData::POLICYVALUEID_TAX_INCREASE_TAXUP},
                                           {PolicyData::data_taxCut, PolicyData::POLICYVALUEID_TAX_CUT_TAXDOWN}})

@@ -24,10 +24,10 @@ namespace lumistra {
 namespace {
 
 // The starting fever of guests with energy: its lower and upper bound at the lowest and the highest rank.
-constexpr std::array<IntPair, 2> POLICYVALUEID_ENERGY_INITFEVER_DATA = {{{10, 70}, {40, 90}}};
+constexpr std::array<Range, 2> POLICYVALUEID_ENERGY_INITFEVER_DATA = {{{10, 70}, {40, 90}}};
 
-int AtRank(int rank, int lowest, int highest) {
-    return RuleMath::RateConvert(rank, PolicyData::POLICYRANK_F, PolicyData::POLICYRANK_S, lowest, highest, true);
+int AtRank(int rank, const Range& range) {
+    return range.At(rank, PolicyData::POLICYRANK_F, PolicyData::POLICYRANK_S);
 }
 
 TownTenantDataCategory& CategoryOf(int tenant) {
@@ -77,14 +77,14 @@ bool PolicyData::ChMayorRoomPolicyListUp() const {
 // --- What it costs and changes
 
 int PolicyData::GetPolicyCost() const {
-    return AtRank(GetPolicyRank(), cost_[0], cost_[1]);
+    return AtRank(GetPolicyRank(), cost_);
 }
 
 int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
     switch (policyValueId) {
     case POLICYVALUEID_TOWNBUILD_NUM: return rankIndex < POLICYRANK_D ? 1 : rankIndex < POLICYRANK_A ? 2 : 3;
-    case POLICYVALUEID_TOWNBUILD_DEMAND: return AtRank(rankIndex, 30, 100);
-    case POLICYVALUEID_TOWNBUILD_DEMAND_SUB: return AtRank(rankIndex, -20, -70);
+    case POLICYVALUEID_TOWNBUILD_DEMAND: return AtRank(rankIndex, {30, 100});
+    case POLICYVALUEID_TOWNBUILD_DEMAND_SUB: return AtRank(rankIndex, {-20, -70});
     case POLICYVALUEID_FESTIVAL_SUCCESSRATE: return UserData::GetInstance().GetEventHoldSuccessRate(*this);
     case POLICYVALUEID_GUEST_WALLET_UP: return 5 * rankIndex + 5;
     case POLICYVALUEID_BUILD_SPEED_UP: return rankIndex < POLICYRANK_C ? 1 : rankIndex < POLICYRANK_S ? 2 : 3;
@@ -95,11 +95,11 @@ int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
     case POLICYVALUEID_UP_POPULAR:
     case POLICYVALUEID_UP_LANDP: return rankIndex + 3;
     case POLICYVALUEID_ENERGY_INITFEVER: {
-        const auto& [low, high] = POLICYVALUEID_ENERGY_INITFEVER_DATA;
-        const int least = AtRank(rankIndex, low[0], low[1]), most = AtRank(rankIndex, high[0], high[1]);
+        const auto& [lower, upper] = POLICYVALUEID_ENERGY_INITFEVER_DATA;
+        const int least = AtRank(rankIndex, lower), most = AtRank(rankIndex, upper);
         return least + RuleMath::Random(most - least + 1);
     }
-    case POLICYVALUEID_ENERGY_ADDRUNRATE: return AtRank(rankIndex, 150, 300);
+    case POLICYVALUEID_ENERGY_ADDRUNRATE: return AtRank(rankIndex, {150, 300});
     default: return 0;
     }
 }

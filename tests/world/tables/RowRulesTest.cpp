@@ -77,8 +77,7 @@ TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {
 
 TEST(TownMapData, RivalsComeMoreReadilyToRichTowns) {
     TownMapData town;
-    const std::pair<int, IntPair> cases[] = {{0, {3, 1}},  {25, {5, 1}},  {49, {7, 1}},
-                                             {50, {8, 2}}, {75, {10, 2}}, {100, {13, 3}}};
+    const std::pair<int, Range> cases[] = {{0, {3, 1}}, {25, {5, 1}}, {49, {7, 1}}, {50, {8, 2}}, {75, {10, 2}}, {100, {13, 3}}};
     for (const auto& [level, rate] : cases) {
         town.rivalAppearEva_ = level;
         EXPECT_EQ(town.GetRivalAppearRate(), rate) << level;

@@ -52,7 +52,7 @@ struct GoodsColumns : BaseData {
     Array<int> material_data_, material_num_; // for one unit
     Array<int> needCookIcon_;                 // ShelfData::SETICON_COOK_... of the kitchens needed
     int cookHp_ = 0;                          // work for one dish
-    Array<IntPair> xlsInitParam_;             // by ShelfData::PARAM_...: at level 1 and 99
+    Array<Range> xlsInitParam_;               // by ShelfData::PARAM_...: at level 1 and 99
     Array<int> xlsInitLandP_;                 // town points
     int lvUpDifficult_ = 0;                   // 0 to 1000
     int discoverType_ = 0, discoverGoodsCombi_ = 0;

@@ -12,10 +12,10 @@ struct GrowTypeColumns : BaseData {
 
     std::string name_;
     int termJob_ = 0, termWorkMonthNum_ = 0;
-    int termBadgeNum_ = 0;      // badges that changing to it takes
-    Array<int> salary_;         // a month, at level 1 and 99
-    Array<int> xlsInitParam_;   // growth of each parameter over all levels
-    Array<IntPair> mayorParam_; // strength as a mayor in each field, at level 1 and 99
+    int termBadgeNum_ = 0;    // badges that changing to it takes
+    Range salary_;            // a month, at level 1 and 99
+    Array<int> xlsInitParam_; // growth of each parameter over all levels
+    Array<Range> mayorParam_; // strength as a mayor in each field, at level 1 and 99
     int rank_ = 0;
 
     COLUMNS(id_, name_, termJob_, termWorkMonthNum_, termBadgeNum_, salary_, xlsInitParam_, mayorParam_, rank_, flag_);

@@ -31,14 +31,14 @@ struct ItemColumns : BaseData {
     int type_ = 0;
     int currencyType_ = 0; // of the price
     int useType_ = 0, useValue_ = 0;
-    Array<IntPair> xlsInitParam_; // what equipment adds to each parameter at level 1 and 99
+    Array<Range> xlsInitParam_; // what equipment adds to each parameter at level 1 and 99
     int initSellNum_ = 0, initHaveNum_ = 0;
     int sellGroup_ = 0;
     int rankItem_ = 0; // -1: none
     int dropItemRate_ = 0;
     int price_ = 0;
     Ints<int, 3> tenantItemUp_;
-    Array<int> researchGetExp_; // at evaluation 0 and 1000
+    Range researchGetExp_; // at evaluation 0 and 1000
     int researchCost_ = 0;
     int clerkPupType_ = 0;
     Array<int> clerkPupData_, clerkPupWeakType_; // items that go best with it; training types that go badly

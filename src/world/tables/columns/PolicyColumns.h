@@ -39,7 +39,7 @@ struct PolicyColumns : BaseData {
     int dispRank_ = 0;
     int pripareTime_ = 0, actingTime_ = 0, hideTime_ = 0; // hours; -1: for ever
     int costType_ = 0;
-    Array<int> cost_; // at the lowest and the highest rank
+    Range cost_; // at the lowest and the highest rank
     int eventHoldDifficult_ = 0;
     int approvalRatingBonusRate_ = 0; // percent
     Array<int> approvalRatingValue_;  // change of the approval, without and with the month's bonus

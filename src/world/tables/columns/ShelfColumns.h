@@ -117,7 +117,7 @@ struct ShelfColumns : BaseData {
     int kitchenType_ = 0;
     Array<int> belongStoreFormData_; // that have it; none: all
     Array<int> listUpId_;            // for each of these the group of goods that it takes
-    Array<IntPair> xlsInitParam_;    // by PARAM_...: at level 1 and 99
+    Array<Range> xlsInitParam_;      // by PARAM_...: at level 1 and 99
     Array<int> xlsInitLandP_;        // town points
     int useAttitude_ = 0, useDirect_ = 0, usePType_ = 0;
     int useCapacity_ = 0;                      // people at a time

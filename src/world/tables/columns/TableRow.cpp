@@ -16,6 +16,15 @@ std::vector<int> Numbers(std::string_view column) {
     return util::StringUtil::SplitIntegers(column, BETWEEN_VALUES);
 }
 
+template <class Pair>
+Array<Pair> Pairs(std::string_view column) {
+    const std::vector<int> numbers = Numbers(column);
+    if (numbers.size() % 2 != 0) throw FormatException("a number has no partner");
+    Array<Pair> pairs(static_cast<int>(numbers.size() / 2));
+    for (std::size_t i = 0; i < pairs.size(); ++i) pairs.data()[i] = {numbers[2 * i], numbers[2 * i + 1]};
+    return pairs;
+}
+
 } // namespace
 
 std::string_view TableRow::Next() {
@@ -41,11 +50,18 @@ void TableRow::Read(Array<int>& list, int) {
     list = Array<int>(Numbers(Next()));
 }
 
+void TableRow::Read(Range& range, int) {
+    const std::vector<int> ends = Numbers(Next());
+    if (ends.size() != 2) throw FormatException("a range has two ends");
+    range = {ends[0], ends[1]};
+}
+
+void TableRow::Read(Array<Range>& ranges, int) {
+    ranges = Pairs<Range>(Next());
+}
+
 void TableRow::Read(Array<IntPair>& pairs, int) {
-    const std::vector<int> numbers = Numbers(Next());
-    if (numbers.size() % 2 != 0) throw FormatException("a number has no partner");
-    pairs = Array<IntPair>(static_cast<int>(numbers.size() / 2));
-    for (std::size_t i = 0; i < pairs.size(); ++i) pairs.data()[i] = {numbers[2 * i], numbers[2 * i + 1]};
+    pairs = Pairs<IntPair>(Next());
 }
 
 void TableRow::Read(ZippedPairs& pairs, int) {

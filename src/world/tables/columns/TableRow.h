@@ -14,6 +14,7 @@
 #include "core/Array.h"
 #include "world/tables/Places.h"
 #include "world/tables/Script.h"
+#include "world/tables/columns/Range.h"
 
 #include <array>
 #include <cstdint>
@@ -75,6 +76,8 @@ private:
     void Read(std::int64_t& number, int); // an empty column is 0
     void Read(std::string& text, int) { text = Next(); }
     void Read(Array<int>& list, int);
+    void Read(Range& range, int);
+    void Read(Array<Range>& ranges, int);
     void Read(Array<IntPair>& pairs, int);
     void Read(ZippedPairs& pairs, int);
     void Read(Script& script, int) { script = ReadScript(Next()); }

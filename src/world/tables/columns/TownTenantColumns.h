@@ -22,9 +22,9 @@ struct TownTenantColumns : BaseData {
     int attractionCost_ = 0, attractionDifficult_ = 0;
     int attractionTime_ = 0; // hours
     int xlsInitHaveNum_ = 0;
-    Array<int> tax_, population_, landPrice_; // at the least and the most points of its place
-    int buildCost_ = 0;                       // that the mayor pays
-    Array<int> popularGeneration_;            // its pull on each generation of visitors
+    Range tax_, population_, landPrice_; // at the least and the most points of its place
+    int buildCost_ = 0;                  // that the mayor pays
+    Array<int> popularGeneration_;       // its pull on each generation of visitors
 
     COLUMNS(id_, name_, type_, typeRank_, mapchip_, initP_, effAroundP_, buildTermP_, attractionCost_, attractionDifficult_,
             attractionTime_, xlsInitHaveNum_, tax_, population_, landPrice_, buildCost_, popularGeneration_, flag_);
