@@ -86,7 +86,7 @@ Routine ZelunAccount::OpenPage() {
         isOpendLoginPage_ = false;
         co_return;
     }
-    Canvas::OpenBrowser(Config::NUMB_SERVER + "html/login.html?keyword1=" + URLEncoder::Encode(reply) + "&keyword2=" + Key());
+    Canvas::OpenBrowser(Config::NUMB_SERVER + LOGIN_PAGE + "?keyword1=" + URLEncoder::Encode(reply) + "&keyword2=" + Key());
 }
 
 } // namespace lumistra

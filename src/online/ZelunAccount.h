@@ -20,6 +20,8 @@ public:
     static constexpr const char *ENC_PID_ERR_01 = "E101", *ENC_PID_ERR_02 = "E102", *ENC_USRID_ERR_01 = "E111",
                                 *ENC_FRIID_ERR_01 = "E121", *ENC_FRIID_ERR_02 = "E122";
 
+    static constexpr const char* LOGIN_PAGE = "html/login.html";
+
     // Asks a script of the service. The answer is IApplication::GetRetOfSrvProc.
     template <class... Keys>
     static auto Post(const char* script, const Keys&... keys) {

@@ -49,9 +49,8 @@ bool HasFrame(const MapchipTown& mapchip) {
 bool HasThings(const Map& map, const HalfTile& place) {
     const auto shelves = map.ShelvesAt(place);
     if (shelves.size() != 1) return !shelves.empty();
-    constexpr int OUTSIDE = 2;
     const ShelfData& type = shelves.front()->GetShelfData();
-    return !type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != OUTSIDE;
+    return !type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE;
 }
 
 void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {

@@ -7,6 +7,7 @@
 #include "app/ResourceManager.h"
 #include "game/draw/Chips.h"
 #include "game/draw/DrawList.h"
+#include "game/draw/MapObjects.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/TownLand.h"
@@ -34,7 +35,6 @@ namespace {
 constexpr int FULL_BRIGHTNESS = DrawList::FULL_BRIGHTNESS, NIGHT_BRIGHTNESS = 100;
 constexpr int NIGHT_FADE_TIME = 20; // steps, into the night and out of it
 constexpr int SIGN_HEIGHT = 30;
-constexpr int SITE_BADGE = -1; // id of the badge with the months that an attraction still takes
 constexpr int NONE = -1;
 
 int Brightness() {

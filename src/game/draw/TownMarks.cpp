@@ -8,6 +8,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "world/town/Store.h"
 
 namespace lumistra {
 namespace {
@@ -58,11 +59,11 @@ void DrawOwnShop(Graphics& g, int x, int y, int number) {
 void DrawTownMark(Graphics& g, const DrawList::DrawObject& object) {
     const int x = object.x, y = object.y;
     switch (object.id) {
-    case -1: return DrawMonthsLeft(g, x, y, object.frame);
-    case 0: return DrawVacant(g, x, y, object.frame);
-    case 1: return WindowDrawing::DrawComImage(g, RESCOM_IMG_TOWN_GETCHANCE, x - 23, y);
-    case 2: return DrawOwnShop(g, x, y, object.frame);
-    case 3:
+    case SITE_BADGE: return DrawMonthsLeft(g, x, y, object.frame);
+    case Store::TYPE_VACANT: return DrawVacant(g, x, y, object.frame);
+    case Store::TYPE_PARK: return WindowDrawing::DrawComImage(g, RESCOM_IMG_TOWN_GETCHANCE, x - 23, y);
+    case Store::TYPE_STORE_MY: return DrawOwnShop(g, x, y, object.frame);
+    case Store::TYPE_STORE_RIVAL:
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK01, x - 19, y + 8);
         return WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x - 17, y + 10);
     default: return;

@@ -7,6 +7,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
+#include "game/guests/GuestFacts.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -15,7 +16,6 @@
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -126,9 +126,7 @@ class GuestCard : public SubForm {
         const int money = IsInShop() && chara_ ? chara_->wallet_.money : guest.GetHaveMoneyMax();
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(money, 0), 0, RIGHT);
         caption("好きなお店", FAVOURITE);
-        const StoreFormData& favourite = AppData::GetInstance().storeFormData_[guest.favorStoreForm_];
-        DrawLabel(g, favourite.state_ != StoreFormData::STATE_UNFINDED ? favourite.name_ : "？？？？", VALUE_X, FAVOURITE,
-                  SC_WINDOW_WHITE, RIGHT, 100);
+        DrawLabel(g, GuestFacts::FavoriteShop(guest), VALUE_X, FAVOURITE, SC_WINDOW_WHITE, RIGHT, 100);
     }
 };
 

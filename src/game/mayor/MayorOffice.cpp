@@ -4,9 +4,9 @@
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceButton.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -55,7 +55,8 @@ class MayorOffice : public SubForm {
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, player.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
-        PaintButtons(g);
+        DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
+        if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
         DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor_.monthsLeft), 26, 205, SC_WINDOW_BLACK, LEFT, 105);
         DrawLabel(g, "支持率", 140, 205, SC_WINDOW_BLACK, LEFT, 45);
         DrawLabel(g, std::to_string(player.mayor_.approval) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
@@ -84,16 +85,6 @@ class MayorOffice : public SubForm {
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);
         DrawLabel(g, player.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 78);
         Draw_clerkLv(g, 209, 155, player.GetMayorLv());
-    }
-    void PaintButtons(Graphics& g) const {
-        static constexpr const char* LABELS[] = {"話をする", "街の詳細"};
-        for (int i = 0; i < CHOICES; ++i) {
-            const int x = i == 0 ? 34 : 125;
-            Draw_winSelectBox(g, x, 174, 84, i == select_, GameView::VALUE_SELECT, i);
-            DrawLabel(g, LABELS[i], x + 42, 179, SC_WINDOW_WHITE, CENTERED, 76);
-            if (i == select_) DrawFinger(g, x + 85, 185);
-        }
-        if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
     }
 };
 

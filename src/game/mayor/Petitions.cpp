@@ -5,6 +5,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceButton.h"
 #include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
@@ -198,7 +199,7 @@ class PetitionCard : public SubForm {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 153, y + 86);
         Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policyData_->GetPolicyRank());
         if (NeedsFacilities()) PaintCondition(g, y + 104);
-        PaintButtons(g, NeedsFacilities() ? 178 : 165);
+        DrawTwoChoices(g, NeedsFacilities() ? 178 : 165, select_, "実行する", "実行しない");
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
         Draw_mayorSet(g, 216, NeedsFacilities() ? 222 : 209, UserData::GetInstance().GetNowMayorData(), frame2_);
     }
@@ -244,15 +245,6 @@ class PetitionCard : public SubForm {
                                       std::to_string(MapTown::GetTownTenantCategoryNum(category));
         WindowDrawing::DrawBox3(g, 11, y, 229, y + 22);
         DrawLabel(g, LT("条件：<0>系の施設<1>個(現在<2>)", condition), 120, y + 6, SC_WINDOW_BLACK, CENTERED, 200);
-    }
-    void PaintButtons(Graphics& g, int y) const {
-        static constexpr const char* LABELS[] = {"実行する", "実行しない"};
-        for (int i = 0; i < CHOICES; ++i) {
-            const int x = i == 0 ? 34 : 125;
-            Draw_winSelectBox(g, x, y, 84, i == select_, GameView::VALUE_SELECT, i);
-            DrawLabel(g, LABELS[i], x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
-            if (i == select_) DrawFinger(g, x + 85, y + 11);
-        }
     }
 };
 

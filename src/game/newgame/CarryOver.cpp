@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceButton.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -61,14 +62,11 @@ class CarryOver : public SubForm {
         DrawLabel(g, LT("セーブデータ<0>", page_ + 1), 120, 75, SC_WINDOW_BLUE, CENTERED);
         if (Play()) {
             PaintPlay(g, *Play());
-            PaintChoice(g, 34, TAKE_OVER, "引き継ぐ");
-            PaintChoice(g, 125, BEGIN_AFRESH, "引き継がない");
+            DrawTwoChoices(g, 177, select_, "引き継ぐ", "引き継がない");
         } else {
             DrawLabel(g, "引き継ぎデータは", 120, 117, SC_WINDOW_BLACK, CENTERED);
             DrawLabel(g, "作成されていません", 120, 137, SC_WINDOW_BLACK, CENTERED);
-            Draw_winSelectBox(g, 78, 177, 84, true, GameView::VALUE_SELECT, BEGIN_AFRESH);
-            DrawLabel(g, "引き継がない", 120, 182, SC_WINDOW_WHITE, CENTERED, 76);
-            DrawFinger(g, 163, 188);
+            DrawChoiceButton(g, 78, 177, BEGIN_AFRESH, BEGIN_AFRESH, "引き継がない", 11);
         }
     }
     void PaintPages(Graphics& g) const {
@@ -76,11 +74,6 @@ class CarryOver : public SubForm {
         const int out = frame_ % 16 / 8 * 3, other = GameView::VALUE_PAGE | (1 - page_);
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 19 - out, 55, arrows, 0, other, TouchOption::Create({Canvas::KEYID_LEFT}));
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 217 + out, 55, arrows, 1, other, TouchOption::Create({Canvas::KEYID_RIGHT}));
-    }
-    void PaintChoice(Graphics& g, int x, int choice, std::string_view label) const {
-        Draw_winSelectBox(g, x, 177, 84, select_ == choice, GameView::VALUE_SELECT, choice);
-        DrawLabel(g, label, x + 42, 182, SC_WINDOW_WHITE, CENTERED, 76);
-        if (select_ == choice) DrawFinger(g, x + 85, 188);
     }
 
     void PaintPlay(Graphics& g, const UserData::CarriedOver& play) const {

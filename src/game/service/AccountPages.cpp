@@ -73,9 +73,9 @@ engine::Routine AccountPages::CheckOpenPage() {
 }
 
 engine::Routine AccountPages::OpenLoginPage() {
-    return Open(Config::NUMB_SERVER + "html/login.html", {{"keyword1", Game(), GAME, Account::ENC_PID_ERR_01},
-                                                          {"keyword2", Account::Key()},
-                                                          {"keyword3", Friend(), FRIEND_OR_RESULT, Account::ENC_FRIID_ERR_01}});
+    return Open(Config::NUMB_SERVER + Account::LOGIN_PAGE, {{"keyword1", Game(), GAME, Account::ENC_PID_ERR_01},
+                                                            {"keyword2", Account::Key()},
+                                                            {"keyword3", Friend(), FRIEND_OR_RESULT, Account::ENC_FRIID_ERR_01}});
 }
 
 engine::Routine AccountPages::OpenMyPage() {

@@ -17,6 +17,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/time/YearsAndMonths.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -108,11 +109,10 @@ class OwnShops : public ShopRows {
         const Store& shop = *Shop(row)->store_;
         PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
+        // The running month counts.
+        constexpr int YEAR = GameConstants::MONTHS_OF_A_YEAR;
         const int months = UserData::GetNowMonthNum() - shop.figures_.months;
-        std::string age = LT("創業") + " ";
-        if (months >= GameConstants::MONTHS_OF_A_YEAR)
-            age += LT(Jp() ? "<0>年" : "<0>年_2", months / GameConstants::MONTHS_OF_A_YEAR) + (Jp() ? "" : " ");
-        DrawLabel(g, age + LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
+        DrawLabel(g, LT("創業") + " " + YearsAndMonths(months / YEAR, months % YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {

@@ -6,8 +6,11 @@
 namespace lumistra {
 
 std::string YearsAndMonths(int months) {
-    const int years = months / GameConstants::MONTHS_OF_A_YEAR;
-    const std::string rest = Words::LT("<0>ヶ月", months % GameConstants::MONTHS_OF_A_YEAR);
+    return YearsAndMonths(months / GameConstants::MONTHS_OF_A_YEAR, months % GameConstants::MONTHS_OF_A_YEAR);
+}
+
+std::string YearsAndMonths(int years, int months) {
+    const std::string rest = Words::LT("<0>ヶ月", months);
     if (years == 0) return rest;
     return (Words::Jp() ? Words::LT("<0>年", years) : Words::LT("<0>年_2", years) + " ") + rest;
 }
