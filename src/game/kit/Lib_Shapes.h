@@ -1,4 +1,5 @@
 #pragma once
+// A kit; the game itself does not use it.
 // Boxes, gradients, patterns and meters for screens. Colours are 0xRRGGBB and always opaque.
 
 #include "base/Rect.h"

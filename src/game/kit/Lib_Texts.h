@@ -1,4 +1,5 @@
 #pragma once
+// A kit; the game itself does not use it.
 // Texts with colours in them, with an outline or a box, their widths, and times and files as text.
 
 #include "base/Point.h"

@@ -1,4 +1,5 @@
 #pragma once
+// A kit; the game itself does not use it.
 // Asks for one line of text and keeps it.
 
 #include "game/service/MainPanel.h"

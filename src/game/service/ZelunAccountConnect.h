@@ -1,4 +1,5 @@
 #pragma once
+// A kit; the game itself does not use it.
 // What the player's account notes about a move to another device. Only with an account, and on workers.
 
 #include "core/Utf8.h"
