@@ -260,7 +260,7 @@ private:
     }
 
     void AddDish(const CameraPoint& place, int depth) const {
-        const int dish = shown_.shelf->itemParam_->data;
+        const int dish = shown_.shelf->itemParam_->goods;
         const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[dish].GetIconDrawInfo(true);
         Insert(DrawList::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
                icon[GoodsData::ICONINFOIDX_INDEX], place);
@@ -270,13 +270,13 @@ private:
     void AddDishes() const {
         if (!shown_.shelf || !shown_.shelf->itemParam_) return;
         const auto& table = *shown_.shelf->itemParam_;
-        const bool first = table.exists1 == 1, second = table.exists2 == 1;
+        const bool first = table.hasFirst == 1, second = table.hasSecond == 1;
         const auto& [place1, place2] = TABLECHAIR_COOKING_POS[shown_.direct];
         const int depth = TableDepth() + TABLECHAIR_DEPTH_ADD[shown_.direct][2];
         if (first != second) return AddDish({(place1.x + place2.x) / 2, (place1.y + place2.y) / 2}, depth);
         const int firstIsNearer = shown_.direct >= 2;
-        if (first && table.count1 >= 0) AddDish(place1, depth + firstIsNearer);
-        if (second && table.count2 >= 0) AddDish(place2, depth + 1 - firstIsNearer);
+        if (first && table.firstCount >= 0) AddDish(place1, depth + firstIsNearer);
+        if (second && table.secondCount >= 0) AddDish(place2, depth + 1 - firstIsNearer);
     }
 
     void DrawOneSeat(const ByFacing& places, const std::array<ChairAndTable, FACINGS>& depths) const {
@@ -298,7 +298,7 @@ private:
             DrawPart(Chair(), facing + CHAIR_BACKS, depth + BACK_DEPTH[shown_.direct], place);
     }
     void AddOneDish() const {
-        if (isNow_ || !shown_.shelf || !shown_.shelf->itemParam_ || shown_.shelf->itemParam_->exists1 != 1) return;
+        if (isNow_ || !shown_.shelf || !shown_.shelf->itemParam_ || shown_.shelf->itemParam_->hasFirst != 1) return;
         AddDish(ONETABLE_COOKING_POS[shown_.direct], depth_ + BACKYARDCHAIR_DEPTH_ADD_ONETABLE[shown_.direct].table);
     }
 

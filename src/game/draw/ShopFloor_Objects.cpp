@@ -205,7 +205,7 @@ void DrawOnRegister(const ObjectPicture& object) {
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, object.tile.y - 27, isLarge ? RESCOM_IMG_GROUND_REGI4 : RESCOM_IMG_GROUND_REGI2,
            isLarge ? RESCOM_SEB_GROUND_REGI4 : RESCOM_SEB_GROUND_REGI2, facing, object.at);
     const auto& things = object.shelf.itemParam_;
-    if (!things || things->exists1 != 1 || things->count1 < 0) return;
+    if (!things || things->hasFirst != 1 || things->firstCount < 0) return;
     const CameraPoint& offset = REGI_BASKET_POS[object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH][facing];
     const CameraPoint at = {object.at.x + offset.x, object.at.y + offset.y};
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,

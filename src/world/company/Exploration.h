@@ -16,10 +16,9 @@ public:
     struct Trip { // saved in this order
         int state = 0, stateCount = 0, position = 0, goal = 0, strength = 0, parkX = 0, parkY = 0;
         int charges = 0, wordsOfDefeat = 0;
-        int canGoOn = 0;    // in the copy that a park keeps: the trip can go on
-        int stamina = 0;    // the party's stamina × 10
-        int chargeCost = 0; // what a charge costs of it
-        int stepCost = 0;   // and a step
+        int canGoOn = 0;                  // in the copy that a park keeps
+        int stamina = 0;                  // the party's, × 10
+        int chargeCost = 0, stepCost = 0; // in stamina
     };
     enum {
         SEARCHSTATE_NONE,
@@ -34,8 +33,7 @@ public:
     };
     struct SearchObj { // saved in this order
         int id = 0, position = 0, drawnAt = 0;
-        int strength = 0;        // strength of an obstacle
-        int strengthAtFirst = 0; // and at first
+        int strength = 0, strengthAtFirst = 0; // of an obstacle
         int state = 0, stateCount = 0, treasure = 0;
         bool operator==(const SearchObj&) const = default;
     };

@@ -24,9 +24,10 @@ public:
     };
     static constexpr std::array<const char*, RECORD_ID_END> RECORD_NAME = {"商品", "設置", "ｽﾀｯﾌ", "誘致", "ｲﾍﾞﾝﾄ", "etc"};
     enum { INCOME, SPENDING }; // the two columns of a record
-    struct Year {              // saved in this order
-        std::int64_t visitors = 0, earnings = 0, spending = 0, topVisitors = 0, topEarnings = 0;
-        std::int64_t topSpending = 0;
+
+    struct Year { // saved in this order
+        std::int64_t visitors = 0, earnings = 0, spending = 0;
+        std::int64_t topVisitors = 0, topEarnings = 0, topSpending = 0;
     };
     template <int KINDS>
     using Records = std::array<std::array<std::int32_t, 2>, KINDS>;

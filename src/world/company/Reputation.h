@@ -29,10 +29,9 @@ public:
     void Update_historyAchieve();
 
     // --- Reputation
-    struct Rise {        // saved in this order
-        int isShown = 0; // its bar is shown
-        int animation = 0, animationCount = 0, start = 0, from = 0, to = 0, added = 0, type = 0;
-        int turns = 0, turnValue = 0;
+    struct Rise { // saved in this order
+        int isShown = 0, animation = 0, animationCount = 0;
+        int start = 0, from = 0, to = 0, added = 0, type = 0, turns = 0, turnValue = 0;
     };
     enum {
         STOREREPUTATIONANIME2_00_APPEAR,

@@ -14,10 +14,9 @@ class Research {
 public:
     struct Project { // saved in this order
         int state = 0, stateCount = 0;
-        int mood = 0; // mood
-        int moodCount = 0, moodTime = 0, moodAttacks = 0, itemAttacks = 0, item = 0, storeForm = 0;
-        int goods = 0, direction = 0, words = 0, process = 0, processCount = 0;
-        int attacks = 0; // attacks of the running tackle
+        int mood = 0, moodCount = 0, moodTime = 0, moodAttacks = 0;
+        int itemAttacks = 0, item = 0, storeForm = 0, goods = 0, direction = 0, words = 0, process = 0, processCount = 0;
+        int attacks = 0; // of the running tackle
     };
     enum {
         RESEARCHPSTATE_APPEAR,
@@ -33,10 +32,10 @@ public:
     enum { RESEARCHPMODE_NORMAL, RESEARCHPMODE_SLEEP, RESEARCHPMODE_TRYHARD, RESEARCHPMODE_MEAL, RESEARCHPMODE_MAX };
     struct ItemInUse { // saved in this order
         int item = 0;
-        int suits = 0; // how well the item suits the shop form, 0 to 4
+        int suits = 0; // the shop form, 0 to 4
         int value = 0, goal = 0, speed = 0, rating = 0, gainGoal = 0;
-        int gain = 0;      // shown
-        int gainCount = 0; // steps in which it catches up
+        int gain = 0;      // as it is shown
+        int gainCount = 0; // steps in which it reaches its goal
     };
     enum {
         RESEARCHP_TACKLE_PROCESS_00_WAIT,

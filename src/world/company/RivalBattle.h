@@ -16,8 +16,7 @@ class RivalBattle {
 public:
     struct RivalLevel { // saved in this order
         std::int64_t state = 0, frame = 0;
-        std::int64_t sale = 0; // with what strength the next rival opens
-        std::int64_t stamina = 0, recovery = 0;
+        std::int64_t sale = 0, stamina = 0, recovery = 0; // with which the next rival opens
     };
     enum { MRRIVALCOMMONSTATE_NONE, MRRIVALCOMMONSTATE_MAIN };
     struct Fighter { // saved in this order

@@ -13,16 +13,18 @@ namespace lumistra {
 
 class ShopManage {
 public:
-    struct Company {              // saved in this order
+    // Saved in this order.
+    struct Company {
         int nextOpeningHours = 0; // chosen; holds from the next month
         int openingHours = 0, opens = 0;
         int closes = 0; // -1: open all day
-        int monthSteps = 0, openSteps = 0, closedSteps = 0, nightSteps = 0, searchState = 0;
-        int searchHour = 0, searchGoal = 0, attractionState = 0, attractionCount = 0, attraction = 0;
-        int attractions = 0, townMap = 0, contests = 0, rank = 0, fame = 0, rankPrize = 0;
+        int monthSteps = 0, openSteps = 0, closedSteps = 0, nightSteps = 0;
+        int searchState = 0, searchHour = 0, searchGoal = 0;
+        int attractionState = 0, attractionCount = 0, attraction = 0, attractions = 0;
+        int townMap = 0, contests = 0, rank = 0, fame = 0, rankPrize = 0;
         int appeal = 0; // how attractive the shops are, 0 to 1000
-        int appealAdded = 0, lastAppeal = 0, appealMonth = 0, monthBuildings = 0, fameEvent = 0;
-        int badges = 0, lastTimeOfDay = 0;
+        int appealAdded = 0, lastAppeal = 0, appealMonth = 0;
+        int monthBuildings = 0, fameEvent = 0, badges = 0, lastTimeOfDay = 0;
         int rivalWithin = 0; // months until a rival comes at the latest
         int teamWorkFame = 0, withdrawalBan = 0;
         BarFigures bar;

@@ -164,11 +164,11 @@ void Staff::CountStaff() {
 
 void Staff::RegistRivalManagerAppear2(const GuestData& clerkData) {
     rivalManager_.face = clerkData.faceImg_;
-    rivalManager_.exists = 1;
+    rivalManager_.isPending = 1;
 }
 
 void Staff::ChRivalManagerAppear2() {
-    int& isPending = rivalManager_.exists;
+    int& isPending = rivalManager_.isPending;
     if (isPending != 1 || GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER) >= GuestData::LIMIT_MANAGER) return;
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
     if (!model) return;

@@ -35,10 +35,9 @@ public:
     // --- Delegated shops
     struct StoreLeave { // saved in this order
         int storeForm = 0, storeNo = 0, manager = 0, x = 0, y = 0;
-        int incomeAtFirst = 0; // a month's profit when it was handed over
-        int income = 0;
-        int visitors = 0; // visitors, 0 to 1000
-        int trend = 0;    // their trend, -150 to 150
+        int incomeAtFirst = 0, income = 0; // a month's profit when it was handed over, and now
+        int visitors = 0;                  // 0 to 1000
+        int trend = 0;                     // of the visitors, -150 to 150
         int months = 0, yearIncome = 0;
     };
     std::vector<StoreLeave> storeLeaveList_;
@@ -53,8 +52,9 @@ public:
     int BackLeaveStoreSale() const { return leaveStoreSale_; }
 
     // --- Managers of rivals
+    // The one who will ask for work, and the looks of the one who was beaten last.
     struct RivalManager { // saved in this order
-        int face = 0, exists = 0, rivalFace = 0, rivalBody = 0, rivalGender = 0;
+        int face = 0, isPending = 0, rivalFace = 0, rivalBody = 0, rivalGender = 0;
     };
     RivalManager rivalManager_;
 

@@ -8,13 +8,14 @@
 
 namespace lumistra {
 
-struct AutoDoor {  // saved in this order
+struct AutoDoor {
+    // Saved in this order.
     int frame = 0; // 0: the halves differ in y, 1: in x
-    int type = 0;  // AutoDoor::AUTODOORTYPE_...
+    int type = 0;  // AUTODOORTYPE_...
     int x1 = 0, y1 = 0;
     int x2 = 0; // -1 while only one half is known
     int y2 = 0;
-    int shut = 0; // how far the door is shut: 0 open to AUTODOOR_OPENTIME shut
+    int shut = 0; // 0 open to AUTODOOR_OPENTIME shut
     int wait = 0; // steps that it stays open with nobody near
     int shutterState = 0, shutterCount = 0, work = 0;
 

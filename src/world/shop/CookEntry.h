@@ -16,7 +16,7 @@ enum CookState {
 
 struct CookEntry { // saved in this order
     int state = 0, stateCount = 0, uid = 0;
-    int dish = 0; // goods id of the dish
+    int dish = 0; // by goods id
     int iconId = 0, iconIndex = 0, exp = 0;
     int stock = 0; // units left of a portion that is sold from stock
     int portions = 0;

@@ -17,8 +17,10 @@ struct HeartFlight { // saved in this order
 
 // Positions in the world; heights in pixels.
 struct HeartPlace { // saved in this order
-    float x = 0, y = 0, z = 0, startX = 0, startY = 0, startZ = 0, appearX = 0, appearY = 0;
-    float appearZ = 0, endY = 0, speedY = 0, accelerationY = 0;
+    float x = 0, y = 0, z = 0;
+    float startX = 0, startY = 0, startZ = 0;
+    float appearX = 0, appearY = 0, appearZ = 0;
+    float endY = 0, speedY = 0, accelerationY = 0;
 };
 
 struct EffHeart {

@@ -37,15 +37,15 @@ public:
     struct Material { // saved in this order
         int id = 0, count = 0;
     };
-    // What lies on a table or a register.
+    // What lies on a table or a register, for one guest or two.
     struct UsedItem { // saved in this order
-        int type = 0, exists1 = 0, exists2 = 0, count1 = 0, count2 = 0, data = 0;
+        int type = 0, hasFirst = 0, hasSecond = 0, firstCount = 0, secondCount = 0, goods = 0;
     };
     enum { ITEMTYPE_COOK, ITEMTYPE_REGI_BASKET, ITEMTYPE_SETNONE, ITEMTYPE_SETNONE_REGISTCOOK };
     // Work at an object of the back yard.
     struct Backyard { // saved in this order
         int state = 0, stateCount = 0, point = 0, shownFrom = 0, shownTo = 0;
-        int dish = 0; // the dish that is being cooked, or -1
+        int dish = 0; // that is being cooked, or -1
     };
     enum { BYDPSTATE_NONE, BYDPSTATE_EFF };
     struct ThrowHeart { // saved in this order
@@ -57,7 +57,7 @@ public:
     };
     struct Use { // saved in this order
         int monthUses = 0;
-        int monthRank = 0; // rank among the objects of the shop, 0 the most used
+        int monthRank = 0; // among the objects of the shop, 0 the most used
         int monthsHere = 0, popularMonths = 0, unpopularMonths = 0;
     };
     struct Bubble { // saved in this order

@@ -265,8 +265,8 @@ void Shelf::Update(Map& map) {
     if (GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) ShortenLine(*this);
     Update_chairCnt();
     if (itemParam_) {
-        if (itemParam_->exists1 == 1) ++itemParam_->count1;
-        if (itemParam_->exists2 == 1) ++itemParam_->count2;
+        if (itemParam_->hasFirst == 1) ++itemParam_->firstCount;
+        if (itemParam_->hasSecond == 1) ++itemParam_->secondCount;
     }
     UpdateThrowHeart(*this, map);
     Update_fukidashi();

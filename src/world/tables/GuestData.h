@@ -39,9 +39,7 @@ public:
         SATISFY_ITEM,
     };
     struct Career { // saved in this order
-        int months = 0, contestsWon = 0, timesMayor = 0;
-        int badges = 0; // badges
-        int lastYearScore = 0, satisfaction = 0, uniform = 0;
+        int months = 0, contestsWon = 0, timesMayor = 0, badges = 0, lastYearScore = 0, satisfaction = 0, uniform = 0;
     };
     struct Leave { // saved in this order
         int state = 0, stateCount = 0, backIn = 0;

@@ -15,7 +15,7 @@ class MonthReport {
 public:
     struct Report { // saved in this order
         int state = 0, stateCount = 0, month = 0, lowestSales = 0, highestSales = 0, topRecord = 0;
-        int topRecordShop = 0; // the shop with a new record, or -1
+        int topRecordShop = 0; // -1: none
         int topVisitors = 0;
     };
     enum { MONTHREPORTSTATE_NONE, MONTHREPORTSTATE_APPEAR, MONTHREPORTSTATE_DISPOFF_WAIT };

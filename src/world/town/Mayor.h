@@ -15,11 +15,10 @@ namespace lumistra {
 class Mayor {
 public:
     struct Term { // saved in this order
-        int state = 0;
-        int monthsLeft = 0; // months left
-        int terms = 0, clerkUid = 0, candidateUid = 0, gender = 0, nameIndex = 0, face = 0, body = 0;
-        int strength = 0, construction = 0, customers = 0, events = 0, tax = 0, isClerk = 0, budget = 0;
-        int approval = 0, steadyMonths = 0, hadFullApproval = 0;
+        int state = 0, monthsLeft = 0, terms = 0;
+        int clerkUid = 0, candidateUid = 0, gender = 0, nameIndex = 0, face = 0, body = 0, strength = 0;
+        int construction = 0, customers = 0, events = 0, tax = 0; // where a townsperson's strength lies
+        int isClerk = 0, budget = 0, approval = 0, steadyMonths = 0, hadFullApproval = 0;
     };
     enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
     static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;

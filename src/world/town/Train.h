@@ -14,12 +14,11 @@ class Train {
 public:
     struct Run { // saved in this order
         int state = 0, stateCount = 0;
-        int x = 0; // along x and y, 5000 a tile
-        int y = 0, halfTileX = 0, halfTileY = 0;
-        int startX = 0; // -1 without a railway
-        int startY = 0;
-        int endX = 0; // one tile beyond the town
-        int endY = 0, nextStation = 0;
+        int x = 0, y = 0; // 5000 a tile
+        int halfTileX = 0, halfTileY = 0;
+        int startX = 0, startY = 0; // -1 without a railway
+        int endX = 0, endY = 0;     // one tile beyond the town
+        int nextStation = 0;
     };
     enum { TRAINPSTATE_00_NOTAPPEAR, TRAINPSTATE_01_GO_STATION, TRAINPSTATE_02_STATION, TRAINPSTATE_03_GO_OUT };
     static constexpr int TRAINP_SPEED = 400; // a step at most

@@ -42,11 +42,11 @@ TEST_F(MapchipDataTest, ChairsSlideWhilePeopleSitDown) {
 
 TEST_F(MapchipDataTest, OneDishForTwoStandsInTheMiddle) {
     shelf.itemParam_.emplace();
-    shelf.itemParam_->exists1 = 1;
+    shelf.itemParam_->hasFirst = 1;
     const auto one = Queue(MapchipData::SPSHELFINFO_TABLE);
     ASSERT_EQ(one.size(), 6u); // the dish lies on a plate
     EXPECT_EQ(one[4].x, 100 + (15 + 27) / 2);
-    shelf.itemParam_->exists2 = 1;
+    shelf.itemParam_->hasSecond = 1;
     EXPECT_EQ(Queue(MapchipData::SPSHELFINFO_TABLE).size(), 8u);
 }
 
