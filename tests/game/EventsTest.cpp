@@ -4,6 +4,7 @@
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "game/notice/Notices.h"
+#include "game/staff/StaffWindows.h"
 #include "tests/game/WindowTest.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
@@ -83,14 +84,12 @@ TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
     constexpr int BEFORE_A_STEP = 19;
     for (const Ref<GuestData>& clerk : player.clerkDataList_)
         clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, BEFORE_A_STEP - clerk->GetSatisfaction());
-    const auto please = [](SubForm& list) { list.value1_ = 1, list.value2_ = GuestData::SATISFY_CUSTOMERTHANKS; };
-    Open(SubForm::TYPE_CLERK_GET_SATISFY, please);
+    Screens::Push(MakeContentStaff(1));
+    host.Frames(5);
     ShowPicture("content staff");
     host.Press(keys::Return);
     EXPECT_EQ(TopForm(), "GameForm");
-    const Ref<SubForm> next = SubForm::Make(SubForm::TYPE_CLERK_GET_SATISFY);
-    please(*next);
-    Screens::Push(next);
+    Screens::Push(MakeContentStaff(1));
     host.Frames(5);
     EXPECT_EQ(TopForm(), "GameForm");
     EXPECT_EQ(player.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);

@@ -6,7 +6,6 @@
 
 #include "base/JRandom.h"
 #include "game/map/GameView.h"
-#include "game/staff/TrainingWindow.h"
 #include "input/surface/TouchComponent.h"
 #include "input/surface/TouchOption.h"
 #include "tests/game/WindowTest.h"
@@ -23,7 +22,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
-#include <set>
 #include <sstream>
 #include <utility>
 #include <vector>
@@ -91,23 +89,15 @@ protected:
         }
     }
 
-    // A stock of items, so that windows about them have something to show, and carts full of them for a training.
-    static void Provide(SubForm& window) {
+    // A stock of items, so that windows about them have something to show.
+    static void FillTheStock() {
         constexpr int SOME = 3;
-        Array<ItemData>& items = AppData::GetInstance().itemData_;
-        const std::set aboutGear = {SubForm::TYPE_ITEM_ALL_CLERK_EQUIP, SubForm::TYPE_ITEM_PUP_ITEM_NEWVER,
-                                    SubForm::TYPE_ITEM_PUP_EFF};
-        for (ItemData& item : items) {
-            item.haveNum_ = std::max(item.haveNum_, SOME);
-            if (aboutGear.contains(window.type_) && item.type_ == ItemData::TYPE_EQUIP) window.itemData_ = &item;
-        }
-        const Ptr<TrainingWindow> training = dynamic_cast<TrainingWindow*>(&window);
-        if (!training) return;
-        if (window.type_ != SubForm::TYPE_ITEM_PUP_EFF) window.itemData_ = nullptr;
-        training->training_ = Training(window.guestData_, GuestData::LV_MIN);
-        for (ItemData& item : items)
-            if (item.type_ == ItemData::TYPE_STRENGTHEN && training->training_.Admits(item.clerkPupType_))
-                training->training_.Add(item);
+        for (ItemData& item : AppData::GetInstance().itemData_) item.haveNum_ = std::max(item.haveNum_, SOME);
+    }
+    static void ChooseGear(SubForm& window) {
+        if (window.type_ != SubForm::TYPE_ITEM_ALL_CLERK_EQUIP) return;
+        for (ItemData& item : AppData::GetInstance().itemData_)
+            if (item.type_ == ItemData::TYPE_EQUIP) window.itemData_ = &item;
     }
 
     void ShowMoments(int type) {
@@ -160,7 +150,8 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
     for (const int type : GetTypes()) {
         SCOPED_TRACE("window " + std::to_string(type));
         LeaveAShopToItsManager();
-        Open(type, Provide);
+        FillTheStock();
+        Open(type, ChooseGear);
         ShowPicture(std::to_string(type) + "-" + GetParam().language);
         ShowMoments(type);
         ExpectArrowsWithinReach();

@@ -7,6 +7,7 @@
 #include "game/lists/ListWindow.h"
 #include "game/map/TownForm.h"
 #include "game/menu/MenuEntries.h"
+#include "game/staff/StaffWindows.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -164,7 +165,9 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_CLERK_PUP_EFF_STARTINFO:
     case SubForm::TYPE_CLERK_EMPLOY: window.select_ = 0; return !isDone;
     case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER:
-        if (udat.researchPoint_[UserData::RP_COIN] < Hiring::GetEmployCoinNum(*window.guestData_)) window.select_ = LEAVE;
+        if (udat.researchPoint_[UserData::RP_COIN] <
+            Hiring::GetEmployCoinNum(*dynamic_cast<Candidates&>(window).applicants_.front()))
+            window.select_ = LEAVE;
         return true;
     case SubForm::TYPE_CLERK_EMPLOY3_LIST:
     case SubForm::TYPE_CLERK_EMPLOY3: return wantsStaff_ && !isDone;

@@ -7,6 +7,7 @@
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "game/notice/ViewChange.h"
+#include "game/staff/StaffWindows.h"
 #include "tests/game/GameRun.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
@@ -188,9 +189,7 @@ TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
 
 TEST_F(ShopFloorTest, StaffAreFollowedFromTown) {
     GoToTown();
-    const Ref<SubForm> menu = SubForm::Make(SubForm::TYPE_CLERK_MANAGE_ACT);
-    menu->guestData_ = UserData::GetInstance().clerkDataList_.ElementAt(0);
-    Screens::Push(menu);
+    Screens::Push(MakeStaffMenu(UserData::GetInstance().clerkDataList_.ElementAt(0)));
     host.Frames(3);
     host.Press(keys::LeftShift);
     WaitFor("GameForm");

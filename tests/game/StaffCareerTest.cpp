@@ -1,6 +1,6 @@
 // Staff move between shops and the break room, are trained and leave; a manager stands for mayor.
 
-#include "game/staff/TrainingWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "tests/game/WindowTest.h"
 #include "tests/support/AllocationCount.h"
 #include "world/AppData.h"
@@ -144,12 +144,10 @@ TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
     money = MONEY;
     int learnt = 0;
     Open(SubForm::TYPE_CLERK_PUP_EFF_STARTINFO, [&](SubForm& question) {
-        Training& training = dynamic_cast<TrainingWindow&>(question).training_;
-        training = Training(clerk, clerk->lv_);
-        for (ItemData* item : FiveBoosts()) training.Add(*item);
-        learnt = 5 * training.Bonus();
-        question.guestData_ = clerk;
-        question.itemData_ = nullptr;
+        TrainingPlan& plan = dynamic_cast<TrainingPlan&>(question);
+        plan = {clerk, nullptr, Training(clerk, clerk->lv_)};
+        for (ItemData* item : FiveBoosts()) plan.training_.Add(*item);
+        learnt = 5 * plan.training_.Bonus();
     });
     const std::string points = "SubForm:" + std::to_string(SubForm::TYPE_CLERK_PUP_EFF2);
     for (int i = 0; i < 400 && TopForm() != points; ++i) host.Press(keys::Return);

@@ -180,7 +180,7 @@ TEST_F(ThreeHandsTest, EveryCommandIsGivenWithEachOfThem) {
          {keys::Down, keys::Down},
          [this] { return window->select_ == 2; }},
         {"another ability",
-         [this] { Open(SubForm::TYPE_CLERK_PUP_EFF2, [](SubForm& points) { points.value3_ = 3; }); },
+         [this] { Open(SubForm::TYPE_CLERK_PUP_EFF2); },
          {{View::ID_RECT_NOTSELECT, View::VALUE_SELECT | 1, Area::LEFT_EDGE}},
          {keys::Up, keys::Up, keys::Up},
          [this] { return window->select_ == 1; }},

@@ -8,7 +8,7 @@
 #include "game/map/TownForm.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
-#include "game/staff/ApplicantWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -88,13 +88,41 @@ ContestData& ContestFor(int joinType) {
     return *std::ranges::find(AppData::GetInstance().contestData_, joinType, &ContestData::joinType_);
 }
 
+// Carts with whatever the player has.
+TrainingPlan LoadedCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear = nullptr) {
+    TrainingPlan plan{clerk, gear, Training(clerk, GuestData::LV_MIN)};
+    for (ItemData& item : AppData::GetInstance().itemData_)
+        if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0 && plan.training_.Admits(item.clerkPupType_))
+            plan.training_.Add(item);
+    return plan;
+}
+
 // A window that is told what it shows as it is made. None: it takes what it needs from its fields.
 Ref<SubForm> MakeTold(int type) {
     AppData& game = AppData::GetInstance();
     const Ref<GuestData> clerk = UserData::GetInstance().clerkDataList_.ElementAt(0);
     const Ref<Store> shop = game.maps_.at(0)->store_.Lock();
-    constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100;
+    const Ptr<ItemData> gear = &*std::ranges::find(game.itemData_, ItemData::TYPE_EQUIP, &ItemData::type_);
+    constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100, LEVELS = 3;
     switch (type) {
+    case SubForm::TYPE_CLERK_MANAGE_ACT: return MakeStaffMenu(clerk);
+    case SubForm::TYPE_CLERK_PUP_ITEM: return MakeTrainingCarts(clerk);
+    case SubForm::TYPE_ITEM_PUP_ITEM_NEWVER: return MakeTrainingCarts(clerk, gear);
+    case SubForm::TYPE_CLERK_PUP_EFF_STARTINFO: return MakeTrainingQuestion(LoadedCarts(clerk));
+    case SubForm::TYPE_CLERK_PUP_EFF: return MakeTrainingScene(LoadedCarts(clerk));
+    case SubForm::TYPE_ITEM_PUP_EFF: return MakeTrainingScene(LoadedCarts(clerk, gear));
+    case SubForm::TYPE_CLERK_PUP_EFF2: return MakeTrainingPoints(clerk, LEVELS);
+    case SubForm::TYPE_CLERK_INFO: return MakeStaffCard(clerk);
+    case SubForm::TYPE_CLERK_INFO_EQUIPCHANGE: return MakeEquipmentList(clerk, 0);
+    case SubForm::TYPE_CLERK_DISMISSAL_EFF: return MakeFarewell(clerk);
+    case SubForm::TYPE_CLERK_EMPLOY3: return MakeApplicantCard({clerk}, 0);
+    case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER: return MakeRivalManagerCard(clerk);
+    case SubForm::TYPE_CLERK_EMPLOY3_NAME: return MakeApplicantName(clerk);
+    case SubForm::TYPE_CLERK_GET_SATISFY: return MakeContentStaff(POINTS);
+    case SubForm::TYPE_CLERK_SATISFYPARAMUP: return MakeRaisedAbilities(clerk, 0, GuestData::SATISFACTION_MAXVALUE, true);
+    case SubForm::TYPE_SHELF_CLERKROOMSELECT: return MakeStaffRoom(game.maps_.at(0), game.maps_.at(0)->shelfList_.ElementAt(0));
+    case SubForm::TYPE_YEARREPORT_CLERK: return MakeYearOfStaff(clerk);
+    case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST: return MakeRestResult(*Known(game.itemData_));
     case SubForm::TYPE_MAYOR_INAUGURATION: return MakeNewMayor(clerk);
     case SubForm::TYPE_MAYOR_APPROVALRATING100: return MakeFullApproval(clerk);
     case SubForm::TYPE_EVENT_DISCOVER_STOREFORM: return MakeNewShopForm(shop->GetStoreFormData());
@@ -155,7 +183,6 @@ void WindowTest::GiveFields(SubForm& window) {
     window.goodsCombiData_ = Known(game.goodsCombiData_);
     window.policyData_ = Known(game.policyData_);
     window.trophyData_ = &game.trophyData_[0];
-    if (const Ptr<ApplicantWindow> hiring = dynamic_cast<ApplicantWindow*>(&window)) hiring->applicants_ = {window.guestData_};
 }
 
 void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) {

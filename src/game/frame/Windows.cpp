@@ -12,6 +12,7 @@
 #include "game/map/TownForm.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -133,8 +134,7 @@ class Windows final : public Stage {
         Screens::Push(MakeRivalManager(manager, RivalManagerComes::AGAIN));
     }
     void RaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat) override {
-        Open(W::TYPE_CLERK_SATISFYPARAMUP,
-             [&](W& w) { w.guestData_ = clerk, w.value1_ = before, w.value2_ = after, w.value3_ = isGreat; });
+        Screens::Push(MakeRaisedAbilities(clerk, before, after, isGreat));
     }
 
     // --- Research, trips, contests

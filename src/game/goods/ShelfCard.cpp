@@ -1,6 +1,7 @@
 #include "game/goods/ShelfCard.h"
 
 #include "EventIds.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -93,11 +94,15 @@ void ShelfCard::Step() {
 
 void ShelfCard::Open(Use use) {
     constexpr int OF_THIS_SHOP = 1;
-    static constexpr int WINDOWS[] = {
-        0, TYPE_SHELF_CLERKROOMSELECT, TYPE_MATERIAL_SELECT, TYPE_STORE_SELLINFO, TYPE_SHELF_INFO_GOODSCHANGE, TYPE_TICKET};
+    static constexpr int WINDOWS[] = {0, 0, TYPE_MATERIAL_SELECT, TYPE_STORE_SELLINFO, TYPE_SHELF_INFO_GOODSCHANGE, TYPE_TICKET};
     if (use == Use::None) return;
+    const Ref<Shelf> shelf = shelves_.at(static_cast<std::size_t>(page_));
+    if (use == Use::Room) {
+        Push(MakeStaffRoom(map_, shelf));
+        return;
+    }
     const Ref<SubForm> window = Make(WINDOWS[static_cast<int>(use)]);
-    window->shelf_ = shelves_.at(static_cast<std::size_t>(page_));
+    window->shelf_ = shelf;
     window->map_ = map_;
     window->storeFormData_ = &map_->store_->GetStoreFormData();
     if (use == Use::Menu) window->value1_ = OF_THIS_SHOP;

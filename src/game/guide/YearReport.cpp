@@ -11,6 +11,7 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -127,9 +128,7 @@ class YearReport : public SubForm {
         YearResult::TakeBonus(bonus_);
         game.ExecEvent(game.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT) ? EventIds::EVENT_YEARREPORT_BUDGE_2
                                                                                      : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
-        const Ref<SubForm> staff = Make(TYPE_YEARREPORT_CLERK);
-        staff->guestData_ = best_;
-        Screens::Push(staff);
+        Screens::Push(MakeYearOfStaff(best_));
         Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
         YearResult::ReportToGoals(rank_.goal);
         Close();

@@ -14,6 +14,7 @@
 #include "game/lists/ClerkList.h"
 #include "game/notice/EventWindow.h"
 #include "game/staff/StaffAbilities.h"
+#include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -57,10 +58,8 @@ class Equip : public ItemForClerk {
     static constexpr int EQUIPMENT_PAGE = 3;
 
     void Decide(int row) override {
-        const Ref<SubForm> card = Next(TYPE_CLERK_INFO, row);
-        const Ref<GuestData> clerk = card->guestData_;
-        card->map_ = clerk->map_.Lock();
-        card->scrollValue_ = EQUIPMENT_PAGE;
+        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const Ref<SubForm> card = MakeStaffCard(clerk, EQUIPMENT_PAGE);
         if (const auto slot = Equipment::FreeSlot(*clerk)) {
             card->select_ = *slot;
             Equipment::Wear(clerk, *slot, *itemData_);

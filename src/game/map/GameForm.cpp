@@ -5,6 +5,7 @@
 #include "EventIds.h"
 #include "game/frame/SubForm.h"
 #include "game/map/CameraControl.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -157,17 +158,24 @@ MapForm::Next GameForm::SelectAtCursor() {
 
 void GameForm::OpenCard(const Ref<Human>& person) {
     if (person->IsPasser()) return;
-    const Ref<SubForm> card =
-        SubForm::Make(person->IsGuest() ? SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM : SubForm::TYPE_CLERK_INFO);
+    if (!person->IsGuest()) {
+        Push(MakeStaffCard(person->clerkData_));
+        return;
+    }
+    const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM);
     card->map_ = apdat_->GetNowMap();
-    card->guestData_ = person->IsGuest() ? apdat_->guestData_[person->charaDataId_] : person->clerkData_;
-    if (person->IsGuest()) card->chara_ = person;
+    card->guestData_ = apdat_->guestData_[person->charaDataId_];
+    card->chara_ = person;
     Push(card);
 }
 // A staff room that nobody has yet asks for its owner.
 void GameForm::OpenCard(Shelf& shelf) {
     const bool isFreeRoom = shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM && !shelf.clerkRoomData_;
-    const Ref<SubForm> card = SubForm::Make(isFreeRoom ? SubForm::TYPE_SHELF_CLERKROOMSELECT : SubForm::TYPE_SHELF_INFO);
+    if (isFreeRoom) {
+        Push(MakeStaffRoom(apdat_->GetNowMap(), ThisRef(&shelf)));
+        return;
+    }
+    const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_SHELF_INFO);
     card->map_ = apdat_->GetNowMap();
     card->shelf_ = ThisRef(&shelf);
     Push(card);

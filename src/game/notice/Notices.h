@@ -28,7 +28,7 @@ Ref<SubForm> MakeShareBattle(int shopNumber); // which has won
 Ref<SubForm> MakeShopCrisis(const Ref<Store>& shop);
 enum class RivalManagerComes { FOR_WORK, IN_VAIN, AGAIN };
 Ref<SubForm> MakeRivalManager(const Ref<GuestData>& manager, RivalManagerComes how);
-Ref<SubForm> MakeStaffRest(ItemData& refreshment);
+Ref<SubForm> MakeStaffRest(const ItemData& refreshment);
 
 // --- The town and its mayor
 Ref<SubForm> MakeNewMayor(const Ref<GuestData>& mayor);

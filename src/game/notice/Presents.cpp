@@ -12,6 +12,7 @@
 #include "game/notice/CountUp.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -137,11 +138,7 @@ private:
     }
     void End() override {
         UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, hearts_);
-        const Ref<SubForm> gladStaff = Make(TYPE_CLERK_GET_SATISFY);
-        gladStaff->guestData_ = guest_;
-        gladStaff->value1_ = GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS];
-        gladStaff->value2_ = hearts_ / 10 * 2 + 1;
-        Push(gladStaff);
+        Push(MakeContentStaff(GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS]));
         Close();
     }
 

@@ -5,6 +5,7 @@
 #include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
@@ -17,7 +18,8 @@ namespace {
 
 class RivalManager : public EventWindow {
 public:
-    RivalManager(const Ref<GuestData>& manager, RivalManagerComes how) : manager_(manager), how_(how) {
+    RivalManager(const Ref<GuestData>& manager, RivalManagerComes how) : how_(how) {
+        guestData_ = manager;
         type_ = how == RivalManagerComes::FOR_WORK  ? TYPE_EVENT_RIVALMANAGER_APPEAR
                 : how == RivalManagerComes::IN_VAIN ? TYPE_EVENT_RIVALMANAGER_APPEARFAIL
                                                     : TYPE_EVENT_RIVALMANAGER_APPEAR2;
@@ -27,7 +29,7 @@ private:
     bool IsTurnedAway() const { return how_ == RivalManagerComes::IN_VAIN; }
 
     void SetUp() override {
-        cast_ = {manager_};
+        cast_ = {guestData_};
         play_ = {.title = "ライバル店の店長",
                  .lines = {"撤退したﾗｲﾊﾞﾙ店の", "店長がやってきました"},
                  .places = {89, 66, 246},
@@ -48,17 +50,14 @@ private:
 
     void End() override {
         if (IsTurnedAway()) {
-            UserData::GetInstance().RegistRivalManagerAppear2(*manager_);
+            UserData::GetInstance().RegistRivalManagerAppear2(*guestData_);
             Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
-            const Ref<SubForm> card = Make(TYPE_CLERK_EMPLOY3_RIVALMANAGER);
-            card->guestData_ = manager_;
-            Screens::Push(card);
+            Screens::Push(MakeRivalManagerCard(guestData_));
         }
         Close();
     }
 
-    const Ref<GuestData> manager_;
     const RivalManagerComes how_;
 };
 

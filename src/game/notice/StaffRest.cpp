@@ -10,6 +10,7 @@
 #include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
@@ -28,13 +29,13 @@ namespace {
 
 class StaffRest : public EventWindow {
 public:
-    explicit StaffRest(ItemData& refreshment) : refreshment_(refreshment) { type_ = TYPE_EVENT_ITEMUSE_PHYSICALRECOVER; }
+    explicit StaffRest(const ItemData& refreshment) : refreshment_(refreshment) { type_ = TYPE_EVENT_ITEMUSE_PHYSICALRECOVER; }
 
 private:
     enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146, TOLD = 40 };
     enum Page { REST, RESULT };
     static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03;
-    ItemData& refreshment_;
+    const ItemData& refreshment_;
     std::vector<int> counts_; // everyone drinks at another time
 
     void SetUp() override {
@@ -65,9 +66,7 @@ private:
         play_.canHurry = false;
     }
     void End() override {
-        const Ref<SubForm> list = Make(TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST);
-        list->itemData_ = &refreshment_;
-        Screens::Push(list);
+        Screens::Push(MakeRestResult(refreshment_));
         Close();
     }
 
@@ -120,7 +119,7 @@ private:
 
 } // namespace
 
-Ref<SubForm> MakeStaffRest(ItemData& refreshment) {
+Ref<SubForm> MakeStaffRest(const ItemData& refreshment) {
     return New<StaffRest>(refreshment);
 }
 

@@ -11,10 +11,11 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
-#include "game/staff/ApplicantWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "game/start/TitleForm.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -34,12 +35,29 @@ namespace {
 
 constexpr int PANEL_EDGE = Rgb(0xD8BFB6), PANEL = Rgb(0x6A4635);
 
-class ApplicantCard : public ApplicantWindow {
+void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count) {
+    constexpr int DOUBLE = 200;
+    PersonView::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
+    PersonView::DrawDispPlayer(g, x, y);
+    g.FillRect(barX, y - 2, 68, 14, PANEL);
+    WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
+                           WindowTools::CENTERED, 54);
+    NumberDrawing::Draw_star(g, x - 2, y - 60, person->starNum_, person->starNum_, WindowTools::CENTERED);
+}
+
+class ApplicantCard : public SubForm, public Candidates {
+public:
+    ApplicantCard(int type, const std::vector<Ref<GuestData>>& applicants, int first) : Candidates{applicants} {
+        type_ = type;
+        page_ = first;
+    }
+
+private:
     enum Answers { HIRE, RENAME, LEAVE, ANSWERS };
 
     bool IsRival() const { return type_ == TYPE_CLERK_EMPLOY3_RIVALMANAGER; }
     int Count() const { return static_cast<int>(applicants_.size()); }
-    const Ref<GuestData>& Person() const { return IsRival() ? guestData_ : applicants_.at(static_cast<std::size_t>(page_)); }
+    const Ref<GuestData>& Person() const { return applicants_.at(static_cast<std::size_t>(page_)); }
 
     Cost Price() const { return {.coins = Hiring::GetEmployCoinNum(*Person())}; }
 
@@ -50,9 +68,7 @@ class ApplicantCard : public ApplicantWindow {
         if (IsDecided()) {
             if (select_ == HIRE) return Offer();
             if (select_ == LEAVE) return Close();
-            const Ref<SubForm> names = Make(TYPE_CLERK_EMPLOY3_NAME);
-            names->guestData_ = Person();
-            Screens::Push(names);
+            Screens::Push(MakeApplicantName(Person()));
         } else if (!IsRival() && IsBack()) {
             Close();
         }
@@ -74,7 +90,6 @@ class ApplicantCard : public ApplicantWindow {
         UserData::GetInstance().EmployClerk(person, !IsRival(), 0);
         Announce(person);
         TrophyData::ReportStaff();
-        value1_ = page_;
         Close(0);
     }
     // Where they work, their picture, and a word of thanks.
@@ -137,6 +152,10 @@ class ApplicantCard : public ApplicantWindow {
 
 // Family name and given name of somebody new.
 class ApplicantName : public SubForm {
+public:
+    explicit ApplicantName(const Ref<GuestData>& person) : person_(person) { type_ = TYPE_CLERK_EMPLOY3_NAME; }
+
+private:
     enum Fields { FAMILY, GIVEN, DONE, FIELDS };
 
     void Step() override {
@@ -150,8 +169,8 @@ class ApplicantName : public SubForm {
         constexpr int LENGTH = 6;
         const bool isFamily = select_ == FAMILY;
         TitleForm::SetName(isFamily ? "名字(全角３文字)" : "名前(全角３文字)",
-                           isFamily ? GuestData::GetName1(*guestData_) : GuestData::GetName2(*guestData_), LENGTH,
-                           [person = guestData_, isFamily](const OptText& name) {
+                           isFamily ? GuestData::GetName1(*person_) : GuestData::GetName2(*person_), LENGTH,
+                           [person = person_, isFamily](const OptText& name) {
                                if (name) (isFamily ? person->name1_ : person->name2_) = *name;
                                FormManager::GetInstance()->DrawAllForms();
                            });
@@ -161,9 +180,9 @@ class ApplicantName : public SubForm {
         WindowDrawing::DrawWindow2(g, 238, 134, "スタッフの名前を変える");
         WindowDrawing::DrawBox3(g, 15, 82, 225, 164);
         Draw_winEventRect(g, 18, 85);
-        PaintFigure(g, guestData_, 58, 146, 22, frame2_);
-        PaintName(g, FAMILY, 94, "名字", GuestData::GetName1(*guestData_));
-        PaintName(g, GIVEN, 112, "名前", GuestData::GetName2(*guestData_));
+        PaintFigure(g, person_, 58, 146, 22, frame2_);
+        PaintName(g, FAMILY, 94, "名字", GuestData::GetName1(*person_));
+        PaintName(g, GIVEN, 112, "名前", GuestData::GetName2(*person_));
         Draw_winSelectBox(g, 118, 135, 84, select_ == DONE, GameView::VALUE_SELECT, DONE);
         DrawLabel(g, "決定", 160, 140, SC_WINDOW_WHITE, CENTERED);
         if (select_ == DONE) DrawFinger(g, 203, 148);
@@ -181,21 +200,23 @@ class ApplicantName : public SubForm {
         DrawLabel(g, name, 182, top + 3, SC_WINDOW_BLACK, CENTERED, 74);
         if (field == select_) DrawFinger(g, 219, top + 10);
     }
+
+    const Ref<GuestData> person_;
 };
 
 } // namespace
 
-void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count) {
-    constexpr int DOUBLE = 200;
-    PersonView::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
-    PersonView::DrawDispPlayer(g, x, y);
-    g.FillRect(barX, y - 2, 68, 14, PANEL);
-    WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
-                           WindowTools::CENTERED, 54);
-    NumberDrawing::Draw_star(g, x - 2, y - 60, person->starNum_, person->starNum_, WindowTools::CENTERED);
+Ref<SubForm> MakeApplicantCard(const std::vector<Ref<GuestData>>& applicants, int first) {
+    return New<ApplicantCard>(SubForm::TYPE_CLERK_EMPLOY3, applicants, first);
+}
+Ref<SubForm> MakeRivalManagerCard(const Ref<GuestData>& manager) {
+    return New<ApplicantCard>(SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER, std::vector{manager}, 0);
+}
+Ref<SubForm> MakeApplicantName(const Ref<GuestData>& person) {
+    return New<ApplicantName>(person);
 }
 
-MAKE_SCREEN(ApplicantCard)
-MAKE_SCREEN(ApplicantName)
+TOLD_SCREEN(ApplicantCard)
+TOLD_SCREEN(ApplicantName)
 
 } // namespace lumistra

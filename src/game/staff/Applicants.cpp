@@ -5,7 +5,7 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
-#include "game/staff/ApplicantWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Hiring.h"
@@ -22,7 +22,7 @@ class Applicants : public ClerkList {
         Hiring::EndSearch();
         const Ref<SubForm> card = subForm_;
         if (Answer(subForm_) == 0) {
-            Remove(card->value1_);
+            Remove(card->page_);
             select_ = 0;
             if (clerks_.empty()) Close();
             return clerks_.empty();
@@ -31,12 +31,7 @@ class Applicants : public ClerkList {
         Close();
         return true;
     }
-    void Decide(int row) override {
-        const Ref<ApplicantWindow> card = Cast<ApplicantWindow>(Make(TYPE_CLERK_EMPLOY3));
-        card->applicants_ = clerks_;
-        card->page_ = row;
-        Screens::Push(subForm_ = card);
-    }
+    void Decide(int row) override { Screens::Push(subForm_ = MakeApplicantCard(clerks_, row)); }
     void Back() override { Screens::Push(dialog_ = MakeCarefulQuestion("採用をおわりますか?")); }
 
     std::string Title() const override { return "雇用するスタッフを選択"; }

@@ -18,7 +18,7 @@ class ClerkSearchScene : public EventWindow {
 
     void SetUp() override {
         play_ = {.title = "新しいスタッフの雇用", .ground = content::RESCOMSP_IMG_WIN_EVENTBACK01};
-        value1_ = Lib::Random(2); // the side to which she runs
+        runsRight_ = Lib::Random(2);
     }
     void Step() override {
         if (!IsDecided()) return;
@@ -32,7 +32,7 @@ class ClerkSearchScene : public EventWindow {
     }
 
     int Facing() const {
-        if (frame_ >= HAS_IDEA) return value1_ == 1 ? 1 : 2;
+        if (frame_ >= HAS_IDEA) return runsRight_ == 1 ? 1 : 2;
         if (frame_ < LOOKS || frame_ >= THINKS_UNTIL) return 2;
         return (frame_ - LOOKS) / TURN % 2 == 0 ? 1 : 2;
     }
@@ -44,7 +44,7 @@ class ClerkSearchScene : public EventWindow {
         if (frame_ < IS_GONE) {
             const int up =
                 frame_ >= HOPS && frame_ < RUNS ? ToInt(RuleMath::GetParabolaValue(HOP, RUNS - HOPS, frame_ - HOPS)) : 0;
-            const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * value1_ - WAY, true);
+            const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * runsRight_ - WAY, true);
             const int step = away == 0 ? 0 : ((frame_ - RUNS) % 12 / 3 + 5) % 4;
             g.ClipRect(0, 78, 240, 80, true);
             Draw_winChara(g, WINCHARA01_HISHO, X + away, FEET_Y - up, WINCHARA_SEB_WALK, Facing(), step);
@@ -57,6 +57,8 @@ class ClerkSearchScene : public EventWindow {
         if (frame_ >= IS_TOLD) Draw_btmCursor(g, 229, 217, frame_ - IS_TOLD);
         TouchAnywhere();
     }
+
+    int runsRight_ = 0; // or else, with 0, to the left
 };
 
 } // namespace

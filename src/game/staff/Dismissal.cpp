@@ -5,6 +5,7 @@
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
@@ -30,9 +31,7 @@ class Dismissal : public ClerkList {
 
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
-        const Ref<SubForm> farewell = Make(TYPE_CLERK_DISMISSAL_EFF);
-        farewell->guestData_ = clerks_[static_cast<std::size_t>(select_)];
-        Screens::Push(farewell);
+        Screens::Push(MakeFarewell(clerks_[static_cast<std::size_t>(select_)]));
         Close();
         return true;
     }

@@ -8,6 +8,7 @@
 #include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -35,11 +36,16 @@ Ref<GuestData> GetWorkClerk() {
 }
 
 class EquipmentList : public ListWindow {
-    bool IsToImprove() const { return type_ == TYPE_ITEM_PUP_EQUIP; }
+public:
+    EquipmentList() = default; // to improve one of them
+    EquipmentList(const Ref<GuestData>& clerk, int slot) : clerk_(clerk), slot_(slot) { type_ = TYPE_CLERK_INFO_EQUIPCHANGE; }
+
+private:
+    bool IsToImprove() const { return !clerk_; }
 
     void SetUp() override {
         items_.clear();
-        if (!IsToImprove() && guestData_->equip_.At(value1_) >= 0) items_.push_back(nullptr);
+        if (!IsToImprove() && clerk_->equip_.At(slot_) >= 0) items_.push_back(nullptr);
         for (ItemData& item : AppData::GetInstance().itemData_)
             if (item.type_ == ItemData::TYPE_EQUIP && (item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item))))
                 items_.push_back(&item);
@@ -56,16 +62,13 @@ class EquipmentList : public ListWindow {
     void Decide(int row) override {
         const Ptr<ItemData> item = Item(row);
         if (IsToImprove()) {
-            const Ref<SubForm> carts = Make(TYPE_ITEM_PUP_ITEM_NEWVER);
-            carts->itemData_ = item;
-            carts->guestData_ = GetWorkClerk();
-            Screens::Push(carts);
+            Screens::Push(MakeTrainingCarts(GetWorkClerk(), item));
             return;
         }
         if (item)
-            Equipment::Wear(guestData_, value1_, *item);
+            Equipment::Wear(clerk_, slot_, *item);
         else
-            Equipment::TakeOff(guestData_, value1_);
+            Equipment::TakeOff(clerk_, slot_);
         Close();
     }
 
@@ -76,10 +79,10 @@ class EquipmentList : public ListWindow {
         if (IsToImprove()) {
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {
-            PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 2, frame2_);
             PersonView::DrawDispPlayerHead(g, 97, 69, 0, 0);
-            DrawLabel(g, GuestData::GetName12(*guestData_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
-            Draw_clerkLv(g, 222, 45, guestData_->lv_);
+            DrawLabel(g, GuestData::GetName12(*clerk_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
+            Draw_clerkLv(g, 222, 45, clerk_->lv_);
         }
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
@@ -96,11 +99,17 @@ class EquipmentList : public ListWindow {
         DrawLabel(g, LT("×<0>", item->haveNum_), 213, y + 3, SC_WINDOW_BLACK, RIGHT);
     }
 
+    const Ref<GuestData> clerk_;
+    const int slot_ = 0;
     std::vector<Ptr<ItemData>> items_; // none: take off what is worn
 };
 
 } // namespace
 
 MAKE_SCREEN(EquipmentList)
+
+Ref<SubForm> MakeEquipmentList(const Ref<GuestData>& clerk, int slot) {
+    return New<EquipmentList>(clerk, slot);
+}
 
 } // namespace lumistra

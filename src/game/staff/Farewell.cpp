@@ -5,7 +5,9 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -20,21 +22,24 @@ namespace lumistra {
 namespace {
 
 class Farewell : public SubForm {
+public:
+    explicit Farewell(const Ref<GuestData>& clerk) : clerk_(clerk) { type_ = TYPE_CLERK_DISMISSAL_EFF; }
+
+private:
     enum Marks { SPEAKS = 10, SAID = 40, WALKS = 50, GONE = 80, OPENS = 90, RISEN = 100, DONE = 130 };
 
-    void SetUp() override { itemData_ = &GuestData::GetClerkFarewellItem(*guestData_); }
     void Step() override {
         if (frame_ == OPENS + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({SAID, OPENS, DONE});
         if (!IsDecided()) return;
         constexpr bool IS_NEW = false;
-        itemData_->AddItem(IS_NEW);
-        Workplaces::Dismiss(guestData_);
+        present_.AddItem(IS_NEW);
+        Workplaces::Dismiss(clerk_);
         Close();
     }
 
     void Paint(Graphics& g) override {
-        const std::string name = Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_);
+        const std::string name = Jp() ? GuestData::GetName1(*clerk_) : GuestData::GetName12(*clerk_);
         EventWindow::PaintTitle(g, LT("<0>さんとお別れ…", name));
         EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);
@@ -50,7 +55,7 @@ class Farewell : public SubForm {
         const bool walks = frame_ >= WALKS;
         const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166, true);
         g.ClipRect(84, 82, 72, 73, true);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
         PersonView::DrawDispPlayer(g, x, 149);
         g.PopClip();
         if (frame_ >= SPEAKS && frame_ < SAID) NumberDrawing::Draw_fukidashi(g, LT("さよなら"), x, 98);
@@ -61,7 +66,7 @@ class Farewell : public SubForm {
         WindowDrawing::DrawSeb(g, 120, 149, CHEST, CHEST_IMG, frame_ < OPENS ? 0 : 1);
         if (frame_ < OPENS) return;
         const int y = frame_ < RISEN ? 123 - ToInt(RuleMath::GetParabolaValue(HEIGHT, 2 * (RISEN - OPENS), frame_ - OPENS)) : 103;
-        DrawIconOf(g, 112, y, *itemData_);
+        DrawIconOf(g, 112, y, present_);
         if (frame_ >= DONE) return WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 106, y - 20);
         if (frame_ < RISEN) return;
         const int out = RuleMath::RateConvert(frame_, RISEN, RISEN + 20, 2, 12, true);
@@ -77,14 +82,21 @@ class Farewell : public SubForm {
         g.ClipRect(0, 161, 240, shown, true);
         DrawLabel(g, "そっと宝箱を残していった…", 120, 165, SC_WINDOW_WHITE, CENTERED, 228);
         DrawLabel(g, "なんと中身は", 120, 186, SC_WINDOW_WHITE, CENTERED, 228);
-        DrawString2_colorAndFontSize(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(itemData_->name_)), 120, 207,
-                                     SC_WINDOW_WHITE, 12, CENTERED);
+        DrawString2_colorAndFontSize(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(present_.name_)), 120, 207, SC_WINDOW_WHITE,
+                                     12, CENTERED);
         g.PopClip();
     }
+
+    const Ref<GuestData> clerk_;
+    ItemData& present_ = GuestData::GetClerkFarewellItem(*clerk_);
 };
 
 } // namespace
 
-MAKE_SCREEN(Farewell)
+Ref<SubForm> MakeFarewell(const Ref<GuestData>& clerk) {
+    return New<Farewell>(clerk);
+}
+
+TOLD_SCREEN(Farewell)
 
 } // namespace lumistra

@@ -12,8 +12,10 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/staff/StaffAbilities.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -40,20 +42,27 @@ namespace {
 constexpr int ROW_LIGHT = 0xFFA207, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
 
 class StaffCard : public SubForm {
+public:
+    StaffCard(const Ref<GuestData>& clerk, int page) : clerk_(clerk) {
+        type_ = TYPE_CLERK_INFO;
+        scrollValue_ = page;
+    }
+
+private:
     enum CardPage { ABILITIES, WORK, CAREER, EQUIPMENT, CARD_PAGES };
 
     void SetUp() override {
-        if (map_ && guestData_->map_) {
-            for (const Weak<GuestData>& clerk : map_->clerkDatas_)
+        if (const Ref<Map> shop = clerk_->map_.Lock()) {
+            for (const Weak<GuestData>& clerk : shop->clerkDatas_)
                 if (clerk) clerks_.push_back(clerk.Lock());
         } else {
             for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
                 if (!clerk->map_) clerks_.push_back(clerk);
         }
         const auto found =
-            std::ranges::find_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->uid_ == guestData_->uid_; });
+            std::ranges::find_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->uid_ == clerk_->uid_; });
         if (found == clerks_.end())
-            clerks_ = {guestData_};
+            clerks_ = {clerk_};
         else
             page_ = static_cast<int>(found - clerks_.begin());
         for (const Ref<GuestData>& clerk : clerks_) clerk->Update_param();
@@ -122,10 +131,7 @@ class StaffCard : public SubForm {
     void OpenSlot() {
         GuestData& clerk = *Clerk();
         if (clerk.equip_.At(select_) >= GuestData::CLERK_EQUIP_NONE) {
-            const Ref<SubForm> list = Make(TYPE_CLERK_INFO_EQUIPCHANGE);
-            list->guestData_ = Clerk();
-            list->value1_ = select_;
-            Push(list);
+            Push(MakeEquipmentList(Clerk(), select_));
         } else if (clerk.equip_.At(select_) == GuestData::CLERK_EQUIP_LOCK) {
             const Cost cost{.coins = Equipment::UnlockCost(select_)};
             if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
@@ -323,11 +329,16 @@ class StaffCard : public SubForm {
         DrawLabel(g, hint, 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
 
+    const Ref<GuestData> clerk_; // whose card shows first
     std::vector<Ref<GuestData>> clerks_;
 };
 
 } // namespace
 
-MAKE_SCREEN(StaffCard)
+Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, int page) {
+    return New<StaffCard>(clerk, page);
+}
+
+TOLD_SCREEN(StaffCard)
 
 } // namespace lumistra

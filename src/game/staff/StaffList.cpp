@@ -11,6 +11,7 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/staff/StaffAbilities.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -118,11 +119,8 @@ class StaffList : public SubForm {
         const Ref<GuestData> clerk = places_.At(Here());
         if (!clerk) return;
         clerk->new_ = false;
-        subForm_ = Make(TYPE_CLERK_MANAGE_ACT);
-        subForm_->guestData_ = clerk;
-        subForm_->value1_ = type_;
-        subForm_->value2_ = Workplaces::IsOverBudget();
-        Screens::Push(subForm_);
+        const bool canFollow = type_ != TYPE_CLERK_MANAGE_NEWOPEN && !Workplaces::IsOverBudget();
+        Screens::Push(subForm_ = MakeStaffMenu(clerk, canFollow));
     }
 
     // --- Moving somebody

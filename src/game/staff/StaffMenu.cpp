@@ -7,10 +7,12 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "game/staff/StaffAbilities.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -27,12 +29,17 @@ namespace lumistra {
 namespace {
 
 class StaffMenu : public SubForm {
+public:
+    StaffMenu(const Ref<GuestData>& clerk, bool canFollow) : clerk_(clerk), canFollow_(canFollow) {
+        type_ = TYPE_CLERK_MANAGE_ACT;
+    }
+
+private:
     static constexpr int ENTRIES = static_cast<int>(GuestData::CLERK_MANAGEACT_NAME.size());
     enum CardPages { PARAMS = 0, POLICY = 1, EQUIPMENT = 3 };
 
-    bool CanFollow() const { return value1_ != TYPE_CLERK_MANAGE_NEWOPEN && value2_ == 0; }
     void SetUp() override {
-        if (!CanFollow()) SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+        if (!canFollow_) SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
 
     void Step() override {
@@ -42,7 +49,7 @@ class StaffMenu : public SubForm {
             Choose();
         else if (IsBack())
             Close();
-        else if (CanFollow() && Screens::IsPushSoftLabel(GameConstants::SOFT_SCOPE))
+        else if (canFollow_ && Screens::IsPushSoftLabel(GameConstants::SOFT_SCOPE))
             Follow();
     }
     void Choose() {
@@ -56,20 +63,12 @@ class StaffMenu : public SubForm {
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
         default: break;
         }
-        const Ref<SubForm> training = Make(TYPE_CLERK_PUP_ITEM);
-        training->guestData_ = guestData_;
-        Screens::Push(training);
+        Screens::Push(MakeTrainingCarts(clerk_));
     }
-    void OpenCard(int page) const {
-        const Ref<SubForm> card = Make(TYPE_CLERK_INFO);
-        card->guestData_ = guestData_;
-        card->map_ = guestData_->map_.Lock();
-        card->scrollValue_ = page;
-        Screens::Push(card);
-    }
+    void OpenCard(int page) const { Screens::Push(MakeStaffCard(clerk_, page)); }
     // The camera stays with the person until the player moves it.
     void Follow() const {
-        const Ref<Human> person = Workplaces::FindPerson(*guestData_);
+        const Ref<Human> person = Workplaces::FindPerson(*clerk_);
         if (!person) return;
         UserData& player = UserData::GetInstance();
         const int shop = person->map_->mapIndex_;
@@ -89,12 +88,12 @@ class StaffMenu : public SubForm {
         DimView(g);
         DrawTitleBar(g, 1, 16, 238);
         g.ClipRect(0, 17, 240, 18, true);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
         PersonView::DrawDispPlayer(g, 43, 42);
         g.PopClip();
-        DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_)), 120, 20,
-                  SC_WINDOW_WHITE, CENTERED, 120);
-        DrawLabel(g, LT("Lv <0>", guestData_->lv_), 191, 20, SC_WINDOW_WHITE);
+        DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*clerk_) : GuestData::GetName12(*clerk_)), 120, 20, SC_WINDOW_WHITE,
+                  CENTERED, 120);
+        DrawLabel(g, LT("Lv <0>", clerk_->lv_), 191, 20, SC_WINDOW_WHITE);
         for (int entry = 0, y = 46; entry < ENTRIES; ++entry, y += 28) {
             Draw_winSelectBox(g, 50, y, 139, entry == select_, GameView::VALUE_SELECT, entry);
             DrawLabel(g, GuestData::CLERK_MANAGEACT_NAME[static_cast<std::size_t>(entry)], 120, y + 5, SC_WINDOW_WHITE, CENTERED,
@@ -103,12 +102,19 @@ class StaffMenu : public SubForm {
         }
         DrawTitleBar(g, 0, 191, 238);
         DrawTitleBar(g, 0, 212, 238);
-        StaffAbilities::PaintLines(g, *guestData_, 196);
+        StaffAbilities::PaintLines(g, *clerk_, 196);
     }
+
+    const Ref<GuestData> clerk_;
+    const bool canFollow_; // with the camera
 };
 
 } // namespace
 
-MAKE_SCREEN(StaffMenu)
+Ref<SubForm> MakeStaffMenu(const Ref<GuestData>& clerk, bool canFollow) {
+    return New<StaffMenu>(clerk, canFollow);
+}
+
+TOLD_SCREEN(StaffMenu)
 
 } // namespace lumistra

@@ -10,10 +10,12 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/OkButton.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/notice/Notices.h"
 #include "game/staff/StaffAbilities.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -50,8 +52,14 @@ protected:
 };
 
 class RestResult : public StaffReport {
+public:
+    explicit RestResult(const ItemData& refreshment) : percent_(refreshment.useValue_) {
+        type_ = TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST;
+    }
+
+private:
     static constexpr int WHOLE = 100;
-    int Gain(const GuestData& clerk) const { return clerk.GetParam(GuestData::PARAM_PHYSICAL) * itemData_->useValue_ / WHOLE; }
+    int Gain(const GuestData& clerk) const { return clerk.GetParam(GuestData::PARAM_PHYSICAL) * percent_ / WHOLE; }
 
     void SetUp() override {
         clerks_ = AvailableByShop();
@@ -64,7 +72,7 @@ class RestResult : public StaffReport {
     }
     std::string Title() const override { return "体力回復"; }
     void PaintHeader(Graphics& g) const override {
-        DrawLabel(g, LT("体力が<0>%回復しました", itemData_->useValue_), 157, 45, SC_WINDOW_BLACK, CENTERED, 140);
+        DrawLabel(g, LT("体力が<0>%回復しました", percent_), 157, 45, SC_WINDOW_BLACK, CENTERED, 140);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int LENGTH = 55;
@@ -72,11 +80,18 @@ class RestResult : public StaffReport {
         Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH, true), LENGTH + 2);
         NumberDrawing::Draw_plusValue(g, 214, y + 3, Gain(clerk), content::RESCOM_SEB_NUMBER08, RIGHT);
     }
+
+    const int percent_;
 };
 
-// All feel better by value1_, for the reason value2_. Those who work better from now on stand first, and have no window of their
+// All feel better by some points. Those who work better from now on stand first, and have no window of their
 // own; when there are none, there is nothing to tell.
 class ContentStaff : public StaffReport {
+public:
+    explicit ContentStaff(int points) : points_(points) { type_ = TYPE_CLERK_GET_SATISFY; }
+
+private:
+    const int points_;
     std::ptrdiff_t better_ = 0; // so many of them
 
     void SetUp() override {
@@ -86,16 +101,16 @@ class ContentStaff : public StaffReport {
         if (better_ == 0) Close();
     }
     bool Please(GuestData& clerk) const {
-        const int before = clerk.GetSatisfaction(), after = std::min(before + value1_, GuestData::SATISFACTION_MAXVALUE);
+        const int before = clerk.GetSatisfaction(), after = std::min(before + points_, GuestData::SATISFACTION_MAXVALUE);
         const StaffBonus::Step step = StaffBonus::Reach(clerk, before, after);
-        clerk.AddSatisfaction(value2_, value1_);
+        clerk.AddSatisfaction(GuestData::SATISFY_CUSTOMERTHANKS, points_);
         if (step == StaffBonus::GREAT) clerk.SetAura();
         return step != StaffBonus::NONE;
     }
     std::string Title() const override { return "店員の満足度UP!"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "満足度", 150, 45, SC_WINDOW_BLACK, CENTERED, 60);
-        NumberDrawing::Draw_plusValue(g, 212, 46, value1_, content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 212, 46, points_, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int RIGHT_EDGE = 212;
@@ -107,8 +122,12 @@ class ContentStaff : public StaffReport {
     }
 };
 
-// The year of everyone, and the badges that are still to be given away. guestData_ was the best.
+// The year of everyone, and the badges that are still to be given away.
 class YearOfStaff : public ClerkList {
+public:
+    explicit YearOfStaff(const Ref<GuestData>& best) : best_(best) { type_ = TYPE_YEARREPORT_CLERK; }
+
+private:
     enum Page { SCORES, HISTORY, WORKS, PAGES };
     enum Question { GIVE, LEAVE } question_ = GIVE;
 
@@ -171,7 +190,7 @@ class YearOfStaff : public ClerkList {
         constexpr int NONE = -1;
         if (page_ == SCORES) {
             const int before = clerk.career_.lastYearScore;
-            if (guestData_ && guestData_->uid_ == clerk.uid_)
+            if (best_ && best_->uid_ == clerk.uid_)
                 DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
             NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
             if (before != NONE && before != clerk.workYearScore_)
@@ -190,45 +209,54 @@ class YearOfStaff : public ClerkList {
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
         DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
     }
+
+    const Ref<GuestData> best_;
 };
 
-// Somebody has become so content that his abilities rise: from value1_ to value2_. With value3_ he also glows for a while.
+// Somebody has become so content that his abilities rise. After a great step he also glows for a while.
 class RaisedAbilities : public SubForm {
+public:
+    RaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat)
+        : clerk_(clerk), contentBefore_(before), contentAfter_(after), isGreat_(isGreat) {
+        type_ = TYPE_CLERK_SATISFYPARAMUP;
+    }
+
+private:
     enum Marks { RISES = 10, SHOWN = 60, COUNTS = 75, COUNTED = 95, CHEERS = 105 };
     static constexpr int WHOLE = 100;
 
     void SetUp() override {
-        before_ = guestData_->Update_param(value1_);
-        after_ = guestData_->Update_param(value2_);
+        before_ = clerk_->Update_param(contentBefore_);
+        after_ = clerk_->Update_param(contentAfter_);
     }
     void Step() override {
         if (frame_ < CHEERS) return SkipTo({SHOWN, CHEERS});
         if (!IsDecided()) return;
-        if (value3_ == 1) guestData_->SetAura();
+        if (isGreat_) clerk_->SetAura();
         Close();
     }
     void Paint(Graphics& g) override {
         const bool cheers = frame_ >= CHEERS;
-        WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
-        if (value3_ == 1 && frame_ >= COUNTED)
+        if (isGreat_ && frame_ >= COUNTED)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
-        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
-                                      cheers ? frame_ / 6 % 2 : 0, 2, frame2_);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_, cheers ? frame_ / 6 % 2 : 0,
+                                      2, frame2_);
         PersonView::DrawDispPlayer(g, 60, 92);
         DrawPanel(g, 93, 58, 110, 17, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, "満足度UP!", 148, 61, SC_WINDOW_BLACK, CENTERED, 100);
-        StaffAbilities::PaintSatisfaction(g, *guestData_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
+        StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
         if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 66);
-        NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(value1_) - WHOLE, content::RESCOM_SEB_NUMBER05,
-                                    RIGHT);
+        NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE,
+                                    content::RESCOM_SEB_NUMBER05, RIGHT);
         DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
-        NumberDrawing::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(value2_) - WHOLE, content::RESCOM_SEB_NUMBER05,
-                                    RIGHT);
+        NumberDrawing::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(contentAfter_) - WHOLE,
+                                    content::RESCOM_SEB_NUMBER05, RIGHT);
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 15 * param);
         if (cheers)
             DrawOkButton(g, 202);
@@ -250,14 +278,30 @@ class RaisedAbilities : public SubForm {
         NumberDrawing::Draw_plusValue(g, 185, y + 1 - lift, to - from, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
+    const Ref<GuestData> clerk_;
+    const int contentBefore_, contentAfter_;
+    const bool isGreat_;
     Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> before_, after_;
 };
 
 } // namespace
 
-MAKE_SCREEN(RestResult)
-MAKE_SCREEN(ContentStaff)
-MAKE_SCREEN(YearOfStaff)
-MAKE_SCREEN(RaisedAbilities)
+Ref<SubForm> MakeRestResult(const ItemData& refreshment) {
+    return New<RestResult>(refreshment);
+}
+Ref<SubForm> MakeContentStaff(int points) {
+    return New<ContentStaff>(points);
+}
+Ref<SubForm> MakeYearOfStaff(const Ref<GuestData>& best) {
+    return New<YearOfStaff>(best);
+}
+Ref<SubForm> MakeRaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat) {
+    return New<RaisedAbilities>(clerk, before, after, isGreat);
+}
+
+TOLD_SCREEN(RestResult)
+TOLD_SCREEN(ContentStaff)
+TOLD_SCREEN(YearOfStaff)
+TOLD_SCREEN(RaisedAbilities)
 
 } // namespace lumistra

@@ -1,7 +1,9 @@
 // Who of a shop's staff gets a room of his own. Whoever rests in a pleasant one is content.
 
 #include "EventIds.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkList.h"
+#include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
@@ -15,9 +17,13 @@ namespace lumistra {
 namespace {
 
 class StaffRoom : public ClerkList {
+public:
+    StaffRoom(const Ref<Map>& shop, const Ref<Shelf>& room) : shop_(shop), room_(room) { type_ = TYPE_SHELF_CLERKROOMSELECT; }
+
+private:
     void SetUp() override {
         clerks_ = Available();
-        std::erase_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->map_ != map_; });
+        std::erase_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->map_ != shop_; });
         if (!clerks_.empty()) return;
         Refuse(EventIds::EVENT_CLERK0);
         Close();
@@ -26,7 +32,7 @@ class StaffRoom : public ClerkList {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         const int before = clerk->GetSatisfaction();
         const bool hadRoom = static_cast<bool>(clerk->clerkRoom_);
-        shelf_->GiveTo(clerk);
+        room_->GiveTo(clerk);
         if (!hadRoom) Comment(EventIds::EVENT_SETCLERKROOM_COMMENT1, clerk);
         UserData::GetInstance().ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
         Close();
@@ -42,10 +48,17 @@ class StaffRoom : public ClerkList {
         DrawString_colorAndFontSize(g, hasRoom ? "部屋あり" : "部屋なし", 213, y + 4, hasRoom ? SC_WINDOW_BLUE : SC_WINDOW_RED,
                                     10, RIGHT);
     }
+
+    const Ref<Map> shop_;
+    const Ref<Shelf> room_;
 };
 
 } // namespace
 
-MAKE_SCREEN(StaffRoom)
+Ref<SubForm> MakeStaffRoom(const Ref<Map>& shop, const Ref<Shelf>& room) {
+    return New<StaffRoom>(shop, room);
+}
+
+TOLD_SCREEN(StaffRoom)
 
 } // namespace lumistra

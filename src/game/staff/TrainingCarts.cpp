@@ -11,9 +11,10 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
-#include "game/staff/TrainingWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -30,11 +31,17 @@ namespace lumistra {
 
 namespace {
 
-class TrainingCarts : public ListWindow {
+class TrainingCarts : public ListWindow, public TrainingPlan {
+public:
+    TrainingCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear) : TrainingPlan{clerk, gear, {}} {
+        type_ = gear ? TYPE_ITEM_PUP_ITEM_NEWVER : TYPE_CLERK_PUP_ITEM;
+    }
+
+private:
     static constexpr int FALLS = 15, PRAISE = 19, COUNTS = 50, CART_MOVES = 8; // frames
     static constexpr std::array LANES = {198, 159, 120, 81, 42};               // by the kind of training
 
-    int Level() const { return type_ == TYPE_ITEM_PUP_ITEM_NEWVER ? itemData_->lv_ : guestData_->lv_; }
+    int Level() const { return gear_ ? gear_->lv_ : clerk_->lv_; }
 
     void SetUp() override {
         if (Begin()) return;
@@ -44,7 +51,7 @@ class TrainingCarts : public ListWindow {
     // False: there is nothing to train with.
     bool Begin() {
         select_ = scrollValue_ = 0;
-        training_ = Training(guestData_, Level());
+        training_ = Training(clerk_, Level());
         shownBonus_ = Training::NO_BONUS;
         items_.clear();
         for (ItemData& item : AppData::GetInstance().itemData_)
@@ -155,12 +162,7 @@ class TrainingCarts : public ListWindow {
     void Start() {
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
         if (!AppData::GetInstance().ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
-        const Ref<TrainingWindow> question = As<TrainingWindow>(Make(TYPE_CLERK_PUP_EFF_STARTINFO));
-        question->guestData_ = guestData_;
-        question->itemData_ = itemData_;
-        question->training_ = training_;
-        subForm_ = question;
-        Screens::Push(question);
+        Screens::Push(subForm_ = MakeTrainingQuestion(*this));
     }
 
     // --- Picture
@@ -271,7 +273,7 @@ class TrainingCarts : public ListWindow {
         WindowDrawing::DrawBox3(g, 12, 154, 222, 205);
         Draw_event02Back(g, 15, TOP, 0, 34, 205, 46);
         g.ClipRect(15, TOP, 205, 46, true);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, guestData_, frame_ / STEP % STEPS, facing_, frame2_);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, clerk_, frame_ / STEP % STEPS, facing_, frame2_);
         PersonView::DrawDispPlayer(g, x_, FLOOR);
         WindowDrawing::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
         const auto& loads = training_.Loads();
@@ -305,7 +307,6 @@ class TrainingCarts : public ListWindow {
     static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
 
     std::vector<Ptr<ItemData>> items_;
-    Training training_;
     int sinceLoad_ = COUNTS, sinceCart_ = CART_MOVES; // frames
     int shownBonus_ = Training::NO_BONUS;
     // The clerk with the cart, where the way to the next item began, and how long that has been falling.
@@ -317,6 +318,10 @@ class TrainingCarts : public ListWindow {
 
 } // namespace
 
-MAKE_SCREEN(TrainingCarts)
+Ref<SubForm> MakeTrainingCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear) {
+    return New<TrainingCarts>(clerk, gear);
+}
+
+TOLD_SCREEN(TrainingCarts)
 
 } // namespace lumistra

@@ -11,6 +11,7 @@
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -62,11 +63,7 @@ class Trainees : public ClerkList {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
-    void Decide(int row) override {
-        const Ref<SubForm> carts = Make(TYPE_CLERK_PUP_ITEM);
-        carts->guestData_ = clerks_[static_cast<std::size_t>(row)];
-        Screens::Push(carts);
-    }
+    void Decide(int row) override { Screens::Push(MakeTrainingCarts(clerks_[static_cast<std::size_t>(row)])); }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP:", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {
         constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;

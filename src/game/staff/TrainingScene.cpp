@@ -11,9 +11,10 @@
 #include "game/frame/OkButton.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/staff/StaffAbilities.h"
-#include "game/staff/TrainingWindow.h"
+#include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -51,18 +52,18 @@ void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int mi
     }
 }
 
-class TrainingQuestion : public TrainingWindow {
+class TrainingQuestion : public SubForm, public TrainingPlan {
+public:
+    explicit TrainingQuestion(const TrainingPlan& plan) : TrainingPlan(plan) { type_ = TYPE_CLERK_PUP_EFF_STARTINFO; }
+
+private:
     void SetUp() override { select_ = training_.Cost() >= DEAR; }
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         const bool isDecided = IsDecided();
         if (IsBack() || (isDecided && select_ == 1)) return Close(1);
         if (!isDecided || !Cost{.money = training_.Cost()}.Pay(UserData::RECORD_ID_CLERK)) return;
-        const Ref<TrainingWindow> scene = As<TrainingWindow>(Make(itemData_ ? TYPE_ITEM_PUP_EFF : TYPE_CLERK_PUP_EFF));
-        scene->guestData_ = guestData_;
-        scene->itemData_ = itemData_;
-        scene->training_ = training_;
-        Push(scene);
+        Push(MakeTrainingScene(*this));
         Close(0);
     }
     void Paint(Graphics& g) override {
@@ -73,10 +74,10 @@ class TrainingQuestion : public TrainingWindow {
         g.ClipRect(27, 72, 184, 79, true);
         PaintCarts(g, training_, 0, 128, 143);
         g.PopClip();
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 1, frame2_);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
         PersonView::DrawDispPlayer(g, 60, 148);
-        if (itemData_) DrawIconOf(g, 53, 108, *itemData_);
-        NumberDrawing::Draw_fukidashi(g, LT(itemData_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
+        if (gear_) DrawIconOf(g, 53, 108, *gear_);
+        NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
         if (const std::int64_t cost = training_.Cost(); cost > 0)
@@ -89,15 +90,21 @@ class TrainingQuestion : public TrainingWindow {
     }
 };
 
-class TrainingScene : public TrainingWindow {
+class TrainingScene : public SubForm, public TrainingPlan {
+public:
+    explicit TrainingScene(const TrainingPlan& plan) : TrainingPlan(plan) {
+        type_ = gear_ ? TYPE_ITEM_PUP_EFF : TYPE_CLERK_PUP_EFF;
+    }
+
+private:
     enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
     static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
     static constexpr int WHOLE = 100;
     static constexpr int WAITING_X = 151, WAITING_Y = 66; // items that are still to be thrown
 
     void SetUp() override {
-        gains_ = TrainingGains(guestData_, itemData_);
-        if (!itemData_) x_ = PlaceAt(0);
+        gains_ = TrainingGains(clerk_, gear_);
+        if (!gear_) x_ = PlaceAt(0);
     }
 
     void Step() override {
@@ -120,7 +127,7 @@ class TrainingScene : public TrainingWindow {
         if (phase_ == CHEERS && count_ >= CHEER_TIME) Enter(DONE);
     }
     void Feed() {
-        const bool goesOn = itemData_ ? Throw() : Take();
+        const bool goesOn = gear_ ? Throw() : Take();
         if (!goesOn && !HasEffects()) Enter(RESTS);
     }
     // The clerk walks from cart to cart and holds up one item after the other. False: the carts are empty.
@@ -182,12 +189,9 @@ class TrainingScene : public TrainingWindow {
     }
     void Complete() {
         gains_.Apply();
-        if (!itemData_ && gains_.Levels() > 0) {
-            const Ref<SubForm> points = Make(TYPE_CLERK_PUP_EFF2);
-            points->guestData_ = guestData_;
-            points->value3_ = gains_.Levels();
+        if (!gear_ && gains_.Levels() > 0) {
             AppData::GetInstance().ExecEvent(EventIds::EVENT_PUP_BONUS);
-            Screens::Push(points);
+            Screens::Push(MakeTrainingPoints(clerk_, gains_.Levels()));
             TrophyData::ReportStaff();
         }
         Close();
@@ -195,7 +199,7 @@ class TrainingScene : public TrainingWindow {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2(g, 238, 197, itemData_ ? LT(itemData_->name_) : StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawWindow2(g, 238, 197, gear_ ? LT(gear_->name_) : StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
@@ -215,16 +219,16 @@ class TrainingScene : public TrainingWindow {
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         g.ClipRect(20, 57, 201, 34, true);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
-        if (!itemData_) {
+        if (!gear_) {
             PaintCarts(g, training_, taken_, 120, FLOOR);
         } else {
-            DrawIconOf(g, 112, 72, *itemData_);
+            DrawIconOf(g, 112, 72, *gear_);
             for (std::size_t i = taken_; i < training_.Loads().size(); ++i)
                 DrawIconOf(g, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y, *training_.Loads()[i].item);
         }
         const bool cheers = phase_ == DONE;
-        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, guestData_, cheers ? count_ / 6 % 2 : poseStep_,
-                                      1, frame2_);
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, clerk_, cheers ? count_ / 6 % 2 : poseStep_, 1,
+                                      frame2_);
         PersonView::DrawDispPlayer(g, x_, FLOOR + 4);
         g.PopClip();
     }
@@ -256,58 +260,61 @@ class TrainingScene : public TrainingWindow {
     TrainingGains gains_;
 };
 
-// value3_ levels have brought points, which are spread as it suits the growth type.
+// New levels have brought points, which are spread as it suits the growth type.
 class TrainingPoints : public SubForm {
+public:
+    TrainingPoints(const Ref<GuestData>& clerk, int levels) : clerk_(clerk), levels_(levels) { type_ = TYPE_CLERK_PUP_EFF2; }
+
+private:
     static constexpr int PARAMS = GuestData::CLERKP_MAX - 1, OK = PARAMS;
 
     void SetUp() override {
-        points_ = TrainingGains::DrawPoints(*guestData_, value3_);
-        value1_ = 0;
-        value2_ = std::accumulate(points_.begin(), points_.end(), 0);
+        points_ = TrainingGains::DrawPoints(*clerk_, levels_);
+        all_ = std::accumulate(points_.begin(), points_.end(), 0);
         select_ = OK;
     }
     void Step() override {
         MoveCursor(select_, PARAMS + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ < OK) {
             int& given = points_[static_cast<std::size_t>(select_ + 1)];
-            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) && value1_ > 0)
-                ++given, --value1_;
+            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) && free_ > 0)
+                ++given, --free_;
             else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) && given > 0)
-                --given, ++value1_;
+                --given, ++free_;
         }
         if (!IsDecided()) return;
         if (select_ != OK) {
             select_ = OK;
             return;
         }
-        TrainingGains::GivePoints(*guestData_, points_, value1_, value3_);
+        TrainingGains::GivePoints(*clerk_, points_, free_, levels_);
         Close();
     }
 
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*guestData_));
+        WindowDrawing::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 46, 227, 201);
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, 2, frame2_);
+        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 2, frame2_);
         PersonView::DrawDispPlayer(g, 120, 86);
         DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
         DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);
-        NumberDrawing::Draw_div(g, 166, 99, value1_, value2_, content::RESCOM_SEB_NUMBER05);
+        NumberDrawing::Draw_div(g, 166, 99, free_, all_, content::RESCOM_SEB_NUMBER05);
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
         DrawOkButton(g, 208, select_ == OK);
         GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
                            TouchOption::Create()->Margin(40, 40, 12, 20));
     }
     void PaintRow(Graphics& g, int row, int y) const {
-        const int param = row + 1, value = guestData_->GetParam(param);
+        const int param = row + 1, value = clerk_->GetParam(param);
         if (row == select_) FillBox(g, 153, y, 50, 18, 0xFFA207);
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
-        Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+        Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, UserData::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
                                       RIGHT);
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
@@ -321,13 +328,26 @@ class TrainingPoints : public SubForm {
                            TouchOption::Create()->Margin(5, 20, 5, 5));
     }
 
+    const Ref<GuestData> clerk_;
+    const int levels_;
+    int free_ = 0, all_ = 0; // points that are not placed yet, of so many
     TrainingGains::Params points_{};
 };
 
 } // namespace
 
-MAKE_SCREEN(TrainingQuestion)
-MAKE_SCREEN(TrainingScene)
-MAKE_SCREEN(TrainingPoints)
+Ref<SubForm> MakeTrainingQuestion(const TrainingPlan& plan) {
+    return New<TrainingQuestion>(plan);
+}
+Ref<SubForm> MakeTrainingScene(const TrainingPlan& plan) {
+    return New<TrainingScene>(plan);
+}
+Ref<SubForm> MakeTrainingPoints(const Ref<GuestData>& clerk, int levels) {
+    return New<TrainingPoints>(clerk, levels);
+}
+
+TOLD_SCREEN(TrainingQuestion)
+TOLD_SCREEN(TrainingScene)
+TOLD_SCREEN(TrainingPoints)
 
 } // namespace lumistra
