@@ -153,7 +153,9 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     const bool isFirst = framesOnTop_ == 0;
     switch (window.type_) {
     case SubForm::TYPE_DIALOG:
-    case SubForm::TYPE_STORE_CLOSURE: window.select_ = 0; return !isDone; // yes
+    case SubForm::TYPE_STORE_CLOSURE:
+        window.select_ = 0;                                                     // yes
+        return !isDone || opened_[SubForm::TYPE_CONTEST_SELECT_CLERK] > ENOUGH; // nobody can take part this year
     case SubForm::TYPE_MAPCREATE_SHOP:
         if (form_) window.select_ = form_->id_;
         return framesOnTop_ < ENOUGH;
@@ -193,12 +195,13 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         return !isDone;
     case SubForm::TYPE_CONTEST_TOP:
         if (isFirst) window.select_ = Random(2);
-        return true;
+        return opened_[SubForm::TYPE_CONTEST_SELECT_CLERK] <= ENOUGH;
     case SubForm::TYPE_CONTEST_SELECT_SHOP:
     case SubForm::TYPE_CONTEST_SELECT_GOODS:
         if (isFirst) window.select_ = ContestRow(window);
         return true;
-    case SubForm::TYPE_CONTEST_SELECT_CLERK: return Pick(window, isFirst ? 0 : udat.clerkDataList_.Size()); // who is not away
+    case SubForm::TYPE_CONTEST_SELECT_CLERK: // who is not away, if anybody
+        return !isDone && Pick(window, isFirst ? 0 : udat.clerkDataList_.Size());
     case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.clerkDataList_.Size() : 0);
     case SubForm::TYPE_STORE_CLOSURE_CLERK: return !isDone && Pick(window, udat.clerkDataList_.Size());
     case SubForm::TYPE_MAYOR_PETITION:
