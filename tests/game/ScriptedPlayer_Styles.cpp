@@ -312,9 +312,12 @@ void ScriptedPlayer::Play(Style style) {
     subject_ = ChooseSubject();
     SpreadStaff();
 
-    for (const Ref<Map>& map : app.maps_) {
+    const std::vector<Ref<Map>> open = app.maps_; // time goes on while something is built, and a shop may be lost
+    const auto isOpen = [&](const Ref<Map>& map) { return std::ranges::find(app.maps_, map) != app.maps_.end(); };
+    for (const Ref<Map>& map : open) {
         const int wanted = std::min(pace.racksAMonth, pace.racks - RacksOf(*map));
-        for (int i = 0; i < wanted && money() > reserve + RACK; ++i) BuildRack(*map);
+        for (int i = 0; i < wanted && isOpen(map) && money() > reserve + RACK; ++i) BuildRack(*map);
+        if (!isOpen(map)) continue;
         ShowBestGoods(*map);
         if (isCareful) SetAdmission(*map);
     }
