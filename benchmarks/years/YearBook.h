@@ -11,7 +11,7 @@ struct YearBook {
     std::int64_t money = 0, sales = 0, costs = 0;
     std::string shops; // form, size and sales of each
 
-    static YearBook Close(int year); // as long as the new year has sold nothing
+    static YearBook Close(int year); // once the next one has begun
     std::string ToString() const;
 };
 

@@ -11,6 +11,7 @@
 #include "benchmarks/years/Wishes.h"
 #include "benchmarks/years/YearBook.h"
 #include "game/frame/SubForm.h"
+#include "game/sim/player/UserData.h"
 #include "tests/game/RandomPlayer.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/world/TestWorld.h"
@@ -24,8 +25,8 @@
 
 namespace {
 
-using lumistra::SubForm, lumistra::bench::Encounters, lumistra::bench::HasWish, lumistra::bench::MegabytesInUse,
-    lumistra::bench::YearBook;
+using lumistra::SubForm, lumistra::UserData, lumistra::bench::Encounters, lumistra::bench::HasWish,
+    lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
 using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
@@ -163,8 +164,9 @@ int main(int count, char** arguments) {
         if (month < FIRST_YEARS) windows.push_back(result.windows);
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
-        if (month % YEAR == YEAR - 1) {
-            const YearBook book = YearBook::Close(month / YEAR + 1);
+        const int year = static_cast<int>(std::ssize(moneyByYear)) + 1; // what the player does may itself take some months
+        if (UserData::GetNowMonthNum() >= year * YEAR) {
+            const YearBook book = YearBook::Close(year);
             std::cout << book.ToString();
             moneyByYear.push_back(book.money);
             if (style == ScriptedPlayer::Style::Careful) missed += course.CountMissedGoals(book);
