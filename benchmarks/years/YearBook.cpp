@@ -1,7 +1,7 @@
 #include "benchmarks/years/YearBook.h"
 
-#include "game/main/GameConstants.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/YearResult.h"
 #include "world/shop/Map.h"
@@ -25,8 +25,7 @@ YearBook YearBook::Close(int year) {
     book.money = app.Long(AppData::SAVEL_MONEY);
     // December's report turns the page when it ends.
     const auto& report = UserData::GetInstance().monthReport_;
-    const bool isTurned = report.state == UserData::MONTHREPORTSTATE_NONE ||
-                          report.month != GameConstants::DECEMBER;
+    const bool isTurned = report.state == UserData::MONTHREPORTSTATE_NONE || report.month != GameConstants::DECEMBER;
     for (const Ref<Map>& map : app.maps_) {
         std::int64_t sales = 0;
         for (const Store::Month& month : map->store_->record_[isTurned ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR]) {

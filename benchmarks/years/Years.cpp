@@ -11,10 +11,10 @@
 #include "benchmarks/years/Wishes.h"
 #include "benchmarks/years/YearBook.h"
 #include "game/frame/SubForm.h"
-#include "game/sim/player/UserData.h"
 #include "tests/game/RandomPlayer.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/world/TestWorld.h"
+#include "world/UserData.h"
 
 #include <algorithm>
 #include <cstdlib>
