@@ -8,6 +8,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstdint>
+#include <cstdlib>
 #include <thread>
 #include <vector>
 
@@ -44,6 +45,7 @@ struct Audio::Mixer {
     std::condition_variable asked;
     std::vector<AudioChannel*> channels;
     bool isPaused = false;
+    bool isOver = false; // the process ends, and the sound library before this thread
 
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
@@ -54,6 +56,10 @@ struct Audio::Mixer {
 Audio::Mixer::Mixer() {
     Open();
     std::thread([this] { Work(); }).detach();
+    std::atexit([] {
+        const std::lock_guard guard(TheMixer().lock);
+        TheMixer().isOver = true;
+    });
 }
 
 void Audio::Mixer::Open() {
@@ -111,7 +117,7 @@ void Audio::Mixer::Work() {
 }
 
 bool Audio::Mixer::HasWork() const {
-    return !isPaused && std::ranges::any_of(channels, &AudioChannel::IsPlaying);
+    return !isPaused && !isOver && std::ranges::any_of(channels, &AudioChannel::IsPlaying);
 }
 
 void Audio::Mixer::PassTime() {
