@@ -1,10 +1,10 @@
 #pragma once
-// A window of the game, over the shop, the town or another window. Whoever opens it knows its number and the fields that it
-// reads:
+// A window of the game, over the shop, the town or another window. A window that needs nothing is opened by its number:
 //
-//     const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_CLERK_INFO);
-//     card->guestData_ = clerk;
-//     Screens::Push(card);
+//     Screens::Push(SubForm::Make(SubForm::TYPE_CONFIG));
+//
+// One that must be told what it shows has a function that makes it, as those of game/notice/Notices.h; ToldScreen.h tells how.
+// Some windows still read the fields below, which whoever opens them fills in.
 //
 // A window is a class in a .cpp of its own and a line in FurtherScreens.def. It says how it is set up, what it does in a frame
 // and how it is drawn:
