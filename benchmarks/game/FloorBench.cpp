@@ -29,16 +29,16 @@ public:
     explicit CrowdedShop(int hour) : PlayedGame({.width = 540, .height = 960}), hour_(hour) {
         BeginGame();
         AppData& app = AppData::GetInstance();
-        if (app.maps_.empty()) throw InvalidOperationException("the shop does not open");
-        const Ref<Map>& shop = app.maps_[0];
-        for (int row = 0; shop->humans_.Size() < PEOPLE; row = (row + 1) % app.guestData_.Length()) {
-            const Ref<GuestData>& kind = app.guestData_[row];
+        if (app.world.maps_.empty()) throw InvalidOperationException("the shop does not open");
+        const Ref<Map>& shop = app.world.maps_[0];
+        for (int row = 0; shop->humans_.Size() < PEOPLE; row = (row + 1) % app.tables.guestData_.Length()) {
+            const Ref<GuestData>& kind = app.tables.guestData_[row];
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->name1_ != "-")
-                Place(*UserData::AppearInvited(kind, shop), *shop);
+                Place(*Arrivals::AppearInvited(kind, shop), *shop);
         }
-        for (const Ref<Human>& human : shop->humans_) Rest(*human);     // staff, too
-        for (ShelfData& type : app.shelfData_) type.effRangeValue_ = 0; // no heart calls them
-        shop->appear_rate = 1'000'000;                                  // nobody else comes
+        for (const Ref<Human>& human : shop->humans_) Rest(*human);            // staff, too
+        for (ShelfData& type : app.tables.shelfData_) type.effRangeValue_ = 0; // no heart calls them
+        shop->appear_rate = 1'000'000;                                         // nobody else comes
         for (const Ref<Shelf>& shelf : shop->shelfList_) shelf->goods_.count = shelf->GetStockMax();
         constexpr int NIGHTFALL = 200;
         for (int i = 0; i < NIGHTFALL; ++i) DrawFrame();
@@ -47,8 +47,8 @@ public:
     void DrawFrame() {
         constexpr int WEEK_HOURS = 24 / GameConstants::WEEKDAY_NUM; // a month shows as one day
         AppData& app = AppData::GetInstance();
-        app.Int(AppData::SAVEI_WEEK) = hour_ / WEEK_HOURS;
-        app.Int(AppData::SAVEI_TIME) = hour_ % WEEK_HOURS * GameConstants::WEEK_SECOND / WEEK_HOURS;
+        app.save.Int(GameSave::SAVEI_WEEK) = hour_ / WEEK_HOURS;
+        app.save.Int(GameSave::SAVEI_TIME) = hour_ % WEEK_HOURS * GameConstants::WEEK_SECOND / WEEK_HOURS;
         host.Frames();
         WaitForGpu();
     }
@@ -64,7 +64,7 @@ private:
     static void Place(Human& human, const Map& shop) {
         const std::vector<MiniNode*>& floor = shop.clerkWorkAddressListAll_;
         const std::size_t number = static_cast<std::size_t>(shop.humans_.Size());
-        human.pos_ = UserData::ConvertAddress2ToGlobal_center(floor[number % floor.size()]->address2_);
+        human.pos_ = Camera::ConvertAddress2ToGlobal_center(floor[number % floor.size()]->address2_);
         human.direct_ = shop.humans_.Size() % FACINGS;
     }
 

@@ -54,7 +54,7 @@ public:
     void SearchWay() {
         const HalfTile goal[] = {{shop_->MAPCHIP_WNUM2 - 8, shop_->MAPCHIP_HNUM2 - 1}, {-1, -1}};
         Human& guest = *shop_->humans_.ElementAt(0);
-        Keep(UserData::GetInstance().RouteSearchMain_mn(guest, {0, 2}, goal, Human::GOSTATE_SHELF, *shop_).has_value());
+        Keep(UserData::GetInstance().routes.RouteSearchMain_mn(guest, {0, 2}, goal, Human::GOSTATE_SHELF, *shop_).has_value());
     }
 
 private:

@@ -28,7 +28,7 @@ public:
         for (int i = 0; i < HOURS; ++i) Step();
         Save();
     }
-    void Save() { app._saveGame(false); }
+    void Save() { app.save._saveGame(false); }
     void Step() {
         for (const auto& shop : full_) shop->Fill();
         UserData::GetInstance().Update();
@@ -45,7 +45,7 @@ public:
 
 const Measure writing("saving three shops and their town, in copies that are checked and scrambled", 4, [] {
     SavedWorld world;
-    const Bytes record = world.app.save_->ToByteArray();
+    const Bytes record = world.app.save.save_->ToByteArray();
     return TimeRatio([&] { world.Save(); },
                      [&] {
                          Bytes copy(record);

@@ -24,7 +24,7 @@ const Measure reading("reading all tables, in times of splitting them into cells
     const JarInflater archive(
         RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(GameConstants::RSRES_XLS));
     const auto names = archive.GetFiles().value();
-    return TimeRatio([&] { AppData::GetInstance().LoadTables(archive); },
+    return TimeRatio([&] { AppData::GetInstance().tables.LoadTables(archive); },
                      [&] {
                          for (const std::string& name : names) {
                              const auto lines = util::LoadStringArray(archive, name);
@@ -43,8 +43,8 @@ const Measure surroundings("the surroundings of twice as many objects", 4, [] {
     constexpr int MANY = 100;
     const test::PackedContent content;
     test::TestWorld world;
-    AppData::GetInstance().InitSaveData("");
-    AppData::GetInstance().ClearEvents();
+    AppData::GetInstance().save.InitSaveData("");
+    AppData::GetInstance().events.ClearEvents();
     Map &full = ShopWith(world, MANY), &half = ShopWith(world, MANY / 2);
     return TimeRatio([&] { ShelfData::Update_shelfSurroundEff(full, false); },
                      [&] { ShelfData::Update_shelfSurroundEff(half, false); });

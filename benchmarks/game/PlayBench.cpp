@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    static int Month() { return AppData::GetInstance().Int(AppData::SAVEI_MONTH); }
+    static int Month() { return AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH); }
 
     void GoTo(const std::string& map) {
         constexpr int TRIES = 10; // a talk may come between

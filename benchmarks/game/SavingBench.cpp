@@ -23,7 +23,7 @@ public:
     double Play() {
         const test::SlowDisk disk(std::chrono::milliseconds(50));
         Seconds saving(0), quiet(0);
-        for (const int month = Now(AppData::SAVEI_MONTH); Now(AppData::SAVEI_MONTH) == month;) {
+        for (const int month = Now(GameSave::SAVEI_MONTH); Now(GameSave::SAVEI_MONTH) == month;) {
             if (TopForm().starts_with("SubForm")) {
                 host.Press(test::keys::Return); // the world rests
                 continue;
@@ -39,8 +39,10 @@ public:
     }
 
 private:
-    static Ref<Bytes> LastRecord() { return AppData::GetInstance().save_->bins.value()[AppData::SAVEB_USERDATA]; } // a part of it
-    static int Now(AppData::SaveInt unit) { return AppData::GetInstance().Int(unit); }
+    static Ref<Bytes> LastRecord() {
+        return AppData::GetInstance().save.save_->bins.value()[GameSave::SAVEB_USERDATA];
+    } // a part of it
+    static int Now(GameSave::SaveInt unit) { return AppData::GetInstance().save.Int(unit); }
 };
 
 const Measure saving("the longest frame while a game is saved, and a quiet one", 2, [] { return SavedMonth().Play(); });

@@ -20,14 +20,15 @@ public:
     ShopWithFullLists() : PlayedGame({.width = 480, .height = 960}) {
         BeginGame();
         AppData& game = AppData::GetInstance();
-        for (Weak<GuestData>& place : game.GetNowMap()->clerkDatas_) place = UserData::GetInstance().clerkDataList_.ElementAt(0);
-        for (GoodsData& goods : game.goodsData_) goods.state_ = GoodsData::STATE_FINDED;
-        for (StoreFormData& form : game.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
+        for (Weak<GuestData>& place : game.world.GetNowMap()->clerkDatas_)
+            place = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
+        for (GoodsData& goods : game.tables.goodsData_) goods.state_ = GoodsData::STATE_FINDED;
+        for (StoreFormData& form : game.tables.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
     }
 
     void Open(int type) {
         const Ref<SubForm> window = SubForm::Make(type);
-        window->storeFormData_ = &AppData::GetInstance().storeFormData_[0];
+        window->storeFormData_ = &AppData::GetInstance().tables.storeFormData_[0];
         Screens::Push(window);
         DrawFrame();
     }

@@ -17,7 +17,7 @@ namespace {
 
 // The whole world with these shops alone.
 void Step(std::initializer_list<FullShop*> shops) {
-    auto& maps = AppData::GetInstance().maps_;
+    auto& maps = AppData::GetInstance().world.maps_;
     maps.clear();
     for (FullShop* shop : shops) {
         shop->Get()->mapIndex_ = static_cast<int>(maps.size());
@@ -32,8 +32,8 @@ double InWorld(const std::function<double(test::TestWorld&)>& measure) {
     const test::DataFolder folder;
     engine::Resources::SetFolder(content);
     test::TestWorld world;
-    AppData::GetInstance().InitSaveData("");
-    AppData::GetInstance().ClearEvents();
+    AppData::GetInstance().save.InitSaveData("");
+    AppData::GetInstance().events.ClearEvents();
     const double value = measure(world);
     if (engine::Failures::Count() > 0) throw InvalidOperationException("people fail");
     return value;
@@ -75,23 +75,23 @@ const Measure growth("a month of a town of 40 x 40, in steps of three full shops
     std::string rows;
     for (int y = 0; y < SIZE; ++y)
         rows += (y == 0 ? "" : " ") + (y % 4 == 0 ? std::string(SIZE, 'r') : "rhhhkhhfhhrhhPhhhhkhrhhhhhhvhhrhhhkhhhhr");
-    return InFullSteps([] { UserData::GetInstance().DistributeTownPoint(); }, rows);
+    return InFullSteps([] { UserData::GetInstance().town.DistributeTownPoint(); }, rows);
 });
 
 // Reports, battles, research, trips and the like take next to nothing while there are none.
 const Measure rest("what the player's affairs take of a step while they rest", 0.02, [] {
     return InFullSteps([] {
         UserData& player = UserData::GetInstance();
-        player.ChReputaion();
-        player.Update_monthReport();
-        player.Update_mrRival();
-        player.Update_mrGetItem();
-        player.Update_historyAchieve();
-        player.Update_reputationUp();
-        player.Update_train();
-        player.Update_research();
-        player.Update_search();
-        player.Update_roulette();
+        player.reputation.ChReputaion();
+        player.report.Update_monthReport();
+        player.battle.Update_mrRival();
+        player.report.Update_mrGetItem();
+        player.reputation.Update_historyAchieve();
+        player.reputation.Update_reputationUp();
+        player.train.Update_train();
+        player.research.Update_research();
+        player.exploration.Update_search();
+        player.roulette.Update_roulette();
     });
 });
 

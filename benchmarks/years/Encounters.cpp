@@ -34,28 +34,29 @@ void ForAll(auto visit) {
             if (row.name_ != RESERVED) visit(kind, row.id_, row.name_, isMet(row));
     };
     const auto isKnown = [](const auto& row) { return row.state_ != 0; };
-    for (const Ref<GuestData>& guest : app.guestData_)
+    for (const Ref<GuestData>& guest : app.tables.guestData_)
         if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST)
             visit("guests", guest->id_, guest->GuestColumns::name1_, guest->state_ == GuestData::STATE_FINDED);
-    look("things", app.shelfData_, isKnown);
-    for (const GoodsData& goods : app.goodsData_)
+    look("things", app.tables.shelfData_, isKnown);
+    for (const GoodsData& goods : app.tables.goodsData_)
         if (goods.name_ != RESERVED && goods.id_ != SERVICE)
             visit("goods", goods.id_, goods.name_, goods.state_ == GoodsData::STATE_FINDED);
-    for (const GoodsCombiData& recipe : app.goodsCombiData_) {
-        const GoodsData& product = app.goodsData_[recipe.goods_product_];
+    for (const GoodsCombiData& recipe : app.tables.goodsCombiData_) {
+        const GoodsData& product = app.tables.goodsData_[recipe.goods_product_];
         if (product.name_ != RESERVED) visit("recipes", recipe.id_, product.name_, isKnown(recipe));
     }
     for (int entry = 0; entry < MenuEntries::MENU_MAX; ++entry)
         if (MenuEntries::Get(entry).IsOpen())
             visit("menu", entry, MenuEntries::MENU_STR.at(static_cast<std::size_t>(entry)), true);
-    look("materials", app.materialData_, isKnown);
-    look("policies", app.policyData_, isKnown);
-    look("contests", app.contestData_, isKnown);
-    look("forms", app.storeFormData_, [](const StoreFormData& form) { return form.state_ == StoreFormData::STATE_FINDED; });
-    look("looks", app.layoutData_, isKnown);
-    for (const Ref<EventData>& event : app.eventData_)
+    look("materials", app.tables.materialData_, isKnown);
+    look("policies", app.tables.policyData_, isKnown);
+    look("contests", app.tables.contestData_, isKnown);
+    look("forms", app.tables.storeFormData_,
+         [](const StoreFormData& form) { return form.state_ == StoreFormData::STATE_FINDED; });
+    look("looks", app.tables.layoutData_, isKnown);
+    for (const Ref<EventData>& event : app.tables.eventData_)
         if (event && event->id_ >= FIRST_OWN_EVENT && !event->execsScript_.IsEmpty())
-            visit("events", event->id_, event->name_, app.CheckAlreadyEvent(event->id_));
+            visit("events", event->id_, event->name_, app.events.CheckAlreadyEvent(event->id_));
 }
 
 } // namespace

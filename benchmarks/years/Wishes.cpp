@@ -28,13 +28,13 @@ bool IsWorthSaving(std::int64_t price, std::int64_t income) {
 bool CanGrow(std::int64_t income) {
     const AppData& app = AppData::GetInstance();
     int smallest = -1; // there is room for one more
-    if (app.maps_.size() >= GameConstants::MAP_MAX) {
+    if (app.world.maps_.size() >= GameConstants::MAP_MAX) {
         const auto sizeOf = [](const Ref<Map>& map) {
             return StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
         };
-        smallest = sizeOf(*std::ranges::min_element(app.maps_, {}, sizeOf));
+        smallest = sizeOf(*std::ranges::min_element(app.world.maps_, {}, sizeOf));
     }
-    return std::ranges::any_of(app.storeFormData_, [&](const StoreFormData& form) {
+    return std::ranges::any_of(app.tables.storeFormData_, [&](const StoreFormData& form) {
         if (form.state_ == StoreFormData::STATE_UNFINDED) return false;
         const Ptr<const MapchipTown> site = test::ScriptedPlayer::FindSite(MONTHS * income - form.openingCost_);
         return site && StoreFormData::GetMapFileIndex(*site) > smallest &&
@@ -43,7 +43,7 @@ bool CanGrow(std::int64_t income) {
 }
 
 bool HasBuilt(const ShelfData& type) {
-    return std::ranges::any_of(AppData::GetInstance().maps_, [&](const Ref<Map>& map) {
+    return std::ranges::any_of(AppData::GetInstance().world.maps_, [&](const Ref<Map>& map) {
         return std::ranges::any_of(map->shelfList_.Elements(),
                                    [&](const Ref<Shelf>& shelf) { return shelf->shelfDataId_ == type.id_; });
     });
@@ -54,11 +54,11 @@ bool HasBuilt(const ShelfData& type) {
 bool HasWish(std::int64_t income) {
     const AppData& app = AppData::GetInstance();
     return CanGrow(income) ||
-           std::ranges::any_of(app.townTenantData_,
+           std::ranges::any_of(app.tables.townTenantData_,
                                [&](const TownTenantData& tenant) {
                                    return tenant.CanAttract() && IsWorthSaving(tenant.GetAttractionCost(), income);
                                }) ||
-           std::ranges::any_of(app.shelfData_, [&](const ShelfData& type) {
+           std::ranges::any_of(app.tables.shelfData_, [&](const ShelfData& type) {
                return type.state_ == ShelfData::STATE_FINDED && IsWorthSaving(type.buildCost_, income) && !HasBuilt(type);
            });
 }

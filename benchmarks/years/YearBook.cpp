@@ -22,11 +22,11 @@ YearBook YearBook::Close(int year) {
     AppData& app = AppData::GetInstance();
     YearBook book;
     book.year = year;
-    book.money = app.Long(AppData::SAVEL_MONEY);
+    book.money = app.save.Long(GameSave::SAVEL_MONEY);
     // December's report turns the page when it ends.
-    const auto& report = UserData::GetInstance().monthReport_;
-    const bool isTurned = report.state == UserData::MONTHREPORTSTATE_NONE || report.month != GameConstants::DECEMBER;
-    for (const Ref<Map>& map : app.maps_) {
+    const auto& report = UserData::GetInstance().report.monthReport_;
+    const bool isTurned = report.state == MonthReport::MONTHREPORTSTATE_NONE || report.month != GameConstants::DECEMBER;
+    for (const Ref<Map>& map : app.world.maps_) {
         std::int64_t sales = 0;
         for (const Store::Month& month : map->store_->record_[isTurned ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR]) {
             sales += month[Store::RECORD_INCOME];

@@ -165,7 +165,7 @@ int main(int count, char** arguments) {
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
         const int year = static_cast<int>(std::ssize(moneyByYear)) + 1; // what the player does may itself take some months
-        if (UserData::GetNowMonthNum() >= year * YEAR) {
+        if (lumistra::Purse::GetNowMonthNum() >= year * YEAR) {
             const YearBook book = YearBook::Close(year);
             std::cout << book.ToString();
             moneyByYear.push_back(book.money);

@@ -20,23 +20,23 @@ AppData& AppData::GetInstance() {
 }
 
 void AppData::OnSaveGame(bool isAuto) {
-    _saveGame(isAuto);
+    save._saveGame(isAuto);
 }
 void AppData::OnSaveSystem() {
-    _SaveSystem();
+    system._SaveSystem();
 }
 
 // --- Device and edition
 
 void AppData::ResourceReDownload() {
-    Int(SYSSAVEI_FLAG) &= ~SYSSAVE_FLAG_RES_DOWNLOADED;
-    Int(SYSSAVEI_DLCNT) = 0;
+    system.Int(system.SYSSAVEI_FLAG) &= ~system.SYSSAVE_FLAG_RES_DOWNLOADED;
+    system.Int(system.SYSSAVEI_DLCNT) = 0;
     RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).RemoveAllRecord();
 }
 
 JTimeZone AppData::GetSystemTimeZone() {
     const JTimeZone zone = JTimeZone::GetDefault();
-    std::string& first = Text(SYSSAVES_TIME_ZONE);
+    std::string& first = system.Text(system.SYSSAVES_TIME_ZONE);
     if (first.empty()) first = zone.GetID();
     return zone;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The one object through which screens and persons reach the game's world. Each of its bases owns a part of it, and only the
-// owner writes what is its own. Whoever looks for a rule finds it in the owner's file.
+// The one object through which screens and persons reach the game's world: an owner for each part of it. Only the owner writes
+// what is its own, and its file has the rules for it. What belongs to the player's company is in UserData.
 
 #include "app/SaveRecorder.h"
 #include "world/GameConstants.h"
@@ -20,23 +20,20 @@ namespace lumistra {
 class JCalendar;
 class JTimeZone;
 
-class AppData final : public SaveRecorder,
-                      public MasterData,
-                      public World,
-                      public SystemSave,
-                      public GameSave,
-                      public EventScripts,
-                      public GameSound,
-                      public PopupMessages,
-                      public MapEffects,
-                      public ScoreRequests {
+class AppData final : public SaveRecorder {
 public:
     // Made at the first call, without screens or pictures: rules run with it as it is.
     static AppData& GetInstance();
 
-    // Both saves have numbers, texts and blocks; the slot tells which save is meant.
-    using GameSave::Int, GameSave::Long, GameSave::Text;
-    using SystemSave::Int, SystemSave::Long, SystemSave::Text;
+    MasterData tables;
+    World world;       // the shops and the town
+    GameSave save;     // clock, money and names of this game
+    SystemSave system; // what outlives a game
+    EventScripts events;
+    GameSound sound;
+    PopupMessages popups;
+    MapEffects effects;
+    ScoreRequests scores;
 
     void ResourceReDownload(); // what can be downloaded counts as missing
 

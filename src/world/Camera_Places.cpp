@@ -127,7 +127,7 @@ void Camera::NewGame_camera() {
 void Camera::SetInitCameraPosTown() {
     const ScreenPoint plot = MapTown::MAPCHIP_SPOS(MapTown::MYSTORE_INIT_ADDRESS);
     camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11);
-    MapTown& town = *AppData::GetInstance().mapTown_;
+    MapTown& town = *AppData::GetInstance().world.mapTown_;
     town.SetSaveCameraPos(camera_pos);
     town.SetSaveCursorPos(camera_pos);
 }
@@ -144,7 +144,7 @@ void Camera::UpdateCameraRect() {
         return Limits{pointOf(Tile{0, 0}).x - 60, pointOf(Tile{0, rows - 1}).y + 100,
                       pointOf(Tile{columns - 1, rows - 1}).x + 140, pointOf(Tile{columns - 1, 0}).y - 70};
     };
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (isTownField_)
         CAMERA_RECT =
             span(MapTown::MAPCHIP_WNUM, MapTown::MAPCHIP_HNUM, [](const Tile& tile) { return MapTown::MAPCHIP_SPOS(tile); });
@@ -153,7 +153,7 @@ void Camera::UpdateCameraRect() {
 }
 
 void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
-    if (AppData::GetInstance().maps_.empty()) return;
+    if (AppData::GetInstance().world.maps_.empty()) return;
     cnt_mapChange_ = MAPCHANGE_TIME;
     const bool isToTown = next_mapIndex == MAPINDEX_TOWN;
     if (isNowTownForm && isToTown) return;
@@ -167,8 +167,8 @@ void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
 bool Camera::ChOpenInfoWindow() const {
     const UserData& player = UserData::GetInstance();
     const int state = isTownField_ ? townView_.state_ : floorView_.state_;
-    return state == 0 && (player.presents_.state != UserData::MRGETITEMSTATE_NONE ||
-                          player.rivalLevel_.state != UserData::MRRIVALCOMMONSTATE_NONE);
+    return state == 0 && (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE ||
+                          player.battle.rivalLevel_.state != RivalBattle::MRRIVALCOMMONSTATE_NONE);
 }
 
 } // namespace lumistra

@@ -12,7 +12,7 @@ namespace {
 
 // None while no sounds are loaded, so that a game can be played without them.
 Ref<SoundBase> SoundOf(int index) {
-    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().sound.resSound_;
     return sounds ? sounds->sound[index] : nullptr;
 }
 bool IsPlaying(const Ref<SoundBase>& sound) {
@@ -38,7 +38,7 @@ void GameSound::ResumeBgm() {
     if (music && music->GetLoop() == SoundBase::LOOP_INFINITY) PlayBgm(oldBgmId_);
 }
 void GameSound::StopBgm() {
-    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().sound.resSound_;
     if (!sounds) return;
     for (const Ref<SoundBase>& sound : sounds->sound)
         if (IsPlaying(sound) && sound->GetSoundType() == SoundBase::TYPE_BGM) SoundPlayer::GetInstance().Stop(sound);
@@ -55,7 +55,7 @@ void GameSound::PlayJingle(int jingle) {
 void GameSound::SetJingle(const Ref<SoundBase>& sound, int wait) {
     jingle_ = sound;
     jingleWait_ = wait;
-    const int music = VolumeOf(AppData::GetInstance().Int(AppData::SYSSAVEI_BGM_LEVEL));
+    const int music = VolumeOf(AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_BGM_LEVEL));
     SoundPlayer::GetInstance().SetVolume(SoundBase::TYPE_BGM, sound ? 0 : music);
 }
 void GameSound::UpdateJingle() {

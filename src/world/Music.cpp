@@ -19,7 +19,7 @@ constexpr int TITLE = GameConstants::RESSOUND_SND_BGM_TITLE_MAE, TITLE_LOOP = Ga
 constexpr int TOWN_TUNES = 3; // each with a beginning and the loop that follows it
 
 Ref<SoundBase> Track(int track) {
-    const Ref<ResourceManager>& sounds = AppData::GetInstance().resSound_;
+    const Ref<ResourceManager>& sounds = AppData::GetInstance().sound.resSound_;
     return sounds && track >= 0 && track < sounds->sound.Length() ? sounds->sound[track] : nullptr;
 }
 
@@ -29,7 +29,7 @@ int StateOf(int track) {
 }
 
 bool IsSilent() {
-    return std::ranges::none_of(AppData::GetInstance().resSound_->sound, [](const Ref<SoundBase>& sound) {
+    return std::ranges::none_of(AppData::GetInstance().sound.resSound_->sound, [](const Ref<SoundBase>& sound) {
         return sound && sound->GetSoundType() == SoundBase::TYPE_BGM && sound->GetState() == SoundBase::PLAYING;
     });
 }
@@ -37,7 +37,7 @@ bool IsSilent() {
 } // namespace
 
 int Music::MainTrack() const {
-    const int tune = UserData::GetInstance().GetTownMapData().mainBgmId_;
+    const int tune = UserData::GetInstance().mayor.GetTownMapData().mainBgmId_;
     return tune >= 0 && tune < TOWN_TUNES ? 2 * tune : -1;
 }
 
@@ -45,7 +45,7 @@ void Music::Change_bgm(int bgmId, int loopNum) {
     bgmId_ = bgmId;
     loopNum_ = loopNum;
     if (bgmId != TOWN_MUSIC)
-        AppData::GetInstance().PlayBgm(bgmId);
+        AppData::GetInstance().sound.PlayBgm(bgmId);
     else
         PlayMainBgm();
 }
@@ -56,7 +56,7 @@ void Music::PlayMainBgm() {
         const Ref<SoundBase> sound = Track(track);
         if (!sound) return;
         sound->SetLoop(SoundBase::LOOP_NONE);
-        AppData::GetInstance().PlayBgm(track);
+        AppData::GetInstance().sound.PlayBgm(track);
     } catch (const std::exception&) {
         engine::Failures::Report("the town's music");
     }
@@ -64,15 +64,15 @@ void Music::PlayMainBgm() {
 
 void Music::ChMainBgmMaeFinish() {
     const int track = MainTrack();
-    if (track >= 0 && StateOf(track) == SoundBase::PAUSED) AppData::GetInstance().PlayBgm(track + 1);
+    if (track >= 0 && StateOf(track) == SoundBase::PAUSED) AppData::GetInstance().sound.PlayBgm(track + 1);
 }
 
 void Music::Update_bgm() {
-    if (!AppData::GetInstance().resSound_) return;
+    if (!AppData::GetInstance().sound.resSound_) return;
     try {
         if (bgmId_ == TITLE && StateOf(TITLE) == SoundBase::PAUSED) {
             if (loopNum_ != 0)
-                AppData::GetInstance().PlayBgm(TITLE_LOOP);
+                AppData::GetInstance().sound.PlayBgm(TITLE_LOOP);
             else
                 ChMainBgmMaeFinish();
         }
@@ -85,9 +85,9 @@ void Music::Update_bgm() {
 
 void Music::PlaySeMain(int se, const CameraPoint& cpos) {
     const MapViewState& view = Camera::floorView_;
-    if (UserData::GetInstance().isTownField_ ||
+    if (UserData::GetInstance().camera.isTownField_ ||
         RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
-        AppData::GetInstance().PlaySe(se);
+        AppData::GetInstance().sound.PlaySe(se);
 }
 
 } // namespace lumistra

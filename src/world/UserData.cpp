@@ -37,11 +37,12 @@ constexpr int ANY = -1;
 
 void ResetTables(AppData& game) {
     const auto reset = [](auto&... tables) { (std::ranges::for_each(tables, [](auto& row) { row.NewGame(); }), ...); };
-    for (const Ref<GuestData>& row : game.guestData_) row->NewGame();
-    reset(game.itemData_, game.materialData_, game.goodsCombiData_, game.goodsData_, game.shelfData_, game.storeFormData_,
-          game.trophyData_, game.growTypeData_, game.contestData_, game.policyData_, game.townMapData_, game.townTenantData_,
-          game.layoutData_, game.openingHoursData_);
-    for (TrophyData& trophy : game.trophyData_) trophy.new_ = false;
+    for (const Ref<GuestData>& row : game.tables.guestData_) row->NewGame();
+    reset(game.tables.itemData_, game.tables.materialData_, game.tables.goodsCombiData_, game.tables.goodsData_,
+          game.tables.shelfData_, game.tables.storeFormData_, game.tables.trophyData_, game.tables.growTypeData_,
+          game.tables.contestData_, game.tables.policyData_, game.tables.townMapData_, game.tables.townTenantData_,
+          game.tables.layoutData_, game.tables.openingHoursData_);
+    for (TrophyData& trophy : game.tables.trophyData_) trophy.new_ = false;
 }
 
 // The first row that passes the test, or the first of all.
@@ -54,16 +55,16 @@ int FirstRow(const Array<Row>& rows, auto test) {
 void ReportFirstProgress(UserData& player) {
     AppData& game = AppData::GetInstance();
     TrophyData::ReportStaff();
-    const auto goods = std::ranges::count(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
+    const auto goods = std::ranges::count(game.tables.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, goods);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.company_.fame);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.shops.company_.fame);
     for (const int mode : {TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
         TrophyData::ChTerm(mode);
 
     // Ranks count down, so the first value is one that every rank beats.
-    const auto ranking = std::ranges::find(game.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
-    player.trophyTermValue_[TrophyData::TERMMODE_YEAR_RANKING] =
-        ranking == game.trophyData_.end() ? 2000 : static_cast<int>(2 * ranking->termModeValue_[TrophyData::IDX_INIT]);
+    const auto ranking = std::ranges::find(game.tables.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
+    player.reputation.trophyTermValue_[TrophyData::TERMMODE_YEAR_RANKING] =
+        ranking == game.tables.trophyData_.end() ? 2000 : static_cast<int>(2 * ranking->termModeValue_[TrophyData::IDX_INIT]);
 }
 
 } // namespace
@@ -79,40 +80,42 @@ void UserData::Setting() {
 
 void UserData::NewGame() {
     AppData& game = AppData::GetInstance();
-    const NewGameChoice& choice = game.newGame_;
+    const NewGameChoice& choice = game.save.newGame_;
     ResetTables(game);
-    if (std::ranges::find(game.goodsCombiData_, GoodsCombiData::STATE_FINDED, &GoodsCombiData::state_) !=
-        game.goodsCombiData_.end())
-        OnEventFlg(EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
+    if (std::ranges::find(game.tables.goodsCombiData_, GoodsCombiData::STATE_FINDED, &GoodsCombiData::state_) !=
+        game.tables.goodsCombiData_.end())
+        shops.OnEventFlg(shops.EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
 
-    const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : game.townMapData_[0];
-    company_.townMap = town.id_;
-    company_.rank = 1;
-    company_.rankPrize =
-        FirstRow(game.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
-    company_.rivalWithin = town.rivalAppearSecurity_;
-    company_.yearRank = NO_YEARRANKING;
+    const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : game.tables.townMapData_[0];
+    shops.company_.townMap = town.id_;
+    shops.company_.rank = 1;
+    shops.company_.rankPrize =
+        FirstRow(game.tables.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
+    shops.company_.rivalWithin = town.rivalAppearSecurity_;
+    shops.company_.yearRank = shops.NO_YEARRANKING;
     Update_storeNo();
-    mayor_ = MAYORP_INIT;
-    Set_mayorPData(MAYORPSTATE_TERM, MAYOR_TENURE_MONTHNUM_INIT, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH, false);
+    mayor.mayor_ = mayor.MAYORP_INIT;
+    mayor.Set_mayorPData(mayor.MAYORPSTATE_TERM, mayor.MAYOR_TENURE_MONTHNUM_INIT, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH,
+                         false);
 
     if (choice.refrectContinueGameDataSlot_ != -1) try {
             ReflectContinueGameData(choice.refrectContinueGameDataSlot_);
         } catch (const std::exception&) {
             engine::Failures::Report("what the last play left");
         }
-    if (!game.maps_.empty()) {
-        SetInitClerk(game.maps_[0]);
-        SetInitMapObjCommon(*game.maps_[0]);
+    if (!game.world.maps_.empty()) {
+        staff.SetInitClerk(game.world.maps_[0]);
+        SetInitMapObjCommon(*game.world.maps_[0]);
     }
     ReportFirstProgress(*this);
 
-    company_.nextOpeningHours =
-        FirstRow(game.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
-    SetOpeningHour();
-    OnEventFlg(EVENTFLG_MENUOPEN_SHOP_ITEM | EVENTFLG_RIVAL_APPEAR | EVENTFLG_MAYOR | EVENTFLG_CONTEST);
-    OnEventFlg(EVENTFLG_NEWMARK_BUILD);
-    OnEventFlg(EVENTFLG_NEWMARK_TICKET);
+    shops.company_.nextOpeningHours =
+        FirstRow(game.tables.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
+    shops.SetOpeningHour();
+    shops.OnEventFlg(shops.EVENTFLG_MENUOPEN_SHOP_ITEM | shops.EVENTFLG_RIVAL_APPEAR | shops.EVENTFLG_MAYOR |
+                     shops.EVENTFLG_CONTEST);
+    shops.OnEventFlg(shops.EVENTFLG_NEWMARK_BUILD);
+    shops.OnEventFlg(shops.EVENTFLG_NEWMARK_TICKET);
 }
 
 void UserData::SetInitMapObjCommon(Map& map) {
@@ -134,7 +137,7 @@ void UserData::SetInitMapObjCommon(Map& map) {
             material.new_ = false;
         }
     }
-    Update_miniNodeInfo(map);
+    routes.Update_miniNodeInfo(map);
     ShelfData::Update_shelfSurroundEff(map, false);
     map.Update_provideMenuNum();
     map.Update_cookAbleShelf();
@@ -142,28 +145,29 @@ void UserData::SetInitMapObjCommon(Map& map) {
 
 void UserData::Update_storeNo() {
     int number = 0;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         ++number;
         if (map->store_) map->store_->figures_.number = number;
     }
-    for (StoreLeave& store : storeLeaveList_) store.storeNo = ++number;
+    for (Staff::StoreLeave& store : staff.storeLeaveList_) store.storeNo = ++number;
 }
 
 // --- Asking for a review
 
 bool UserData::Is_review() {
-    return AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED) == 0;
+    return AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED) == 0;
 }
 
 bool UserData::Is_review_getPrezent() {
-    return AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED_GET_PREZENT) == 0;
+    return AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED_GET_PREZENT) == 0;
 }
 
 void UserData::Proc_review_chAndAct() {
     AppData& game = AppData::GetInstance();
-    if (game.CheckAlreadyEvent(EventIds::EVENT_REVIEW_PLEASE) || Is_review() || game.maps_.size() < GameConstants::MAP_MAX)
+    if (game.events.CheckAlreadyEvent(EventIds::EVENT_REVIEW_PLEASE) || Is_review() ||
+        game.world.maps_.size() < GameConstants::MAP_MAX)
         return;
-    game.ExecEvent(EventIds::EVENT_REVIEW_PLEASE, std::to_string(growth_.lastQuotaStore));
+    game.events.ExecEvent(EventIds::EVENT_REVIEW_PLEASE, std::to_string(town.growth_.lastQuotaStore));
 }
 
 } // namespace lumistra

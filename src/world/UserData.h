@@ -1,6 +1,5 @@
 #pragma once
-// The player's game: everything that happens to the player, assembled from one owner for each subject, and the step that moves
-// the world on.
+// The player's company, with one owner for each subject, and the step that moves the world on.
 
 #include "world/Camera.h"
 #include "world/FramePace.h"
@@ -23,19 +22,33 @@
 namespace lumistra {
 
 // What a new game starts afresh.
-template <class... Owners>
-struct PlayerState : Owners... {
-    void Clear() { ((static_cast<Owners&>(*this) = Owners()), ...); }
+struct PlayerState {
+    Purse purse;
+    ShopManage shops;
+    Staff staff;
+    Arrivals arrivals;
+    Reputation reputation;
+    Roulette roulette;
+    MonthReport report;
+    RivalBattle battle;
+    Research research;
+    Exploration exploration;
+    TownGrowth town;
+    Mayor mayor;
+    Train train;
+    Camera camera;
+
+    void Clear() { *this = PlayerState(); }
 };
 
-class UserData final : public PlayerState<Purse, ShopManage, Staff, Arrivals, Reputation, Roulette, MonthReport, RivalBattle,
-                                          Research, Exploration, TownGrowth, Mayor, Train, Camera>,
-                       public Routes,
-                       public Music,
-                       public FramePace {
+class UserData final : public PlayerState {
 public:
     static constexpr int DATA_NONE = -1, DATA_NOT_SELECT = -99, DATA_START = 999, DATA_MAPTOWN = 99;
     static constexpr int PLANNER_BEAT = 15; // steps between two looks of a shop's planners
+
+    Routes routes;
+    Music music;
+    FramePace pace;
 
     static UserData& GetInstance();
     UserData(const UserData&) = delete;

@@ -29,11 +29,11 @@ namespace lumistra {
 
 namespace {
 
-using Block = AppData::SysSaveBlock;
+using Block = SystemSave::SysSaveBlock;
 
 // Of each pair of blocks the first one belongs to slot 0.
 Bytes& BlockOf(Block block, int slot) {
-    return AppData::GetInstance().Block(static_cast<Block>(block + slot));
+    return AppData::GetInstance().system.Block(static_cast<Block>(block + slot));
 }
 
 Bytes Write(auto fields) {
@@ -91,11 +91,11 @@ void ReadFound(Block block, int slot, auto& table) {
 // What stands on shelves goes back into stock.
 Bytes WriteGoods() {
     AppData& game = AppData::GetInstance();
-    std::vector<int> shown(game.goodsData_.size());
-    for (const Ref<Map>& map : game.maps_)
+    std::vector<int> shown(game.tables.goodsData_.size());
+    for (const Ref<Map>& map : game.world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
-    return WriteTable(game.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
+    return WriteTable(game.tables.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
         const int held = goods.haveNum_ + shown[goods.id_];
         io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
     });
@@ -104,12 +104,12 @@ Bytes WriteGoods() {
 // So does what part-timers wear: they stay behind.
 Bytes WriteItems() {
     AppData& game = AppData::GetInstance();
-    std::vector<int> worn(game.itemData_.size());
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+    std::vector<int> worn(game.tables.itemData_.size());
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
         if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER)
             for (const int item : clerk->equip_)
                 if (item >= 0) ++worn.at(item);
-    return WriteTable(game.itemData_, [&](SaveWriter& io, const ItemData& item) {
+    return WriteTable(game.tables.itemData_, [&](SaveWriter& io, const ItemData& item) {
         const int held = item.haveNum_ + worn[item.id_];
         io.Short(item.state_), io.Short(item.lv_), io.Short(held);
     });
@@ -142,32 +142,33 @@ void ReadClerk(SaveReader& io, GuestData& clerk) {
 
 // --- Parameters
 
-constexpr std::int64_t UserData::RivalLevel::*RIVAL_STRENGTH[] = {&UserData::RivalLevel::sale, &UserData::RivalLevel::stamina,
-                                                                  &UserData::RivalLevel::recovery};
+constexpr std::int64_t RivalBattle::RivalLevel::*RIVAL_STRENGTH[] = {
+    &RivalBattle::RivalLevel::sale, &RivalBattle::RivalLevel::stamina, &RivalBattle::RivalLevel::recovery};
 
 void WriteParameters(SaveWriter& io) {
     AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
-    io.Int(player.researchPoint_[UserData::RP_COIN]);
-    for (auto& groups : player.company_.sellStart) io.Int(groups);
-    io.List(game.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
+    io.Int(player.purse.researchPoint_[Purse::RP_COIN]);
+    for (auto& groups : player.shops.company_.sellStart) io.Int(groups);
+    io.List(game.events.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
     for (const auto strength : RIVAL_STRENGTH)
-        io.Long(std::max(player.rivalLevel_.*strength / 3, UserData::MRRIVALCOMMON_INITP.*strength));
+        io.Long(std::max(player.battle.rivalLevel_.*strength / 3, RivalBattle::MRRIVALCOMMON_INITP.*strength));
 }
 
 void ReadParameters(SaveReader& io) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    io.Int(player.researchPoint_[UserData::RP_COIN]);
-    for (auto& groups : player.company_.sellStart) io.Int(groups);
+    io.Int(player.purse.researchPoint_[Purse::RP_COIN]);
+    for (auto& groups : player.shops.company_.sellStart) io.Int(groups);
     std::vector<char> hasRun;
     io.List(hasRun, [](SaveReader& io, char& has) { io.Byte(has); });
-    const std::size_t known = std::min(hasRun.size(), game.eventData_.size());
+    const std::size_t known = std::min(hasRun.size(), game.tables.eventData_.size());
     for (std::size_t i = 0; i < known; ++i) {
-        const Ref<EventData>& event = game.eventData_[i];
-        if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && game.eventNum_[i] == 0) game.eventNum_[i] = 1;
+        const Ref<EventData>& event = game.tables.eventData_[i];
+        if (hasRun[i] && event && event->type_ == EventData::TYPE_ROUNDPLAY_ONE && game.events.eventNum_[i] == 0)
+            game.events.eventNum_[i] = 1;
     }
-    for (const auto strength : RIVAL_STRENGTH) io.Long(player.rivalLevel_.*strength);
+    for (const auto strength : RIVAL_STRENGTH) io.Long(player.battle.rivalLevel_.*strength);
 }
 
 } // namespace
@@ -175,55 +176,56 @@ void ReadParameters(SaveReader& io) {
 void UserData::SetContinueGameData() {
     AppData& game = AppData::GetInstance();
     std::vector<std::pair<Block, Bytes>> blocks;
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, WriteTable(game.storeFormData_, STORE_FORM));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_SHELF, WriteTable(game.shelfData_, SHELF));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODS, WriteGoods());
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_STOREFORM, WriteTable(game.tables.storeFormData_, STORE_FORM));
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_SHELF, WriteTable(game.tables.shelfData_, SHELF));
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_GOODS, WriteGoods());
 
     std::vector<Ref<GuestData>> managers;
     Ref<GuestData> hero;
-    for (const Ref<GuestData>& clerk : clerkDataList_) {
+    for (const Ref<GuestData>& clerk : staff.clerkDataList_) {
         if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER) continue;
         if (!clerk->Check(GuestData::FLAG_HERO_CHARA))
             managers.push_back(clerk);
         else if (!hero)
             hero = clerk;
     }
-    if (hero) blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, Write([&](SaveWriter& io) { WriteClerk(io, *hero); }));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_CLERK, Write([&](SaveWriter& io) {
+    if (hero)
+        blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK_HERO, Write([&](SaveWriter& io) { WriteClerk(io, *hero); }));
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK, Write([&](SaveWriter& io) {
                             io.List(managers, [](SaveWriter& io, const Ref<GuestData>& clerk) { WriteClerk(io, *clerk); });
                         }));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_PARAM, Write(WriteParameters));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_ITEM, WriteItems());
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(game.goodsCombiData_));
-    blocks.emplace_back(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(game.openingHoursData_));
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_PARAM, Write(WriteParameters));
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_ITEM, WriteItems());
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, WriteFound(game.tables.goodsCombiData_));
+    blocks.emplace_back(SystemSave::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, WriteFound(game.tables.openingHoursData_));
 
     // Only now, when nothing can fail any more: the blocks of two plays do not fit together.
-    for (auto& [block, data] : blocks) BlockOf(block, AppData::currentSaveSlot_) = std::move(data);
+    for (auto& [block, data] : blocks) BlockOf(block, GameSave::currentSaveSlot_) = std::move(data);
     game.SaveSystem();
 }
 
 void UserData::ReflectContinueGameData(int slot) {
     AppData& game = AppData::GetInstance();
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, game.storeFormData_, STORE_FORM);
-    for (const StoreFormData& form : game.storeFormData_)
+    ReadTable(SystemSave::SYSSAVEB_ROUNDPLAY_STOREFORM, slot, game.tables.storeFormData_, STORE_FORM);
+    for (const StoreFormData& form : game.tables.storeFormData_)
         if (form.state_ != StoreFormData::STATE_UNFINDED)
-            game.layoutData_[form.xlsInit_layoutData_].state_ = LayoutData::STATE_FINDED;
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_SHELF, slot, game.shelfData_, SHELF);
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_GOODS, slot, game.goodsData_, HELD);
-    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [this](SaveReader& io) {
+            game.tables.layoutData_[form.xlsInit_layoutData_].state_ = LayoutData::STATE_FINDED;
+    ReadTable(SystemSave::SYSSAVEB_ROUNDPLAY_SHELF, slot, game.tables.shelfData_, SHELF);
+    ReadTable(SystemSave::SYSSAVEB_ROUNDPLAY_GOODS, slot, game.tables.goodsData_, HELD);
+    Read(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK, slot, [this](SaveReader& io) {
         int count = 0;
         io.Short(count);
         for (int i = 0; i < count; ++i) {
             const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
             const Ref<GuestData> clerk = GuestData::CreateClerkData(*model, true, true);
             ReadClerk(io, *clerk);
-            EmployClerk(clerk, true, 0);
+            staff.EmployClerk(clerk, true, 0);
         }
     });
-    Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, ReadParameters);
-    ReadTable(AppData::SYSSAVEB_ROUNDPLAY_ITEM, slot, game.itemData_, HELD);
-    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, slot, game.goodsCombiData_);
-    ReadFound(AppData::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, game.openingHoursData_);
+    Read(SystemSave::SYSSAVEB_ROUNDPLAY_PARAM, slot, ReadParameters);
+    ReadTable(SystemSave::SYSSAVEB_ROUNDPLAY_ITEM, slot, game.tables.itemData_, HELD);
+    ReadFound(SystemSave::SYSSAVEB_ROUNDPLAY_GOODSCOMBI, slot, game.tables.goodsCombiData_);
+    ReadFound(SystemSave::SYSSAVEB_ROUNDPLAY_OPENINGHOUR, slot, game.tables.openingHoursData_);
 }
 
 namespace {
@@ -240,15 +242,15 @@ UserData::CarriedOver ReadCarriedOver(int slot) {
         return count;
     };
     UserData::CarriedOver play;
-    play.shelves =
-        countFound(AppData::SYSSAVEB_ROUNDPLAY_SHELF, game.shelfData_.Length(), SHELF, ShelfData(), ShelfData::STATE_FINDED);
-    play.goods =
-        countFound(AppData::SYSSAVEB_ROUNDPLAY_GOODS, game.goodsData_.Length(), HELD, GoodsData(), GoodsData::STATE_FINDED);
-    Read(AppData::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
-    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
+    play.shelves = countFound(SystemSave::SYSSAVEB_ROUNDPLAY_SHELF, game.tables.shelfData_.Length(), SHELF, ShelfData(),
+                              ShelfData::STATE_FINDED);
+    play.goods = countFound(SystemSave::SYSSAVEB_ROUNDPLAY_GOODS, game.tables.goodsData_.Length(), HELD, GoodsData(),
+                            GoodsData::STATE_FINDED);
+    Read(SystemSave::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
+    Read(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
     play.hero = New<GuestData>();
     play.hero->Copy_xlsData(*GuestData::data_heroCharaData_);
-    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&play](SaveReader& io) { ReadClerk(io, *play.hero); });
+    Read(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&play](SaveReader& io) { ReadClerk(io, *play.hero); });
     return play;
 }
 
@@ -256,7 +258,7 @@ UserData::CarriedOver ReadCarriedOver(int slot) {
 
 // What cannot be read, since it is damaged or of another version, counts as nothing.
 std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
-    if (BlockOf(AppData::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
+    if (BlockOf(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK, slot).IsEmpty()) return std::nullopt;
     try {
         return ReadCarriedOver(slot);
     } catch (const std::exception&) {
@@ -266,9 +268,9 @@ std::optional<UserData::CarriedOver> UserData::GetContinueGameData(int slot) {
 }
 
 void UserData::ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot) {
-    Read(AppData::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&](SaveReader& io) {
+    Read(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK_HERO, slot, [&](SaveReader& io) {
         ReadClerk(io, *clerkData);
-        AppData::GetInstance().newGame_.newGame_changeName_ = true;
+        AppData::GetInstance().save.newGame_.newGame_changeName_ = true;
         clerkData->flag_ |= GuestData::FLAG_USE_CONTINUEDATA;
     });
 }

@@ -32,14 +32,14 @@ SavedLinks LinksOf(const UserData& player) {
     const auto uid = [](const Weak<GuestData>& clerk) { return static_cast<std::int16_t>(clerk ? clerk->uid_ : -1); };
     SavedLinks links;
     for (std::size_t side = 0; side < links.battle.size(); ++side)
-        for (const Weak<Store>& store : player.mrRivalStoreList_[side])
+        for (const Weak<Store>& store : player.battle.mrRivalStoreList_[side])
             if (store)
                 links.battle[side].push_back(
                     {static_cast<std::int16_t>(store->type_), static_cast<std::int16_t>(store->typeUId_)});
-    links.researcher = uid(player.researchClerkData_);
-    for (const Weak<GuestData>& clerk : player.searchJoinList_) links.party.push_back(uid(clerk));
-    for (const Weak<GuestData>& clerk : player.searchJoinListSave_) links.savedParty.push_back(uid(clerk));
-    for (const Ptr<TownTenantData>& tenant : player.townTenant_buildList_)
+    links.researcher = uid(player.research.researchClerkData_);
+    for (const Weak<GuestData>& clerk : player.exploration.searchJoinList_) links.party.push_back(uid(clerk));
+    for (const Weak<GuestData>& clerk : player.exploration.searchJoinListSave_) links.savedParty.push_back(uid(clerk));
+    for (const Ptr<TownTenantData>& tenant : player.town.townTenant_buildList_)
         links.newTenants.push_back(static_cast<std::int16_t>(tenant->id_));
     return links;
 }
@@ -93,86 +93,87 @@ void Battle(auto& io, auto& fighters, auto& plots) {
 }
 
 void Research(auto& io, auto& player, auto& links) {
-    io.Ints(player.project_);
-    for (auto& item : player.items_) io.Ints(item);
+    io.Ints(player.research.project_);
+    for (auto& item : player.research.items_) io.Ints(item);
     io.Short(links.researcher);
-    io.List(player.researchEffect_, [](auto& io, auto& effect) {
+    io.List(player.research.researchEffect_, [](auto& io, auto& effect) {
         io.Int(effect.kind), io.Int(effect.cnt), io.Int(effect.x), io.Int(effect.y);
         io.Int(effect.vx), io.Int(effect.vy), io.Int(effect.ay), io.Int(effect.icon);
     });
 }
 
 void Exploration(auto& io, auto& player, auto& links) {
-    io.Ints(player.trip_);
-    io.List(player.searchTresureList_, [](auto& io, auto& kind) { io.Int(kind); });
-    Rows(io, player.searchObjList_);
+    io.Ints(player.exploration.trip_);
+    io.List(player.exploration.searchTresureList_, [](auto& io, auto& kind) { io.Int(kind); });
+    Rows(io, player.exploration.searchObjList_);
     ShortRows(io, links.party);
     ShortRows(io, links.savedParty);
 }
 
 void Roulette(auto& io, auto& player) {
-    io.Ints(player.turn_);
-    io.Floats(player.motion_);
-    io.List(player.rouletteDataList_, [](auto& io, auto& candidate) { io.Short(candidate.data), io.Short(candidate.rate); });
+    io.Ints(player.roulette.turn_);
+    io.Floats(player.roulette.motion_);
+    io.List(player.roulette.rouletteDataList_,
+            [](auto& io, auto& candidate) { io.Short(candidate.data), io.Short(candidate.rate); });
 }
 
 void Fields(auto& io, auto& player, auto& links) {
-    io.Short(player.nowMapIndex_);
-    io.Ints(player.researchPoint_);
-    io.Shorts(player.trophy_);
-    Plots(io, player.storeList_);
-    Rows(io, player.storeLeaveList_);
-    io.Ints(player.run_);
-    io.List(player.trainStationAddressList_, [](auto& io, auto& tile) { io.Places(tile); });
-    io.List(player.trainStationPosList_, [](auto& io, auto& pos) { io.Object(pos); });
-    io.Int(player.eventActFlg_), io.Int(player.eventActFlg2_);
-    io.Ints(player.company_);
-    for (auto& month : player.records_)
+    io.Short(player.camera.nowMapIndex_);
+    io.Ints(player.purse.researchPoint_);
+    io.Shorts(player.reputation.trophy_);
+    Plots(io, player.town.storeList_);
+    Rows(io, player.staff.storeLeaveList_);
+    io.Ints(player.train.run_);
+    io.List(player.train.trainStationAddressList_, [](auto& io, auto& tile) { io.Places(tile); });
+    io.List(player.train.trainStationPosList_, [](auto& io, auto& pos) { io.Object(pos); });
+    io.Int(player.shops.eventActFlg_), io.Int(player.shops.eventActFlg2_);
+    io.Ints(player.shops.company_);
+    for (auto& month : player.purse.records_)
         for (auto& heading : month) io.Ints(heading);
-    io.Bool(player.isTownField_);
-    io.Ints(player.monthReport_);
-    Rows(io, player.historyAchieveList_);
-    Rows(io, player.mainGetItemList_);
-    Optional(io, player.mrGetItemList_, player.mrGetItemList_.empty(),
+    io.Bool(player.camera.isTownField_);
+    io.Ints(player.report.monthReport_);
+    Rows(io, player.reputation.historyAchieveList_);
+    Rows(io, player.report.mainGetItemList_);
+    Optional(io, player.report.mrGetItemList_, player.report.mrGetItemList_.empty(),
              [](auto& io, auto& pages) { io.List(pages, [](auto& io, auto& page) { Rows(io, page); }); });
-    io.Ints(player.presents_);
-    io.Longs(player.rivalLevel_);
-    Battle(io, player.fighters_, links.battle);
-    io.Bool(player.isWithdrawalProc_), io.Bool(player.isWithdrawalProcRival_);
+    io.Ints(player.report.presents_);
+    io.Longs(player.battle.rivalLevel_);
+    Battle(io, player.battle.fighters_, links.battle);
+    io.Bool(player.battle.isWithdrawalProc_), io.Bool(player.battle.isWithdrawalProcRival_);
     Research(io, player, links);
-    io.Ints(player.mayor_);
+    io.Ints(player.mayor.mayor_);
     Exploration(io, player, links);
-    Rows(io, player.eventPolicyList_);
-    Rows(io, player.eventPeopleList_);
-    io.Ints(player.trophyTermValue_);
-    io.Ints(player.rivalManager_);
-    io.Ints(player.rise_);
-    io.Ints(player.invitation_);
-    io.Longs(player.year_);
+    Rows(io, player.arrivals.eventPolicyList_);
+    Rows(io, player.arrivals.eventPeopleList_);
+    io.Ints(player.reputation.trophyTermValue_);
+    io.Ints(player.staff.rivalManager_);
+    io.Ints(player.reputation.rise_);
+    io.Ints(player.arrivals.invitation_);
+    io.Longs(player.purse.year_);
     Roulette(io, player);
-    io.Ints(player.miniMenu_);
-    std::int16_t paramCount = FIELDS_OF<UserData::Growth>;
+    io.Ints(player.camera.miniMenu_);
+    std::int16_t paramCount = FIELDS_OF<TownGrowth::Growth>;
     io.Short(paramCount);
-    io.Ints(player.growth_);
+    io.Ints(player.town.growth_);
     ShortRows(io, links.newTenants);
-    for (Vector3D* pos : {&UserData::camera_pos, &UserData::camera_old_pos, &UserData::camera_cursor_pos}) io.Object(*pos);
+    for (Vector3D* pos : {&Camera::camera_pos, &Camera::camera_old_pos, &Camera::camera_cursor_pos}) io.Object(*pos);
 }
 
 void MoreFields(auto& io, auto& player) {
-    io.Short(player.cnt_mapChange_);
-    for (auto& currency : player.recordRp_)
+    io.Short(player.camera.cnt_mapChange_);
+    for (auto& currency : player.purse.recordRp_)
         for (auto& month : currency) io.Ints(month);
 }
 
 std::vector<Weak<GuestData>> FindClerks(const UserData& player, const Numbers& uids) {
     std::vector<Weak<GuestData>> clerks;
     for (const int uid : uids)
-        if (const Ref<GuestData> clerk = player.GetClerkData(uid)) clerks.push_back(clerk);
+        if (const Ref<GuestData> clerk = player.staff.GetClerkData(uid)) clerks.push_back(clerk);
     return clerks;
 }
 
 Ref<Store> FindPlot(const UserData& player, const SavedPlot& saved) {
-    for (const Ref<Store>& store : player.storeList_)
+    for (const Ref<Store>& store : player.town.storeList_)
         if (store->type_ == saved.type && store->typeUId_ == saved.uid) return store;
     return nullptr;
 }
@@ -197,13 +198,13 @@ void UserData::Deserialize(InputStream& stream) {
 
     // The first version wrote more tenants than there are.
     Numbers& tenants = loadedLinks.newTenants;
-    if (game.Get_saveDataVersion() == 0 && tenants.size() > game.townTenantData_.size())
-        tenants.resize(game.townTenantData_.size());
-    townTenant_buildList_.clear();
-    for (const int tenant : tenants) townTenant_buildList_.push_back(&game.townTenantData_[tenant]);
+    if (game.save.Get_saveDataVersion() == 0 && tenants.size() > game.tables.townTenantData_.size())
+        tenants.resize(game.tables.townTenantData_.size());
+    town.townTenant_buildList_.clear();
+    for (const int tenant : tenants) town.townTenant_buildList_.push_back(&game.tables.townTenantData_[tenant]);
 
-    game.newGame_.newGameTownMapData_ = &GetTownMapData();
-    for (const Ref<Store>& store : storeList_) store->Update_popularGeneration();
+    game.save.newGame_.newGameTownMapData_ = &mayor.GetTownMapData();
+    for (const Ref<Store>& store : town.storeList_) store->Update_popularGeneration();
 }
 
 void UserData::Deserialize_add2(InputStream& stream) {
@@ -214,8 +215,8 @@ void UserData::Deserialize_add2(InputStream& stream) {
 void UserData::DeserializeFinal() {
     const SavedLinks links = std::exchange(loadedLinks, {});
     for (std::size_t side = 0; side < links.battle.size(); ++side) {
-        auto& stores = mrRivalStoreList_[side];
-        auto& fighters = fighters_[side];
+        auto& stores = battle.mrRivalStoreList_[side];
+        auto& fighters = battle.fighters_[side];
         stores.clear();
         for (const SavedPlot& saved : links.battle[side]) {
             // Both lists of a side run side by side.
@@ -226,13 +227,13 @@ void UserData::DeserializeFinal() {
         }
     }
     for (std::size_t side = 0; side < links.battle.size(); ++side)
-        if (mrRivalStoreList_[side].empty() || fighters_[side].size() != mrRivalStoreList_[side].size())
-            rivalLevel_.state = MRRIVALCOMMONSTATE_NONE; // there is nobody to fight
-    std::int32_t& station = run_.nextStation;
-    station = RuleMath::Clamp<int>(station, 0, static_cast<int>(trainStationPosList_.size()));
-    researchClerkData_ = GetClerkData(links.researcher);
-    searchJoinList_ = FindClerks(*this, links.party);
-    searchJoinListSave_ = FindClerks(*this, links.savedParty);
+        if (battle.mrRivalStoreList_[side].empty() || battle.fighters_[side].size() != battle.mrRivalStoreList_[side].size())
+            battle.rivalLevel_.state = battle.MRRIVALCOMMONSTATE_NONE; // there is nobody to fight
+    std::int32_t& station = train.run_.nextStation;
+    station = RuleMath::Clamp<int>(station, 0, static_cast<int>(train.trainStationPosList_.size()));
+    research.researchClerkData_ = staff.GetClerkData(links.researcher);
+    exploration.searchJoinList_ = FindClerks(*this, links.party);
+    exploration.searchJoinListSave_ = FindClerks(*this, links.savedParty);
 }
 
 } // namespace lumistra

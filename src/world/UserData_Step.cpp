@@ -39,12 +39,12 @@ void Remove(Map& map, const Ref<Human>& human) {
         if (human->IsLeader()) {
             group->ChangeState(Group::STATE_FINISH);
             map.groups_.RemoveElementFast(group);
-            AppData::GetInstance().KeepDeparted(group);
+            AppData::GetInstance().world.KeepDeparted(group);
         }
     }
     map.clerkList_.RemoveElementFast(human);
     map.humans_.RemoveElementFast(human);
-    AppData::GetInstance().KeepDeparted(human);
+    AppData::GetInstance().world.KeepDeparted(human);
     human->Finish_inviteStore(); // may run scripts
 }
 
@@ -60,8 +60,8 @@ std::string StateOf(const Human& human) {
 // From the last person to the first, who may leave meanwhile and take others along.
 void ForAllPeople(auto act) {
     AppData& game = AppData::GetInstance();
-    for (std::size_t i = 0; i < game.maps_.size(); ++i) {
-        const Ref<Map> map = game.maps_[i];
+    for (std::size_t i = 0; i < game.world.maps_.size(); ++i) {
+        const Ref<Map> map = game.world.maps_[i];
         for (int j = map->humans_.Size() - 1; j >= 0; --j)
             if (j < map->humans_.Size()) act(*map, Ref<Human>(map->humans_.ElementAt(j)));
     }
@@ -71,33 +71,34 @@ void ForAllPeople(auto act) {
 
 void UserData::Update() {
     AppData& game = AppData::GetInstance();
-    game.ReleaseDeparted();
+    game.world.ReleaseDeparted();
     frame_ = (frame_ + 1) % COUNTER_END;
-    CountDown(cnt_mapChange_);
+    CountDown(camera.cnt_mapChange_);
     MarkFestivals();
-    if (ChWithdrawal()) return;
+    if (battle.ChWithdrawal()) return;
 
-    ChReputaion();
-    Update_monthReport();
-    Update_mrRival();
-    Update_mrGetItem();
-    if (monthReport_.state != MONTHREPORTSTATE_APPEAR) Update_historyAchieve(); // its banner waits for the charts
-    Update_reputationUp();
-    Update_train();
-    Update_research();
-    Update_search();
-    Update_roulette();
+    reputation.ChReputaion();
+    report.Update_monthReport();
+    battle.Update_mrRival();
+    report.Update_mrGetItem();
+    if (report.monthReport_.state != report.MONTHREPORTSTATE_APPEAR)
+        reputation.Update_historyAchieve(); // its banner waits for the charts
+    reputation.Update_reputationUp();
+    train.Update_train();
+    research.Update_research();
+    exploration.Update_search();
+    roulette.Update_roulette();
 
-    for (const Ref<Map>& map : game.maps_) map->Update_autoDoor();
-    for (const Ref<Map>& map : game.maps_) map->Set_teamWorkValue();
+    for (const Ref<Map>& map : game.world.maps_) map->Update_autoDoor();
+    for (const Ref<Map>& map : game.world.maps_) map->Set_teamWorkValue();
     UpdateMonthCounters();
-    for (EventPeople& visitor : eventPeopleList_) visitor.count = (visitor.count + 1) % COUNTER_END;
-    for (const Ref<Map>& map : game.maps_) {
+    for (Arrivals::EventPeople& visitor : arrivals.eventPeopleList_) visitor.count = (visitor.count + 1) % COUNTER_END;
+    for (const Ref<Map>& map : game.world.maps_) {
         LookAtKitchens(*map);
         map->Manage_clerk();
         map->Manage_guest();
     }
-    for (const Ref<Map>& map : game.maps_) Update_appear(*map);
+    for (const Ref<Map>& map : game.world.maps_) arrivals.Update_appear(*map);
     ControlPeople();
     UpdatePeople();
     UpdateThings();
@@ -105,15 +106,15 @@ void UserData::Update() {
 }
 
 void UserData::MarkFestivals() {
-    auto& town = AppData::GetInstance().mapchipTown_;
+    auto& town = AppData::GetInstance().world.mapchipTown_;
     for (MapchipTown& tile : town) tile.isFestival_ = false;
-    for (const EventPeople& festival : eventPolicyList_)
+    for (const Arrivals::EventPeople& festival : arrivals.eventPolicyList_)
         if (MapchipTown* tile = town.Find(festival.x, festival.y)) tile->isFestival_ = true;
 }
 
 void UserData::UpdateMonthCounters() {
-    company_.bar.Step();
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    shops.company_.bar.Step();
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         if (map->store_) map->store_->figures_.bar.Step();
 }
 
@@ -154,7 +155,7 @@ void UserData::UpdatePeople() {
 }
 
 void UserData::UpdateThings() {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (const Ref<Map>& map : maps)
         for (int i = map->groups_.Size() - 1; i >= 0; --i) map->groups_.ElementAt(i)->Update();
     for (const Ref<Map>& map : maps)
@@ -164,7 +165,7 @@ void UserData::UpdateThings() {
             const Ref<Item> item = map->itemList_.ElementAt(i);
             if (!item->Update(*map)) continue;
             map->itemList_.RemoveElementAt(i);
-            AppData::GetInstance().KeepDeparted(item);
+            AppData::GetInstance().world.KeepDeparted(item);
         }
     for (const Ref<Map>& map : maps) map->Update_effHeart();
 }
@@ -172,18 +173,18 @@ void UserData::UpdateThings() {
 // What screens and rules ask for all the time.
 void UserData::CountEverything() {
     AppData& game = AppData::GetInstance();
-    CountStaff();
+    staff.CountStaff();
     item_num_ = {};
-    for (const ItemData& item : game.itemData_)
+    for (const ItemData& item : game.tables.itemData_)
         if (item.haveNum_ >= 1 && item.type_ < static_cast<int>(item_num_.size())) ++item_num_[item.type_];
     goodsNum_ = GoodsData::CountDiscovered();
-    for (GoodsData& goods : game.goodsData_) goods.isSet_ = false;
-    for (const Ref<Map>& map : game.maps_) {
+    for (GoodsData& goods : game.tables.goodsData_) goods.isSet_ = false;
+    for (const Ref<Map>& map : game.world.maps_) {
         map->shelfNum_ = map->shelfList_.Size();
         map->customerGuestNum_ = 0;
-        const MapchipTown& place = game.mapchipTown_.At(map->store_->address_);
+        const MapchipTown& place = game.world.mapchipTown_.At(map->store_->address_);
         const int population = place.GetPopulation(); // one look at the surroundings for all kinds of guests
-        for (const Ref<GuestData>& kind : game.guestData_)
+        for (const Ref<GuestData>& kind : game.tables.guestData_)
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && population >= kind->appearTermPCustomer_ &&
                 kind->ChAppearTerm(&place, false, place.GetTenant(), false))
                 ++map->customerGuestNum_;

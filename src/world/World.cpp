@@ -12,7 +12,7 @@ World::World() = default;
 World::~World() = default;
 
 const Ref<Map>& World::GetNowMap() const {
-    return GetMap(UserData::GetInstance().nowMapIndex_);
+    return GetMap(UserData::GetInstance().camera.nowMapIndex_);
 }
 const Ref<Map>& World::GetMap(int mapIndex) const {
     static const Ref<Map> none;

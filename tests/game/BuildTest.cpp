@@ -30,15 +30,15 @@ protected:
     BuildTest() : WindowTest({.width = 240, .height = 280}) {}
 
     AppData& game = AppData::GetInstance();
-    std::int64_t Money() const { return game.Long(AppData::SAVEL_MONEY); }
-    void SetMoney(std::int64_t money) const { game.Long(AppData::SAVEL_MONEY) = money; }
+    std::int64_t Money() const { return game.save.Long(GameSave::SAVEL_MONEY); }
+    void SetMoney(std::int64_t money) const { game.save.Long(GameSave::SAVEL_MONEY) = money; }
 };
 
 TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
-    UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
+    UserData::GetInstance().camera.ChangeMap(false, Camera::MAPINDEX_TOWN);
     WaitFor("TownForm");
     Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
-    game.ExecEventOnce(EventIds::EVENT_INIT_BUILDWINDOW);
+    game.events.ExecEventOnce(EventIds::EVENT_INIT_BUILDWINDOW);
     Screens::Push(SubForm::Make(SubForm::TYPE_BUILD));
     WaitFor("SubForm:0");
     CloseTalks();
@@ -46,7 +46,7 @@ TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
 }
 
 TEST_F(BuildTest, NothingIsNewAnyMoreOnceTheWindowWasOpen) {
-    for (ShelfData& object : game.shelfData_) object.new_ = object.state_ == ShelfData::STATE_FINDED;
+    for (ShelfData& object : game.tables.shelfData_) object.new_ = object.state_ == ShelfData::STATE_FINDED;
     EXPECT_TRUE(ShelfData::IsExistNewAll(-1));
     Open(SubForm::TYPE_BUILD);
     host.Press(keys::Return); // goes and places a till
@@ -56,9 +56,9 @@ TEST_F(BuildTest, NothingIsNewAnyMoreOnceTheWindowWasOpen) {
 }
 
 TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
-    for (ShelfData& object : game.shelfData_) object.state_ = ShelfData::STATE_UNFINDED;
+    for (ShelfData& object : game.tables.shelfData_) object.state_ = ShelfData::STATE_UNFINDED;
     const auto offer = [&](int row, int order, int state) -> ShelfData& {
-        ShelfData& object = game.shelfData_[row];
+        ShelfData& object = game.tables.shelfData_[row];
         object.category_ = 0;
         object.belongStoreFormData_ = {};
         object.dispOlderNo_ = order;
@@ -68,7 +68,7 @@ TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     ShelfData& locked = offer(0, 10, ShelfData::STATE_FINDED_KEY);
     const ShelfData& first = offer(1, 20, ShelfData::STATE_FINDED);
     const ShelfData& last = offer(2, 30, ShelfData::STATE_FINDED);
-    const BuildWindow::Tabs tabs = BuildWindow::GetTabs(&game.storeFormData_[0]);
+    const BuildWindow::Tabs tabs = BuildWindow::GetTabs(&game.tables.storeFormData_[0]);
     EXPECT_EQ(tabs[0], (std::vector{first.id_, ShelfData::TENANTID_DESTRUCT, ShelfData::TENANTID_MOVE, last.id_, locked.id_,
                                     BuildWindow::EMPTY}));
     EXPECT_EQ(tabs[1], std::vector(6, BuildWindow::EMPTY));
@@ -94,11 +94,11 @@ TEST_F(BuildTest, GoodsOnARackAreReplaced) {
     Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE, [&](SubForm& change) {
         Shelf& shelf = *change.shelf_;
         old = shelf.GetGoodsData();
-        for (GoodsData& goods : game.goodsData_)
+        for (GoodsData& goods : game.tables.goodsData_)
             if (&goods != old && goods.state_ == GoodsData::STATE_FINDED && goods.setGoodsType_ == old->setGoodsType_)
                 chosen = &goods;
         ASSERT_TRUE(chosen);
-        for (GoodsData& goods : game.goodsData_)
+        for (GoodsData& goods : game.tables.goodsData_)
             if (&goods != chosen) goods.state_ = GoodsData::STATE_UNFINDED;
         old->haveNum_ = 0;
         chosen->haveNum_ = 2;
@@ -117,11 +117,11 @@ TEST_F(BuildTest, GoodsOnARackAreReplaced) {
 }
 
 TEST_F(BuildTest, NewLooksArePaidTogetherAndAppearInTheDark) {
-    const Ref<Map> shop = game.maps_[0];
-    const LayoutData& look = game.layoutData_[1];
+    const Ref<Map> shop = game.world.maps_[0];
+    const LayoutData& look = game.tables.layoutData_[1];
     const int roof = look.mapchipDataList_[Map::LAYOUT_ROOF], ground = look.mapchipDataList_[Map::LAYOUT_GROUND];
-    game.mapchipData_[roof].layoutChangePrice_ = 3000;
-    game.mapchipData_[ground].layoutChangePrice_ = 5000;
+    game.tables.mapchipData_[roof].layoutChangePrice_ = 3000;
+    game.tables.mapchipData_[ground].layoutChangePrice_ = 5000;
     const Map::Layout before = shop->layout_;
     SetMoney(10000);
 
@@ -149,7 +149,7 @@ TEST_F(BuildTest, NewLooksArePaidTogetherAndAppearInTheDark) {
 
 TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     std::vector<TownTenantData*> offered;
-    for (TownTenantData& tenant : game.townTenantData_) {
+    for (TownTenantData& tenant : game.tables.townTenantData_) {
         tenant.state_ = TownTenantData::STATE_UNFINDED;
         if (offered.size() == 5 || tenant.Check(TownTenantData::FLAG_ROAD)) continue;
         tenant.state_ = TownTenantData::STATE_FINDED;
@@ -167,16 +167,16 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     CloseTalks();
     EXPECT_TRUE(IsOpen());
     Press({keys::Up, keys::Up, keys::Return});
-    EXPECT_TRUE(UserData::GetInstance().isTownField_);
+    EXPECT_TRUE(UserData::GetInstance().camera.isTownField_);
     EXPECT_EQ(TownTenantData::townTenantData_attraction.Get(), offered[2]);
 
     EXPECT_TRUE(host.Until([this] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }));
-    const auto place = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), [&](const MapchipTown& tile) {
+    const auto place = std::find_if(game.world.mapchipTown_.begin(), game.world.mapchipTown_.end(), [&](const MapchipTown& tile) {
         return Plots::ChBuild_townTenant(offered[2], tile.address_);
     });
-    ASSERT_NE(place, game.mapchipTown_.end());
+    ASSERT_NE(place, game.world.mapchipTown_.end());
     const ScreenPoint corner = MapTown::MAPCHIP_SPOS(place->address_);
-    UserData::camera_cursor_pos = UserData::camera_pos =
+    Camera::camera_cursor_pos = Camera::camera_pos =
         Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 11), 0);
     host.Frames(2);
     Press({keys::Return, keys::Return}); // no
@@ -187,9 +187,9 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
 }
 
 TEST_F(BuildTest, AdmissionPriceStaysWithinItsBounds) {
-    int& price = game.maps_[0]->store_->figures_.fees;
+    int& price = game.world.maps_[0]->store_->figures_.fees;
     price = 1000;
-    UserData::GetInstance().company_.rank = 0;
+    UserData::GetInstance().shops.company_.rank = 0;
     Open(SubForm::TYPE_TICKET);
     for (int press = 1; press <= 6; ++press) {
         host.Press(keys::Up);

@@ -15,16 +15,16 @@ namespace {
 class CameraTest : public testing::Test {
 protected:
     CameraTest() {
-        player.SetInitCameraStore(shop);
-        player.UpdateCameraRect();
+        player.camera.SetInitCameraStore(shop);
+        player.camera.UpdateCameraRect();
     }
     int FramesToGlide(int distance) {
-        const ScreenPoint from = UserData::ToScreenPoint(UserData::camera_cursor_pos);
-        UserData::camera_gopos = {from.x + distance, from.y};
-        player.ChangeState_camera(UserData::CAMERASTATE_MOVE);
+        const ScreenPoint from = Camera::ToScreenPoint(Camera::camera_cursor_pos);
+        Camera::camera_gopos = {from.x + distance, from.y};
+        player.camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);
         int frames = 0;
-        for (; player.camera_state_ == UserData::CAMERASTATE_MOVE; ++frames) CameraControl::Update_CameraPos(player);
-        EXPECT_EQ(UserData::camera_spos, UserData::camera_gopos);
+        for (; player.camera.camera_state_ == Camera::CAMERASTATE_MOVE; ++frames) CameraControl::Update_CameraPos(player.camera);
+        EXPECT_EQ(Camera::camera_spos, Camera::camera_gopos);
         return frames;
     }
 
@@ -40,41 +40,41 @@ TEST_F(CameraTest, GlidesToItsGoal) {
 }
 
 TEST_F(CameraTest, FollowsAPersonUntilItHasGoneThenReturnsToTheShop) {
-    const ScreenPoint middle = UserData::ToScreenPoint(UserData::camera_cursor_pos);
+    const ScreenPoint middle = Camera::ToScreenPoint(Camera::camera_cursor_pos);
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
-    player.camera_subPlayer_ = guest;
-    player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
-    CameraControl::Update_CameraPos(player);
-    EXPECT_EQ(UserData::camera_address2, (HalfTile{12, 12}));
+    player.camera.camera_subPlayer_ = guest;
+    player.camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
+    CameraControl::Update_CameraPos(player.camera);
+    EXPECT_EQ(Camera::camera_address2, (HalfTile{12, 12}));
     world.MoveTo(*guest, {14, 13});
-    CameraControl::Update_CameraPos(player);
-    EXPECT_EQ(UserData::camera_address2, (HalfTile{14, 13}));
+    CameraControl::Update_CameraPos(player.camera);
+    EXPECT_EQ(Camera::camera_address2, (HalfTile{14, 13}));
     shop.humans_.RemoveElementFast(guest);
-    CameraControl::Update_CameraPos(player);
-    EXPECT_FALSE(player.camera_subPlayer_);
-    while (player.camera_state_ == UserData::CAMERASTATE_MOVE) CameraControl::Update_CameraPos(player);
-    EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_NORMAL);
-    EXPECT_EQ(UserData::camera_spos, middle);
+    CameraControl::Update_CameraPos(player.camera);
+    EXPECT_FALSE(player.camera.camera_subPlayer_);
+    while (player.camera.camera_state_ == Camera::CAMERASTATE_MOVE) CameraControl::Update_CameraPos(player.camera);
+    EXPECT_EQ(player.camera.camera_state_, Camera::CAMERASTATE_NORMAL);
+    EXPECT_EQ(Camera::camera_spos, middle);
 }
 
 TEST_F(CameraTest, RestsAfterAWhile) {
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
-    UserData::camera_cursor_pos = {static_cast<float>(guest->screen_pos_.x), static_cast<float>(guest->screen_pos_.y), 0};
-    player.cursorCnt_ = 0;
-    CameraControl::Update_CameraPos(player);
-    EXPECT_EQ(player.camera_subPlayer_, guest.Get()) << "whoever is under the cursor";
-    for (int frame = 1; frame < 40; ++frame) CameraControl::Update_CameraPos(player);
-    EXPECT_EQ(player.cursorCnt_, UserData::CURSOR_MAX);
-    player.camera_subPlayer_ = nullptr;
-    CameraControl::Update_CameraPos(player);
-    EXPECT_FALSE(player.camera_subPlayer_);
+    Camera::camera_cursor_pos = {static_cast<float>(guest->screen_pos_.x), static_cast<float>(guest->screen_pos_.y), 0};
+    player.camera.cursorCnt_ = 0;
+    CameraControl::Update_CameraPos(player.camera);
+    EXPECT_EQ(player.camera.camera_subPlayer_, guest.Get()) << "whoever is under the cursor";
+    for (int frame = 1; frame < 40; ++frame) CameraControl::Update_CameraPos(player.camera);
+    EXPECT_EQ(player.camera.cursorCnt_, Camera::CURSOR_MAX);
+    player.camera.camera_subPlayer_ = nullptr;
+    CameraControl::Update_CameraPos(player.camera);
+    EXPECT_FALSE(player.camera.camera_subPlayer_);
 }
 
 TEST_F(CameraTest, StaysOverTheMap) {
-    UserData::camera_pos = UserData::camera_cursor_pos = {-10000, 10000, 0};
-    CameraControl::SetCameraRect(player);
-    EXPECT_TRUE(CameraControl::IsInCameraRect(player, UserData::camera_cursor_pos));
-    EXPECT_LT(UserData::camera_cursor_pos.x_, UserData::camera_pos.x_);
+    Camera::camera_pos = Camera::camera_cursor_pos = {-10000, 10000, 0};
+    CameraControl::SetCameraRect(player.camera);
+    EXPECT_TRUE(CameraControl::IsInCameraRect(player.camera, Camera::camera_cursor_pos));
+    EXPECT_LT(Camera::camera_cursor_pos.x_, Camera::camera_pos.x_);
 }
 
 } // namespace

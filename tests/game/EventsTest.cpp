@@ -41,18 +41,18 @@ protected:
 
 // The week ends in the very hour in which the facility is ready: the game is saved before that, and brings it again.
 TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
-    PolicyData& policy = game.policyData_[TestWorld::RowOf("policyData", "park")];
+    PolicyData& policy = game.tables.policyData_[TestWorld::RowOf("policyData", "park")];
     const int facility = policy.attractionGetTenant_[0][0];
-    const auto held = [&] { return game.townTenantData_[facility].haveNum_; };
-    game.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
+    const auto held = [&] { return game.tables.townTenantData_[facility].haveNum_; };
+    game.tables.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
     const int before = held();
     policy.ChangeState(PolicyData::STATE_PRIPARE);
     policy.hourCnt_ = policy.pripareTime_ - 1;
-    game.Int(AppData::SAVEI_WEEK) = 1;
-    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - GameConstants::FRAME_TIME1;
+    game.save.Int(GameSave::SAVEI_WEEK) = 1;
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - GameConstants::FRAME_TIME1;
     for (const bool isLoaded : {false, true}) {
         if (isLoaded) {
-            game.LoadGame(0, true);
+            game.save.LoadGame(0, true);
             CloseAll();
         }
         EXPECT_EQ(held(), before);
@@ -65,9 +65,9 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
 }
 
 TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
-    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.townTenantData_[0], 1)); });
+    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.tables.townTenantData_[0], 1)); });
     EXPECT_EQ(TopForm(), "SubForm:126");
-    EXPECT_TRUE(player.isTownField_);
+    EXPECT_TRUE(player.camera.isTownField_);
     host.Press(keys::Return);
     host.Press(keys::Return);
     WaitFor("TownForm");
@@ -82,7 +82,7 @@ TEST_F(EventsTest, AfterALoadTheTownShowsItsFirstSceneToo) {
 // Their abilities rise with the next point: all of them stand on the list, and it is the only window. Later nobody has news.
 TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
     constexpr int BEFORE_A_STEP = 19;
-    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
         clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, BEFORE_A_STEP - clerk->GetSatisfaction());
     Screens::Push(MakeContentStaff(1));
     host.Frames(5);
@@ -92,18 +92,18 @@ TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
     Screens::Push(MakeContentStaff(1));
     host.Frames(5);
     EXPECT_EQ(TopForm(), "GameForm");
-    EXPECT_EQ(player.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);
+    EXPECT_EQ(player.staff.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);
 }
 
 TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
-    const int coins = player.researchPoint_[UserData::RP_COIN];
-    const ItemData& crown = game.itemData_[TestWorld::RowOf("item", "crown")];
+    const int coins = player.purse.researchPoint_[Purse::RP_COIN];
+    const ItemData& crown = game.tables.itemData_[TestWorld::RowOf("item", "crown")];
     const int crowns = crown.haveNum_;
-    game.ExecEvent(TestWorld::RowOf("events", "ending"));
+    game.events.ExecEvent(TestWorld::RowOf("events", "ending"));
     for (int i = 0; i < 60 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
     EXPECT_EQ(TopForm(), "TownForm") << "where the festival is";
-    EXPECT_EQ(player.eventPolicyList_.size(), 1u);
-    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], coins + 100);
+    EXPECT_EQ(player.arrivals.eventPolicyList_.size(), 1u);
+    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], coins + 100);
     EXPECT_EQ(crown.haveNum_, crowns + 1);
 }
 
@@ -130,9 +130,9 @@ TEST_F(EventsTest, HeldKeyHurries) {
 }
 
 TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
-    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_GREENBOX, UserData::SEARCHOBJTRESURE_BAG,
-                                 UserData::SEARCHOBJTRESURE_GREENBOX};
-    const std::vector<TreasureBox> boxes = FillTreasureBoxes(*game.maps_[0]->store_);
+    player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_GREENBOX, Exploration::SEARCHOBJTRESURE_BAG,
+                                             Exploration::SEARCHOBJTRESURE_GREENBOX};
+    const std::vector<TreasureBox> boxes = FillTreasureBoxes(*game.world.maps_[0]->store_);
     ASSERT_EQ(boxes.size(), 3u);
     EXPECT_EQ(std::ranges::count(boxes, 0, &TreasureBox::strength), 1);
     for (const TreasureBox& box : boxes)
@@ -140,13 +140,13 @@ TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
 }
 
 TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
-    int& fame = player.company_.fame;
-    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
-    Store& shop = *game.maps_[0]->store_;
+    int& fame = player.shops.company_.fame;
+    std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
+    Store& shop = *game.world.maps_[0]->store_;
     fame = 50;
     for (const int left : {47, 44}) {
         shop.battle_.stamina = 0;
-        money = player.GetStoreReBuildCost(shop);
+        money = player.battle.GetStoreReBuildCost(shop);
         Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
         PressesToClose();
         EXPECT_EQ(fame, left);
@@ -156,8 +156,8 @@ TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
 }
 
 TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
-    Store& shop = *game.maps_[0]->store_;
-    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    Store& shop = *game.world.maps_[0]->store_;
+    std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
     const std::int64_t before = money = 1'000'000;
     shop.battle_.stamina = 0;
     Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
@@ -169,21 +169,21 @@ TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
     const Ptr<TouchComponent> button = GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 0);
     ASSERT_TRUE(button);
     TapView(button->x + button->width / 2, button->y + button->height / 2);
-    EXPECT_EQ(money, before - player.GetStoreReBuildCost(shop));
+    EXPECT_EQ(money, before - player.battle.GetStoreReBuildCost(shop));
 }
 
 TEST_F(EventsTest, WhoPressesOnKeepsCoinsAndTreasure) {
-    constexpr int COINS = 1000, EQUIPMENT = 3, MANY = 12, ON_THE_WAY = UserData::SEARCHSTATE_START;
+    constexpr int COINS = 1000, EQUIPMENT = 3, MANY = 12, ON_THE_WAY = Exploration::SEARCHSTATE_START;
     for (const int type : {SubForm::TYPE_COIN_CONFIRM, SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE, SubForm::TYPE_CLERK_INFO,
                            SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER}) {
-        player.researchPoint_[UserData::RP_COIN] = COINS;
-        player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG};
-        player.trip_.state = ON_THE_WAY;
-        player.clerkDataList_.ElementAt(0)->equip_.At(0) = GuestData::CLERK_EQUIP_LOCK;
+        player.purse.researchPoint_[Purse::RP_COIN] = COINS;
+        player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_BAG};
+        player.exploration.trip_.state = ON_THE_WAY;
+        player.staff.clerkDataList_.ElementAt(0)->equip_.At(0) = GuestData::CLERK_EQUIP_LOCK;
         Open(type, [](SubForm& window) { window.scrollValue_ = window.type_ == SubForm::TYPE_CLERK_INFO ? EQUIPMENT : 0; });
         for (int i = 0; i < MANY && IsOpen(); ++i) host.Press(keys::Return);
-        EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], COINS) << type;
-        EXPECT_EQ(player.trip_.state, ON_THE_WAY) << type;
+        EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], COINS) << type;
+        EXPECT_EQ(player.exploration.trip_.state, ON_THE_WAY) << type;
         CloseAll();
     }
 }
@@ -207,9 +207,9 @@ TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {
 }
 
 TEST_F(EventsTest, WonContestPaysOnce) {
-    ContestData& contest = game.contestData_[0];
+    ContestData& contest = game.tables.contestData_[0];
     contest.difficultEva_ = 0;
-    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
     const std::int64_t before = money;
     RuleMath::random.SetSeed(1); // the best may still lose
     Open(SubForm::TYPE_CONTEST_MAIN);
@@ -222,18 +222,18 @@ TEST_F(EventsTest, WonContestPaysOnce) {
 
 TEST_F(EventsTest, SevenGoOnATrip) {
     constexpr std::size_t MOST = 7;
-    while (player.clerkDataList_.Size() <= static_cast<int>(MOST))
-        player.EmployClerk(
+    while (player.staff.clerkDataList_.Size() <= static_cast<int>(MOST))
+        player.staff.EmployClerk(
             GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false), true, 0);
     for (std::size_t i = 0; i < MOST - 1; ++i)
-        player.searchJoinList_.push_back(player.clerkDataList_.ElementAt(static_cast<int>(i)));
-    player.researchPoint_[UserData::RP_HEART] = 1000;
+        player.exploration.searchJoinList_.push_back(player.staff.clerkDataList_.ElementAt(static_cast<int>(i)));
+    player.purse.researchPoint_[Purse::RP_HEART] = 1000;
     for (int i = 0; i < 2; ++i) {
         Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST_ADD);
         host.Press(keys::Return);
         CloseTalks();
         CloseAll();
-        EXPECT_EQ(player.searchJoinList_.size(), MOST);
+        EXPECT_EQ(player.exploration.searchJoinList_.size(), MOST);
     }
 }
 
@@ -244,14 +244,14 @@ TEST_F(EventsTest, NewGameKnowsNamesUntilThePlayerTypesOne) {
         const char* name;
     } const cases[] = {{0, false, "まもる"}, {1, false, "まち子"}, {1, true, "ナナ"}};
     for (const auto& [gender, isTyped, name] : cases) {
-        game.newGame_.newGame_changeName_ = isTyped;
-        game.newGame_.newGameName_.clear();
+        game.save.newGame_.newGame_changeName_ = isTyped;
+        game.save.newGame_.newGameName_.clear();
         Open(SubForm::TYPE_NEWGAME, [&, gender = gender](SubForm& start) {
             start.guestData_->gender_ = gender;
             start.guestData_->name2_ = "ナナ";
         });
         EXPECT_EQ(window->guestData_->name2_, name);
-        EXPECT_EQ(game.newGame_.newGameName_, "にぎやかストア");
+        EXPECT_EQ(game.save.newGame_.newGameName_, "にぎやかストア");
         CloseAll();
     }
 }

@@ -70,33 +70,33 @@ protected:
     static void LeaveAShopToItsManager() {
         constexpr int INCOME = 12'345;
         UserData& player = UserData::GetInstance();
-        if (!player.storeLeaveList_.empty()) return;
-        const Ref<GuestData> manager = GuestData::CreateClerkData(*player.clerkDataList_.ElementAt(0), true, true);
-        player.clerkDataList_.AddElement(manager);
-        for (MapchipTown& tile : AppData::GetInstance().mapchipTown_) {
+        if (!player.staff.storeLeaveList_.empty()) return;
+        const Ref<GuestData> manager = GuestData::CreateClerkData(*player.staff.clerkDataList_.ElementAt(0), true, true);
+        player.staff.clerkDataList_.AddElement(manager);
+        for (MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
             if (!tile.store_ || tile.store_->type_ != Store::TYPE_VACANT) continue;
             Map& shop = TestWorld::OpenNextShop(tile);
-            player.Regist_storeLeave(shop, manager);
-            player.StoreWithdrawal(shop.store_.Lock(), false);
+            player.staff.Regist_storeLeave(shop, manager);
+            player.battle.StoreWithdrawal(shop.store_.Lock(), false);
             break;
         }
-        player.storeLeaveList_.at(0).yearIncome = INCOME;
+        player.staff.storeLeaveList_.at(0).yearIncome = INCOME;
     }
     static void FillTheCounters() {
-        for (ItemData& item : AppData::GetInstance().itemData_) {
+        for (ItemData& item : AppData::GetInstance().tables.itemData_) {
             item.restNum_ = std::max(item.restNum_, 1);
-            UserData::GetInstance().OnFlgSellStartGroup(item.sellGroup_);
+            UserData::GetInstance().shops.OnFlgSellStartGroup(item.sellGroup_);
         }
     }
 
     // A stock of items, so that windows about them have something to show.
     static void FillTheStock() {
         constexpr int SOME = 3;
-        for (ItemData& item : AppData::GetInstance().itemData_) item.haveNum_ = std::max(item.haveNum_, SOME);
+        for (ItemData& item : AppData::GetInstance().tables.itemData_) item.haveNum_ = std::max(item.haveNum_, SOME);
     }
     static void ChooseGear(SubForm& window) {
         if (window.type_ != SubForm::TYPE_ITEM_ALL_CLERK_EQUIP) return;
-        for (ItemData& item : AppData::GetInstance().itemData_)
+        for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (item.type_ == ItemData::TYPE_EQUIP) window.itemData_ = &item;
     }
 

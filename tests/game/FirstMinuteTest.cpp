@@ -20,10 +20,11 @@ class FirstMinuteTest : public GameRun {
 protected:
     static void ExpectFirstShop() {
         AppData& game = AppData::GetInstance();
-        ASSERT_EQ(game.maps_.size(), 1u);
-        EXPECT_FALSE(game.maps_[0]->clerkList_.Elements().empty());
+        ASSERT_EQ(game.world.maps_.size(), 1u);
+        EXPECT_FALSE(game.world.maps_[0]->clerkList_.Elements().empty());
         EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_MAIN);
-        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), UserData::GetInstance().GetTownMapData().initHaveMoney_) << "a free plot";
+        EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), UserData::GetInstance().mayor.GetTownMapData().initHaveMoney_)
+            << "a free plot";
         constexpr int SIX_O_CLOCK = 6;
         EXPECT_EQ(GameClock::GetTimeDayDispHour(), SIX_O_CLOCK);
     }
@@ -76,7 +77,7 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     constexpr int COINS = 77;
-    player.researchPoint_[UserData::RP_COIN] = COINS;
+    player.purse.researchPoint_[Purse::RP_COIN] = COINS;
     player.SetContinueGameData();
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     host.Frames(2);
@@ -86,13 +87,13 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     host.Frames(5);
     host.Press(keys::Return); // takes it over
     WaitFor("SubForm:155");
-    EXPECT_EQ(game.newGame_.refrectContinueGameDataSlot_, 0);
+    EXPECT_EQ(game.save.newGame_.refrectContinueGameDataSlot_, 0);
     host.Press(keys::Up);
     host.Press(keys::Return);
     WaitFor("SubForm:157");
     host.Press(keys::Return);
     WaitFor("SubForm:0");
-    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], COINS);
+    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], COINS);
 }
 
 } // namespace

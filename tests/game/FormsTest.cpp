@@ -29,28 +29,28 @@ class ShopFormTest : public testing::TestWithParam<const char*> {};
 
 TEST_P(ShopFormTest, EarnsMoneyFromItsFirstMonths) {
     ScriptedPlayer player;
-    StoreFormData& form = player.app.storeFormData_[TestWorld::RowOf("storeFormData", GetParam())];
-    for (GoodsData& goods : player.app.goodsData_)
+    StoreFormData& form = player.app.tables.storeFormData_[TestWorld::RowOf("storeFormData", GetParam())];
+    for (GoodsData& goods : player.app.tables.goodsData_)
         if (goods.Check(GoodsData::FLAG_INIT_HIDE) && std::ranges::count(goods.storeForm_, form.id_) > 0)
             goods.ChangeState(GoodsData::STATE_FINDED);
-    player.app.newGame_.newGameStoreFormData_ = &form;
+    player.app.save.newGame_.newGameStoreFormData_ = &form;
     player.OpenFirstShop();
     for (int i = 0; i < 3; ++i) {
         const ScriptedPlayer::Month month = player.PlayMonth();
         EXPECT_EQ(month.failures, 0);
         EXPECT_GT(month.sales, month.costs);
     }
-    ShopPicture(*player.app.maps_[0], {720, 720}, 100); // fails where a picture is missing
+    ShopPicture(*player.app.world.maps_[0], {720, 720}, 100); // fails where a picture is missing
 }
 
 // A second shop beside one that has all, so that what counts is what any single shop lacks.
 TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
     TestWorld world;
     AppData& game = AppData::GetInstance();
-    game.InitSaveData("test");
-    game.ClearEvents();
+    game.save.InitSaveData("test");
+    game.events.ClearEvents();
     const int diner = TestWorld::RowOf("storeFormData", "diner");
-    for (GoodsData& goods : game.goodsData_)
+    for (GoodsData& goods : game.tables.goodsData_)
         if (std::ranges::count(goods.storeForm_, diner) > 0) goods.ChangeState(GoodsData::STATE_FINDED);
     world.OpenPackedShop(diner, 0);
     Map& shop = world.OpenPackedShop(diner, 0);
@@ -69,7 +69,7 @@ TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
                   [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF); }}};
     for (const auto& [event, isNeeded] : NEEDS) {
         passAnHour();
-        const int before = game.eventNum_[event];
+        const int before = game.events.eventNum_[event];
         std::vector<Ref<Shelf>> removed;
         for (const Ref<Shelf>& shelf : shop.shelfList_)
             if (isNeeded(*shelf)) removed.push_back(shelf);
@@ -78,7 +78,7 @@ TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
             for (const Ref<Shelf>& shelf : removed) shop.RemoveShelf(*shelf);
             passAnHour();
             passAnHour();
-            EXPECT_EQ(game.eventNum_[event], before + times);
+            EXPECT_EQ(game.events.eventNum_[event], before + times);
             for (const Ref<Shelf>& shelf : removed) shop.AddShelf(shelf);
             passAnHour();
         }

@@ -19,34 +19,35 @@ protected:
 
 TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().company_.closes = OpeningHoursData::NEVER_CLOSES;
-    for (AutoDoor& door : game.maps_.at(0)->autoDoorList_) door.shutterState = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
-    game.Int(AppData::SAVEI_WEEK) = game.Int(AppData::SAVEI_MONTH) = 0;
-    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND; // as a new game starts
+    UserData::GetInstance().shops.company_.closes = OpeningHoursData::NEVER_CLOSES;
+    for (AutoDoor& door : game.world.maps_.at(0)->autoDoorList_)
+        door.shutterState = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
+    game.save.Int(GameSave::SAVEI_WEEK) = game.save.Int(GameSave::SAVEI_MONTH) = 0;
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND; // as a new game starts
     OptBytes last = Saved();
     int step = 0;
     for (const int saving : {1, 1000, 2000, 3000}) {
         while (++step < saving) GameClock::Step();
         EXPECT_EQ(Saved() == last, true) << "before step " << saving;
-        EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 0);
+        EXPECT_EQ(game.save.Int(GameSave::SAVEI_MONTH), 0);
         GameClock::Step();
         EXPECT_EQ(Saved() == last, false) << "in step " << saving;
         last = Saved();
     }
-    EXPECT_EQ(game.Int(AppData::SAVEI_MONTH), 1);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_MONTH), 1);
 }
 
 TEST_F(GameClockTest, PeopleTakeTheWaysOfTheHour) {
     constexpr int DAY = 4000;
-    Map& shop = *AppData::GetInstance().maps_.at(0);
+    Map& shop = *AppData::GetInstance().world.maps_.at(0);
     const int& cost = MapchipData::mapchipData_outRoad->walkCost_;
-    UserData::Update_miniNodeInfo(shop);
+    Routes::Update_miniNodeInfo(shop);
     for (int step = 0; step < DAY; ++step) {
         const int hour = GameClock::timeDay_disp_hour;
         GameClock::Step();
         if (GameClock::timeDay_disp_hour == hour) continue;
         const int before = cost;
-        UserData::Update_miniNodeInfo(shop);
+        Routes::Update_miniNodeInfo(shop);
         ASSERT_EQ(before, cost) << "at " << GameClock::timeDay_disp_hour << " o'clock";
     }
 }

@@ -35,7 +35,7 @@ UserData& Player() {
     return UserData::GetInstance();
 }
 int Month() {
-    return Game().Int(AppData::SAVEI_MONTH);
+    return Game().save.Int(GameSave::SAVEI_MONTH);
 }
 
 } // namespace
@@ -54,8 +54,8 @@ void GameLaws::Forget() {
 }
 
 void GameLaws::Watch() {
-    std::vector<int> month = {UserData::GetNowMonthNum()};
-    for (const Ref<Map>& map : Game().maps_) month.push_back(static_cast<int>(map->Serial()));
+    std::vector<int> month = {Purse::GetNowMonthNum()};
+    for (const Ref<Map>& map : Game().world.maps_) month.push_back(static_cast<int>(map->Serial()));
     if (month != month_) Forget();
     month_ = std::move(month);
     WatchPeople();
@@ -117,7 +117,7 @@ std::int64_t BillOf(const Human& guest) {
 void GameLaws::WatchPeople() {
     for (auto& [serial, stay] : stays_) stay.person = nullptr;
     feesWithoutBill_ = 0;
-    for (const Ref<Map>& map : Game().maps_)
+    for (const Ref<Map>& map : Game().world.maps_)
         for (const Ref<Human>& human : map->humans_) {
             Stay& stay = stays_[human->Serial()];
             stay.person = human;
@@ -148,21 +148,20 @@ namespace {
 
 std::int64_t SumOfShops(int column) {
     std::int64_t sum = 0;
-    for (const Ref<Map>& map : Game().maps_)
+    for (const Ref<Map>& map : Game().world.maps_)
         for (const auto& year : map->store_->record_) // until the year's report ends, January is in the older one
             if (Month() == 0 || &year == &map->store_->record_.front()) sum += year[static_cast<std::size_t>(Month())][column];
     return sum;
 }
 
 std::int64_t Profit(const auto& rows) {
-    return std::accumulate(rows.begin(), rows.end(), std::int64_t{0}, [](std::int64_t sum, const auto& row) {
-        return sum + row[UserData::INCOME] - row[UserData::SPENDING];
-    });
+    return std::accumulate(rows.begin(), rows.end(), std::int64_t{0},
+                           [](std::int64_t sum, const auto& row) { return sum + row[Purse::INCOME] - row[Purse::SPENDING]; });
 }
 
 std::int64_t OwnedAndBooked(int currency) {
-    const auto& book = Player().recordRp_.at(currency).at(Month());
-    return Player().researchPoint_.at(currency) - (book[UserData::INCOME] - book[UserData::SPENDING]);
+    const auto& book = Player().purse.recordRp_.at(currency).at(Month());
+    return Player().purse.researchPoint_.at(currency) - (book[Purse::INCOME] - book[Purse::SPENDING]);
 }
 
 } // namespace
@@ -170,26 +169,26 @@ std::int64_t OwnedAndBooked(int currency) {
 void GameLaws::WatchBooks() {
     static constexpr std::array NAMES = {"money", "hearts", "coins", "sales", "running costs", "bills"};
     enum { MONEY, HEARTS, COINS, SALES, COSTS, BILLS };
-    const auto& book = Player().records_.at(Month());
+    const auto& book = Player().purse.records_.at(Month());
     const std::int64_t sales = SumOfShops(Store::RECORD_INCOME);
     std::int64_t spent = 0, bills = paidByThoseWhoLeft_, atWork = 0;
-    for (const auto& heading : book) spent += heading[UserData::SPENDING];
+    for (const auto& heading : book) spent += heading[Purse::SPENDING];
     for (const auto& [serial, stay] : stays_) {
         bills += stay.paid + stay.paidOnTheSpot + stay.besideBill;
         atWork += SalesAtWork(*stay.person);
     }
-    const std::vector<std::int64_t> gaps = {Game().Long(AppData::SAVEL_MONEY) - Profit(book),
-                                            OwnedAndBooked(UserData::RP_HEART),
-                                            OwnedAndBooked(UserData::RP_COIN),
-                                            sales - book[UserData::RECORD_ID_GOODS][UserData::INCOME],
+    const std::vector<std::int64_t> gaps = {Game().save.Long(GameSave::SAVEL_MONEY) - Profit(book),
+                                            OwnedAndBooked(Purse::RP_HEART),
+                                            OwnedAndBooked(Purse::RP_COIN),
+                                            sales - book[Purse::RECORD_ID_GOODS][Purse::INCOME],
                                             SumOfShops(Store::RECORD_EXPENSE) - spent,
                                             bills - sales - atWork};
     const auto isAtLimit = [](int currency) {
-        const int owned = Player().researchPoint_.at(currency);
-        return owned == 0 || owned == UserData::RESEARCHPOINT_MAX;
+        const int owned = Player().purse.researchPoint_.at(currency);
+        return owned == 0 || owned == Purse::RESEARCHPOINT_MAX;
     };
     for (std::size_t i = 0; i < gaps_.size(); ++i) {
-        if ((i == HEARTS && isAtLimit(UserData::RP_HEART)) || (i == COINS && isAtLimit(UserData::RP_COIN))) continue;
+        if ((i == HEARTS && isAtLimit(Purse::RP_HEART)) || (i == COINS && isAtLimit(Purse::RP_COIN))) continue;
         if (i == COSTS && !(wasAtRest_ && ScriptedPlayer::IsAtRest())) continue;
         const std::int64_t change = gaps[i] - gaps_[i];
         const bool isFee = i == BILLS && change < 0 && -change <= feesWithoutBill_;
@@ -204,16 +203,17 @@ namespace {
 
 std::vector<int> CountStocks() {
     AppData& game = Game();
-    std::vector<int> goods(game.goodsData_.Length()), objects(game.shelfData_.Length()), gear(game.itemData_.Length());
-    for (const GoodsData& row : game.goodsData_) goods[row.id_] = row.haveNum_;
-    for (const ShelfData& row : game.shelfData_) objects[row.id_] = row.haveNum_;
-    for (const ItemData& row : game.itemData_) gear[row.id_] = row.haveNum_;
-    for (const Ref<Map>& map : game.maps_)
+    std::vector<int> goods(game.tables.goodsData_.Length()), objects(game.tables.shelfData_.Length()),
+        gear(game.tables.itemData_.Length());
+    for (const GoodsData& row : game.tables.goodsData_) goods[row.id_] = row.haveNum_;
+    for (const ShelfData& row : game.tables.shelfData_) objects[row.id_] = row.haveNum_;
+    for (const ItemData& row : game.tables.itemData_) gear[row.id_] = row.haveNum_;
+    for (const Ref<Map>& map : game.world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             if (const GoodsData* const shown = shelf->GetGoodsData()) ++goods[shown->id_];
             if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) ++objects[shelf->shelfDataId_];
         }
-    for (const Ref<GuestData>& clerk : Player().clerkDataList_)
+    for (const Ref<GuestData>& clerk : Player().staff.clerkDataList_)
         for (int slot = 0; slot < GuestData::EQUIP_SLOTS; ++slot)
             if (clerk->equip_[slot] >= 0) ++gear[clerk->equip_[slot]];
     goods.insert(goods.end(), objects.begin(), objects.end());
@@ -225,7 +225,7 @@ std::vector<int> CountStocks() {
 
 void GameLaws::WatchStocks() {
     std::vector<int> stocks = CountStocks();
-    const std::size_t items = stocks.size() - Game().itemData_.Length();
+    const std::size_t items = stocks.size() - Game().tables.itemData_.Length();
     for (std::size_t i = 0; i < stocks_.size(); ++i) {
         const bool isUsed = i >= items && !(wasAtRest_ && ScriptedPlayer::IsAtRest()); // in a window
         Expect(stocks[i] >= stocks_[i] || stocks_[i] > GoodsData::HAVE_MAX || isUsed,
@@ -237,7 +237,7 @@ void GameLaws::WatchStocks() {
 // They lie in the shop until somebody holds them up.
 void GameLaws::WatchTreasures() {
     std::map<std::uint64_t, bool> treasures;
-    for (const Ref<Map>& map : Game().maps_)
+    for (const Ref<Map>& map : Game().world.maps_)
         for (const Ref<Item>& item : map->itemList_)
             if (item->type_ != Item::TYPE_TRASH) treasures[item->Serial()] = item->state_ == Item::STATE_GET;
     for (const auto& [serial, isHeldUp] : treasures_)
@@ -260,8 +260,8 @@ std::vector<std::string> GameLaws::Ask() {
 // Each has one place of work, is there or away, and is paid by that shop.
 void GameLaws::AskStaff() {
     const UserData& player = Player();
-    const auto& maps = Game().maps_;
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
+    const auto& maps = Game().world.maps_;
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
         const std::string name = "staff " + std::to_string(clerk->uid_) + " ";
         std::ptrdiff_t slots = 0, persons = 0;
         for (const Ref<Map>& map : maps) {
@@ -274,34 +274,36 @@ void GameLaws::AskStaff() {
         }
         Expect(slots == (clerk->map_ ? 1 : 0), name + "has " + std::to_string(slots) + " places of work");
         Expect(persons <= 1, name + "is in two places");
-        Expect(persons == 0 || !(player.IsSearching(*clerk) && player.IsResearching(*clerk)), name + "has two affairs");
+        Expect(persons == 0 || !(player.exploration.IsSearching(*clerk) && player.research.IsResearching(*clerk)),
+               name + "has two affairs");
         Expect(!clerk->clerkRoom_ || clerk->clerkRoom_->clerkRoomData_ == clerk.Get(), name + "has somebody else's room");
     }
 }
 
 void GameLaws::AskLinks() {
     const UserData& player = Player();
-    const auto& maps = Game().maps_;
+    const auto& maps = Game().world.maps_;
     const int shops = static_cast<int>(maps.size());
-    const auto isEmployed = [&](int uid) { return !!player.GetClerkData(uid); };
+    const auto isEmployed = [&](int uid) { return !!player.staff.GetClerkData(uid); };
     for (int i = 0; i < shops; ++i) {
         const Map& map = *maps[static_cast<std::size_t>(i)];
         const std::string name = "shop " + std::to_string(i) + " ";
         Expect(map.mapIndex_ == i, name + "has another number");
         Expect(map.store_ && MapTown::GetMapchip(map.store_->address_)->map_ == &map, name + "is not on its plot");
         for (const Ref<Item>& item : map.itemList_)
-            Expect(item->state_ != Item::STATE_GET || item->stateCnt_ <= AppData::EFTIME_GETTRESURE.back(),
+            Expect(item->state_ != Item::STATE_GET || item->stateCnt_ <= MapEffects::EFTIME_GETTRESURE.back(),
                    name + "has a treasure that is held up for ever");
     }
-    for (const auto& treasure : player.mainGetItemList_)
+    for (const auto& treasure : player.report.mainGetItemList_)
         Expect(treasure.mapId < GameConstants::MAP_MAX, "a treasure was found in a shop that never was");
-    for (const auto& shop : player.storeLeaveList_) Expect(isEmployed(shop.manager), "a shop is run by somebody who left");
-    if (player.project_.state != UserData::RESEARCHPSTATE_NONE)
-        Expect(player.researchClerkData_ && isEmployed(player.researchClerkData_->uid_), "somebody who left does research");
-    for (const Weak<GuestData>& clerk : player.searchJoinList_)
-        Expect(player.trip_.state == UserData::SEARCHSTATE_NONE || (clerk && isEmployed(clerk->uid_)),
+    for (const auto& shop : player.staff.storeLeaveList_) Expect(isEmployed(shop.manager), "a shop is run by somebody who left");
+    if (player.research.project_.state != Research::RESEARCHPSTATE_NONE)
+        Expect(player.research.researchClerkData_ && isEmployed(player.research.researchClerkData_->uid_),
+               "somebody who left does research");
+    for (const Weak<GuestData>& clerk : player.exploration.searchJoinList_)
+        Expect(player.exploration.trip_.state == Exploration::SEARCHSTATE_NONE || (clerk && isEmployed(clerk->uid_)),
                "somebody who left is on the trip");
-    const bool isLost = player.camera_state_ == UserData::CAMERASTATE_CHASE && !player.camera_subPlayer_;
+    const bool isLost = player.camera.camera_state_ == Camera::CAMERASTATE_CHASE && !player.camera.camera_subPlayer_;
     hoursOfLostChase_ = isLost ? hoursOfLostChase_ + 1 : 0; // the view notices it with the next step
     Expect(hoursOfLostChase_ < 2, "the camera follows nobody");
 }

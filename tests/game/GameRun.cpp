@@ -59,7 +59,8 @@ void GameRun::BeginGame() {
 void GameRun::AskForNewGame(TestHost& host) {
     host.Press(keys::Return); // start
     AppData& app = AppData::GetInstance();
-    const bool hasGame = app.Int(AppData::SYSSAVEI_AUTO1_DATE) != -1, isSaved = app.Int(AppData::SYSSAVEI_SAVE1_DATE) != -1;
+    const bool hasGame = app.system.Int(SystemSave::SYSSAVEI_AUTO1_DATE) != -1,
+               isSaved = app.system.Int(SystemSave::SYSSAVEI_SAVE1_DATE) != -1;
     if (hasGame) host.Press(keys::Down); // the cursor stands on it
     if (isSaved && Screens::GetInstance().frmTitle_->GetTouchValue(GameView::VALUE_PAGE, 0) == 0)
         host.Press(keys::Down); // and then on this one

@@ -68,28 +68,28 @@ protected:
 
 TEST_F(GameSaveTest, ANewGameIsSavedAndLoaded) {
     const test::TestWorld world;
-    game.NewGame(1, "Corner");
-    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), game.townMapData_[0].initHaveMoney_);
-    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), GameConstants::WEEK_SECOND);
-    game.AddMoney(5, UserData::RECORD_ID_ELSE);
-    game._saveGame(true);
-    EXPECT_EQ(game.saveLine_, 34);
-    EXPECT_EQ(game.Int(AppData::SYSSAVEI_AUTO2_DATE), 0);
-    EXPECT_EQ(game.Text(AppData::SYSSAVES_AUTO2_NAME), "Corner");
+    game.save.NewGame(1, "Corner");
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), game.tables.townMapData_[0].initHaveMoney_);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_TIME), GameConstants::WEEK_SECOND);
+    game.save.AddMoney(5, Purse::RECORD_ID_ELSE);
+    game.save._saveGame(true);
+    EXPECT_EQ(game.save.saveLine_, 34);
+    EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_AUTO2_DATE), 0);
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_AUTO2_NAME), "Corner");
 
-    const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
-    game.NewGame(0, "Other");
-    game.LoadGame(1, true);
-    EXPECT_EQ(game.Text(AppData::SAVES_NAME), "Corner");
-    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), money);
-    EXPECT_TRUE(game.maps_.empty());
-    EXPECT_EQ(game.currentSaveSlot_, 1);
+    const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
+    game.save.NewGame(0, "Other");
+    game.save.LoadGame(1, true);
+    EXPECT_EQ(game.save.Text(GameSave::SAVES_NAME), "Corner");
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), money);
+    EXPECT_TRUE(game.world.maps_.empty());
+    EXPECT_EQ(game.save.currentSaveSlot_, 1);
 
-    game.EraseGame(1, true);
+    game.save.EraseGame(1, true);
     EXPECT_TRUE(Record(GameConstants::RSSYS_AUTO2).IsEmpty());
-    EXPECT_EQ(game.Int(AppData::SYSSAVEI_AUTO2_DATE), -1);
-    EXPECT_ANY_THROW(game.LoadGame(1, true));
-    EXPECT_FALSE(game.save_);
+    EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_AUTO2_DATE), -1);
+    EXPECT_ANY_THROW(game.save.LoadGame(1, true));
+    EXPECT_FALSE(game.save.save_);
 }
 
 // Hears when a block has more than was read.
@@ -102,16 +102,16 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
     Complaints complaints;
     Log::SetListener(&complaints);
     test::TestWorld world;
-    game.NewGame(0, "Corner");
+    game.save.NewGame(0, "Corner");
     for (int i = 0; i < 3; ++i) world.OpenPackedShop(0, i % 2);
     world.SetHour(10);
     world.Steps(300);
     Bytes saved[3];
     for (Bytes& record : saved) {
-        game._saveGame(false);
+        game.save._saveGame(false);
         record = Record(GameConstants::RSSYS_SAVE1);
-        for (GoodsData& goods : game.goodsData_) goods.state_ = GoodsData::STATE_UNFINDED; // as when the program begins
-        game.LoadGame(0);
+        for (GoodsData& goods : game.tables.goodsData_) goods.state_ = GoodsData::STATE_UNFINDED; // as when the program begins
+        game.save.LoadGame(0);
     }
     EXPECT_GT(saved[0].Length(), 20000);
     EXPECT_EQ(saved[1].Length(), saved[2].Length());
@@ -124,14 +124,14 @@ TEST_F(GameSaveTest, APlayedGameComesBackAsItWas) {
 TEST_F(GameSaveTest, StaffComeBackAsStrongAsTheyWere) {
     test::TestWorld world;
     test::TestWorld::StartGame();
-    const auto hero = [this]() -> GuestData& { return *player.clerkDataList_.ElementAt(0); };
+    const auto hero = [this]() -> GuestData& { return *player.staff.clerkDataList_.ElementAt(0); };
     hero().teamWork_.months = GuestData::TEAMWORKWORKMONTH_MAX;
     world.Steps(1);
     hero().Update_param();
     hero().nowPhysical_ = hero().GetParam(GuestData::PARAM_PHYSICAL);
     const auto abilities = hero().param_;
-    game._saveGame(false);
-    game.LoadGame(0);
+    game.save._saveGame(false);
+    game.save.LoadGame(0);
     EXPECT_EQ(hero().param_, abilities);
     EXPECT_EQ(hero().nowPhysical_, abilities[GuestData::PARAM_PHYSICAL]);
 }
@@ -141,13 +141,13 @@ TEST_F(GameSaveTest, WhoFetchesADishStillSharesItWithTheCounter) {
     const Ref<CookEntry> dish = New<CookEntry>();
     world.Build(test::TestWorld::StartGame(), "dish_counter", {2, 2})->cookList_.push_back(dish);
     const auto staff = [this]() -> Human& {
-        return **std::ranges::find_if(game.maps_[0]->humans_.Elements(),
+        return **std::ranges::find_if(game.world.maps_[0]->humans_.Elements(),
                                       [](const Ref<Human>& human) { return human->IsClerk(); });
     };
     staff().work_.dish = dish;
-    game._saveGame(false);
-    game.LoadGame(0);
-    EXPECT_EQ(staff().work_.dish, game.maps_[0]->shelfList_.LastElement()->cookList_.front());
+    game.save._saveGame(false);
+    game.save.LoadGame(0);
+    EXPECT_EQ(staff().work_.dish, game.world.maps_[0]->shelfList_.LastElement()->cookList_.front());
 }
 
 // From one save, with the same luck, each step of a month is the same, whether anybody looks or not.
@@ -155,20 +155,20 @@ TEST_F(GameSaveTest, AMonthGoesTheSameWayWatchedOrNot) {
     test::TestWorld world;
     test::TestWorld::StartGame();
     world.Steps(300);
-    game._saveGame(false);
+    game.save._saveGame(false);
     std::vector<std::size_t> steps[2];
     for (const bool isWatched : {false, true}) {
-        game.LoadGame(0);
+        game.save.LoadGame(0);
         RuleMath::random.SetSeed(5);
         player.frame_ = 0;
         for (int step = 0; step < GameConstants::MONTH_FRAMENUM; ++step) {
             GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
             GameClock::ProgressTime(GameConstants::FRAME_TIME1);
             player.Update();
-            const Bytes shop = test::TestWorld::Saved(*game.maps_[0]);
+            const Bytes shop = test::TestWorld::Saved(*game.world.maps_[0]);
             steps[isWatched].push_back(std::hash<std::string>()({shop.begin(), shop.end()}));
             constexpr int OFTEN = 50;
-            if (isWatched && step % OFTEN == 0) test::ShopPicture(*game.maps_[0], {240, 240}, 100);
+            if (isWatched && step % OFTEN == 0) test::ShopPicture(*game.world.maps_[0], {240, 240}, 100);
         }
     }
     EXPECT_EQ(std::ranges::mismatch(steps[0], steps[1]).in1 - steps[0].begin(), GameConstants::MONTH_FRAMENUM);
@@ -180,63 +180,64 @@ TEST_F(GameSaveTest, WhatIsAnnouncedIsKept) {
     constexpr bool NO_MARK = false, CONFIRMED = true;
     const test::TestWorld world;
     test::TestWorld::StartGame();
-    player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
-    game.AddMoney(100'000, UserData::RECORD_ID_ELSE);
+    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
+    game.save.AddMoney(100'000, Purse::RECORD_ID_ELSE);
     TrophyData::UpdateTermValue(APPROVAL, 1);
     ASSERT_TRUE(TrophyData::ChTerm(APPROVAL));
-    game.SubMoney(100'000, UserData::RECORD_ID_ELSE);
-    player.SetRankUpPrizeData();
-    const int prize = player.GetRankUpPrizeData().id_;
-    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG, UserData::SEARCHOBJTRESURE_GREENBOX};
+    game.save.SubMoney(100'000, Purse::RECORD_ID_ELSE);
+    player.reputation.SetRankUpPrizeData();
+    const int prize = player.reputation.GetRankUpPrizeData().id_;
+    player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_BAG, Exploration::SEARCHOBJTRESURE_GREENBOX};
 
-    game._saveGame(false);
-    game.NewGame(1, "Other");
-    game.LoadGame(0);
+    game.save._saveGame(false);
+    game.save.NewGame(1, "Other");
+    game.save.LoadGame(0);
     EXPECT_TRUE(TrophyData::ChTerm(SAVINGS, NO_MARK, CONFIRMED));
     EXPECT_TRUE(TrophyData::ChTerm(APPROVAL, NO_MARK, CONFIRMED));
-    EXPECT_EQ(player.GetRankUpPrizeData().id_, prize);
-    EXPECT_EQ(player.searchTresureList_.size(), 2U);
+    EXPECT_EQ(player.reputation.GetRankUpPrizeData().id_, prize);
+    EXPECT_EQ(player.exploration.searchTresureList_.size(), 2U);
 }
 
 TEST_F(GameSaveTest, RowsThatWereAddedSinceAreAsInANewGame) {
     const test::TestWorld world;
-    game.NewGame(0, "Corner");
-    for (PolicyData& policy : game.policyData_) policy.state_ = PolicyData::STATE_ACTING;
-    game._saveGame(false);
+    game.save.NewGame(0, "Corner");
+    for (PolicyData& policy : game.tables.policyData_) policy.state_ = PolicyData::STATE_ACTING;
+    game.save._saveGame(false);
     Property saved;
     saved.Load(Record(GameConstants::RSSYS_SAVE1));
-    Bytes& policies = *(*saved.bins)[AppData::SAVEB_POLICYDATA];
-    policies = Bytes(std::span<const std::uint8_t>(policies).first(policies.size() - policies.size() / game.policyData_.size()));
+    Bytes& policies = *(*saved.bins)[GameSave::SAVEB_POLICYDATA];
+    policies =
+        Bytes(std::span<const std::uint8_t>(policies).first(policies.size() - policies.size() / game.tables.policyData_.size()));
     SaveRecords::Install({{GameConstants::RSSYS_SAVE1, saved.ToByteArray()}});
-    game.LoadGame(0);
-    const int last = game.policyData_.Length() - 1;
-    EXPECT_EQ(game.policyData_[last - 1].state_, PolicyData::STATE_ACTING);
-    EXPECT_EQ(game.policyData_[last].state_, PolicyData::STATE_FINDED) << "the mayor has known of it from the start";
+    game.save.LoadGame(0);
+    const int last = game.tables.policyData_.Length() - 1;
+    EXPECT_EQ(game.tables.policyData_[last - 1].state_, PolicyData::STATE_ACTING);
+    EXPECT_EQ(game.tables.policyData_[last].state_, PolicyData::STATE_FINDED) << "the mayor has known of it from the start";
 }
 
 TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {
     const test::TestWorld world;
-    game.NewGame(0, "Corner");
-    game._saveGame(false);
+    game.save.NewGame(0, "Corner");
+    game.save._saveGame(false);
     const Bytes before = Record(GameConstants::RSSYS_SAVE1);
-    game.maps_.push_back(nullptr); // cannot be written
-    EXPECT_ANY_THROW(game._saveGame(false));
-    EXPECT_EQ(game.saveLine_, 4); // so far everything went well
+    game.world.maps_.push_back(nullptr); // cannot be written
+    EXPECT_ANY_THROW(game.save._saveGame(false));
+    EXPECT_EQ(game.save.saveLine_, 4); // so far everything went well
     EXPECT_TRUE(Record(GameConstants::RSSYS_SAVE1) == before);
 }
 
 TEST_F(GameSaveTest, AGameOfANewerVersionStaysAsItIs) {
     const test::TestWorld world;
-    game.NewGame(0, "Corner");
-    game._saveGame(false);
+    game.save.NewGame(0, "Corner");
+    game.save._saveGame(false);
     Property newer;
     newer.Load(Record(GameConstants::RSSYS_SAVE1));
-    (*newer.ints)[AppData::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
+    (*newer.ints)[GameSave::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
     const Bytes record = newer.ToByteArray();
     RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1, record);
-    EXPECT_THROW(game._saveGame(false), ZelunException);
-    game._saveGame(true);
-    EXPECT_THROW(game.LoadGame(0), ZelunException);
+    EXPECT_THROW(game.save._saveGame(false), ZelunException);
+    game.save._saveGame(true);
+    EXPECT_THROW(game.save.LoadGame(0), ZelunException);
     EXPECT_THROW(SaveRecords::Install({{GameConstants::RSSYS_SAVE2, record}}), ZelunException);
     EXPECT_TRUE(Record(GameConstants::RSSYS_SAVE1) == record);
 }
@@ -245,10 +246,10 @@ TEST_F(GameSaveTest, AGameOfANewerVersionStaysAsItIs) {
 TEST_F(GameSaveTest, AShopThatWasLeavingCanStillLeave) {
     const test::TestWorld world;
     test::TestWorld::StartGame();
-    player.isWithdrawalProc_ = player.isWithdrawalProcRival_ = true;
-    game._saveGame(false);
-    game.LoadGame(0);
-    EXPECT_FALSE(player.isWithdrawalProc_ || player.isWithdrawalProcRival_);
+    player.battle.isWithdrawalProc_ = player.battle.isWithdrawalProcRival_ = true;
+    game.save._saveGame(false);
+    game.save.LoadGame(0);
+    EXPECT_FALSE(player.battle.isWithdrawalProc_ || player.battle.isWithdrawalProcRival_);
 }
 
 TEST_F(GameSaveTest, TheFirstStepSavesANewGameAndBeginsItsFirstDay) {
@@ -257,45 +258,45 @@ TEST_F(GameSaveTest, TheFirstStepSavesANewGameAndBeginsItsFirstDay) {
     world.Steps(1);
     Property saved;
     saved.Load(Record(GameConstants::RSSYS_AUTO1));
-    EXPECT_EQ((*saved.ints)[AppData::SAVEI_WEEK], 0);
-    EXPECT_EQ((*saved.ints)[AppData::SAVEI_TIME], GameConstants::WEEK_SECOND);
-    EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), 1);
-    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), GameConstants::FRAME_TIME1);
+    EXPECT_EQ((*saved.ints)[GameSave::SAVEI_WEEK], 0);
+    EXPECT_EQ((*saved.ints)[GameSave::SAVEI_TIME], GameConstants::WEEK_SECOND);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_WEEK), 1);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_TIME), GameConstants::FRAME_TIME1);
     EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
 }
 
 // Blocks have neither versions nor, mostly, counts: a row more or less, or a wider one, and stored games are misread.
 TEST_F(GameSaveTest, EachBlockIsAsLongAsItsRows) {
     const test::TestWorld world;
-    game.NewGame(0, "Corner");
-    game._saveGame(false);
+    game.save.NewGame(0, "Corner");
+    game.save._saveGame(false);
     Property saved;
     saved.Load(Record(GameConstants::RSSYS_SAVE1));
     const struct {
         GameSave::SaveBlock block;
         int row, rows;
     } cases[] = {
-        {AppData::SAVEB_DELAY_EVENTS, 4, 1}, // a count of 0
-        {AppData::SAVEB_CONTESTDATA, 9, game.contestData_.Length()},
-        {AppData::SAVEB_GOODSCOMBIDATA, 7, game.goodsCombiData_.Length()},
-        {AppData::SAVEB_GOODSDATA, 21, game.goodsData_.Length()},
-        {AppData::SAVEB_GROWTYPEDATA, 3, game.growTypeData_.Length()},
-        {AppData::SAVEB_CLERKDATA, 4, 1},
-        {AppData::SAVEB_ITEMDATA, 21, game.itemData_.Length()},
-        {AppData::SAVEB_LAYOUTDATA, 3, game.layoutData_.Length()},
-        {AppData::SAVEB_MATERIALDATA, 3, game.materialData_.Length()},
-        {AppData::SAVEB_OPENINGHOURSDATA, 3, game.openingHoursData_.Length()},
-        {AppData::SAVEB_POLICYDATA, 11, game.policyData_.Length()},
-        {AppData::SAVEB_SHELFDATA, 16, game.shelfData_.Length()},
-        {AppData::SAVEB_STOREFORMDATA, 3, game.storeFormData_.Length()},
-        {AppData::SAVEB_TOWNMAPDATA, 4, game.townMapData_.Length()},
-        {AppData::SAVEB_TOWNTENANTDATA, 13, game.townTenantData_.Length()},
-        {AppData::SAVEB_TOWNTENANTDATACATEGORY, 11, game.townTenantDataCategory_.Length()},
-        {AppData::SAVEB_TROPHYDATA, 10, game.trophyData_.Length()},
-        {AppData::SAVEB_MAP, 2, 1},
-        {AppData::SAVEB_MAPTOWN, 26, 1},
-        {AppData::SAVEB_MAPCHIPTOWN, 35, static_cast<int>(std::ranges::distance(game.mapchipTown_))},
-        {AppData::SAVEB_USERDATA2, 194, 1},
+        {GameSave::SAVEB_DELAY_EVENTS, 4, 1}, // a count of 0
+        {GameSave::SAVEB_CONTESTDATA, 9, game.tables.contestData_.Length()},
+        {GameSave::SAVEB_GOODSCOMBIDATA, 7, game.tables.goodsCombiData_.Length()},
+        {GameSave::SAVEB_GOODSDATA, 21, game.tables.goodsData_.Length()},
+        {GameSave::SAVEB_GROWTYPEDATA, 3, game.tables.growTypeData_.Length()},
+        {GameSave::SAVEB_CLERKDATA, 4, 1},
+        {GameSave::SAVEB_ITEMDATA, 21, game.tables.itemData_.Length()},
+        {GameSave::SAVEB_LAYOUTDATA, 3, game.tables.layoutData_.Length()},
+        {GameSave::SAVEB_MATERIALDATA, 3, game.tables.materialData_.Length()},
+        {GameSave::SAVEB_OPENINGHOURSDATA, 3, game.tables.openingHoursData_.Length()},
+        {GameSave::SAVEB_POLICYDATA, 11, game.tables.policyData_.Length()},
+        {GameSave::SAVEB_SHELFDATA, 16, game.tables.shelfData_.Length()},
+        {GameSave::SAVEB_STOREFORMDATA, 3, game.tables.storeFormData_.Length()},
+        {GameSave::SAVEB_TOWNMAPDATA, 4, game.tables.townMapData_.Length()},
+        {GameSave::SAVEB_TOWNTENANTDATA, 13, game.tables.townTenantData_.Length()},
+        {GameSave::SAVEB_TOWNTENANTDATACATEGORY, 11, game.tables.townTenantDataCategory_.Length()},
+        {GameSave::SAVEB_TROPHYDATA, 10, game.tables.trophyData_.Length()},
+        {GameSave::SAVEB_MAP, 2, 1},
+        {GameSave::SAVEB_MAPTOWN, 26, 1},
+        {GameSave::SAVEB_MAPCHIPTOWN, 35, static_cast<int>(std::ranges::distance(game.world.mapchipTown_))},
+        {GameSave::SAVEB_USERDATA2, 194, 1},
     };
     for (const auto& [block, row, rows] : cases) EXPECT_EQ((*saved.bins)[block]->Length(), row * rows) << "block " << block;
 }

@@ -18,8 +18,8 @@ class GuideTest : public WindowTest {
 protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    int& fame = player.company_.fame;
-    int& rank = player.company_.rank;
+    int& fame = player.shops.company_.fame;
+    int& rank = player.shops.company_.rank;
 
     void PressUntil(const std::string& form, int presses = 30) {
         while (TopForm() != form && presses-- > 0) {
@@ -34,16 +34,16 @@ protected:
 TEST_F(GuideTest, TheYearsBonusCountsAllItsMoney) {
     constexpr std::int64_t INCOME = 90'000'000, SPENDING = 10'000'000;
     GameClock::lastYear = {INCOME, SPENDING};
-    const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = game.save.Long(GameSave::SAVEL_MONEY);
     Open(SubForm::TYPE_YEARREPORT);
     for (int presses = 0; presses < 30 && IsOpen(); ++presses) host.Press(keys::Return);
-    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before + YearResult::InRanking(INCOME - SPENDING).bonus);
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before + YearResult::InRanking(INCOME - SPENDING).bonus);
 }
 
 // Two goals of one kind, of which the value reaches only the second.
 TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
     std::vector<TrophyData*> goals;
-    for (TrophyData& goal : game.trophyData_) {
+    for (TrophyData& goal : game.tables.trophyData_) {
         goal.state_ = TrophyData::STATE_ACHIEVE_FINISH;
         if (goals.size() < 2 && !goal.Check(TrophyData::FLAG_GUIDE_ONLY)) goals.push_back(&goal);
     }
@@ -56,7 +56,7 @@ TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
     goals[0]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now + 50);
     goals[1]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now);
     fame = 0;
-    player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
+    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
     Open(SubForm::TYPE_STORE_GUIDELINE);
     EXPECT_EQ(TopForm(), "SubForm:102");
     EXPECT_EQ(goals[0]->state_, TrophyData::STATE_FINDED);
@@ -65,9 +65,9 @@ TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
 }
 
 TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
-    for (TrophyData& goal : game.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
+    for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
     fame = 250;
-    player.company_.fameEvent = 0;
+    player.shops.company_.fameEvent = 0;
     const int before = rank;
     Open(SubForm::TYPE_STORE_GUIDELINE);
     for (int i = 1; i <= 2; ++i) {
@@ -82,7 +82,7 @@ TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
 }
 
 TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
-    game.yearRanking_ = {{1000, 0, 0}, {500, 300000, 5000}, {200, 1000000, 10000}};
+    game.tables.yearRanking_ = {{1000, 0, 0}, {500, 300000, 5000}, {200, 1000000, 10000}};
     struct {
         std::int64_t profit;
         int rank, bonus;
@@ -105,21 +105,21 @@ TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
 
 TEST_F(GuideTest, InvitationIsPaidOnce) {
     const auto isGuest = [](const Ref<GuestData>& kind) { return kind->charaType_ == GuestData::CHARATYPE_GUEST; };
-    GuestData& guest = **std::ranges::find_if(game.guestData_, isGuest);
-    for (const Ref<GuestData>& other : game.guestData_)
+    GuestData& guest = **std::ranges::find_if(game.tables.guestData_, isGuest);
+    for (const Ref<GuestData>& other : game.tables.guestData_)
         if (other->state_ == GuestData::STATE_UNFINDED_ADVERTISE) other->state_ = GuestData::STATE_UNFINDED;
     guest.state_ = GuestData::STATE_UNFINDED_ADVERTISE;
     guest.advertiseCost_ = 700;
-    const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
+    const std::int64_t before = game.save.Long(GameSave::SAVEL_MONEY);
     for (int i = 0; i < 2; ++i) { // the second time the first guest is still to come
         Open(SubForm::TYPE_GUEST_ADVERTISE);
         Press({keys::Return, keys::Return}); // no
-        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700 * i);
+        EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before - 700 * i);
         Press({keys::Return, keys::Left, keys::Return}); // yes
         CloseTalks();
         CloseAll();
-        EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), before - 700);
-        EXPECT_EQ(player.invitation_.guest, guest.id_);
+        EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before - 700);
+        EXPECT_EQ(player.arrivals.invitation_.guest, guest.id_);
     }
 }
 

@@ -25,18 +25,18 @@ protected:
     // The guest comes, speaks, and the camera goes along.
     void ExpectGuest() {
         constexpr int GUEST = 3;
-        player.invitation_.state = UserData::INVITESTATE_INVITE;
-        player.invitation_.guest = GUEST;
-        player.BringInvitedGuest();
+        player.arrivals.invitation_.state = Arrivals::INVITESTATE_INVITE;
+        player.arrivals.invitation_.guest = GUEST;
+        player.arrivals.BringInvitedGuest();
         WaitFor("SubForm:0");
-        EXPECT_FALSE(player.isTownField_);
-        EXPECT_EQ(player.invitation_.state, UserData::INVITESTATE_INSHOP);
+        EXPECT_FALSE(player.camera.isTownField_);
+        EXPECT_EQ(player.arrivals.invitation_.state, Arrivals::INVITESTATE_INSHOP);
         CloseTalks();
         WaitFor("GameForm");
-        ASSERT_TRUE(player.camera_subPlayer_);
-        EXPECT_EQ(player.camera_subPlayer_->charaDataId_, GUEST);
+        ASSERT_TRUE(player.camera.camera_subPlayer_);
+        EXPECT_EQ(player.camera.camera_subPlayer_->charaDataId_, GUEST);
         host.Frames(60);
-        EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_CHASE);
+        EXPECT_EQ(player.camera.camera_state_, Camera::CAMERASTATE_CHASE);
     }
 
     AppData& game = AppData::GetInstance();
@@ -47,7 +47,7 @@ TEST_F(InvitationTest, GuestIsFollowedOnTheFloor) {
     ExpectGuest();
 }
 TEST_F(InvitationTest, TownMakesWayForTheGuest) {
-    player.ChangeMap(false, UserData::MAPINDEX_TOWN);
+    player.camera.ChangeMap(false, Camera::MAPINDEX_TOWN);
     WaitFor("TownForm");
     ExpectGuest();
 }
@@ -55,25 +55,25 @@ TEST_F(InvitationTest, TownMakesWayForTheGuest) {
 // In the same hour a new kind of guest appears and somebody wants to work here.
 TEST_F(InvitationTest, WhatElseTheHourBringsShowsFirstAndInItsOrder) {
     constexpr int OPENS = 6, COMES = OPENS + 2, GUEST = 3, MOST_PRESSES = 100;
-    player.ChangeMap(false, UserData::MAPINDEX_TOWN);
+    player.camera.ChangeMap(false, Camera::MAPINDEX_TOWN);
     WaitFor("TownForm");
     Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
-    auto& p = player.company_;
+    auto& p = player.shops.company_;
     p.opens = OPENS;
-    p.searchState = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    p.searchState = ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH;
     p.searchGoal = p.searchHour = 1;
-    player.invitation_.state = UserData::INVITESTATE_INVITE;
-    player.invitation_.guest = GUEST;
-    for (const Ref<GuestData>& kind : game.guestData_)
+    player.arrivals.invitation_.state = Arrivals::INVITESTATE_INVITE;
+    player.arrivals.invitation_.guest = GUEST;
+    for (const Ref<GuestData>& kind : game.tables.guestData_)
         if (kind->IsKnownGuest()) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NOTEVENT;
     const int units = COMES * GameConstants::MONTH_SECOND / 24 - 1;
-    game.Int(AppData::SAVEI_WEEK) = units / GameConstants::WEEK_SECOND;
-    game.Int(AppData::SAVEI_TIME) = units % GameConstants::WEEK_SECOND;
+    game.save.Int(GameSave::SAVEI_WEEK) = units / GameConstants::WEEK_SECOND;
+    game.save.Int(GameSave::SAVEI_TIME) = units % GameConstants::WEEK_SECOND;
     GameClock::UpdateTimeDay();
 
     const auto name = [](int window) { return "SubForm:" + std::to_string(window); };
     WaitFor(name(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME));
-    EXPECT_FALSE(player.isTownField_) << "the guest has come";
+    EXPECT_FALSE(player.camera.isTownField_) << "the guest has come";
     std::vector<std::string> seen;
     for (int i = 0; i < MOST_PRESSES && TopForm() != name(SubForm::TYPE_CLERK_EMPLOY3_LIST); ++i) {
         if (seen.empty() || seen.back() != TopForm()) seen.push_back(TopForm());

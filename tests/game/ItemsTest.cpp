@@ -20,13 +20,13 @@ class ItemsTest : public WindowTest {
 protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    Ref<GuestData> clerk = player.clerkDataList_.ElementAt(0);
+    Ref<GuestData> clerk = player.staff.clerkDataList_.ElementAt(0);
 
     ItemsTest() {
-        for (ItemData& item : game.itemData_) item.haveNum_ = item.restNum_ = 0;
+        for (ItemData& item : game.tables.itemData_) item.haveNum_ = item.restNum_ = 0;
     }
     ItemData& FindItem(auto isWanted) {
-        for (ItemData& item : game.itemData_)
+        for (ItemData& item : game.tables.itemData_)
             if (isWanted(item)) return item;
         throw ArgumentException("there is no such item");
     }
@@ -55,13 +55,13 @@ TEST_F(ItemsTest, OneApronIsWornOnce) {
     if (TopForm() == "SubForm:77") host.Press(keys::Return); // the row is still there, at zero
     EXPECT_EQ(Worn(apron), 1);
     EXPECT_EQ(apron.haveNum_, 0);
-    EXPECT_EQ(game.eventNum_[EventIds::EVENT_ITEM_NONE], 1);
+    EXPECT_EQ(game.events.eventNum_[EventIds::EVENT_ITEM_NONE], 1);
 }
 
 TEST_F(ItemsTest, WhatIsTakenOffStandsInTheListAgain) {
     constexpr int GEAR = 1;
     std::vector<Ptr<ItemData>> gear;
-    for (ItemData& item : game.itemData_)
+    for (ItemData& item : game.tables.itemData_)
         if (item.type_ == ItemData::TYPE_EQUIP) gear.push_back(&item);
     gear.at(1)->haveNum_ = 1;
     Open(SubForm::TYPE_ITEM_ALL, [](SubForm& list) { list.page_ = GEAR; });
@@ -91,10 +91,10 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     tool.price_ = PRICE;
     tool.currencyType_ = ItemData::CURRENCYTYPE_MONEY;
     tool.sellGroup_ = 0;
-    player.OnFlgSellStartGroup(0); // and everything is delivered
+    player.shops.OnFlgSellStartGroup(0); // and everything is delivered
     tool.haveNum_ = 97;
     tool.restNum_ = 5;
-    game.Long(AppData::SAVEL_MONEY) = MONEY;
+    game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
     Open(SubForm::TYPE_SHOP_ITEM2, [](SubForm& counter) { counter.value1_ = TOOLS; });
     CloseTalks();
     for (int press = 0; press < 5; ++press) host.Press(keys::Right);
@@ -102,22 +102,22 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     host.Press(keys::Return);
     EXPECT_EQ(tool.haveNum_, ItemData::HAVE_MAX);
     EXPECT_EQ(tool.restNum_, 3);
-    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), MONEY - 2 * PRICE);
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), MONEY - 2 * PRICE);
 
     CloseAll();
-    int& coins = player.researchPoint_[UserData::RP_COIN];
-    coins = UserData::RESEARCHPOINT_MAX - 4;
-    game.Long(AppData::SAVEL_MONEY) = ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE];
+    int& coins = player.purse.researchPoint_[Purse::RP_COIN];
+    coins = Purse::RESEARCHPOINT_MAX - 4;
+    game.save.Long(GameSave::SAVEL_MONEY) = ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE];
     Open(SubForm::TYPE_SHOP_COIN);
     Press({keys::Down, keys::Return}); // five of them
-    EXPECT_EQ(coins, UserData::RESEARCHPOINT_MAX - 4);
-    EXPECT_EQ(game.Long(AppData::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
+    EXPECT_EQ(coins, Purse::RESEARCHPOINT_MAX - 4);
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
 }
 
 TEST_F(ItemsTest, CoinsAreBoughtAfterAQuestion) {
     const auto& [count, price] = ItemData::COIN_DATA[1];
-    const std::int64_t& money = game.Long(AppData::SAVEL_MONEY) = 2 * price;
-    const int before = player.researchPoint_[UserData::RP_COIN];
+    const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = 2 * price;
+    const int before = player.purse.researchPoint_[Purse::RP_COIN];
     Open(SubForm::TYPE_SHOP_COIN);
     Press({keys::Down, keys::Return});
     EXPECT_EQ(money, 2 * price);
@@ -125,19 +125,19 @@ TEST_F(ItemsTest, CoinsAreBoughtAfterAQuestion) {
     EXPECT_EQ(money, 2 * price);
     Press({keys::Return, keys::Left, keys::Return}); // yes
     EXPECT_EQ(money, price);
-    EXPECT_EQ(player.researchPoint_[UserData::RP_COIN], before + count);
+    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], before + count);
 }
 
 TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {
     constexpr int TOP = 86, FIRST_ROW = TOP + 76, ROW = 19, ARROW = 210, NAMES = 80, TOOLS = 0;
-    for (ItemData& item : game.itemData_)
-        if (item.type_ == ItemData::TYPE_BUSINESS) item.restNum_ = 9, player.OnFlgSellStartGroup(item.sellGroup_);
-    player.researchPoint_[UserData::RP_HEART] = player.researchPoint_[UserData::RP_COIN] = 1000;
+    for (ItemData& item : game.tables.itemData_)
+        if (item.type_ == ItemData::TYPE_BUSINESS) item.restNum_ = 9, player.shops.OnFlgSellStartGroup(item.sellGroup_);
+    player.purse.researchPoint_[Purse::RP_HEART] = player.purse.researchPoint_[Purse::RP_COIN] = 1000;
     Open(SubForm::TYPE_SHOP_ITEM2, [](SubForm& counter) { counter.value1_ = TOOLS; });
     CloseTalks();
     const auto bought = [&] {
         int count = 0;
-        for (const ItemData& item : game.itemData_) count += item.haveNum_;
+        for (const ItemData& item : game.tables.itemData_) count += item.haveNum_;
         return count;
     };
     TapView(ARROW, FIRST_ROW);
@@ -159,7 +159,7 @@ TEST_F(ItemsTest, TheLastPressUsesThemUp) {
                  {ItemData::USETYPE_STREN_RECOVER, 20, [&] { return clerk->nowPhysical_; }},
                  {ItemData::USETYPE_CHANGE_GROWTYPE, 1, [&] { return clerk->growType_; }}};
     for (const auto& [use, value, effect] : cases) {
-        ItemData& item = game.itemData_[0];
+        ItemData& item = game.tables.itemData_[0];
         item.useType_ = use;
         item.useValue_ = value;
         item.haveNum_ = 3;

@@ -44,14 +44,14 @@ protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 
-    std::int64_t& Money() const { return game.Long(AppData::SAVEL_MONEY); }
-    int& Hearts() const { return player.researchPoint_[UserData::RP_HEART]; }
-    int& Coins() const { return player.researchPoint_[UserData::RP_COIN]; }
-    int TimesOf(int event) const { return game.eventNum_[event]; }
-    Ref<GuestData> Helper() const { return player.clerkDataList_.ElementAt(1); }
+    std::int64_t& Money() const { return game.save.Long(GameSave::SAVEL_MONEY); }
+    int& Hearts() const { return player.purse.researchPoint_[Purse::RP_HEART]; }
+    int& Coins() const { return player.purse.researchPoint_[Purse::RP_COIN]; }
+    int TimesOf(int event) const { return game.events.eventNum_[event]; }
+    Ref<GuestData> Helper() const { return player.staff.clerkDataList_.ElementAt(1); }
 
     Ref<Map> OpenSecondShop() const {
-        for (MapchipTown& tile : game.mapchipTown_)
+        for (MapchipTown& tile : game.world.mapchipTown_)
             if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) return ThisRef(&TestWorld::OpenNextShop(tile));
         throw InvalidOperationException("there is no free plot");
     }
@@ -59,7 +59,7 @@ protected:
         while (count-- > 0) {
             const Ref<GuestData> clerk = GuestData::CreateClerkData(*Helper(), true, true);
             clerk->clerkCategory_ = category;
-            player.clerkDataList_.AddElement(clerk);
+            player.staff.clerkDataList_.AddElement(clerk);
         }
     }
 };
@@ -74,7 +74,7 @@ TEST_F(ManagementTest, WhatCannotBePaidIsRefused) {
                  {{.hearts = 9, .coins = 5}, EventIds::EVENT_NONE_COIN}};
     for (const auto& [cost, event] : cases) {
         const int before = TimesOf(event);
-        EXPECT_FALSE(cost.Pay(UserData::RECORD_ID_ELSE));
+        EXPECT_FALSE(cost.Pay(Purse::RECORD_ID_ELSE));
         EXPECT_EQ(TimesOf(event), before + 1);
     }
     EXPECT_EQ(Money(), 99);
@@ -88,9 +88,9 @@ TEST_F(ManagementTest, SoldThingsBringAFortieth) {
     } cases[] = {
         {1000, ItemData::CURRENCYTYPE_MONEY, 25}, {50, ItemData::CURRENCYTYPE_HEART, 12}, {3, ItemData::CURRENCYTYPE_COIN, 7}};
     for (const auto& [price, currency, worth] : cases) {
-        game.itemData_[0].price_ = price;
-        game.itemData_[0].currencyType_ = currency;
-        EXPECT_EQ(game.itemData_[0].GetPrice(ItemData::PRICE_SELL), worth);
+        game.tables.itemData_[0].price_ = price;
+        game.tables.itemData_[0].currencyType_ = currency;
+        EXPECT_EQ(game.tables.itemData_[0].GetPrice(ItemData::PRICE_SELL), worth);
     }
 }
 
@@ -118,7 +118,7 @@ TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
     EXPECT_EQ(TimesOf(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH), 1);
     EXPECT_EQ(Money(), 100'000);
     CloseTalks();
-    player.clerkDataList_.RemoveElementAt(player.clerkDataList_.Size() - 1);
+    player.staff.clerkDataList_.RemoveElementAt(player.staff.clerkDataList_.Size() - 1);
     host.Press(keys::Return);
     WaitFor("SubForm:38");
     EXPECT_LT(Money(), 100'000);
@@ -129,7 +129,7 @@ TEST_F(ManagementTest, AnotherPressInTheMenuPaysNothing) {
     constexpr int MONEY = 10'000'000, POINTS = 900;
     Money() = MONEY;
     Hearts() = Coins() = POINTS;
-    for (ItemData& item : game.itemData_) item.haveNum_ = 5;
+    for (ItemData& item : game.tables.itemData_) item.haveNum_ = 5;
     for (int id = MenuEntries::MENU_BUILD_MAIN; id <= MenuEntries::MENU_SHOP_STOREFORM; ++id) {
         if (id == MenuEntries::MENU_SHOP_LUCKYBAG) continue; // nobody sells them
         SCOPED_TRACE(MenuEntries::MENU_STR[static_cast<std::size_t>(id)]);
@@ -144,18 +144,18 @@ TEST_F(ManagementTest, AnotherPressInTheMenuPaysNothing) {
 }
 
 TEST_F(ManagementTest, LicencesAreExplainedWhileThereIsOneToBuy) {
-    for (StoreFormData& form : game.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
+    for (StoreFormData& form : game.tables.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
     Open(SubForm::TYPE_SHOP_STOREFORM);
     EXPECT_EQ(TimesOf(EventIds::EVENT_NOT_GET_STOREFORM), 1);
     EXPECT_EQ(TimesOf(EventIds::EVENT_INIT_MENU_STOREFORM), 0);
     CloseAll();
-    game.storeFormData_[1].state_ = StoreFormData::STATE_UNFINDED;
+    game.tables.storeFormData_[1].state_ = StoreFormData::STATE_UNFINDED;
     Open(SubForm::TYPE_SHOP_STOREFORM);
     EXPECT_EQ(TimesOf(EventIds::EVENT_INIT_MENU_STOREFORM), 1);
 }
 
 TEST_F(ManagementTest, ListOfStaffStaysOpenOverItsBudget) {
-    const Ref<Map> shop = game.maps_[0];
+    const Ref<Map> shop = game.world.maps_[0];
     Helper()->starNum_ = 3;
     Helper()->lv_ = 50;
     EXPECT_EQ(Helper()->GetBelongCost(), 10);
@@ -175,8 +175,8 @@ TEST_F(ManagementTest, ListOfStaffStaysOpenOverItsBudget) {
 }
 
 TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
-    const Ref<GuestData> first = player.clerkDataList_.ElementAt(0);
-    const int staff = player.clerkDataList_.Size();
+    const Ref<GuestData> first = player.staff.clerkDataList_.ElementAt(0);
+    const int staff = player.staff.clerkDataList_.Size();
     Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
     host.Press(keys::Return); // runs the shop
     EXPECT_EQ(TimesOf(EventIds::EVENT_CLERKMANAGER_NOTDISMISSAL), 1);
@@ -185,19 +185,19 @@ TEST_F(ManagementTest, WhoIsNeededCannotBeDismissed) {
     host.Press(keys::Return); // is the first manager of all
     EXPECT_EQ(TopForm(), "SubForm:1");
     host.Press(keys::Return);
-    player.project_.state = UserData::RESEARCHPSTATE_MAIN;
-    player.researchClerkData_ = first;
+    player.research.project_.state = Research::RESEARCHPSTATE_MAIN;
+    player.research.researchClerkData_ = first;
     host.Press(keys::Return); // is away
     EXPECT_EQ(TimesOf(EventIds::EVENT_NOTDISMISSAL_RESEARCH), 1);
-    EXPECT_EQ(player.clerkDataList_.Size(), staff);
+    EXPECT_EQ(player.staff.clerkDataList_.Size(), staff);
 }
 
 TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
     for (const auto& [face, gender] :
          {std::pair{230, int{GuestData::GENDER_MALE}}, std::pair{222, int{GuestData::GENDER_WOMAN}}}) {
         Helper()->faceImg_ = face;
-        player.RegistRivalManagerAppear2(*Helper());
-        player.ChRivalManagerAppear2();
+        player.staff.RegistRivalManagerAppear2(*Helper());
+        player.staff.ChRivalManagerAppear2();
         WaitFor("SubForm:132");
         const FormManagerBase& forms = *FormManager::GetInstance();
         EXPECT_EQ(As<SubForm>(forms.GetForm(forms.GetFormsNum() - 1))->guestData_->gender_, gender);
@@ -206,9 +206,9 @@ TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
 }
 
 TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
-    const Ref<Map> shop = game.maps_[0];
+    const Ref<Map> shop = game.world.maps_[0];
     int& opened = shop->store_->figures_.months;
-    opened = UserData::GetNowMonthNum() - 11;
+    opened = Purse::GetNowMonthNum() - 11;
     Open(SubForm::TYPE_STORE_MENU, [&](SubForm& menu) { menu.map_ = shop; });
     host.Press(keys::Up); // to the last choice
     host.Press(keys::Return);
@@ -227,7 +227,7 @@ TEST_F(ManagementTest, ARackGoesToTheShopThatItWasChosenFor) {
     CloseTalks();
     host.Press(keys::Return);
     WaitFor("GameForm");
-    EXPECT_EQ(game.GetNowMap(), shop);
+    EXPECT_EQ(game.world.GetNowMap(), shop);
     EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_BUILD);
 }
 
@@ -235,8 +235,8 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     const Ref<Map> shop = OpenSecondShop();
     const HalfTile address{shop->store_->address_.x, shop->store_->address_.y};
     Employ(1, GuestData::CATEGORY_MANAGER);
-    const Ref<GuestData> owner = player.clerkDataList_.ElementAt(player.clerkDataList_.Size() - 1);
-    ItemData& worn = *std::ranges::find(game.itemData_, int{ItemData::TYPE_EQUIP}, &ItemData::type_);
+    const Ref<GuestData> owner = player.staff.clerkDataList_.ElementAt(player.staff.clerkDataList_.Size() - 1);
+    ItemData& worn = *std::ranges::find(game.tables.itemData_, int{ItemData::TYPE_EQUIP}, &ItemData::type_);
     worn.haveNum_ = 0;
     owner->equip_[0] = worn.id_;
 
@@ -256,49 +256,50 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     CloseTalks();
 
     EXPECT_EQ(Coins(), 0);
-    EXPECT_EQ(game.maps_.size(), 1U);
-    ASSERT_EQ(player.storeLeaveList_.size(), 1U);
-    const UserData::StoreLeave& left = player.storeLeaveList_[0];
+    EXPECT_EQ(game.world.maps_.size(), 1U);
+    ASSERT_EQ(player.staff.storeLeaveList_.size(), 1U);
+    const Staff::StoreLeave& left = player.staff.storeLeaveList_[0];
     EXPECT_EQ(left.manager, owner->uid_);
     EXPECT_EQ(left.x, address.x);
     EXPECT_EQ(left.y, address.y);
     EXPECT_EQ(left.visitors, 500);
     EXPECT_EQ(left.months, 0);
     EXPECT_EQ(worn.haveNum_, 1) << "others can wear it";
-    EXPECT_TRUE(player.isTownField_);
+    EXPECT_TRUE(player.camera.isTownField_);
 }
 
 TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
     constexpr int MOST_PRESSES = 20;
     const int event = EventIds::EVENT_INIT_EXPLAIN_QUOTA;
-    game.eventData_[event]->execsScript_ = {{EventData::SCR_DELAY, 1'000'000}}; // keeps what it was told
-    game.eventData_[EventIds::EVENT_CONGRATS_NEWOPEN]->execsScript_ = {};
+    game.tables.eventData_[event]->execsScript_ = {{EventData::SCR_DELAY, 1'000'000}}; // keeps what it was told
+    game.tables.eventData_[EventIds::EVENT_CONGRATS_NEWOPEN]->execsScript_ = {};
     Money() = 100'000'000;
     for (const std::size_t shops : {2U, 3U}) {
         Employ(1, GuestData::CATEGORY_MANAGER);
-        player.vacantList_.clear();
-        for (MapchipTown& tile : game.mapchipTown_)
-            if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) player.vacantList_.push_back(&tile);
+        player.town.vacantList_.clear();
+        for (MapchipTown& tile : game.world.mapchipTown_)
+            if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT) player.town.vacantList_.push_back(&tile);
         Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
         host.Frames(5);
-        for (int i = 0; i < MOST_PRESSES && game.maps_.size() < shops; ++i) {
+        for (int i = 0; i < MOST_PRESSES && game.world.maps_.size() < shops; ++i) {
             if (TopForm() == "SubForm:1") host.Press(keys::Left); // a question that begins on "No"
             host.Press(keys::Return);
         }
-        ASSERT_EQ(game.maps_.size(), shops) << TopForm();
+        ASSERT_EQ(game.world.maps_.size(), shops) << TopForm();
         CloseAll();
     }
     EXPECT_EQ(TimesOf(event), 1);
-    EXPECT_TRUE(std::ranges::any_of(game.delayEvents_, [](const DelayEvent& told) { return told.args_.starts_with("2\t12\t"); }));
+    EXPECT_TRUE(
+        std::ranges::any_of(game.events.delayEvents_, [](const DelayEvent& told) { return told.args_.starts_with("2\t12\t"); }));
 }
 
 // All shops share one menu. The second dish is made in the first shop only.
 TEST_F(ManagementTest, NoShopLosesItsLastDish) {
     const int diner = TestWorld::RowOf("storeFormData", "diner");
-    game.maps_[0]->store_->figures_.form = diner;
+    game.world.maps_[0]->store_->figures_.form = diner;
     OpenSecondShop();
     std::vector<Ptr<GoodsData>> dishes;
-    for (GoodsData& dish : game.goodsData_) {
+    for (GoodsData& dish : game.tables.goodsData_) {
         if (!dish.IsDish()) continue;
         dish.state_ = dishes.size() < 2 ? GoodsData::STATE_FINDED : GoodsData::STATE_UNFINDED;
         dish.material_data_ = dish.needCookIcon_ = {};
@@ -307,7 +308,7 @@ TEST_F(ManagementTest, NoShopLosesItsLastDish) {
     }
     dishes[1]->storeForm_ = {diner};
 
-    Open(SubForm::TYPE_STORE_SELLINFO, [&](SubForm& menu) { menu.storeFormData_ = &game.storeFormData_[diner]; });
+    Open(SubForm::TYPE_STORE_SELLINFO, [&](SubForm& menu) { menu.storeFormData_ = &game.tables.storeFormData_[diner]; });
     Press({keys::Return, keys::Escape});
     EXPECT_FALSE(dishes[0]->isMenu_);
     EXPECT_EQ(TimesOf(EventIds::EVENT_PROVIDE_ONE_OR_MORE), 1);
@@ -321,22 +322,22 @@ TEST_F(ManagementTest, NoShopLosesItsLastDish) {
 TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
     constexpr std::size_t PARKS = 3;
     constexpr int LONG = 100'000, MOST_FRAMES = 500;
-    const TownTenantData& park = game.townTenantData_[TestWorld::RowOf("townTenant", "park")];
+    const TownTenantData& park = game.tables.townTenantData_[TestWorld::RowOf("townTenant", "park")];
     std::vector<Tile> sites;
-    for (const MapchipTown& tile : game.mapchipTown_)
+    for (const MapchipTown& tile : game.world.mapchipTown_)
         if (sites.size() < PARKS && tile.GetTenant() && Plots::ChBuild_townTenant(&park, tile.address_))
             sites.push_back(tile.address_);
     ASSERT_EQ(sites.size(), PARKS);
     for (const Tile& site : sites) {
         TownTenantData::Build(site, park, true, MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE, nullptr, false, false);
-        game.mapchipTown_.At(site).stateCnt_ = LONG;
+        game.world.mapchipTown_.At(site).stateCnt_ = LONG;
     }
-    player.Update_storeList();
+    player.town.Update_storeList();
     const Ref<Store> shop = OpenSecondShop()->store_.Lock();
     shop->quota_ = {Store::QUOTATYPE_MONEY, 1, Store::ISNOT_QUOTACLEAR, 1};
 
     sites.push_back(shop->address_);
-    const auto isBare = [&](const Tile& site) { return !game.mapchipTown_.At(site).GetTenant(); };
+    const auto isBare = [&](const Tile& site) { return !game.world.mapchipTown_.At(site).GetTenant(); };
     const auto isOver = [&] {
         return std::ranges::all_of(sites, isBare) && Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN;
     };
@@ -347,18 +348,18 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
             host.Press(keys::Return);
     }
     EXPECT_TRUE(isOver()) << TopForm();
-    for (const Tile& site : sites) EXPECT_FALSE(game.mapchipTown_.At(site).store_) << "still on offer";
-    EXPECT_EQ(game.maps_.size(), 1U);
-    EXPECT_FALSE(player.isWithdrawalProc_);
+    for (const Tile& site : sites) EXPECT_FALSE(game.world.mapchipTown_.At(site).store_) << "still on offer";
+    EXPECT_EQ(game.world.maps_.size(), 1U);
+    EXPECT_FALSE(player.battle.isWithdrawalProc_);
 }
 
 TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     const Ref<Map> shop = OpenSecondShop();
     const Tile address = shop->store_->address_;
-    player.Regist_storeLeave(*shop, Helper());
-    player.StoreWithdrawal(shop->store_.Lock(), false);
-    player.storeLeaveList_.at(0).yearIncome = 5000;
-    const std::int64_t money = Money(), earnings = player.year_.earnings;
+    player.staff.Regist_storeLeave(*shop, Helper());
+    player.battle.StoreWithdrawal(shop->store_.Lock(), false);
+    player.staff.storeLeaveList_.at(0).yearIncome = 5000;
+    const std::int64_t money = Money(), earnings = player.purse.year_.earnings;
 
     Open(SubForm::TYPE_STORE_ALL);
     TapView(154, 145); // the tab of managed shops
@@ -367,20 +368,20 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     TapView(120, GameView::GetInstance()->GetGameHeight() / 2); // only the bar below asks
     EXPECT_EQ(TopForm(), "SubForm:67");
     Press({keys::Return, keys::Return}); // no
-    EXPECT_EQ(player.storeLeaveList_.size(), 1U);
+    EXPECT_EQ(player.staff.storeLeaveList_.size(), 1U);
     Press({keys::Return, keys::Left, keys::Return}); // yes
     EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
-    EXPECT_EQ(player.year_.earnings, earnings + 5000);
+    EXPECT_EQ(player.purse.year_.earnings, earnings + 5000);
     CloseTalks();
     WaitFor("TownForm");
-    const MapchipTown& place = game.mapchipTown_.At(address);
+    const MapchipTown& place = game.world.mapchipTown_.At(address);
     EXPECT_TRUE(host.Until([&] { return place.mapchipDataId_ == MapchipTownData::mapchipTownData_plain->id_; }));
-    EXPECT_TRUE(player.storeLeaveList_.empty());
-    EXPECT_NE(player.GetBelongId(*Helper()), UserData::BELONG_LEAVESTORE);
+    EXPECT_TRUE(player.staff.storeLeaveList_.empty());
+    EXPECT_NE(player.staff.GetBelongId(*Helper()), Staff::BELONG_LEAVESTORE);
 }
 
 TEST_F(ManagementTest, CursorsGoAroundTheirLists) {
-    Employ(9 - player.clerkDataList_.Size(), GuestData::CATEGORY_PARTTIMEJOB);
+    Employ(9 - player.staff.clerkDataList_.Size(), GuestData::CATEGORY_PARTTIMEJOB);
     Open(SubForm::TYPE_CLERK_DISMISSAL_SELECT);
     host.Press(keys::Up);
     EXPECT_EQ(window->select_, 8);
@@ -391,8 +392,8 @@ TEST_F(ManagementTest, CursorsGoAroundTheirLists) {
     } grids[] = {{7, 17, 12}, {19, 23, 18}};
     for (const auto& [count, last, above] : grids) {
         int found = 0;
-        for (GoodsData& goods : game.goodsData_) {
-            const bool isListed = found < count && GoodsData::IsCanAppear(game.storeFormData_[0], goods);
+        for (GoodsData& goods : game.tables.goodsData_) {
+            const bool isListed = found < count && GoodsData::IsCanAppear(game.tables.storeFormData_[0], goods);
             goods.state_ = isListed ? GoodsData::STATE_FINDED : GoodsData::STATE_UNFINDED;
             found += isListed;
         }
@@ -410,9 +411,9 @@ TEST_F(ManagementTest, CursorsGoAroundTheirLists) {
 TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
     constexpr int KNOWN = 5;
     Array<OpeningHoursData> hours(KNOWN);
-    for (int i = 0; i < KNOWN; ++i) hours[i] = game.openingHoursData_[i], hours[i].state_ = OpeningHoursData::STATE_FINDED;
-    game.openingHoursData_ = hours;
-    int& chosen = player.company_.nextOpeningHours;
+    for (int i = 0; i < KNOWN; ++i) hours[i] = game.tables.openingHoursData_[i], hours[i].state_ = OpeningHoursData::STATE_FINDED;
+    game.tables.openingHoursData_ = hours;
+    int& chosen = player.shops.company_.nextOpeningHours;
     Open(SubForm::TYPE_STORE_OPENINGHOUR);
     Press({keys::Up, keys::Right, keys::Return}); // an empty cell
     EXPECT_EQ(window->select_, KNOWN);
@@ -428,18 +429,19 @@ TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
 TEST_F(ManagementTest, ResultsOfAResearchAreSavedOnce) {
     constexpr int EXPERIENCE = 300;
     const auto saved = [] { return RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_AUTO1); };
-    GoodsData& goods = *std::ranges::find(game.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
-    player.Regist_research(Helper(), game.storeFormData_[0], {&game.itemData_[0], nullptr, nullptr}, goods);
+    GoodsData& goods = *std::ranges::find(game.tables.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
+    player.research.Regist_research(Helper(), game.tables.storeFormData_[0], {&game.tables.itemData_[0], nullptr, nullptr},
+                                    goods);
     CloseAll();
-    player.items_[0].gain = EXPERIENCE;
-    player.Change_researchState(UserData::RESEARCHPSTATE_END);
-    player.project_.stateCount = UserData::RESEARCHPTIME_APPEAR;
-    const int time = game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
+    player.research.items_[0].gain = EXPERIENCE;
+    player.research.Change_researchState(Research::RESEARCHPSTATE_END);
+    player.research.project_.stateCount = Research::RESEARCHPTIME_APPEAR;
+    const int time = game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     const std::int64_t before = goods.lv_ * 1000 + goods.exp_;
     const OptBytes old = saved();
     host.Frames();
     EXPECT_NE(TopForm(), "GameForm");
-    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), time);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_TIME), time);
     EXPECT_EQ(saved() == old, true);
     while (TopForm() != "GameForm") host.Press(keys::Return);
     EXPECT_GT(goods.lv_ * 1000 + goods.exp_, before);
@@ -449,13 +451,13 @@ TEST_F(ManagementTest, ResultsOfAResearchAreSavedOnce) {
 
 TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {
     ItemData* sale = nullptr;
-    for (ItemData& item : game.itemData_) {
+    for (ItemData& item : game.tables.itemData_) {
         item.haveNum_ = 0;
         if (!sale && item.useType_ == ItemData::USETYPE_SALE) sale = &item;
     }
     ASSERT_TRUE(sale);
     sale->haveNum_ = 1;
-    player.isTownField_ = true;
+    player.camera.isTownField_ = true;
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTown_);
     host.Frames(5);
     Open(SubForm::TYPE_ITEM_ALL);
@@ -469,7 +471,7 @@ TEST_F(ManagementTest, AnItemChosenInTownIsUsedInTheShop) {
 TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
     constexpr int COST = 5000, ENOUGH = 3 * COST, MOST_PRESSES = 500;
     Employ(1, GuestData::CATEGORY_MANAGER);
-    const Ref<GuestData> candidate = player.clerkDataList_.LastElement();
+    const Ref<GuestData> candidate = player.staff.clerkDataList_.LastElement();
     candidate->map_ = nullptr;
     candidate->lv_ = GuestData::LV_MAX; // the first of the list
     Money() = ENOUGH;
@@ -482,18 +484,18 @@ TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
     }
     EXPECT_EQ(TopForm(), "GameForm");
     EXPECT_EQ(moneys, (std::set<std::int64_t>{ENOUGH - COST, ENOUGH}));
-    EXPECT_EQ(player.mayor_.state, UserData::MAYORPSTATE_TERM);
+    EXPECT_EQ(player.mayor.mayor_.state, Mayor::MAYORPSTATE_TERM);
 }
 
 // Reports, bonus and play points of the year, and then the shop goes on.
 TEST_F(ManagementTest, ANewYearBegins) {
     constexpr int LAST_MONTH = 11, LAST_WEEK = 3, MOST_FRAMES = 5000;
-    const int year = game.Int(AppData::SAVEI_YEAR);
-    game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
-    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
-    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1000;
+    const int year = game.save.Int(GameSave::SAVEI_YEAR);
+    game.save.Int(GameSave::SAVEI_MONTH) = LAST_MONTH;
+    game.save.Int(GameSave::SAVEI_WEEK) = LAST_WEEK;
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1000;
     std::set<std::string> seen;
-    const auto goesOn = [&] { return game.Int(AppData::SAVEI_YEAR) > year && game.Int(AppData::SAVEI_WEEK) > 0; };
+    const auto goesOn = [&] { return game.save.Int(GameSave::SAVEI_YEAR) > year && game.save.Int(GameSave::SAVEI_WEEK) > 0; };
     for (int frame = 0; frame < MOST_FRAMES && !goesOn(); ++frame) {
         seen.insert(TopForm());
         if (TopForm() == "GameForm")
@@ -507,11 +509,11 @@ TEST_F(ManagementTest, ANewYearBegins) {
 }
 
 TEST_F(ManagementTest, AFailedSaveSaysSo) {
-    std::string& history = game.Text(AppData::SYSSAVES_ERROR);
+    std::string& history = game.system.Text(SystemSave::SYSSAVES_ERROR);
     history.assign(2000, 'x');
-    game.maps_.push_back(nullptr); // cannot be written
+    game.world.maps_.push_back(nullptr); // cannot be written
     Open(SubForm::TYPE_SAVE);
-    game.maps_.pop_back();
+    game.world.maps_.pop_back();
     EXPECT_EQ(TopForm(), "SubForm:6");
     EXPECT_NE(window->text_.find("セーブに失敗しました"), std::string::npos) << window->text_;
     EXPECT_EQ(StringEx::Length(history), 1024);

@@ -42,7 +42,7 @@ namespace {
 TEST(MonthsTest, TheFirstDaySells) {
     ScriptedPlayer player;
     player.OpenFirstShop();
-    const Ref<Store> store = player.app.maps_[0]->store_.Lock();
+    const Ref<Store> store = player.app.world.maps_[0]->store_.Lock();
     ASSERT_TRUE(player.Until([&] { return store->record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME] > 0; }));
     EXPECT_LT(GameClock::timeDay_disp_hour, 12);
     EXPECT_GE(player.PlayMonth().sales, 8000);
@@ -51,19 +51,19 @@ TEST(MonthsTest, TheFirstDaySells) {
 TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
     ScriptedPlayer player;
     player.OpenFirstShop();
-    player.udat.AddStoreReputaion(350, 0, 0);
+    player.udat.reputation.AddStoreReputaion(350, 0, 0);
     const int& screens = player.windows[SubForm::TYPE_EVENT_REPUTATION100];
     EXPECT_TRUE(player.Until([&] { return screens == 3; }));
-    EXPECT_EQ(player.udat.company_.fameEvent, 3);
+    EXPECT_EQ(player.udat.shops.company_.fameEvent, 3);
 }
 
 TEST(MonthsTest, ALossInDecemberCounts) {
     constexpr int DECEMBER = 11;
     ScriptedPlayer player;
     player.OpenFirstShop();
-    player.app.Int(AppData::SAVEI_MONTH) = DECEMBER;
-    player.app.maps_[0]->store_->record_[Store::RECORD_THIS_YEAR][DECEMBER][Store::RECORD_EXPENSE] = 1'000'000;
-    int& losses = player.udat.company_.monthsInDebt;
+    player.app.save.Int(GameSave::SAVEI_MONTH) = DECEMBER;
+    player.app.world.maps_[0]->store_->record_[Store::RECORD_THIS_YEAR][DECEMBER][Store::RECORD_EXPENSE] = 1'000'000;
+    int& losses = player.udat.shops.company_.monthsInDebt;
     losses = 1;
     player.PlayMonth();
     EXPECT_EQ(losses, 2);
@@ -77,7 +77,7 @@ TEST(MonthsTest, WhoHasNoMoneyLeftRecovers) {
         player.Play(ScriptedPlayer::Style::Greedy);
         player.PlayMonth();
     }
-    std::int64_t& money = player.app.Long(AppData::SAVEL_MONEY);
+    std::int64_t& money = player.app.save.Long(GameSave::SAVEL_MONEY);
     money = std::min<std::int64_t>(money, -10'000);
     for (int i = 0; i < PATIENCE; ++i) player.PlayMonth();
     EXPECT_GT(money, 0);
@@ -91,7 +91,7 @@ Bytes Saved(AppData& app) {
 
 void Load(AppData& app, const Bytes& record) {
     RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1, record);
-    app.LoadGame(0);
+    app.save.LoadGame(0);
 }
 
 // Tables are filled up with rows that wait for content of their own.
@@ -106,18 +106,19 @@ void ExpectReservedUnknown(const auto&... tables) {
 
 void ExpectNobodyMetAReservedRow(const ScriptedPlayer& player) {
     const AppData& app = player.app;
-    ExpectReservedUnknown(app.goodsData_, app.itemData_, app.shelfData_, app.materialData_, app.layoutData_, app.growTypeData_,
-                          app.storeFormData_, app.townMapData_, app.townTenantData_, app.townTenantDataCategory_, app.policyData_,
-                          app.contestData_);
-    for (const TrophyData& trophy : app.trophyData_) EXPECT_TRUE(trophy.state_ == 0 || trophy.message1_ != RESERVED);
-    for (const GoodsCombiData& recipe : app.goodsCombiData_)
-        EXPECT_TRUE(recipe.state_ == 0 || app.goodsData_[recipe.goods_product_].name_ != RESERVED);
-    for (const Ref<GuestData>& guest : app.guestData_)
+    ExpectReservedUnknown(app.tables.goodsData_, app.tables.itemData_, app.tables.shelfData_, app.tables.materialData_,
+                          app.tables.layoutData_, app.tables.growTypeData_, app.tables.storeFormData_, app.tables.townMapData_,
+                          app.tables.townTenantData_, app.tables.townTenantDataCategory_, app.tables.policyData_,
+                          app.tables.contestData_);
+    for (const TrophyData& trophy : app.tables.trophyData_) EXPECT_TRUE(trophy.state_ == 0 || trophy.message1_ != RESERVED);
+    for (const GoodsCombiData& recipe : app.tables.goodsCombiData_)
+        EXPECT_TRUE(recipe.state_ == 0 || app.tables.goodsData_[recipe.goods_product_].name_ != RESERVED);
+    for (const Ref<GuestData>& guest : app.tables.guestData_)
         EXPECT_TRUE(guest->state_ == GuestData::STATE_UNFINDED || guest->GuestColumns::name1_ != RESERVED);
-    for (const Ref<GuestData>& clerk : player.udat.clerkDataList_) {
+    for (const Ref<GuestData>& clerk : player.udat.staff.clerkDataList_) {
         EXPECT_NE(clerk->GetGrowTypeData().name_, RESERVED);
         EXPECT_NE(GuestData::GetClerkFarewellItem(*clerk).name_, RESERVED);
-        for (const int item : clerk->equip_) EXPECT_TRUE(item < 0 || app.itemData_[item].name_ != RESERVED);
+        for (const int item : clerk->equip_) EXPECT_TRUE(item < 0 || app.tables.itemData_[item].name_ != RESERVED);
     }
 }
 
@@ -162,22 +163,23 @@ TEST(MonthsTest, SavingsBringAManagerWhoWaitsForAShop) {
     constexpr int JUNE = 5;
     ScriptedPlayer player;
     player.OpenFirstShop();
-    player.app.Int(AppData::SAVEI_MONTH) = JUNE;
-    player.app.Long(AppData::SAVEL_MONEY) = 200'000;
+    player.app.save.Int(GameSave::SAVEI_MONTH) = JUNE;
+    player.app.save.Long(GameSave::SAVEL_MONEY) = 200'000;
     player.PlayMonth();
     const auto isManager = [](const auto& clerk) { return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; };
     EXPECT_EQ(GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER), 2);
-    for (const Ref<Map>& map : player.app.maps_) EXPECT_EQ(std::ranges::count_if(map->clerkDatas_, isManager), 1);
+    for (const Ref<Map>& map : player.app.world.maps_) EXPECT_EQ(std::ranges::count_if(map->clerkDatas_, isManager), 1);
 }
 
 TEST(MonthsTest, ShopsThatOthersRunCountTowardTheGoal) {
     ScriptedPlayer player;
     player.OpenFirstShop();
-    player.udat.storeLeaveList_.resize(2);
-    player.app.Long(AppData::SAVEL_MONEY) = 1'000'000;
-    player.udat.EmployClerk(GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER), true, true));
+    player.udat.staff.storeLeaveList_.resize(2);
+    player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000;
+    player.udat.staff.EmployClerk(
+        GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER), true, true));
     ASSERT_TRUE(player.OpenShop());
-    EXPECT_EQ(player.udat.trophyTermValue_[TrophyData::TERMMODE_NEWOPEN_NUMBER], 4);
+    EXPECT_EQ(player.udat.reputation.trophyTermValue_[TrophyData::TERMMODE_NEWOPEN_NUMBER], 4);
 }
 
 TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
@@ -185,14 +187,14 @@ TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
     const auto start = [&] {
         ClockTime::SetTime(0, 1); // the wallet remembers when it was made
         RuleMath::random.SetSeed(3);
-        player.app.NewGame(0, "test");
+        player.app.save.NewGame(0, "test");
         return Saved(player.app);
     };
     const Bytes first = start();
-    player.app.Long(AppData::SAVEL_MONEY) = 1'000'000; // for any plot
+    player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000; // for any plot
     player.OpenFirstShop();
     player.PlayMonth();
-    player.udat.AddStoreReputaion(350, 0, 0);
+    player.udat.reputation.AddStoreReputaion(350, 0, 0);
     ExpectSame(start(), first);
 }
 

@@ -57,23 +57,23 @@ RandomPlayer::RandomPlayer(int seed, int town) : ScriptedPlayer(seed, town), see
 
 // Money, everything that can be known, and all menus.
 void RandomPlayer::Provide() {
-    constexpr std::int64_t RICH = 100'000'000, ALL_MENUS = (UserData::EVENTFLG_MENUOPEN_SHOP_STOREFORM << 1) - 1;
+    constexpr std::int64_t RICH = 100'000'000, ALL_MENUS = (ShopManage::EVENTFLG_MENUOPEN_SHOP_STOREFORM << 1) - 1;
     constexpr int SOME = 5, MANY = 2000;
     constexpr const char* RESERVED = "-";
-    app.Long(AppData::SAVEL_MONEY) = RICH;
-    for (int& points : udat.researchPoint_) points = MANY;
-    udat.OnEventFlg(ALL_MENUS & ~(UserData::EVENTFLG_MAYOR | UserData::EVENTFLG_CONTEST));
-    for (GoodsData& goods : app.goodsData_)
+    app.save.Long(GameSave::SAVEL_MONEY) = RICH;
+    for (int& points : udat.purse.researchPoint_) points = MANY;
+    udat.shops.OnEventFlg(ALL_MENUS & ~(ShopManage::EVENTFLG_MAYOR | ShopManage::EVENTFLG_CONTEST));
+    for (GoodsData& goods : app.tables.goodsData_)
         if (goods.name_ != RESERVED) goods.AddGoods(SOME);
-    for (ItemData& item : app.itemData_)
+    for (ItemData& item : app.tables.itemData_)
         if (item.name_ != RESERVED) item.AddItem(false, SOME);
-    for (ShelfData& object : app.shelfData_)
+    for (ShelfData& object : app.tables.shelfData_)
         if (object.name_ != RESERVED) object.ChangeState(ShelfData::STATE_FINDED);
-    for (MaterialData& material : app.materialData_)
+    for (MaterialData& material : app.tables.materialData_)
         if (material.name_ != RESERVED) material.ChangeState(MaterialData::STATE_FINDED);
-    for (StoreFormData& form : app.storeFormData_)
+    for (StoreFormData& form : app.tables.storeFormData_)
         if (form.name_ != RESERVED) form.ChangeState(StoreFormData::STATE_FINDED);
-    for (GoodsCombiData& recipe : app.goodsCombiData_) recipe.ChangeState(GoodsCombiData::STATE_FINDED);
+    for (GoodsCombiData& recipe : app.tables.goodsCombiData_) recipe.ChangeState(GoodsCombiData::STATE_FINDED);
     laws_.Forget();
 }
 
@@ -82,8 +82,8 @@ void RandomPlayer::PlayAtRandom(int months) {
     int frames = 0;
     for (const int end = hours_ + HOURS * months; hours_ < end; ++frames) {
         const int hours = hours_;
-        if (IsAtRest() && app.maps_.empty()) OpenShop(&app.storeFormData_[0], *FindSite(FOR_NOTHING));
-        if (IsAtRest() && !app.maps_.empty() && Random(20) == 0) ActAtRandom();
+        if (IsAtRest() && app.world.maps_.empty()) OpenShop(&app.tables.storeFormData_[0], *FindSite(FOR_NOTHING));
+        if (IsAtRest() && !app.world.maps_.empty() && Random(20) == 0) ActAtRandom();
         Frame();
         if (hours_ > hours) frames = 0;
         if (frames == LIMIT) return Find("time stands still: " + GameRun::TopForm() + " is on top");
@@ -103,7 +103,7 @@ void RandomPlayer::ActAtRandom() {
 
 void RandomPlayer::Find(const std::string& fault) {
     std::string text = "seed " + std::to_string(seed_) + ", game " + std::to_string(games_) + ", month " +
-                       std::to_string(UserData::GetNowMonthNum()) + ", hour " + std::to_string(hour_) + ", after";
+                       std::to_string(Purse::GetNowMonthNum()) + ", hour " + std::to_string(hour_) + ", after";
     for (const std::string& act : lastActs_) text += " " + act + ",";
     findings.push_back(text + ": " + fault);
     if (tell) tell(findings.back());
@@ -147,27 +147,27 @@ void RandomPlayer::PointAtSomething() {
         LookAtPlot();
     } else {
         const bool hasObject = Screens::GetInstance().frmGame_->GetState() == GameForm::STATE_BUILD && Placing::GetObjectInHand();
-        if (hasObject) return PlaceInHand(*app.GetNowMap());
+        if (hasObject) return PlaceInHand(*app.world.GetNowMap());
         LookAtObject();
     }
     Press(keys::Return);
 }
 
 void RandomPlayer::LookAtObject() {
-    const auto& shelves = app.GetNowMap()->shelfList_;
+    const auto& shelves = app.world.GetNowMap()->shelfList_;
     if (shelves.IsEmpty()) return;
     const HalfTile place = shelves.ElementAt(Random(shelves.Size()))->address2_;
-    const ScreenPoint cursor = UserData::ConvertGlobalToScreen(UserData::ConvertAddress2ToGlobal_center(place));
-    UserData::camera_cursor_pos = UserData::camera_pos = Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
+    const ScreenPoint cursor = Camera::ConvertGlobalToScreen(Camera::ConvertAddress2ToGlobal_center(place));
+    Camera::camera_cursor_pos = Camera::camera_pos = Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
 }
 
 void RandomPlayer::LookAtPlot() {
-    const auto& plots = udat.storeList_;
+    const auto& plots = udat.town.storeList_;
     if (!plots.IsEmpty()) LookAt(plots.ElementAt(Random(plots.Size()))->address_);
 }
 
 Map& RandomPlayer::AnyShop() {
-    return *app.maps_.at(static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size()))));
+    return *app.world.maps_.at(static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size()))));
 }
 
 // --- The acts
@@ -181,7 +181,7 @@ void RandomPlayer::UseMenu() {
 void RandomPlayer::Build() {
     if (!GoToShop(AnyShop())) return;
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
-    window->buildWindowFirstSelect_ = Random(app.shelfData_.Length());
+    window->buildWindowFirstSelect_ = Random(app.tables.shelfData_.Length());
     Visit(window);
 }
 void RandomPlayer::MoveObject() {
@@ -243,7 +243,7 @@ std::vector<Bytes> PlayOn(AppData& app, int seed) {
     constexpr int STEPS = 100;
     RuleMath::random.SetSeed(seed);
     UserData::GetInstance().frame_ = 0; // the beat of the planners is not saved, nor how close a line stands
-    for (const Ref<Map>& map : app.maps_) {
+    for (const Ref<Map>& map : app.world.maps_) {
         map->Update_cookAbleShelf(); // as with each hour
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             shelf->olderLenShortRate = 100;
@@ -252,13 +252,13 @@ std::vector<Bytes> PlayOn(AppData& app, int seed) {
     }
     TestWorld::Steps(STEPS);
     std::vector<Bytes> shops;
-    for (const Ref<Map>& map : app.maps_) shops.push_back(TestWorld::Saved(*map));
+    for (const Ref<Map>& map : app.world.maps_) shops.push_back(TestWorld::Saved(*map));
     return shops;
 }
 
 // Who has nothing to do for a while looks for something. After loading the while begins anew.
 bool IsAnybodyIdle(const AppData& app) {
-    return std::ranges::any_of(app.maps_, [](const Ref<Map>& map) {
+    return std::ranges::any_of(app.world.maps_, [](const Ref<Map>& map) {
         return std::ranges::any_of(map->humans_.Elements(), [](const Ref<Human>& human) {
             return !human->IsClerk() && human->IsLeader() && human->queue_.IsEmpty();
         });
@@ -266,11 +266,12 @@ bool IsAnybodyIdle(const AppData& app) {
 }
 
 std::vector<Bytes> Save(AppData& app) {
-    for (const Ref<Map>& map : app.maps_) map->Update_cookAbleShelf(); // dishes remember what the last look at them has shown
+    for (const Ref<Map>& map : app.world.maps_)
+        map->Update_cookAbleShelf(); // dishes remember what the last look at them has shown
     constexpr bool BY_HAND = false, NOW = true;
     app.SaveGame(BY_HAND, NOW);
     std::vector<Bytes> sections;
-    for (const Ref<Bytes>& section : *app.save_->bins) sections.push_back(*section);
+    for (const Ref<Bytes>& section : *app.save.save_->bins) sections.push_back(*section);
     return sections;
 }
 
@@ -287,10 +288,10 @@ std::string Differences(const std::vector<Bytes>& a, const std::vector<Bytes>& b
 void RandomPlayer::SaveAndLoad() {
     const int seed = Random(1000);
     const bool isAnybodyIdle = IsAnybodyIdle(app);
-    app.ReleaseDeparted(); // who has just left is still known until the next step
+    app.world.ReleaseDeparted(); // who has just left is still known until the next step
     const std::vector<Bytes> saved = Save(app), live = PlayOn(app, seed);
-    app.LoadGame(AppData::currentSaveSlot_);
-    const bool isFirstMonth = UserData::GetNowMonthNum() == 0; // in which loading forgets who has worked where
+    app.save.LoadGame(GameSave::currentSaveSlot_);
+    const bool isFirstMonth = Purse::GetNowMonthNum() == 0; // in which loading forgets who has worked where
     if (const std::string sections = Differences(saved, Save(app)); !sections.empty() && !isFirstMonth)
         Find("a loaded game differs from the saved one in sections" + sections);
     if (const std::string shops = Differences(live, PlayOn(app, seed)); !shops.empty() && !isAnybodyIdle)
@@ -299,17 +300,17 @@ void RandomPlayer::SaveAndLoad() {
 }
 
 void RandomPlayer::ComeBackLater() {
-    const std::string name = app.Text(AppData::SAVES_NAME);
+    const std::string name = app.save.Text(GameSave::SAVES_NAME);
     ComeBack();
     laws_.Forget();
-    if (app.Text(AppData::SAVES_NAME) != name) Find("another game than the last one comes back");
+    if (app.save.Text(GameSave::SAVES_NAME) != name) Find("another game than the last one comes back");
 }
 
 void RandomPlayer::BeginAnotherGame() {
     constexpr int TOWNS = 3;
     town_ = (town_ + 1) % TOWNS;
     BeginNextGame(town_);
-    app.Text(AppData::SAVES_NAME) = "game " + std::to_string(++games_);
+    app.save.Text(GameSave::SAVES_NAME) = "game " + std::to_string(++games_);
     OpenFirstShop();
     Provide();
 }

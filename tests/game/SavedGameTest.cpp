@@ -58,25 +58,25 @@ TEST_F(SavedGameTest, ANewOneSavesItselfBeforeItsFirstDay) {
     BeginGame();
     Property record;
     record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
-    EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], 0);
-    EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], GameConstants::WEEK_SECOND);
-    EXPECT_EQ(game.Int(AppData::SYSSAVEI_AUTO1_DATE), 0);
-    EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), 1);
+    EXPECT_EQ(record.ints.value()[GameSave::SAVEI_WEEK], 0);
+    EXPECT_EQ(record.ints.value()[GameSave::SAVEI_TIME], GameConstants::WEEK_SECOND);
+    EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_AUTO1_DATE), 0);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_WEEK), 1);
     EXPECT_EQ(GameClock::timeDay_disp_hour, 6);
 }
 
 TEST_F(SavedGameTest, ItIsOfferedWhateverHasHappenedToTheSettings) {
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
-    const std::string name = game.Text(AppData::SAVES_NAME), settings = "0000";
+    const std::string name = game.save.Text(GameSave::SAVES_NAME), settings = "0000";
     ASSERT_FALSE(name.empty());
     Bytes damaged = serviceHooks.getPreference(settings).value();
     damaged[damaged.Length() / 2] ^= 1;
     for (const Bytes& record : {damaged, Bytes()}) {
         serviceHooks.putPreference(settings, record);
         StartAgain();
-        EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), 1) << "the second week";
-        EXPECT_EQ(game.Text(AppData::SYSSAVES_SAVE1_NAME), name);
+        EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_SAVE1_DATE), 1) << "the second week";
+        EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_SAVE1_NAME), name);
         LoadFromTitle();
     }
 }
@@ -85,24 +85,24 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
     const Bytes before = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
-    const std::string money = game.Text(AppData::SYSSAVES_SAVE1_MONEY);
+    const std::string money = game.system.Text(SystemSave::SYSSAVES_SAVE1_MONEY);
     const ServiceHooks hooks = serviceHooks;
     FillDisk();
 
-    game.AddMoney(5, UserData::RECORD_ID_ELSE);
+    game.save.AddMoney(5, Purse::RECORD_ID_ELSE);
     const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_SAVE);
     Screens::Push(window);
     host.Frames(10);
     EXPECT_TRUE(window->text_.starts_with("セーブに失敗しました【28】")) << window->text_;
     host.Press(keys::Return);
     EXPECT_EQ(SaveRecords::Read(GameConstants::RSSYS_SAVE1), before);
-    EXPECT_EQ(game.Text(AppData::SYSSAVES_SAVE1_MONEY), money);
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_SAVE1_MONEY), money);
 
     // The next week begins all the same.
-    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
-    const int week = game.Int(AppData::SAVEI_WEEK);
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
+    const int week = game.save.Int(GameSave::SAVEI_WEEK);
     host.Frames(10);
-    EXPECT_EQ(game.Int(AppData::SAVEI_WEEK), week + 1);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_WEEK), week + 1);
     EXPECT_GT(host.TakeFailures(), 0);
 
     serviceHooks = hooks;
@@ -140,9 +140,9 @@ TEST_F(SavedGameTest, AFileThatCannotBeReadIsNamed) {
 TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     constexpr int LAST_MONTH = 11, LAST_WEEK = 3, LAST_STEP = GameConstants::WEEK_SECOND - 1, MOST_FRAMES = 500;
     BeginGame();
-    game.Int(AppData::SAVEI_MONTH) = LAST_MONTH;
-    game.Int(AppData::SAVEI_WEEK) = LAST_WEEK;
-    game.Int(AppData::SAVEI_TIME) = LAST_STEP;
+    game.save.Int(GameSave::SAVEI_MONTH) = LAST_MONTH;
+    game.save.Int(GameSave::SAVEI_WEEK) = LAST_WEEK;
+    game.save.Int(GameSave::SAVEI_TIME) = LAST_STEP;
     for (int i = 0; i < MOST_FRAMES && TopForm() != "SubForm:106"; ++i) {
         if (TopForm() == "GameForm")
             host.Frames();
@@ -155,9 +155,9 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
     host.End();
     Property record;
     record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
-    EXPECT_EQ(record.ints.value()[AppData::SAVEI_MONTH], LAST_MONTH);
-    EXPECT_EQ(record.ints.value()[AppData::SAVEI_WEEK], LAST_WEEK);
-    EXPECT_EQ(record.ints.value()[AppData::SAVEI_TIME], LAST_STEP);
+    EXPECT_EQ(record.ints.value()[GameSave::SAVEI_MONTH], LAST_MONTH);
+    EXPECT_EQ(record.ints.value()[GameSave::SAVEI_WEEK], LAST_WEEK);
+    EXPECT_EQ(record.ints.value()[GameSave::SAVEI_TIME], LAST_STEP);
 }
 
 // --- The player leaves
@@ -166,14 +166,14 @@ class LeavingTest : public SavedGameTest {
 protected:
     // What is found at the next start, where a penny more was earned just before the player left.
     bool IsPennySaved(const std::function<void()>& leave) {
-        const std::int64_t before = game.Long(AppData::SAVEL_MONEY);
-        game.AddMoney(1, UserData::RECORD_ID_ELSE);
+        const std::int64_t before = game.save.Long(GameSave::SAVEL_MONEY);
+        game.save.AddMoney(1, Purse::RECORD_ID_ELSE);
         leave();
         EXPECT_FALSE(host.Frames(10)) << "the program ends";
         host.End();
         Property record;
         record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
-        return record.lngs.value()[AppData::SAVEL_MONEY] == before + 1;
+        return record.lngs.value()[GameSave::SAVEL_MONEY] == before + 1;
     }
 };
 
@@ -206,18 +206,18 @@ TEST_F(LeavingTest, WhatIsJustBeingToldComesAgain) {
     constexpr int TALK = EventIds::EVENT_NONE_MONEY;
     BeginGame();
     host.Frames(A_WHILE);
-    const int times = game.eventNum_[TALK];
+    const int times = game.events.eventNum_[TALK];
     EXPECT_TRUE(IsPennySaved([&] {
         host.Frames(A_WHILE);
-        game.ExecEvent(TALK);
+        game.events.ExecEvent(TALK);
         WaitFor("SubForm:0");
-        game.AddMoney(PRESENT, UserData::RECORD_ID_ELSE);
+        game.save.AddMoney(PRESENT, Purse::RECORD_ID_ELSE);
         host.Frames(A_WHILE);
         host.Close();
     }));
     Property record;
     record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
-    EXPECT_EQ((*(*record.pros)[AppData::SAVEP_EVENT_NUM]->ints)[TALK], times);
+    EXPECT_EQ((*(*record.pros)[GameSave::SAVEP_EVENT_NUM]->ints)[TALK], times);
 }
 
 TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
@@ -247,9 +247,9 @@ TEST_F(SavedGameTest, TheTitleMarksTheOneThatWasWrittenLast) {
     StartAgain();
     EXPECT_FALSE(isAutoMarked());
     LoadFromTitle();
-    game.Int(AppData::SAVEI_YEAR) = 2;
+    game.save.Int(GameSave::SAVEI_YEAR) = 2;
     game.SaveGame(BY_HAND, NOW);
-    game.Int(AppData::SAVEI_YEAR) = 1;
+    game.save.Int(GameSave::SAVEI_YEAR) = 1;
     game.SaveGame(!BY_HAND, NOW);
     StartAgain();
     EXPECT_TRUE(isAutoMarked());
@@ -259,11 +259,11 @@ TEST_F(SavedGameTest, ANewOneEndsBothOfItsSlotWithItsFirstSave) {
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
     StartAgain();
-    game.NewGame(0, "New");
+    game.save.NewGame(0, "New");
     EXPECT_FALSE(SaveRecords::Read(GameConstants::RSSYS_SAVE1).IsEmpty()) << "the player may still turn back";
     game.SaveGame(!BY_HAND, NOW);
     EXPECT_TRUE(SaveRecords::Read(GameConstants::RSSYS_SAVE1).IsEmpty());
-    EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
+    EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_SAVE1_DATE), -1);
     game.SaveGame(BY_HAND, NOW);
     EXPECT_FALSE(SaveRecords::Read(GameConstants::RSSYS_AUTO1).IsEmpty());
 }
@@ -274,7 +274,7 @@ TEST_F(SavedGameTest, OneOfANewerVersionIsNeitherLoadedNorReplaced) {
     game.SaveGame(BY_HAND, NOW);
     Property newer;
     newer.Load(SaveRecords::Read(GameConstants::RSSYS_SAVE1));
-    newer.ints.value()[AppData::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
+    newer.ints.value()[GameSave::SAVEI_SAVEVER] = GameConstants::SAVEDATA_VERSION + 1;
     RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1, newer.ToByteArray());
     StartAgain();
     host.Press(keys::Return); // start
@@ -300,7 +300,7 @@ TEST_F(SavedGameTest, WhatCouldNotBeSavedWaitsForAQuietMoment) {
     EXPECT_GT(host.TakeFailures(), 0);
     serviceHooks = hooks;
     const Bytes before = SaveRecords::Read(GameConstants::RSSYS_AUTO1);
-    game.ExecEvent(EventIds::EVENT_NONE_MONEY);
+    game.events.ExecEvent(EventIds::EVENT_NONE_MONEY);
     WaitFor("SubForm:0");
     host.clock.Advance(LATER);
     host.Frames(5);
@@ -312,9 +312,9 @@ TEST_F(SavedGameTest, WhatCouldNotBeSavedWaitsForAQuietMoment) {
 
 TEST_F(SavedGameTest, DamagedSettingsStillShowTheGamesAndBeginANewOne) {
     GoToTitle();
-    game.Int(AppData::SYSSAVEI_AUTO1_DATE) = 0;
-    game.Text(AppData::SYSSAVES_AUTO1_MONEY) = "99999999999999999999";
-    game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR) = -1;
+    game.system.Int(SystemSave::SYSSAVEI_AUTO1_DATE) = 0;
+    game.system.Text(SystemSave::SYSSAVES_AUTO1_MONEY) = "99999999999999999999";
+    game.system.Int(SystemSave::SYSSAVEI_MANAGESTORE_YEAR) = -1;
     host.Press(keys::Return);
     host.Frames(5); // whose failures the host counts
     EXPECT_FALSE(GuestData::GetDispFaceDataList(GuestData::GENDER_WOMAN).empty());
@@ -323,36 +323,37 @@ TEST_F(SavedGameTest, DamagedSettingsStillShowTheGamesAndBeginANewOne) {
 TEST_F(SavedGameTest, ADeletedOneStaysDeleted) {
     BeginGame();
     game.SaveGame(BY_HAND, NOW);
-    game.EraseGame(0, BY_HAND);
+    game.save.EraseGame(0, BY_HAND);
     StartAgain();
-    EXPECT_EQ(game.Int(AppData::SYSSAVEI_SAVE1_DATE), -1);
-    EXPECT_NE(game.Int(AppData::SYSSAVEI_AUTO1_DATE), -1);
+    EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_SAVE1_DATE), -1);
+    EXPECT_NE(game.system.Int(SystemSave::SYSSAVEI_AUTO1_DATE), -1);
 }
 
 TEST_F(SavedGameTest, AScriptGoesOnWhereItWas) {
     BeginGame();
-    for (const Ref<EventData>& event : game.eventData_) event->termsScript_ = {{0, EventData::TERM_NG}}; // only this one runs
+    for (const Ref<EventData>& event : game.tables.eventData_)
+        event->termsScript_ = {{0, EventData::TERM_NG}}; // only this one runs
     const int id = TestWorld::RowOf("events", "introduction");
-    const ScriptLine talk = game.eventData_[id]->execsScript_[0];
-    game.eventData_[id]->execsScript_ = {talk, {EventData::SCR_DELAY, 30}, talk};
+    const ScriptLine talk = game.tables.eventData_[id]->execsScript_[0];
+    game.tables.eventData_[id]->execsScript_ = {talk, {EventData::SCR_DELAY, 30}, talk};
     const auto visit = [&](int times) {
         bool hasGoneOn = false;
-        while (times-- > 0) hasGoneOn = game.StepEvents() || hasGoneOn;
+        while (times-- > 0) hasGoneOn = game.events.StepEvents() || hasGoneOn;
         return hasGoneOn;
     };
-    game.delayEvents_.clear();
-    game.ExecEvent(id);
-    ASSERT_EQ(game.delayEvents_.size(), 1u);
-    EXPECT_EQ(game.delayEvents_[0].line_, 2);
+    game.events.delayEvents_.clear();
+    game.events.ExecEvent(id);
+    ASSERT_EQ(game.events.delayEvents_.size(), 1u);
+    EXPECT_EQ(game.events.delayEvents_[0].line_, 2);
     EXPECT_FALSE(visit(10));
     WaitFor("SubForm:0");
     CloseTalks();
     EXPECT_EQ(TopForm(), "GameForm") << "there is one window";
 
-    game.delayEvents_[0].wait_ = 20; // the view has gone on meanwhile
+    game.events.delayEvents_[0].wait_ = 20; // the view has gone on meanwhile
     game.SaveGame(BY_HAND, NOW);
-    game.delayEvents_.clear();
-    game.LoadGame(0);
+    game.events.delayEvents_.clear();
+    game.save.LoadGame(0);
     EXPECT_FALSE(visit(19));
     EXPECT_TRUE(visit(1));
     WaitFor("SubForm:0");
@@ -361,11 +362,11 @@ TEST_F(SavedGameTest, AScriptGoesOnWhereItWas) {
 TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
     constexpr int LONGEST = 10240;
     BeginGame();
-    game.Text(AppData::SYSSAVES_ERROR) = std::string(LONGEST, '-');
+    game.system.Text(SystemSave::SYSSAVES_ERROR) = std::string(LONGEST, '-');
     Screens::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5)) << "the program ends";
-    const std::string& log = game.Text(AppData::SYSSAVES_ERROR);
+    const std::string& log = game.system.Text(SystemSave::SYSSAVES_ERROR);
     EXPECT_TRUE(log.ends_with("-ver119, FormatException: a fault:GameForm\nFailingForm\n")) << log.substr(LONGEST - 200);
     EXPECT_EQ(StringEx::Length(log), LONGEST);
     EXPECT_EQ(host.TakeFailures(), 1);
@@ -386,7 +387,7 @@ TEST_F(SavedGameTest, BeforeAnyGameThereIsNothingToKeep) {
     Screens::Push(New<FailingForm>());
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5));
-    EXPECT_EQ(game.Text(AppData::SYSSAVES_ERROR), "");
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_ERROR), "");
     EXPECT_EQ(host.TakeFailures(), 1);
 }
 

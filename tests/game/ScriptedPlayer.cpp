@@ -229,44 +229,44 @@ std::string ScriptedPlayer::Busiest() const {
 
 ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     Month month;
-    month.number = UserData::GetNowMonthNum();
-    month.lowest = app.Long(AppData::SAVEL_MONEY);
+    month.number = Purse::GetNowMonthNum();
+    month.lowest = app.save.Long(GameSave::SAVEL_MONEY);
     opened_.clear();
     StepProgram(); // the last window of the menu leaves
     const int windows = Audience::Get().shown_;
-    const int failures = engine::Failures::Count(), row = app.Int(AppData::SAVEI_MONTH);
+    const int failures = engine::Failures::Count(), row = app.save.Int(GameSave::SAVEI_MONTH);
     const auto sum = [&](int kind) {
         int all = 0;
-        for (const Ref<Map>& map : app.maps_) all += map->store_->record_[Store::RECORD_THIS_YEAR][row][kind];
+        for (const Ref<Map>& map : app.world.maps_) all += map->store_->record_[Store::RECORD_THIS_YEAR][row][kind];
         return all;
     };
     // The new month clears what this one has counted.
     constexpr int LIMIT = 20000; // a month takes some hundred
-    for (int frames = 0; UserData::GetNowMonthNum() == month.number; ++frames) {
+    for (int frames = 0; Purse::GetNowMonthNum() == month.number; ++frames) {
         if (frames == LIMIT) throw std::runtime_error("month " + std::to_string(month.number) + " does not end; " + Busiest());
         month.visitors = 0;
-        for (const Ref<Map>& map : app.maps_) month.visitors += map->store_->figures_.guests;
+        for (const Ref<Map>& map : app.world.maps_) month.visitors += map->store_->figures_.guests;
         month.sales = sum(Store::RECORD_INCOME);
         month.costs = sum(Store::RECORD_EXPENSE);
-        month.lowest = std::min(month.lowest, app.Long(AppData::SAVEL_MONEY));
+        month.lowest = std::min(month.lowest, app.save.Long(GameSave::SAVEL_MONEY));
         Frame();
-        if (app.maps_.empty() && IsAtRest()) OpenShop(app.newGame_.newGameStoreFormData_); // the last one was lost
+        if (app.world.maps_.empty() && IsAtRest()) OpenShop(app.save.newGame_.newGameStoreFormData_); // the last one was lost
     }
-    month.money = app.Long(AppData::SAVEL_MONEY);
-    month.fame = udat.company_.fame;
-    month.staff = udat.clerkDataList_.Size();
-    for (const Ref<GuestData>& clerk : udat.clerkDataList_) month.level += clerk->lv_;
+    month.money = app.save.Long(GameSave::SAVEL_MONEY);
+    month.fame = udat.shops.company_.fame;
+    month.staff = udat.staff.clerkDataList_.Size();
+    for (const Ref<GuestData>& clerk : udat.staff.clerkDataList_) month.level += clerk->lv_;
     month.level /= month.staff;
-    month.shops = static_cast<int>(app.maps_.size());
-    for (const Ref<Map>& map : app.maps_) {
+    month.shops = static_cast<int>(app.world.maps_.size());
+    for (const Ref<Map>& map : app.world.maps_) {
         month.shelves += map->shelfList_.Size();
         month.size += StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
     }
-    month.guests = static_cast<int>(std::ranges::count_if(app.guestData_, [](const Ref<GuestData>& guest) {
+    month.guests = static_cast<int>(std::ranges::count_if(app.tables.guestData_, [](const Ref<GuestData>& guest) {
         return guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_UNFINDED;
     }));
-    month.goods = static_cast<int>(
-        std::ranges::count_if(app.goodsData_, [](const GoodsData& goods) { return goods.state_ == GoodsData::STATE_FINDED; }));
+    month.goods = static_cast<int>(std::ranges::count_if(
+        app.tables.goodsData_, [](const GoodsData& goods) { return goods.state_ == GoodsData::STATE_FINDED; }));
     month.windows = Audience::Get().shown_ - windows;
     month.failures = engine::Failures::Count() - failures;
     return month;

@@ -41,7 +41,7 @@ public:
     explicit ScriptedPlayer(int seed = 1, int town = 0);
     virtual ~ScriptedPlayer();
 
-    void OpenFirstShop() { OpenShopHere(app.newGame_.newGameStoreFormData_); }
+    void OpenFirstShop() { OpenShopHere(app.save.newGame_.newGameStoreFormData_); }
     bool OpenShop(Ptr<StoreFormData> form = nullptr); // on the first free plot; false when it cannot be
     bool OpenShop(Ptr<StoreFormData> form, const MapchipTown& site);
     // The site for the largest shop that may cost so much, where most people live, or none.

@@ -23,7 +23,7 @@ int PriceOf(const GoodsData* dish) {
 }
 
 bool CanBeHad(int material) {
-    return AppData::GetInstance().materialData_[material].state_ == MaterialData::STATE_FINDED;
+    return AppData::GetInstance().tables.materialData_[material].state_ == MaterialData::STATE_FINDED;
 }
 
 // What the kitchens of the shop can make, the dearest first.
@@ -36,7 +36,7 @@ std::vector<GoodsData*> DishesOf(const Map& map) {
         });
     };
     std::vector<GoodsData*> dishes;
-    for (GoodsData& goods : AppData::GetInstance().goodsData_)
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_)
         if (goods.setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING && goods.state_ == GoodsData::STATE_FINDED &&
             GoodsData::IsCanAppear(map.store_->GetStoreFormData(), goods) && canBeCooked(goods) &&
             std::ranges::all_of(goods.material_data_, CanBeHad))
@@ -60,7 +60,7 @@ void ScriptedPlayer::FillLarders(Map& map) {
     if (dishes.empty()) return;
     const auto isLarder = [](const ShelfData& type) { return type.Check(ShelfData::FLAG_WAREHOUSE_SHELF); };
     if (std::ssize(LardersOf(map)) < dishes.front()->material_data_.Length()) {
-        const ShelfData& type = *std::ranges::find_if(app.shelfData_, isLarder);
+        const ShelfData& type = *std::ranges::find_if(app.tables.shelfData_, isLarder);
         Build(map, type);
     }
 
@@ -75,7 +75,7 @@ void ScriptedPlayer::FillLarders(Map& map) {
     for (const Ref<Shelf>& larder : larders)
         if (wanted.erase(larder->material_.id) == 0) free.push_back(larder);
     for (const int material : wanted) {
-        free.back()->ChangeMaterial(app.materialData_[material]);
+        free.back()->ChangeMaterial(app.tables.materialData_[material]);
         free.pop_back();
     }
 }
@@ -83,7 +83,7 @@ void ScriptedPlayer::FillLarders(Map& map) {
 // What costs less than half as much as the best that every diner can make is not served.
 void ScriptedPlayer::PlanMenu() {
     int best = 0;
-    for (const Ref<Map>& map : app.maps_) {
+    for (const Ref<Map>& map : app.world.maps_) {
         if (!map->store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) continue;
         FillLarders(*map);
         map->Update_provideMenuNum();
@@ -92,15 +92,15 @@ void ScriptedPlayer::PlanMenu() {
             if (dish->provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE) bestHere = std::max(bestHere, PriceOf(dish));
         best = best == 0 ? bestHere : std::min(best, bestHere);
     }
-    for (GoodsData& goods : app.goodsData_) goods.isMenu_ = 2 * PriceOf(&goods) >= best;
-    for (const Ref<Map>& map : app.maps_) map->Update_cookAbleShelf();
+    for (GoodsData& goods : app.tables.goodsData_) goods.isMenu_ = 2 * PriceOf(&goods) >= best;
+    for (const Ref<Map>& map : app.world.maps_) map->Update_cookAbleShelf();
 }
 
 // As much as the exhibits are worth, and as the shop's name allows.
 void ScriptedPlayer::SetAdmission(const Map& map) {
     constexpr int LEAST = 1000, MOST = 30000, FOR_EACH_RANK = 1000; // that the window allows
     if (map.store_->GetStoreFormData().regiType_ != StoreFormData::REGITYPE_ADMISSION) return;
-    const int rank = UserData::GetInstance().company_.rank;
+    const int rank = UserData::GetInstance().shops.company_.rank;
     map.store_->figures_.fees =
         std::clamp(map.GetIdealAdmissionFees(), LEAST, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST));
 }

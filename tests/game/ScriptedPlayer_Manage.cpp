@@ -40,9 +40,9 @@ bool IsRegister(const Shelf& shelf) {
 } // namespace
 
 void ScriptedPlayer::Manage() {
-    const int month = UserData::GetNowMonthNum();
-    if (app.maps_.empty()) return;
-    Map& map = *app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))];
+    const int month = Purse::GetNowMonthNum();
+    if (app.world.maps_.empty()) return;
+    Map& map = *app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))];
     if (map.shelfList_.Size() < 30) BuildRack(map);
     if (month % 2 == 1) Move(map);
     if (month % 5 == 4) Remove(map);
@@ -50,16 +50,17 @@ void ScriptedPlayer::Manage() {
     if (month % 7 == 6) Dismiss();
     if (month % 4 == 3) Research();
     if (month % 6 == 5) GoOnTrip();
-    const bool isRich = app.Long(AppData::SAVEL_MONEY) > 100000;
-    if (month % 12 == 8 && isRich && app.maps_.size() < GameConstants::MAP_MAX) OpenShop();
-    if (month % 30 == 29 && app.maps_.size() > 1) DelegateShop();
+    const bool isRich = app.save.Long(GameSave::SAVEL_MONEY) > 100000;
+    if (month % 12 == 8 && isRich && app.world.maps_.size() < GameConstants::MAP_MAX) OpenShop();
+    if (month % 30 == 29 && app.world.maps_.size() > 1) DelegateShop();
 }
 
 // --- Objects
 
 bool ScriptedPlayer::GoToShop(const Map& map) {
-    if (udat.isTownField_ || udat.nowMapIndex_ != map.mapIndex_) udat.ChangeMap(udat.isTownField_, map.mapIndex_);
-    return Until([&] { return IsAtRest() && !udat.isTownField_; });
+    if (udat.camera.isTownField_ || udat.camera.nowMapIndex_ != map.mapIndex_)
+        udat.camera.ChangeMap(udat.camera.isTownField_, map.mapIndex_);
+    return Until([&] { return IsAtRest() && !udat.camera.isTownField_; });
 }
 
 // By the keys of a player: chosen in the build window, and placed.
@@ -83,13 +84,12 @@ void ScriptedPlayer::Build(Map& map, const ShelfData& type, int contents) {
 void ScriptedPlayer::PlaceInHand(Map& map) {
     LetGo();
     for (int attempt = 0; attempt < 200; ++attempt) {
-        const HalfTile place = UserData::camera_address2 = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
+        const HalfTile place = Camera::camera_address2 = {Random(map.MAPCHIP_WNUM2), Random(map.MAPCHIP_HNUM2)};
         ShelfData::buildMapchipDirect =
             Placing::GetObjectInHand()->Check(ShelfData::FLAG_2DIRECT) ? 3 * Random(2) : Random(FACINGS);
         if (!Placing::ChBuild_shlef(map, true)) continue;
-        const ScreenPoint cursor = UserData::ConvertGlobalToScreen(UserData::ConvertAddress2ToGlobal_center(place));
-        UserData::camera_cursor_pos = UserData::camera_pos =
-            Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
+        const ScreenPoint cursor = Camera::ConvertGlobalToScreen(Camera::ConvertAddress2ToGlobal_center(place));
+        Camera::camera_cursor_pos = Camera::camera_pos = Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
         return Press(keys::Return);
     }
 }
@@ -98,9 +98,9 @@ void ScriptedPlayer::BuildRack(Map& map) {
     const StoreFormData& form = map.store_->GetStoreFormData();
     const int room = map.GetStoreBuildCostMax() - map.GetStoreBuildCost();
     std::vector<const ShelfData*> types;
-    for (const ShelfData& type : app.shelfData_)
+    for (const ShelfData& type : app.tables.shelfData_)
         if (type.state_ == ShelfData::STATE_FINDED && type.IsCanAppear(form) && type.buildCostPt_ <= room &&
-            type.buildCost_ * 3 < app.Long(AppData::SAVEL_MONEY) && type.setType_ != ShelfData::SETTYPE_ROAD &&
+            type.buildCost_ * 3 < app.save.Long(GameSave::SAVEL_MONEY) && type.setType_ != ShelfData::SETTYPE_ROAD &&
             (!type.Check(ShelfData::FLAG_SHELF_NUMBER) || type.haveNum_ > 0) &&
             (!type.IsDisplayShelfData() || BestInStock(GoodsFor(form, type))))
             types.push_back(&type);
@@ -128,7 +128,7 @@ void ScriptedPlayer::Move(Map& map) {
         const Ref<Shelf> moved = ShelfData::Build(map, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
         Shelf::Copy_shelfInfo(*old, *moved, map);
         ShelfData::DestructShelf(old, !SHOWS, map, IS_MOVE);
-        return UserData::Update_miniNodeInfo(map);
+        return Routes::Update_miniNodeInfo(map);
     }
 }
 
@@ -137,7 +137,7 @@ void ScriptedPlayer::Remove(Map& map) {
         const Ref<Shelf> shelf = map.shelfList_.ElementAt(i);
         if (IsRegister(*shelf) || Random(3) != 0) continue;
         ShelfData::DestructShelf(shelf, SHOWS, map, !IS_MOVE);
-        UserData::Update_miniNodeInfo(map);
+        Routes::Update_miniNodeInfo(map);
         return;
     }
 }
@@ -148,47 +148,49 @@ void ScriptedPlayer::Hire() {
     const int category = Random(3) == 0 ? GuestData::CATEGORY_MANAGER : GuestData::CATEGORY_PARTTIMEJOB;
     const int limit = category == GuestData::CATEGORY_MANAGER ? GuestData::LIMIT_MANAGER : GuestData::LIMIT_PARTTIMEJOB;
     const Ref<GuestData> model = GuestData::GetEmployClerkData(category);
-    if (model && GuestData::GetCategoryNum(category) < limit) udat.EmployClerk(GuestData::CreateClerkData(*model, true, false));
+    if (model && GuestData::GetCategoryNum(category) < limit)
+        udat.staff.EmployClerk(GuestData::CreateClerkData(*model, true, false));
 }
 
 void ScriptedPlayer::Dismiss() {
-    const Ref<GuestData> clerk = udat.clerkDataList_.LastElement();
-    if (clerk->Check(GuestData::FLAG_HERO_CHARA) || udat.IsSearching(*clerk) || udat.IsResearching(*clerk)) return;
-    for (const Ref<Map>& map : app.maps_) {
+    const Ref<GuestData> clerk = udat.staff.clerkDataList_.LastElement();
+    if (clerk->Check(GuestData::FLAG_HERO_CHARA) || udat.exploration.IsSearching(*clerk) || udat.research.IsResearching(*clerk))
+        return;
+    for (const Ref<Map>& map : app.world.maps_) {
         for (const Ref<Human>& human : map->humans_)
             if (human->clerkData_ == clerk) Human::DeleteClerk(*human);
         for (Weak<GuestData>& slot : map->clerkDatas_)
             if (slot == clerk.Get()) slot = nullptr;
     }
-    udat.clerkDataList_.RemoveElementFast(clerk);
-    app.KeepDeparted(clerk);
+    udat.staff.clerkDataList_.RemoveElementFast(clerk);
+    app.world.KeepDeparted(clerk);
 }
 
 void ScriptedPlayer::Research() {
-    if (udat.project_.state != UserData::RESEARCHPSTATE_NONE) return;
-    std::array<Ptr<ItemData>, UserData::RESEARCH_ITEMS> items;
-    for (Ptr<ItemData>& item : items) item = &app.itemData_[Random(app.itemData_.Length())];
-    const Ref<GuestData>& clerk = udat.clerkDataList_.ElementAt(Random(udat.clerkDataList_.Size()));
-    udat.Regist_research(clerk, *app.newGame_.newGameStoreFormData_, items, app.goodsData_[0]);
+    if (udat.research.project_.state != Research::RESEARCHPSTATE_NONE) return;
+    std::array<Ptr<ItemData>, Research::RESEARCH_ITEMS> items;
+    for (Ptr<ItemData>& item : items) item = &app.tables.itemData_[Random(app.tables.itemData_.Length())];
+    const Ref<GuestData>& clerk = udat.staff.clerkDataList_.ElementAt(Random(udat.staff.clerkDataList_.Size()));
+    udat.research.Regist_research(clerk, *app.save.newGame_.newGameStoreFormData_, items, app.tables.goodsData_[0]);
 }
 
 void ScriptedPlayer::GoOnTrip() {
     const auto isPark = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_PARK; };
-    const auto stores = udat.storeList_.Elements();
+    const auto stores = udat.town.storeList_.Elements();
     const auto park = std::ranges::find_if(stores, isPark);
-    if (park == stores.end() || udat.trip_.state != UserData::SEARCHSTATE_NONE) return;
-    udat.searchJoinList_ = {udat.clerkDataList_.LastElement()};
-    udat.Regist_search(**park);
+    if (park == stores.end() || udat.exploration.trip_.state != Exploration::SEARCHSTATE_NONE) return;
+    udat.exploration.searchJoinList_ = {udat.staff.clerkDataList_.LastElement()};
+    udat.exploration.Regist_search(**park);
 }
 
 void ScriptedPlayer::DelegateShop() {
-    const Ref<Map> map = app.maps_.back();
-    for (const Ref<GuestData>& clerk : udat.clerkDataList_) {
+    const Ref<Map> map = app.world.maps_.back();
+    for (const Ref<GuestData>& clerk : udat.staff.clerkDataList_) {
         if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER || clerk->Check(GuestData::FLAG_HERO_CHARA)) continue;
-        if (udat.GetBelongId(*clerk) < 0) continue;
-        udat.Regist_storeLeave(*map, clerk);
-        udat.StoreWithdrawal(map->store_.Lock(), false);
-        udat.nowMapIndex_ = 0;
+        if (udat.staff.GetBelongId(*clerk) < 0) continue;
+        udat.staff.Regist_storeLeave(*map, clerk);
+        udat.battle.StoreWithdrawal(map->store_.Lock(), false);
+        udat.camera.nowMapIndex_ = 0;
         return;
     }
 }

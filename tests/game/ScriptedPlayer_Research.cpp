@@ -22,38 +22,39 @@
 namespace lumistra::test {
 
 bool ScriptedPlayer::HasShopOf(const StoreFormData& form) {
-    return std::ranges::any_of(AppData::GetInstance().maps_,
+    return std::ranges::any_of(AppData::GetInstance().world.maps_,
                                [&](const Ref<Map>& map) { return &map->store_->GetStoreFormData() == &form; });
 }
 
 std::int64_t ScriptedPlayer::Allowance() const {
-    return app.Long(AppData::SAVEL_MONEY) / (isBold_ ? 2 : 10);
+    return app.save.Long(GameSave::SAVEL_MONEY) / (isBold_ ? 2 : 10);
 }
 
 bool ScriptedPlayer::CanGet(const ItemData& item) const {
     constexpr int ENOUGH = 2; // for any recipe
     return HasHeartsFor(item) &&
-           (item.haveNum_ >= ENOUGH || (item.restNum_ >= ENOUGH && udat.ChFlgSellStartGroup(item.sellGroup_) &&
+           (item.haveNum_ >= ENOUGH || (item.restNum_ >= ENOUGH && udat.shops.ChFlgSellStartGroup(item.sellGroup_) &&
                                         ENOUGH * item.GetPrice(ItemData::PRICE_BUY) <= Allowance()));
 }
 
 bool ScriptedPlayer::HasHeartsFor(const ItemData& item) const {
-    return UserData::RESEARCH_ITEMS * item.researchCost_ <= udat.researchPoint_[UserData::RP_HEART];
+    return Research::RESEARCH_ITEMS * item.researchCost_ <= udat.purse.researchPoint_[Purse::RP_HEART];
 }
 
 // Half of the hints are understood at once: the recipe is made from goods that are known and items that can be had.
 Ptr<const GoodsCombiData> ScriptedPlayer::GuessRecipe() {
-    const auto isKnown = [&](int goods) { return app.goodsData_[goods].state_ == GoodsData::STATE_FINDED; };
+    const auto isKnown = [&](int goods) { return app.tables.goodsData_[goods].state_ == GoodsData::STATE_FINDED; };
     const auto canBeSold = [&](int goods) {
-        return std::ranges::any_of(app.storeFormData_, [&](const StoreFormData& form) {
-            return HasShopOf(form) && GoodsData::IsCanAppear(form, app.goodsData_[goods]);
+        return std::ranges::any_of(app.tables.storeFormData_, [&](const StoreFormData& form) {
+            return HasShopOf(form) && GoodsData::IsCanAppear(form, app.tables.goodsData_[goods]);
         });
     };
     std::vector<Ptr<const GoodsCombiData>> open;
-    for (const GoodsCombiData& recipe : app.goodsCombiData_) {
+    for (const GoodsCombiData& recipe : app.tables.goodsCombiData_) {
         if (recipe.goods_material_ < 0 || !isKnown(recipe.goods_material_) || isKnown(recipe.goods_product_)) continue;
         if (!canBeSold(recipe.goods_product_)) continue;
-        if (std::ranges::all_of(recipe.itemList_, [&](int item) { return CanGet(app.itemData_[item]); })) open.push_back(&recipe);
+        if (std::ranges::all_of(recipe.itemList_, [&](int item) { return CanGet(app.tables.itemData_[item]); }))
+            open.push_back(&recipe);
     }
     if (open.empty() || Random(2) == 0) return nullptr;
     return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
@@ -62,26 +63,26 @@ Ptr<const GoodsCombiData> ScriptedPlayer::GuessRecipe() {
 // Among the managers, as they are listed.
 int ScriptedPlayer::FittestManager() const {
     std::vector<int> strengths;
-    for (const Ref<GuestData>& clerk : udat.clerkDataList_)
+    for (const Ref<GuestData>& clerk : udat.staff.clerkDataList_)
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER) strengths.push_back(clerk->nowPhysical_);
     return static_cast<int>(std::ranges::max_element(strengths) - strengths.begin());
 }
 
 // What a recipe starts from, goods that are heard of but not found, those whose next levels bring others to light, or the best.
 Ptr<const GoodsData> ScriptedPlayer::ChooseSubject() {
-    if (recipe_) return &app.goodsData_[recipe_->goods_material_];
+    if (recipe_) return &app.tables.goodsData_[recipe_->goods_material_];
     const auto isSold = [&](const GoodsData& goods) {
-        return std::ranges::any_of(app.storeFormData_, [&](const StoreFormData& form) {
+        return std::ranges::any_of(app.tables.storeFormData_, [&](const StoreFormData& form) {
             return HasShopOf(form) && GoodsData::IsCanAppear(form, goods);
         });
     };
     std::vector<Ptr<const GoodsData>> open;
-    for (const GoodsData& goods : app.goodsData_) {
+    for (const GoodsData& goods : app.tables.goodsData_) {
         if (goods.discoverType_ != GoodsData::DISCOVERTYPE_LVUP || !isSold(goods)) continue;
         if (goods.state_ == GoodsData::STATE_UNFINDED_HIDE) open.push_back(&goods);
         if (goods.state_ != GoodsData::STATE_UNFINDED) continue;
         for (const IntPair& term : goods.hideTermGoods_)
-            if (app.goodsData_[term[0]].state_ == GoodsData::STATE_FINDED) open.push_back(&app.goodsData_[term[0]]);
+            if (app.tables.goodsData_[term[0]].state_ == GoodsData::STATE_FINDED) open.push_back(&app.tables.goodsData_[term[0]]);
     }
     if (open.empty() || Random(2) == 0) return BestOfAnyShop();
     return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
@@ -90,10 +91,10 @@ Ptr<const GoodsData> ScriptedPlayer::ChooseSubject() {
 // So that each kind of shop gets better.
 Ptr<const GoodsData> ScriptedPlayer::BestOfAnyShop() {
     const StoreFormData& form =
-        app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))]->store_->GetStoreFormData();
+        app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))]->store_->GetStoreFormData();
     Ptr<const GoodsData> best;
     const auto price = [](const GoodsData& goods) { return goods.GetParam(ShelfData::PARAM_PRICE, nullptr); };
-    for (const GoodsData& goods : app.goodsData_)
+    for (const GoodsData& goods : app.tables.goodsData_)
         if (goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods) &&
             (!best || price(goods) > price(*best)))
             best = &goods;
@@ -113,10 +114,10 @@ int BestOf(const std::vector<int>& worth) {
 int ScriptedPlayer::ResearchRow(const SubForm& window) const {
     std::vector<int> worth; // of each row
     if (window.type_ == SubForm::TYPE_RESEARCH_GOODS_SHOP) {
-        for (const StoreFormData& form : app.storeFormData_)
+        for (const StoreFormData& form : app.tables.storeFormData_)
             if (HasShopOf(form)) worth.push_back(subject_ && GoodsData::IsCanAppear(form, *subject_) ? 1 : 0);
     } else {
-        for (const GoodsData& goods : app.goodsData_) {
+        for (const GoodsData& goods : app.tables.goodsData_) {
             if (goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(*window.storeFormData_, goods)) continue;
             const bool isSold = goods.state_ == GoodsData::STATE_FINDED;
             worth.push_back(subject_ ? subject_.Get() == &goods : isSold ? goods.GetParam(ShelfData::PARAM_PRICE, nullptr) : 0);
@@ -134,10 +135,10 @@ int ScriptedPlayer::ContestRow(const SubForm& window) const {
     };
     if (window.type_ == SubForm::TYPE_CONTEST_SELECT_GOODS) return 0; // the best is the first
     std::vector<int> shops;
-    for (const StoreFormData& form : app.storeFormData_) {
+    for (const StoreFormData& form : app.tables.storeFormData_) {
         if (!HasShopOf(form)) continue;
         int best = 0;
-        for (const GoodsData& row : app.goodsData_) {
+        for (const GoodsData& row : app.tables.goodsData_) {
             if (row.state_ != GoodsData::STATE_FINDED || !GoodsData::IsCanAppear(form, row)) continue;
             best = std::max(best, worthOf(row));
         }
@@ -149,7 +150,7 @@ int ScriptedPlayer::ContestRow(const SubForm& window) const {
 // Of the boosts that are held: what the recipe takes, or the best for which there are hearts.
 void ScriptedPlayer::ChooseBoosts(SubForm& window) {
     std::vector<int> listed, worth;
-    for (const ItemData& item : app.itemData_) {
+    for (const ItemData& item : app.tables.itemData_) {
         if (item.type_ != ItemData::TYPE_STRENGTHEN || item.haveNum_ == 0) continue;
         listed.push_back(item.id_);
         worth.push_back(HasHeartsFor(item) ? item.researchCost_ : -item.researchCost_);
@@ -159,7 +160,7 @@ void ScriptedPlayer::ChooseBoosts(SubForm& window) {
         for (const int item : recipe_->itemList_)
             Choose(window, static_cast<int>(std::ranges::find(listed, item) - listed.begin()));
     else
-        for (int i = 0; i < UserData::RESEARCH_ITEMS; ++i) Choose(window, BestOf(worth));
+        for (int i = 0; i < Research::RESEARCH_ITEMS; ++i) Choose(window, BestOf(worth));
     Choose(window, ListWindow::BUTTON);
 }
 
@@ -169,11 +170,11 @@ void ScriptedPlayer::FillBasket() {
     const int most = isBold_ ? 9 : 3; // of each
     std::vector<Ptr<ItemData>> items;
     if (recipe_)
-        for (const int item : recipe_->itemList_) items.push_back(&app.itemData_[item]);
-    for (ItemData& item : app.itemData_) items.push_back(&item);
+        for (const int item : recipe_->itemList_) items.push_back(&app.tables.itemData_[item]);
+    for (ItemData& item : app.tables.itemData_) items.push_back(&item);
     for (const Ptr<ItemData>& listed : items) {
         ItemData& item = *listed;
-        if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.ChFlgSellStartGroup(item.sellGroup_)) continue;
+        if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.shops.ChFlgSellStartGroup(item.sellGroup_)) continue;
         const int price = item.GetPrice(ItemData::PRICE_BUY);
         if (item.tempShopUse > 0) continue;
         item.tempShopUse = static_cast<int>(std::min<std::int64_t>({item.restNum_, most, price > 0 ? rest / price : 0}));

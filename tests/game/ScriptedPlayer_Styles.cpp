@@ -39,8 +39,8 @@ namespace {
 std::int64_t LastMonths(int record) {
     AppData& app = AppData::GetInstance();
     std::int64_t sum = 0;
-    const int month = (app.Int(AppData::SAVEI_MONTH) + 11) % 12;
-    for (const Ref<Map>& map : app.maps_)
+    const int month = (app.save.Int(GameSave::SAVEI_MONTH) + 11) % 12;
+    for (const Ref<Map>& map : app.world.maps_)
         sum += map->store_->record_[month == 11 ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR][month].at(record);
     return sum;
 }
@@ -61,7 +61,7 @@ bool IsRack(const Shelf& shelf) {
 // No shop sells what this kind would bring to light.
 bool IsMissed(const StoreFormData& form) {
     return !ScriptedPlayer::HasShopOf(form) &&
-           std::ranges::any_of(AppData::GetInstance().goodsData_, [&](const GoodsData& goods) {
+           std::ranges::any_of(AppData::GetInstance().tables.goodsData_, [&](const GoodsData& goods) {
                return goods.state_ != GoodsData::STATE_FINDED && !goods.storeForm_.IsEmpty() &&
                       GoodsData::IsCanAppear(form, goods);
            });
@@ -73,7 +73,7 @@ Ptr<StoreFormData> ChooseForm(std::int64_t money) {
     const auto rank = [](const StoreFormData& form) {
         return std::tuple(IsMissed(form), form.state_ != StoreFormData::STATE_FINDED, form.openingCost_);
     };
-    for (StoreFormData& form : AppData::GetInstance().storeFormData_)
+    for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
         if (form.state_ != StoreFormData::STATE_UNFINDED && form.openingCost_ <= money && (!best || rank(form) > rank(*best)))
             best = &form;
     return best;
@@ -90,7 +90,7 @@ int StaffOf(const Ref<Map>& map) {
 
 // Helpers go where fewer work, as far as the budget of that shop allows.
 void SpreadStaff() {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (std::size_t moves = 0; moves < 3 * maps.size(); ++moves) {
         const Ref<Map> few = *std::ranges::min_element(maps, {}, StaffOf), many = *std::ranges::max_element(maps, {}, StaffOf);
         int last = Map::CLERK_SLOTS - 1;
@@ -108,7 +108,7 @@ void SpreadStaff() {
 // Whom a shop has no budget for.
 void SendSurplusToBreakRoom() {
     Workplaces places;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (int slot = Map::CLERK_SLOTS - 1; slot > 0 && Workplaces::CostOf(*map) > map->GetStoreClerkCostMax(); --slot)
             if (places.At({map, slot})) places.Exchange({map, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
 }
@@ -119,14 +119,14 @@ bool IsManager(const Ref<GuestData>& clerk) {
 
 // Only who works in no shop and is not away can stand for mayor, or stay in office.
 bool MayStand(const Ref<GuestData>& clerk) {
-    const bool isMayor = UserData::GetInstance().GetBelongId(*clerk) == UserData::BELONG_MAYOR;
+    const bool isMayor = UserData::GetInstance().staff.GetBelongId(*clerk) == Staff::BELONG_MAYOR;
     return IsManager(clerk) && !clerk->map_ && (isMayor || Workplaces::IsFreeToGo(*clerk));
 }
 
 void FreeManager() {
-    if (std::ranges::any_of(UserData::GetInstance().clerkDataList_.Elements(), MayStand)) return;
+    if (std::ranges::any_of(UserData::GetInstance().staff.clerkDataList_.Elements(), MayStand)) return;
     Workplaces places;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (int slot = Map::CLERK_SLOTS - 1; slot > 0; --slot)
             if (IsManager(places.At({map, slot}))) return places.Exchange({map, slot}, {nullptr, 0});
 }
@@ -135,8 +135,8 @@ void FreeManager() {
 int CandidateRow() {
     const UserData& player = UserData::GetInstance();
     std::vector<Ref<GuestData>> managers;
-    for (const Ref<GuestData>& clerk : player.clerkDataList_)
-        if (IsManager(clerk) && player.GetBelongId(*clerk) != UserData::BELONG_LEAVESTORE) managers.push_back(clerk);
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+        if (IsManager(clerk) && player.staff.GetBelongId(*clerk) != Staff::BELONG_LEAVESTORE) managers.push_back(clerk);
     std::ranges::stable_sort(managers, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
     return static_cast<int>(std::ranges::find_if(managers, MayStand) - managers.begin());
 }
@@ -160,14 +160,14 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         if (form_) window.select_ = form_->id_;
         return framesOnTop_ < ENOUGH;
     case SubForm::TYPE_EVENT_MANAGE_SURVIVAL:
-        if (!app.ChPayMoney(udat.GetStoreReBuildCost(*window.store_))) window.select_ = GIVE_UP;
+        if (!app.save.ChPayMoney(udat.battle.GetStoreReBuildCost(*window.store_))) window.select_ = GIVE_UP;
         return true;
     case SubForm::TYPE_COIN_CONFIRM:
     case SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE: window.select_ = isDone; return true; // yes, if there are coins
     case SubForm::TYPE_CLERK_PUP_EFF_STARTINFO:
     case SubForm::TYPE_CLERK_EMPLOY: window.select_ = 0; return !isDone;
     case SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER:
-        if (udat.researchPoint_[UserData::RP_COIN] <
+        if (udat.purse.researchPoint_[Purse::RP_COIN] <
             Hiring::GetEmployCoinNum(*dynamic_cast<Candidates&>(window).applicants_.front()))
             window.select_ = LEAVE;
         return true;
@@ -201,9 +201,9 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         if (isFirst) window.select_ = ContestRow(window);
         return true;
     case SubForm::TYPE_CONTEST_SELECT_CLERK: // who is not away, if anybody
-        return !isDone && Pick(window, isFirst ? 0 : udat.clerkDataList_.Size());
-    case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.clerkDataList_.Size() : 0);
-    case SubForm::TYPE_STORE_CLOSURE_CLERK: return !isDone && Pick(window, udat.clerkDataList_.Size());
+        return !isDone && Pick(window, isFirst ? 0 : udat.staff.clerkDataList_.Size());
+    case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.staff.clerkDataList_.Size() : 0);
+    case SubForm::TYPE_STORE_CLOSURE_CLERK: return !isDone && Pick(window, udat.staff.clerkDataList_.Size());
     case SubForm::TYPE_MAYOR_PETITION:
         if (isFirst) window.select_ = PetitionRow();
         return !isDone;
@@ -228,7 +228,7 @@ bool ScriptedPlayer::Pick(SubForm& window, int count) {
 // What brings buildings, festivals and techniques comes first.
 int ScriptedPlayer::PetitionRow() {
     std::vector<int> worth;
-    for (const PolicyData& policy : app.policyData_) {
+    for (const PolicyData& policy : app.tables.policyData_) {
         if (!policy.ChMayorRoomPolicyListUp()) continue;
         const bool isSpecial = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL ||
                                policy.type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY;
@@ -241,11 +241,11 @@ int ScriptedPlayer::PetitionRow() {
 void ScriptedPlayer::LoadCarts(SubForm& window) {
     constexpr int IN_CART = 4;
     std::vector<Ptr<const ItemData>> listed;
-    for (const ItemData& item : app.itemData_)
+    for (const ItemData& item : app.tables.itemData_)
         if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) listed.push_back(&item);
     const int nextCart = static_cast<int>(std::ssize(listed)), begin = nextCart + 1;
     for (int cart = 0; cart < Training::CARTS; ++cart) {
-        if (thrift_ * ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)] > app.Long(AppData::SAVEL_MONEY)) break;
+        if (thrift_ * ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)] > app.save.Long(GameSave::SAVEL_MONEY)) break;
         for (int i = 0; i < IN_CART; ++i) {
             std::vector<int> fitting;
             for (int row = 0; row < nextCart; ++row) {
@@ -292,17 +292,17 @@ int RacksOf(const Map& map) {
 // In its first twelve years the company tries another shop every second autumn, later every fourth.
 bool TriesAnotherShop() {
     constexpr int YEAR = 12, NOVEMBER = 10;
-    const int month = UserData::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
+    const int month = Purse::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
     return month % pause == pause - YEAR + NOVEMBER;
 }
 
 } // namespace
 
 void ScriptedPlayer::Play(Style style) {
-    if (app.maps_.empty() || style == Style::Lazy) return;
+    if (app.world.maps_.empty() || style == Style::Lazy) return;
     constexpr int MONTHS_KEPT = 3, KEPT = 10'000, RICH = 8, RACK = 2000, SEARCH = 10'000;
     const bool isCareful = style == Style::Careful;
-    const auto money = [&] { return app.Long(AppData::SAVEL_MONEY); };
+    const auto money = [&] { return app.save.Long(GameSave::SAVEL_MONEY); };
     const std::int64_t reserve = isCareful ? MONTHS_KEPT * LastMonths(Store::RECORD_EXPENSE) + KEPT : 0;
     isBold_ = !isCareful || money() > RICH * reserve;
     const Pace& pace = !isCareful ? GREEDY : isBold_ ? BOLD : STEADY;
@@ -312,8 +312,8 @@ void ScriptedPlayer::Play(Style style) {
     subject_ = ChooseSubject();
     SpreadStaff();
 
-    const std::vector<Ref<Map>> open = app.maps_; // time goes on while something is built, and a shop may be lost
-    const auto isOpen = [&](const Ref<Map>& map) { return std::ranges::find(app.maps_, map) != app.maps_.end(); };
+    const std::vector<Ref<Map>> open = app.world.maps_; // time goes on while something is built, and a shop may be lost
+    const auto isOpen = [&](const Ref<Map>& map) { return std::ranges::find(app.world.maps_, map) != app.world.maps_.end(); };
     for (const Ref<Map>& map : open) {
         const int wanted = std::min(pace.racksAMonth, pace.racks - RacksOf(*map));
         for (int i = 0; i < wanted && isOpen(map) && money() > reserve + RACK; ++i) BuildRack(*map);
@@ -323,17 +323,17 @@ void ScriptedPlayer::Play(Style style) {
     }
     if (isCareful) PlanMenu();
     if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
-    const int shops = static_cast<int>(app.maps_.size());
+    const int shops = static_cast<int>(app.world.maps_.size());
     constexpr int FIRST_YEAR = 12, QUARTER = 4;
-    const bool saves = isCareful && shops == 1 && UserData::GetNowMonthNum() >= FIRST_YEAR; // for the second one
-    if (money() > reserve && (!saves || UserData::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
-    wantsStaff_ = udat.clerkDataList_.Size() < pace.staff * shops && (!isCareful || CanPayHigherWages());
+    const bool saves = isCareful && shops == 1 && Purse::GetNowMonthNum() >= FIRST_YEAR; // for the second one
+    if (money() > reserve && (!saves || Purse::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
+    wantsStaff_ = udat.staff.clerkDataList_.Size() < pace.staff * shops && (!isCareful || CanPayHigherWages());
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (isBold_) {
         InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
         if (shops == GameConstants::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
     }
-    if (app.maps_.size() < GameConstants::MAP_MAX)
+    if (app.world.maps_.size() < GameConstants::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve))
             if (const Ptr<const MapchipTown> site = FindSite(money() - 2 * reserve - form->openingCost_)) OpenShop(form, *site);
 }
@@ -348,7 +348,7 @@ void ScriptedPlayer::MakeRoom(std::int64_t money) {
         for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) sales += month[Store::RECORD_INCOME];
         return sales;
     };
-    const Ref<Map> poorest = *std::ranges::min_element(app.maps_, {}, salesOf);
+    const Ref<Map> poorest = *std::ranges::min_element(app.world.maps_, {}, salesOf);
     const MapchipTown& place = *MapTown::GetMapchip(poorest->store_->address_);
     if (IsMissed(*form) || StoreFormData::GetMapFileIndex(*site) > StoreFormData::GetMapFileIndex(place)) HandOver(poorest);
 }
@@ -362,14 +362,14 @@ void ScriptedPlayer::GoShopping(Style style) {
     const int trainings = style == Style::Greedy ? AS_OFTEN_AS_CAN_BE
                           : !CanPayHigherWages() ? 0
                           : isBold_              ? OFTEN
-                                                 : UserData::GetNowMonthNum() % QUARTER == QUARTER - 1;
+                                                 : Purse::GetNowMonthNum() % QUARTER == QUARTER - 1;
     for (int i = 0; i < trainings; ++i) Visit(MenuEntries::MENU_CLERK_POWERUP);
     Visit(MenuEntries::MENU_SHOP_DEMAND);
 }
 
 std::vector<GoodsData*> ScriptedPlayer::GoodsFor(const StoreFormData& form, const ShelfData& type) {
     std::vector<GoodsData*> fitting;
-    for (GoodsData& goods : AppData::GetInstance().goodsData_)
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_)
         if (goods.state_ == GoodsData::STATE_FINDED && goods.setGoodsType_ == type.setGoodsType_ &&
             GoodsData::IsCanAppear(form, type, goods))
             fitting.push_back(&goods);

@@ -26,15 +26,16 @@ namespace lumistra::test {
 namespace keys = engine::keys;
 
 bool ScriptedPlayer::GoToTown() {
-    if (!udat.isTownField_) Screens::GetInstance().frmGame_->ChangeMap(true, udat.nowMapIndex_, TownForm::STATE_MAIN);
+    if (!udat.camera.isTownField_)
+        Screens::GetInstance().frmGame_->ChangeMap(true, udat.camera.nowMapIndex_, TownForm::STATE_MAIN);
     return Until(
         [] { return GameRun::TopForm() == "TownForm" && Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_MAIN; });
 }
 
 void ScriptedPlayer::LookAt(const Tile& address) {
     const ScreenPoint place = MapTown::MAPCHIP_SPOS(address);
-    UserData::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);
-    UserData::camera_pos = UserData::camera_cursor_pos;
+    Camera::camera_cursor_pos = Vector3D(static_cast<float>(place.x + 20), static_cast<float>(place.y - 11), 0);
+    Camera::camera_pos = Camera::camera_cursor_pos;
 }
 
 // --- Shops
@@ -44,7 +45,7 @@ Ptr<const MapchipTown> ScriptedPlayer::FindSite(std::int64_t money) {
     const auto worth = [](const MapchipTown& site) {
         return std::tuple(StoreFormData::GetMapFileIndex(site), site.GetPopulation());
     };
-    for (const MapchipTown& site : AppData::GetInstance().mapchipTown_) {
+    for (const MapchipTown& site : AppData::GetInstance().world.mapchipTown_) {
         const bool isPlot = site.store_ && site.store_->type_ == Store::TYPE_VACANT;
         if ((isPlot || Plots::IsNewOpenStoreMapchip(&site)) && site.GetLandPriceQuotaCost_openStore(false) <= money &&
             (!best || worth(site) > worth(*best)))
@@ -54,7 +55,7 @@ Ptr<const MapchipTown> ScriptedPlayer::FindSite(std::int64_t money) {
 }
 
 bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
-    for (const Ref<Store>& store : udat.storeList_)
+    for (const Ref<Store>& store : udat.town.storeList_)
         if (store->type_ == Store::TYPE_VACANT) return OpenShop(form, *MapTown::GetMapchip(store->address_));
     return false;
 }
@@ -67,7 +68,7 @@ bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form, const MapchipTown& site) 
 
 // By the keys of a player.
 bool ScriptedPlayer::OpenShopHere(Ptr<StoreFormData> form) {
-    const std::size_t shops = app.maps_.size();
+    const std::size_t shops = app.world.maps_.size();
     form_ = form;
     if (form) Screens::GetInstance().frmTown_->mapCreateStoreForm_ = form;
     constexpr int GLIDE = 60, PRESSES = 20;
@@ -76,17 +77,17 @@ bool ScriptedPlayer::OpenShopHere(Ptr<StoreFormData> form) {
         Press(keys::Return); // first skips what is shown there
     for (int i = 0; i < GLIDE; ++i) StepProgram();
     Press(keys::Return); // a shop there
-    const bool isOpen = Until([&] { return app.maps_.size() > shops; }, 200);
+    const bool isOpen = Until([&] { return app.world.maps_.size() > shops; }, 200);
     if (!isOpen && shops > 0) Screens::GetInstance().frmTown_->GoMainForm(0, GameForm::STATE_MAIN);
     return isOpen;
 }
 
 bool ScriptedPlayer::HandOver(const Ref<Map>& map) {
-    const std::size_t shops = app.maps_.size();
+    const std::size_t shops = app.world.maps_.size();
     const Ref<SubForm> question = SubForm::Make(SubForm::TYPE_STORE_CLOSURE);
     question->map_ = map;
     Visit(question);
-    return Until([&] { return IsAtRest(); }) && app.maps_.size() < shops;
+    return Until([&] { return IsAtRest(); }) && app.world.maps_.size() < shops;
 }
 
 // --- Buildings
@@ -94,15 +95,16 @@ bool ScriptedPlayer::HandOver(const Ref<Map>& map) {
 // The dearest that may come goes next to a shop.
 void ScriptedPlayer::InviteAttraction(std::int64_t money) {
     constexpr int LEAST_CHANCE = 30, REACH = 4;
-    if (udat.mayor_.isClerk != 1) return;
+    if (udat.mayor.mayor_.isClerk != 1) return;
     Ptr<TownTenantData> best;
-    for (TownTenantData& tenant : app.townTenantData_)
+    for (TownTenantData& tenant : app.tables.townTenantData_)
         if (tenant.IsOffered() && tenant.haveNum_ > 0 && tenant.GetAttractionCost() <= money &&
-            udat.GetAttractionSuccessRate(tenant) >= LEAST_CHANCE &&
+            udat.mayor.GetAttractionSuccessRate(tenant) >= LEAST_CHANCE &&
             (!best || tenant.GetAttractionCost() > best->GetAttractionCost()))
             best = &tenant;
     if (!best) return;
-    const Tile center = app.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.maps_.size())))]->store_->address_;
+    const Tile center =
+        app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))]->store_->address_;
     for (int attempt = 0; attempt < 100; ++attempt) {
         const Tile place = center + Tile{Random(2 * REACH + 1) - REACH, Random(2 * REACH + 1) - REACH};
         if (!Plots::ChBuild_townTenant(best, place) || !GoToTown()) continue;

@@ -68,7 +68,7 @@ TEST_F(ServiceFlowTest, AllGamesMoveToAnotherDevice) {
     EXPECT_EQ(move.GetCode(), "C0DE");
     const std::string sent = server.Last("migration.php").body;
 
-    AppData::GetInstance().EraseGame(0, false);
+    AppData::GetInstance().save.EraseGame(0, false);
     EXPECT_NE(SaveRecords::Read(GameConstants::RSSYS_SAVE1), game);
     Show(New<MigrationForm>());
     server.OnceThen("migration.php", Good(sent), Good("1"));
@@ -87,7 +87,7 @@ TEST_F(ServiceFlowTest, TheSupportSendsAGameBack) {
     ZelunService::GetInstance().SaveAll();
     const Bytes game = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
     const std::string package(AsText(SupportPackage::Make(0)));
-    AppData::GetInstance().EraseGame(0, false);
+    AppData::GetInstance().save.EraseGame(0, false);
     LocalServer support;
     support.Answer([&](const LocalServer::Request& request) {
         const auto number = [&](std::string_view name) -> std::size_t {
@@ -126,10 +126,10 @@ TEST_F(ServiceFlowTest, TheBonusForSeveralGamesComesFromThePortal) {
     for (const int value : {-1, 7, 0}) StreamUtil::WriteInt(bonus, value);
     server.On("oneTimePassword.php", Good("x&y"));
     server.On("getBonus.php", Good("0||" + Base64::Encode(bonus.ToByteArray())));
-    const int before = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int before = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
     FormManager::GetInstance()->Push(New<InstallForm>(InstallForm::TYPE_INSTALL_BONUS));
     WaitFor("SubForm:165");
-    EXPECT_EQ(UserData::GetInstance().researchPoint_[UserData::RP_COIN], before + 500);
+    EXPECT_EQ(UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN], before + 500);
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_NE(opened[0].find("installList.php?code=%78%26%79&"), std::string::npos) << opened[0];
 }

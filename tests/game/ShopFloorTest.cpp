@@ -39,8 +39,8 @@ class ShopFloorTest : public GameRun {
 protected:
     ShopFloorTest() { BeginGame(); }
 
-    Map& Shop() { return *game.GetNowMap(); }
-    std::int64_t Money() { return game.Long(AppData::SAVEL_MONEY); }
+    Map& Shop() { return *game.world.GetNowMap(); }
+    std::int64_t Money() { return game.save.Long(GameSave::SAVEL_MONEY); }
 
     // The wheel pinches by 20 a notch.
     int ZoomAfter(int zoom, float notches) {
@@ -60,11 +60,11 @@ protected:
     }
     void PointAt(HalfTile place) {
         const ScreenPoint point = Map::PointOf(place);
-        UserData::camera_cursor_pos = UserData::camera_pos =
+        Camera::camera_cursor_pos = Camera::camera_pos =
             Vector3D(static_cast<float>(point.x + 20), static_cast<float>(point.y - 20), 0);
         host.Frames(2);
-        ASSERT_TRUE(UserData::camera_address2 == place)
-            << place.x << "," << place.y << " is " << UserData::camera_address2.x << "," << UserData::camera_address2.y;
+        ASSERT_TRUE(Camera::camera_address2 == place)
+            << place.x << "," << place.y << " is " << Camera::camera_address2.x << "," << Camera::camera_address2.y;
     }
     // Where the object in hand fits.
     HalfTile FindPlace() {
@@ -74,7 +74,7 @@ protected:
         return {-1, -1};
     }
     void GoToTown() {
-        UserData::GetInstance().ChangeMap(false, UserData::MAPINDEX_TOWN);
+        UserData::GetInstance().camera.ChangeMap(false, Camera::MAPINDEX_TOWN);
         WaitFor("TownForm");
         Press(keys::Return); // the choice of a map
     }
@@ -82,8 +82,8 @@ protected:
     std::vector<engine::Pixel> ClockAt(int hour, int minute) {
         constexpr int DAY = 24 * 60, WEEKS = 4, LEFT = 100, RIGHT = 78, TOP = 6, BOTTOM = 16;
         const int time = (hour * 60 + minute) * (WEEKS * GameConstants::WEEK_SECOND / DAY);
-        game.Int(AppData::SAVEI_WEEK) = time / GameConstants::WEEK_SECOND;
-        game.Int(AppData::SAVEI_TIME) = time % GameConstants::WEEK_SECOND;
+        game.save.Int(GameSave::SAVEI_WEEK) = time / GameConstants::WEEK_SECOND;
+        game.save.Int(GameSave::SAVEI_TIME) = time % GameConstants::WEEK_SECOND;
         host.Frames();
         GameView& view = *GameView::GetInstance();
         const auto pixels = [&view](int units) {
@@ -99,7 +99,7 @@ protected:
     Tile FarFromSigns() {
         const auto distance = [this](const Tile& tile) {
             int nearest = 100;
-            for (const MapchipTown& other : game.mapchipTown_)
+            for (const MapchipTown& other : game.world.mapchipTown_)
                 if (other.touchDrawPos_getChance_.x >= 0)
                     nearest =
                         std::min(nearest, std::max(std::abs(other.address_.x - tile.x), std::abs(other.address_.y - tile.y)));
@@ -114,7 +114,7 @@ protected:
     }
     void LookAtTile(const Tile& tile) {
         const ScreenPoint corner = MapTown::MAPCHIP_SPOS(tile);
-        UserData::camera_cursor_pos = UserData::camera_pos =
+        Camera::camera_cursor_pos = Camera::camera_pos =
             Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
         host.Frames(2);
     }
@@ -130,7 +130,7 @@ protected:
     void TapTile(const Tile& tile) {
         GameView& view = *GameView::GetInstance();
         const int zoom = Screens::GetInstance().frmTown_->GetScale();
-        const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos), corner = MapTown::MAPCHIP_SPOS(tile);
+        const ScreenPoint camera = Camera::ToScreenPoint(Camera::camera_pos), corner = MapTown::MAPCHIP_SPOS(tile);
         TapView(view.GetGameWidth() / 2 + (corner.x + 20 - camera.x) * zoom / 100,
                 view.GetGameHeight() / 2 - (corner.y - 10 - camera.y) * zoom / 100);
     }
@@ -175,46 +175,46 @@ TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
         {"item", [this] { Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_ITEMUSE); }},
         {"script", [] { Screens::Push(MakeChangeToTown()); }}};
     for (const auto& [name, let] : WAYS) {
-        player.camera_subPlayer_ = *Shop().humans_.begin();
-        player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+        player.camera.camera_subPlayer_ = *Shop().humans_.begin();
+        player.camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
         host.Frames(2);
-        EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_CHASE) << name;
+        EXPECT_EQ(player.camera.camera_state_, Camera::CAMERASTATE_CHASE) << name;
         let();
         host.Frames(3);
-        EXPECT_EQ(player.camera_state_, UserData::CAMERASTATE_NORMAL) << name;
-        if (player.isTownField_) continue;
+        EXPECT_EQ(player.camera.camera_state_, Camera::CAMERASTATE_NORMAL) << name;
+        if (player.camera.isTownField_) continue;
         Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
 }
 
 TEST_F(ShopFloorTest, StaffAreFollowedFromTown) {
     GoToTown();
-    Screens::Push(MakeStaffMenu(UserData::GetInstance().clerkDataList_.ElementAt(0)));
+    Screens::Push(MakeStaffMenu(UserData::GetInstance().staff.clerkDataList_.ElementAt(0)));
     host.Frames(3);
     host.Press(keys::LeftShift);
     WaitFor("GameForm");
     host.Frames(60);
     EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), GameForm::STATE_MAIN);
-    EXPECT_EQ(UserData::GetInstance().camera_state_, UserData::CAMERASTATE_CHASE);
+    EXPECT_EQ(UserData::GetInstance().camera.camera_state_, Camera::CAMERASTATE_CHASE);
 }
 
 // Whether the player or a script changes the view.
 TEST_F(ShopFloorTest, EachViewKeepsItsPlace) {
     const auto choose = [](bool isToTown) {
-        UserData::GetInstance().ChangeMap(!isToTown, isToTown ? UserData::MAPINDEX_TOWN : 0);
+        UserData::GetInstance().camera.ChangeMap(!isToTown, isToTown ? Camera::MAPINDEX_TOWN : 0);
     };
     const auto script = [](bool isToTown) { Screens::Push(isToTown ? MakeChangeToTown() : MakeChangeToFloor()); };
     const std::pair<std::function<void(bool isToTown)>, int> WAYS[] = {{choose, GameForm::STATE_CHANGE_MAP},
                                                                        {script, GameForm::STATE_MAIN}};
     for (const auto& [go, stateAfter] : WAYS) {
         PointAt({6, 6});
-        const ScreenPoint camera = UserData::ToScreenPoint(UserData::camera_pos);
+        const ScreenPoint camera = Camera::ToScreenPoint(Camera::camera_pos);
         go(true);
         WaitFor("TownForm");
-        EXPECT_FALSE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
+        EXPECT_FALSE(Camera::ToScreenPoint(Camera::camera_pos) == camera);
         go(false);
         WaitFor("GameForm");
-        EXPECT_TRUE(UserData::ToScreenPoint(UserData::camera_pos) == camera);
+        EXPECT_TRUE(Camera::ToScreenPoint(Camera::camera_pos) == camera);
         EXPECT_EQ(Screens::GetInstance().frmGame_->GetState(), stateAfter);
         Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
@@ -230,7 +230,7 @@ TEST_F(ShopFloorTest, TownTilesAreTappedWhereTheyAreSeen) {
         for (const Tile& step : {Tile{1, 0}, Tile{0, 1}, Tile{-1, 1}, Tile{0, -2}}) { // none below the cursor or its check mark
             Uncover(middle + step);
             TapTile(middle + step);
-            EXPECT_EQ(UserData::camera_address, middle + step) << zoom;
+            EXPECT_EQ(Camera::camera_address, middle + step) << zoom;
         }
     }
 }
@@ -252,7 +252,7 @@ TEST_F(ShopFloorTest, ATapOnAHighBuildingMeansTheBuilding) {
         Screens::GetInstance().frmTown_->ChangeState(state);
         LookAtTile(place + Tile{2, 2});
         TapTile(behind);
-        EXPECT_EQ(UserData::camera_address, touched) << building << " " << state;
+        EXPECT_EQ(Camera::camera_address, touched) << building << " " << state;
     }
 }
 
@@ -284,10 +284,10 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         {"road", isOf(Tenant::ID_ROAD), "TownForm", TownForm::STATE_MAIN},
     };
     for (const auto& kind : KINDS) {
-        const auto chip = std::find_if(game.mapchipTown_.begin(), game.mapchipTown_.end(), kind.isIt);
-        ASSERT_NE(chip, game.mapchipTown_.end()) << kind.place;
+        const auto chip = std::find_if(game.world.mapchipTown_.begin(), game.world.mapchipTown_.end(), kind.isIt);
+        ASSERT_NE(chip, game.world.mapchipTown_.end()) << kind.place;
         const ScreenPoint corner = MapTown::MAPCHIP_SPOS(chip->address_);
-        UserData::camera_pos = Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
+        Camera::camera_pos = Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 10), 0);
         host.Frames(2);
         Uncover(chip->address_);
         for (int tap = 0; tap < 2; ++tap) TapTile(chip->address_);
@@ -316,9 +316,9 @@ TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
 TEST_F(ShopFloorTest, WindowsStopTheClock) {
     Screens::GetInstance().frmGame_->Push("待って");
     host.Frames(3);
-    const int time = game.Int(AppData::SAVEI_TIME);
+    const int time = game.save.Int(GameSave::SAVEI_TIME);
     host.Frames(20);
-    EXPECT_EQ(game.Int(AppData::SAVEI_TIME), time);
+    EXPECT_EQ(game.save.Int(GameSave::SAVEI_TIME), time);
 }
 
 TEST_F(ShopFloorTest, ClockShowsEveryFifthMinute) {
@@ -330,7 +330,7 @@ TEST_F(ShopFloorTest, ClockShowsEveryFifthMinute) {
 TEST_F(ShopFloorTest, APosterIsHeldOverEveryEdgeOfTheMap) {
     const int poster = TestWorld::RowOf("shelfData", "poster"), right = Shop().MAPCHIP_WNUM2 - 1, top = Shop().MAPCHIP_HNUM2 - 1;
     for (const int side : {ShelfData::SETPLACE_INSTORE, ShelfData::SETPLACE_OUTSTORE}) {
-        game.shelfData_[poster].setPlace_ = side;
+        game.tables.shelfData_[poster].setPlace_ = side;
         Build(ShelfData::TBMODE_B_TENANT, poster);
         CloseTalks();
         for (int x = 0; x <= right; ++x)
@@ -359,7 +359,7 @@ TEST_F(ShopFloorTest, ATapElsewhereBuildsNothing) {
         PointAt(from);
         TapView(view.GetGameWidth() / 2 + 50, view.GetGameHeight() / 2);
         host.Frames(WAY);
-        EXPECT_FALSE(UserData::camera_address2 == from);
+        EXPECT_FALSE(Camera::camera_address2 == from);
         EXPECT_EQ(Shop().shelfList_.Size(), objects);
     }
 }
@@ -395,7 +395,7 @@ TEST_F(ShopFloorTest, AnItemWorksOnTheRackWhosePictureIsTapped) {
         if (shelf->GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) rack = shelf;
     ASSERT_TRUE(rack);
     Screens::GetInstance().frmGame_->value1_ = TestWorld::RowOf("item", "sale_tag");
-    game.itemData_[Screens::GetInstance().frmGame_->value1_].haveNum_ = 1;
+    game.tables.itemData_[Screens::GetInstance().frmGame_->value1_].haveNum_ = 1;
     Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_ITEMUSE);
     PointAt({rack->address2_.x, rack->address2_.y});
     GameView& view = *GameView::GetInstance();
@@ -415,17 +415,17 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     const CameraPoint& mark = GameView::GetInstance()->buildSelectMark_;
     TapView(mark.x, mark.y);
     ASSERT_EQ(Shop().shelfList_.Size(), objects + 1);
-    EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_);
+    EXPECT_EQ(Money(), money - game.tables.shelfData_[type].buildCost_);
     Press(keys::Return); // the place is taken
     EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
 
     const HalfTile other = FindPlace();
-    const int size = std::exchange(game.shelfData_[type].buildCostPt_, 1000); // more than the shop takes
+    const int size = std::exchange(game.tables.shelfData_[type].buildCostPt_, 1000); // more than the shop takes
     PointAt(other);
     Press(keys::Return);
     EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
-    EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_);
-    game.shelfData_[type].buildCostPt_ = size;
+    EXPECT_EQ(Money(), money - game.tables.shelfData_[type].buildCost_);
+    game.tables.shelfData_[type].buildCostPt_ = size;
 
     Build(ShelfData::TBMODE_M_TENANT1);
     CloseTalks();
@@ -435,10 +435,10 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     Press(keys::Return);
     EXPECT_TRUE(Shop().ShelvesAt(place).empty());
     EXPECT_EQ(Shop().ShelvesAt(other).size(), 1u);
-    EXPECT_EQ(Money(), money - game.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
+    EXPECT_EQ(Money(), money - game.tables.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
 
     constexpr int DEAR = 100'000;
-    game.shelfData_[type].buildCost_ = DEAR;
+    game.tables.shelfData_[type].buildCost_ = DEAR;
     Build(ShelfData::TBMODE_D_TENANT, ShelfData::TENANTID_DESTRUCT);
     for (const int key : {keys::Return, keys::Return}) Press(key); // no
     EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
@@ -459,7 +459,7 @@ TEST_F(ShopFloorTest, MovingByOneStepBlocksNoWay) {
     PointAt(rack->difficultPassesList_.front()->address2_); // right in front of it
     Press(keys::Return);
     EXPECT_TRUE(Shop().ShelvesAt(place).empty());
-    EXPECT_FALSE(game.CheckAlreadyEvent(EventIds::EVENT_INIT_NOT_ROUTE));
+    EXPECT_FALSE(game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_NOT_ROUTE));
 }
 
 } // namespace

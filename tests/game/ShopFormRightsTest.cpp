@@ -9,10 +9,10 @@ namespace {
 class ShopFormRightsTest : public WindowTest {};
 
 TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
-    constexpr int COINS = UserData::RP_COIN, MUSEUM = 2;
+    constexpr int COINS = Purse::RP_COIN, MUSEUM = 2;
     UserData& player = UserData::GetInstance();
-    StoreFormData& museum = AppData::GetInstance().storeFormData_[MUSEUM];
-    player.researchPoint_[COINS] = museum.buyCost_ - 1;
+    StoreFormData& museum = AppData::GetInstance().tables.storeFormData_[MUSEUM];
+    player.purse.researchPoint_[COINS] = museum.buyCost_ - 1;
 
     Open(SubForm::TYPE_SHOP_STOREFORM);
     CloseTalks();
@@ -26,12 +26,12 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     ShowPicture("rights stall");
     Press({keys::Left});
 
-    player.researchPoint_[COINS] = museum.buyCost_ + 3;
+    player.purse.researchPoint_[COINS] = museum.buyCost_ + 3;
     Press({keys::Return}); // a question
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED);
     Press({keys::Left, keys::Return});
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
-    EXPECT_EQ(player.researchPoint_[COINS], 3);
+    EXPECT_EQ(player.purse.researchPoint_[COINS], 3);
     EXPECT_FALSE(IsOpen());
 }
 

@@ -16,11 +16,11 @@
 namespace lumistra::test {
 
 ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
-    : WorldPicture(UserData::floorView_, size, scale, [&shop](Graphics& g) {
+    : WorldPicture(Camera::floorView_, size, scale, [&shop](Graphics& g) {
           // Inside and outside by the time of the day, as on the screen.
           constexpr int INSIDE[] = {190, 255, 255, 190}, OUTSIDE[] = {255, 255, 120, 100};
-          UserData::floorView_.inStoreAlpha_ = INSIDE[GameClock::nowTimeDay];
-          UserData::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
+          Camera::floorView_.inStoreAlpha_ = INSIDE[GameClock::nowTimeDay];
+          Camera::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
           DrawList::GetInstance().ClearZSortObjects();
           DrawShopFloor(g, shop);
           for (int i = 0; i < shop.humans_.Size(); ++i) InsertPerson(*shop.humans_.ElementAt(i), i);

@@ -30,7 +30,7 @@ protected:
     void SetUp() override {
         WindowTest::SetUp();
         Open(SubForm::TYPE_CLERK_MANAGE2); // the world is there
-        map = game.maps_[0];
+        map = game.world.maps_[0];
         for (slot = 1; slot < Map::CLERK_SLOTS && !map->clerkDatas_[static_cast<std::size_t>(slot)];) ++slot;
         ASSERT_LT(slot, Map::CLERK_SLOTS) << "nobody helps in the shop";
         clerk = map->clerkDatas_[static_cast<std::size_t>(slot)].Lock();
@@ -41,7 +41,7 @@ protected:
         constexpr std::array KINDS = {2, 3, 4, 4, 3};
         constexpr int EXPERIENCE = 100, COST = 100;
         std::vector<ItemData*> items;
-        for (ItemData& item : game.itemData_) {
+        for (ItemData& item : game.tables.itemData_) {
             if (item.type_ != ItemData::TYPE_STRENGTHEN || items.size() == KINDS.size()) continue;
             item.clerkPupType_ = KINDS[items.size()];
             item.clerkPupData_ = {};
@@ -80,7 +80,7 @@ TEST_F(StaffCareerTest, SomebodyGoesToTheBreakRoomAndComesBack) {
 
 TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
     ItemData* worn = nullptr;
-    for (ItemData& item : game.itemData_)
+    for (ItemData& item : game.tables.itemData_)
         if (!worn && item.type_ == ItemData::TYPE_EQUIP) worn = &item;
     ASSERT_TRUE(worn);
     worn->haveNum_ = 1;
@@ -89,7 +89,7 @@ TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
     EXPECT_EQ(worn->haveNum_, 0);
     Workplaces::Dismiss(clerk);
     EXPECT_EQ(worn->haveNum_, 1);
-    EXPECT_FALSE(player.GetClerkData(clerk->uid_));
+    EXPECT_FALSE(player.staff.GetClerkData(clerk->uid_));
     EXPECT_FALSE(map->clerkDatas_[static_cast<std::size_t>(slot)]);
 }
 
@@ -140,7 +140,7 @@ TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
     clerk->exp_ = GuestData::GetLvUpExp(1) - MISSING;
     clerk->bonusPElse_ = 0;
     const auto given = clerk->bonusP_;
-    std::int64_t& money = game.Long(AppData::SAVEL_MONEY);
+    std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
     money = MONEY;
     int learnt = 0;
     Open(SubForm::TYPE_CLERK_PUP_EFF_STARTINFO, [&](SubForm& question) {
@@ -163,7 +163,7 @@ TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
 }
 
 TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
-    player.mayor_.candidateUid = clerk->uid_;
+    player.mayor.mayor_.candidateUid = clerk->uid_;
     Election election;
     election.Prepare();
     ASSERT_EQ(election.Candidates().size(), 5U);
@@ -178,22 +178,22 @@ TEST_F(StaffCareerTest, AnElectionMakesAMayor) {
     EXPECT_GT(election.Leader().votes, 0);
     const struct { int before, least, most; } ratings[] = {{100, 50, 60}, {10, 14, 16}};
     for (const auto& [before, least, most] : ratings) {
-        int& rating = player.mayor_.approval;
+        int& rating = player.mayor.mayor_.approval;
         rating = before;
         election.TakeOffice();
         EXPECT_GE(rating, least);
         EXPECT_LE(rating, most);
     }
-    EXPECT_EQ(player.mayor_.state, UserData::MAYORPSTATE_TERM);
-    EXPECT_EQ(player.mayor_.monthsLeft, UserData::MAYOR_TENURE_MONTHNUM);
-    EXPECT_EQ(player.mayor_.isClerk == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);
+    EXPECT_EQ(player.mayor.mayor_.state, Mayor::MAYORPSTATE_TERM);
+    EXPECT_EQ(player.mayor.mayor_.monthsLeft, Mayor::MAYOR_TENURE_MONTHNUM);
+    EXPECT_EQ(player.mayor.mayor_.isClerk == 1, election.Leader().looks == Election::LOOKS_OF_CLERK);
 }
 
 TEST_F(StaffCareerTest, WhoIsElectedAgainGoesOnAsMayor) {
     constexpr int MONTHS = 36, ELECTIONS = 40, STRENGTH = 500;
     int reelected = 0;
     for (int i = 0; i < ELECTIONS; ++i) {
-        auto& mayor = player.mayor_;
+        auto& mayor = player.mayor.mayor_;
         mayor.isClerk = 0;
         mayor.clerkUid = -1;
         mayor.candidateUid = clerk->uid_;

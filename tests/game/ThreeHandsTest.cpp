@@ -86,22 +86,22 @@ protected:
     // Both places for games are taken.
     void GoToGames() {
         for (const int slot : {0, 1}) {
-            game.Int(AppData::SaveDateSlot(slot, true)) = -1;
-            game.Int(AppData::SaveDateSlot(slot, false)) = 101;
-            game.Text(AppData::SaveMoneySlot(slot, false)) = "0";
+            game.system.Int(SystemSave::SaveDateSlot(slot, true)) = -1;
+            game.system.Int(SystemSave::SaveDateSlot(slot, false)) = 101;
+            game.system.Text(SystemSave::SaveMoneySlot(slot, false)) = "0";
         }
-        game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = 0;
+        game.system.Int(SystemSave::SYSSAVEI_CURRENT_SAVE) = 0;
         GoToMenu();
         host.Press(keys::Return);
         host.Frames(2);
     }
-    bool HasGame(int slot) const { return game.Int(AppData::SaveDateSlot(slot, false)) != -1; }
+    bool HasGame(int slot) const { return game.system.Int(SystemSave::SaveDateSlot(slot, false)) != -1; }
     // Only the second game has left something.
     void AskForInheritance() {
-        const int slot = std::exchange(AppData::currentSaveSlot_, 1);
+        const int slot = std::exchange(GameSave::currentSaveSlot_, 1);
         player.SetContinueGameData();
-        AppData::currentSaveSlot_ = slot;
-        game.newGame_.refrectContinueGameDataSlot_ = -1;
+        GameSave::currentSaveSlot_ = slot;
+        game.save.newGame_.refrectContinueGameDataSlot_ = -1;
         Open(SubForm::TYPE_SELECT_CONTINUEDATA, [](SubForm& window) { window.guestData_ = GuestData::data_heroCharaData_; });
     }
 
@@ -139,7 +139,7 @@ TEST_F(ThreeHandsTest, EveryCommandIsGivenWithEachOfThem) {
          [this] { AskForInheritance(); },
          {{View::ID_DLGPAGE, View::VALUE_PAGE | 1}, {View::ID_RECT, YES}},
          {keys::Down, keys::Return},
-         [this] { return game.newGame_.refrectContinueGameDataSlot_ == 1; }},
+         [this] { return game.save.newGame_.refrectContinueGameDataSlot_ == 1; }},
         // The views
         {"menu", onFloor, {right}, {keys::RightShift}, isOnTop("SubForm:2")},
         {"staff",
@@ -149,17 +149,17 @@ TEST_F(ThreeHandsTest, EveryCommandIsGivenWithEachOfThem) {
          isOnTop("SubForm:25")},
         {"town",
          onFloor,
-         {left, {View::ID_RECT, View::VALUE_MAPINDEX | UserData::MAPINDEX_TOWN}},
+         {left, {View::ID_RECT, View::VALUE_MAPINDEX | Camera::MAPINDEX_TOWN}},
          {keys::LeftShift, keys::Right},
          isOnTop("TownForm")},
         {"faster time",
          [this] {
              CloseAll();
-             game.Int(AppData::SAVEI_GAME_SPEED) = 0;
+             game.save.Int(GameSave::SAVEI_GAME_SPEED) = 0;
          },
          {{View::ID_KEYCLICK, Canvas::KEYID_2}},
          {'2'},
-         [this] { return game.Int(AppData::SAVEI_GAME_SPEED) == 1; }},
+         [this] { return game.save.Int(GameSave::SAVEI_GAME_SPEED) == 1; }},
         // Windows
         {"music",
          [this] {
@@ -168,7 +168,7 @@ TEST_F(ThreeHandsTest, EveryCommandIsGivenWithEachOfThem) {
          },
          {{View::ID_MINUS, MUSIC}},
          {keys::Down, keys::Down, keys::Down, keys::Down, keys::Left},
-         [this] { return game.Int(AppData::SYSSAVEI_BGM_LEVEL) == 2; }},
+         [this] { return game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL) == 2; }},
         {"another one of the staff",
          [this] { Open(SubForm::TYPE_CLERK_INFO); },
          {{View::ID_DLGPAGE, View::VALUE_PAGE | 1}},

@@ -18,7 +18,7 @@ protected:
 
     void OpenAtPark(int type) {
         Open(type, [](SubForm& window) {
-            for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+            for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
                 if (store->type_ == Store::TYPE_PARK) window.store_ = store;
         });
     }
@@ -32,27 +32,27 @@ protected:
 };
 
 TEST_F(TripTest, StaffGatherAndSetOff) {
-    player.researchPoint_[UserData::RP_HEART] = 1000;
-    const Ref<GuestData> researcher = player.clerkDataList_.ElementAt(1);
+    player.purse.researchPoint_[Purse::RP_HEART] = 1000;
+    const Ref<GuestData> researcher = player.staff.clerkDataList_.ElementAt(1);
     researcher->map_ = nullptr; // from the break room everybody comes
-    player.researchClerkData_ = researcher;
-    player.project_.state = UserData::RESEARCHPSTATE_WAIT;
+    player.research.researchClerkData_ = researcher;
+    player.research.project_.state = Research::RESEARCHPSTATE_WAIT;
     OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUIT);
     host.Press(keys::Return);
-    EXPECT_LT(player.researchPoint_[UserData::RP_HEART], 1000);
+    EXPECT_LT(player.purse.researchPoint_[Purse::RP_HEART], 1000);
     PressUntil("SubForm:111");
-    EXPECT_FALSE(player.searchJoinList_.empty());
-    EXPECT_EQ(std::ranges::count(player.searchJoinList_, Weak<GuestData>(researcher)), 0);
-    player.project_.state = UserData::RESEARCHPSTATE_NONE;
+    EXPECT_FALSE(player.exploration.searchJoinList_.empty());
+    EXPECT_EQ(std::ranges::count(player.exploration.searchJoinList_, Weak<GuestData>(researcher)), 0);
+    player.research.project_.state = Research::RESEARCHPSTATE_NONE;
     PressUntil("SubForm:113");
-    EXPECT_EQ(player.trip_.state, UserData::SEARCHSTATE_NONE);
+    EXPECT_EQ(player.exploration.trip_.state, Exploration::SEARCHSTATE_NONE);
     PressUntil("GameForm");
-    EXPECT_EQ(player.trip_.state, UserData::SEARCHSTATE_START);
+    EXPECT_EQ(player.exploration.trip_.state, Exploration::SEARCHSTATE_START);
 }
 
 // A touch on one of the party only selects them, so that they can be taken out; the last row asks for more at once.
 TEST_F(TripTest, AFingerChoosesWhoGoes) {
-    player.searchJoinList_ = {player.clerkDataList_.ElementAt(0), player.clerkDataList_.ElementAt(1)};
+    player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0), player.staff.clerkDataList_.ElementAt(1)};
     OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
     const auto tapRow = [this](int row) {
         constexpr int FIRST = 77, STEP = 16;
@@ -66,34 +66,34 @@ TEST_F(TripTest, AFingerChoosesWhoGoes) {
 }
 
 TEST_F(TripTest, APartyWithoutStrengthAsksAndGoesOnOrHome) {
-    player.searchJoinList_ = {player.clerkDataList_.ElementAt(0)};
-    player.researchPoint_[UserData::RP_COIN] = 100;
-    auto& trip = player.trip_;
+    player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0)};
+    player.purse.researchPoint_[Purse::RP_COIN] = 100;
+    auto& trip = player.exploration.trip_;
     trip.goal = 1'000'000;
     for (const bool givesUp : {false, true}) {
-        trip.state = UserData::SEARCHSTATE_VSCORN_ESCAPE;
+        trip.state = Exploration::SEARCHSTATE_VSCORN_ESCAPE;
         trip.stateCount = 0;
         trip.stamina = 0;
         WaitFor("SubForm:139");
         if (!givesUp) host.Press(keys::Left);
         PressUntil("GameForm");
-        EXPECT_EQ(trip.state, givesUp ? UserData::SEARCHSTATE_END_LOSE : UserData::SEARCHSTATE_START);
+        EXPECT_EQ(trip.state, givesUp ? Exploration::SEARCHSTATE_END_LOSE : Exploration::SEARCHSTATE_START);
         EXPECT_EQ(trip.stamina > 0, !givesUp);
     }
 }
 
 TEST_F(TripTest, TreasuresAreTakenHome) {
-    player.searchJoinList_ = {player.clerkDataList_.ElementAt(0)};
-    player.searchTresureList_ = {UserData::SEARCHOBJTRESURE_BAG, UserData::SEARCHOBJTRESURE_GREENBOX};
-    player.trip_.stamina = 100000;
+    player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0)};
+    player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_BAG, Exploration::SEARCHOBJTRESURE_GREENBOX};
+    player.exploration.trip_.stamina = 100000;
     OpenAtPark(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
     const Ref<Store> park = window->store_;
     const int stage = park->park_.stage;
     PressUntil("SubForm:118");
     EXPECT_EQ(park->park_.stage, stage + 1);
-    EXPECT_TRUE(player.searchTresureList_.empty());
+    EXPECT_TRUE(player.exploration.searchTresureList_.empty());
     host.Press(keys::Return);
-    EXPECT_TRUE(player.searchJoinList_.empty());
+    EXPECT_TRUE(player.exploration.searchJoinList_.empty());
 }
 
 } // namespace

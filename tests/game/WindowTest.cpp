@@ -40,10 +40,10 @@ namespace lumistra::test {
 WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
     WaitFor("TitleForm");
     AppData& game = AppData::GetInstance();
-    game.newGame_.newGame_faceImg_ = game.guestData_[TestWorld::RowOf("guestData", "hero")]->faceImg_;
+    game.save.newGame_.newGame_faceImg_ = game.tables.guestData_[TestWorld::RowOf("guestData", "hero")]->faceImg_;
     TestWorld::StartGame();
     // The player has come from town, so that scripts may turn to it.
-    UserData::GetInstance().isTownField_ = true;
+    UserData::GetInstance().camera.isTownField_ = true;
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTown_);
     host.Frames();
     CloseAll();
@@ -53,8 +53,8 @@ WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
 void WindowTest::CloseAll() {
     constexpr int UNTIL_IT_SHOWS = 5;
     AppData& game = AppData::GetInstance();
-    if (game.maps_.empty()) TestWorld::StartGame(); // the player has given up the only shop
-    UserData::GetInstance().isTownField_ = false;
+    if (game.world.maps_.empty()) TestWorld::StartGame(); // the player has given up the only shop
+    UserData::GetInstance().camera.isTownField_ = false;
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     host.Frames(UNTIL_IT_SHOWS);
@@ -79,19 +79,19 @@ bool IsAboutGuests(int type) {
 }
 
 Ref<GuestData> KnownGuest() {
-    for (const Ref<GuestData>& kind : AppData::GetInstance().guestData_)
+    for (const Ref<GuestData>& kind : AppData::GetInstance().tables.guestData_)
         if (kind->state_ == GuestData::STATE_FINDED && kind->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST) return kind;
     return nullptr;
 }
 
 ContestData& ContestFor(int joinType) {
-    return *std::ranges::find(AppData::GetInstance().contestData_, joinType, &ContestData::joinType_);
+    return *std::ranges::find(AppData::GetInstance().tables.contestData_, joinType, &ContestData::joinType_);
 }
 
 // Carts with whatever the player has.
 TrainingPlan LoadedCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear = nullptr) {
     TrainingPlan plan{clerk, gear, Training(clerk, GuestData::LV_MIN)};
-    for (ItemData& item : AppData::GetInstance().itemData_)
+    for (ItemData& item : AppData::GetInstance().tables.itemData_)
         if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0 && plan.training_.Admits(item.clerkPupType_))
             plan.training_.Add(item);
     return plan;
@@ -100,9 +100,9 @@ TrainingPlan LoadedCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear 
 // A window that is told what it shows as it is made. None: it takes what it needs from its fields.
 Ref<SubForm> MakeTold(int type) {
     AppData& game = AppData::GetInstance();
-    const Ref<GuestData> clerk = UserData::GetInstance().clerkDataList_.ElementAt(0);
-    const Ref<Store> shop = game.maps_.at(0)->store_.Lock();
-    const Ptr<ItemData> gear = &*std::ranges::find(game.itemData_, ItemData::TYPE_EQUIP, &ItemData::type_);
+    const Ref<GuestData> clerk = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
+    const Ref<Store> shop = game.world.maps_.at(0)->store_.Lock();
+    const Ptr<ItemData> gear = &*std::ranges::find(game.tables.itemData_, ItemData::TYPE_EQUIP, &ItemData::type_);
     constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100, LEVELS = 3;
     switch (type) {
     case SubForm::TYPE_CLERK_MANAGE_ACT: return MakeStaffMenu(clerk);
@@ -120,17 +120,18 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_CLERK_EMPLOY3_NAME: return MakeApplicantName(clerk);
     case SubForm::TYPE_CLERK_GET_SATISFY: return MakeContentStaff(POINTS);
     case SubForm::TYPE_CLERK_SATISFYPARAMUP: return MakeRaisedAbilities(clerk, 0, GuestData::SATISFACTION_MAXVALUE, true);
-    case SubForm::TYPE_SHELF_CLERKROOMSELECT: return MakeStaffRoom(game.maps_.at(0), game.maps_.at(0)->shelfList_.ElementAt(0));
+    case SubForm::TYPE_SHELF_CLERKROOMSELECT:
+        return MakeStaffRoom(game.world.maps_.at(0), game.world.maps_.at(0)->shelfList_.ElementAt(0));
     case SubForm::TYPE_YEARREPORT_CLERK: return MakeYearOfStaff(clerk);
-    case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST: return MakeRestResult(*Known(game.itemData_));
+    case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST: return MakeRestResult(*Known(game.tables.itemData_));
     case SubForm::TYPE_MAYOR_INAUGURATION: return MakeNewMayor(clerk);
     case SubForm::TYPE_MAYOR_APPROVALRATING100: return MakeFullApproval(clerk);
     case SubForm::TYPE_EVENT_DISCOVER_STOREFORM: return MakeNewShopForm(shop->GetStoreFormData());
-    case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(*Known(game.policyData_));
-    case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(*Known(game.policyData_), false);
-    case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER: return MakeStaffRest(*Known(game.itemData_));
-    case SubForm::TYPE_EVENT_GET_TOWNTENANT: return MakeFacilityNotice(*Known(game.townTenantData_), 1);
-    case SubForm::TYPE_EVENT_GET_CONTESTPRIZE: return MakeContestPrize(game.contestData_[0], {Gift::ITEM});
+    case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(*Known(game.tables.policyData_));
+    case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(*Known(game.tables.policyData_), false);
+    case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER: return MakeStaffRest(*Known(game.tables.itemData_));
+    case SubForm::TYPE_EVENT_GET_TOWNTENANT: return MakeFacilityNotice(*Known(game.tables.townTenantData_), 1);
+    case SubForm::TYPE_EVENT_GET_CONTESTPRIZE: return MakeContestPrize(game.tables.contestData_[0], {Gift::ITEM});
     case SubForm::TYPE_EVENT_GET_OBJECT: return MakeGiftNotice({Gift::STAFF, clerk->uid_});
     case SubForm::TYPE_EVENT_MANAGE_SURVIVAL: return MakeShopCrisis(shop);
     case SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR: return MakeRivalManager(clerk, RivalManagerComes::FOR_WORK);
@@ -138,10 +139,10 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_EVENT_RIVALMANAGER_APPEAR2: return MakeRivalManager(clerk, RivalManagerComes::AGAIN);
     case SubForm::TYPE_EVENT_REPUTATION100: return MakeRankUp(FAME);
     case SubForm::TYPE_EVENT_REPUTATION100_PRIZE: return MakeRankUpPresent(clerk);
-    case SubForm::TYPE_EVENT_APPROVALRATINGUP: return MakeApprovalRises(*Known(game.policyData_), POINTS);
+    case SubForm::TYPE_EVENT_APPROVALRATINGUP: return MakeApprovalRises(*Known(game.tables.policyData_), POINTS);
     case SubForm::TYPE_EVENT_GUEST_THANKS: return MakeGuestThanks(KnownGuest(), HEARTS);
     case SubForm::TYPE_EVENT_BUDGE_PRESENT: return MakeBadgePresent(clerk);
-    case SubForm::TYPE_EVENT_ROULETTE_BONUS: return MakeLuckyEvent(game.rouletteData_[0]);
+    case SubForm::TYPE_EVENT_ROULETTE_BONUS: return MakeLuckyEvent(game.tables.rouletteData_[0]);
     case SubForm::TYPE_TOWNREPORT_QUOTA: return MakeQuotaNotice(*shop, false);
     case SubForm::TYPE_TOWNREPORT_NEWOPEN: return MakeNewShopNotice(*shop);
     case SubForm::TYPE_TOWNREPORT_RIVALBATTLE: return MakeShareBattle(shop->figures_.number);
@@ -164,25 +165,25 @@ Ref<SubForm> MakeTold(int type) {
 
 void WindowTest::GiveFields(SubForm& window) {
     AppData& game = AppData::GetInstance();
-    const Ref<Map> shop = game.maps_.at(0);
+    const Ref<Map> shop = game.world.maps_.at(0);
     window.map_ = shop;
     for (const Ref<Shelf>& shelf : shop->shelfList_)
         if (!window.shelf_ || shelf->GetShelfData().IsDisplayShelfData()) window.shelf_ = shelf;
     window.shelfData_ = window.shelfData2_ = &window.shelf_->GetShelfData();
     window.store_ = shop->store_.Lock();
-    window.mapchipTown_ = &game.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
+    window.mapchipTown_ = &game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
     window.mapchipTownData_ = &window.mapchipTown_->GetMapchipTownData();
     window.storeFormData_ = &shop->store_->GetStoreFormData();
-    window.guestData_ = IsAboutGuests(window.type_) ? KnownGuest() : UserData::GetInstance().clerkDataList_.ElementAt(0);
+    window.guestData_ = IsAboutGuests(window.type_) ? KnownGuest() : UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
     window.chara_ = shop->humans_.ElementAt(0);
-    window.itemData_ = Known(game.itemData_);
+    window.itemData_ = Known(game.tables.itemData_);
     if (window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE || window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE2)
-        for (ItemData& item : game.itemData_)
+        for (ItemData& item : game.tables.itemData_)
             if (item.useType_ == ItemData::USETYPE_CHANGE_GROWTYPE) window.itemData_ = &item;
-    window.goodsData_ = Known(game.goodsData_);
-    window.goodsCombiData_ = Known(game.goodsCombiData_);
-    window.policyData_ = Known(game.policyData_);
-    window.trophyData_ = &game.trophyData_[0];
+    window.goodsData_ = Known(game.tables.goodsData_);
+    window.goodsCombiData_ = Known(game.tables.goodsCombiData_);
+    window.policyData_ = Known(game.tables.policyData_);
+    window.trophyData_ = &game.tables.trophyData_[0];
 }
 
 void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) {

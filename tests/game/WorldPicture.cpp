@@ -42,7 +42,7 @@ WorldPicture::WorldPicture(MapViewState& view, const Size& size, int scale, cons
     LoadPictures();
     const int width = size.width * 100 / scale, height = size.height * 100 / scale;
     view.VIEW_W = width, view.VIEW_H = height, view.scale_ = scale;
-    UserData::SetDrawCenter(0, 0, width, height);
+    Camera::SetDrawCenter(0, 0, width, height);
     engine::Window::BeginPicture();
     constexpr int DENSITY = 1;
     const Ref<Offscreen> target = Offscreen::CreateOffscreen(
@@ -70,7 +70,7 @@ void WorldPicture::Save(const std::string& file) const {
     engine::Files::Write(file, engine::EncodePng(picture_));
 }
 
-DrawnPicture::DrawnPicture(const Draw& draw) : WorldPicture(UserData::floorView_, {120, 40}, 100, draw) {}
+DrawnPicture::DrawnPicture(const Draw& draw) : WorldPicture(Camera::floorView_, {120, 40}, 100, draw) {}
 
 void SameLook::Expect() const {
     const DrawnPicture picture(drawn);
@@ -79,10 +79,10 @@ void SameLook::Expect() const {
 }
 
 TownPicture::TownPicture(const Size& size, int scale)
-    : WorldPicture(UserData::townView_, size, scale, [](Graphics& g) {
+    : WorldPicture(Camera::townView_, size, scale, [](Graphics& g) {
           DrawList::GetInstance().ClearZSortObjects();
           DrawTown(g);
-          InsertTrain(UserData::GetInstance());
+          InsertTrain(UserData::GetInstance().train);
           DrawList::GetInstance().Zsort();
           DrawZSortObjects(g);
       }) {}

@@ -18,17 +18,17 @@ TEST(GameSoundTest, AnyMusicGivesWayToTheNextPiece) {
     const engine::ManualClock clock;
     AppData& game = AppData::GetInstance();
     const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
-    game.resSound_ = New<ResourceManager>();
-    game.resSound_->sound = Array<Ref<SoundBase>>(FURTHER + 1);
+    game.sound.resSound_ = New<ResourceManager>();
+    game.sound.resSound_->sound = Array<Ref<SoundBase>>(FURTHER + 1);
     for (const int tune : {CALM, FURTHER})
-        game.resSound_->sound[tune] =
+        game.sound.resSound_->sound[tune] =
             New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_BGM, SoundBase::LOOP_INFINITY);
     UserData& player = UserData::GetInstance();
-    player.Change_bgm(FURTHER);
-    player.Update_bgm();
-    EXPECT_EQ(game.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
-    player.Change_bgm(CALM);
-    EXPECT_NE(game.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
+    player.music.Change_bgm(FURTHER);
+    player.music.Update_bgm();
+    EXPECT_EQ(game.sound.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
+    player.music.Change_bgm(CALM);
+    EXPECT_NE(game.sound.resSound_->sound[FURTHER]->GetState(), SoundBase::PLAYING);
 }
 
 TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
@@ -39,18 +39,18 @@ TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     const auto musicVolume = [&] { return player.GetVolume(SoundBase::TYPE_BGM); };
     const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
     const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
-    game.resSound_ = New<ResourceManager>();
-    game.resSound_->sound = Array<Ref<SoundBase>>(GameConstants::RESSOUND_END);
-    game.resSound_->sound[GameConstants::RESSOUND_SND_SE_FANFARE] = jingle;
-    game.Int(AppData::SYSSAVEI_BGM_LEVEL) = LEVEL;
+    game.sound.resSound_ = New<ResourceManager>();
+    game.sound.resSound_->sound = Array<Ref<SoundBase>>(GameConstants::RESSOUND_END);
+    game.sound.resSound_->sound[GameConstants::RESSOUND_SND_SE_FANFARE] = jingle;
+    game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL) = LEVEL;
 
-    game.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
-    for (int frame = 0; frame < 100; ++frame) game.UpdateJingle();
+    game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
+    for (int frame = 0; frame < 100; ++frame) game.sound.UpdateJingle();
     EXPECT_EQ(musicVolume(), 0) << "it still plays";
     jingle->Stop();
-    for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) game.UpdateJingle();
+    for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) game.sound.UpdateJingle();
     EXPECT_EQ(musicVolume(), 0);
-    game.UpdateJingle();
+    game.sound.UpdateJingle();
     EXPECT_EQ(musicVolume(), LEVEL * PART);
 }
 

@@ -86,9 +86,9 @@ TestWorld::TestWorld(int seed) {
     OpenPackedFiles();
     AppData& game = AppData::GetInstance();
     const RecordStore files = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
-    game.LoadTables(JarInflater(files.ReadSharedRecord(GameConstants::RSRES_XLS)));
+    game.tables.LoadTables(JarInflater(files.ReadSharedRecord(GameConstants::RSRES_XLS)));
     RuleMath::random.SetSeed(seed);
-    game.maps_.clear();
+    game.world.maps_.clear();
     UserData::GetInstance().Setting();
     MapTown::CreateMap(FIRST_TOWN);
     SetHour(10);
@@ -108,14 +108,14 @@ void TestWorld::MakeTown(const std::string& rows) {
     std::vector<packer::SourceBlock> blocks = packer::ReadBlocks("test", source);
     blocks.at(0).head.Accept("town"), blocks[0].head.Text();
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().storeList_.Clear();
-    game.mapTown_ = New<MapTown>();
-    game.mapTown_->LoadMap(packer::TownMap(blocks[0], Tables()).Packed());
+    UserData::GetInstance().town.storeList_.Clear();
+    game.world.mapTown_ = New<MapTown>();
+    game.world.mapTown_->LoadMap(packer::TownMap(blocks[0], Tables()).Packed());
 }
 
 void TestWorld::SetHour(int hour) {
     constexpr int OPENS = 7, CLOSES = 20;
-    auto& manage = UserData::GetInstance().company_;
+    auto& manage = UserData::GetInstance().shops.company_;
     manage.opens = OPENS;
     manage.closes = CLOSES;
     GameClock::timeDay_disp_hour = hour;
@@ -137,39 +137,40 @@ void TestWorld::Steps(int count) {
 Map& TestWorld::StartGame() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    game.NewGame(0, "Test");
+    game.save.NewGame(0, "Test");
     TownTenantData::TOWNBUILD_EXTENSIONOK = true;
     TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = false;
-    for (int months = game.townMapData_[FIRST_TOWN].initBuildLoadNum_; months > 0; --months) player.DistributeTownPoint();
+    for (int months = game.tables.townMapData_[FIRST_TOWN].initBuildLoadNum_; months > 0; --months)
+        player.town.DistributeTownPoint();
     TownTenantData::TOWNBUILD_EXTENSIONOK = false;
     TownTenantData::TOWNBUILD_PROCESS = TownTenantData::TOWNBUILD_RIVALAPPEAR = true;
-    player.Reset_townWindowSee();
-    player.UpdateTenantExtension();
-    player.Update_storeList();
+    player.town.Reset_townWindowSee();
+    player.town.UpdateTenantExtension();
+    player.town.Update_storeList();
 
-    game.storeFormData_[FIRST_FORM].ChangeState(StoreFormData::STATE_FINDED);
-    const Ref<Map> shop = ThisRef(&OpenNextShop(game.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS)));
+    game.tables.storeFormData_[FIRST_FORM].ChangeState(StoreFormData::STATE_FINDED);
+    const Ref<Map> shop = ThisRef(&OpenNextShop(game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS)));
     shop->store_->Update_townPoint(shop.Get());
     shop->store_->Update_popularGeneration();
     player.SetInitMapObjCommon(*shop);
-    player.ReceiveShopGoods(false, false);
-    player.SetInitClerk(shop);
+    player.shops.ReceiveShopGoods(false, false);
+    player.staff.SetInitClerk(shop);
     shop->store_->SetQuota(true);
     // Windows introduce the first guests.
-    for (const Ref<GuestData>& kind : game.guestData_)
+    for (const Ref<GuestData>& kind : game.tables.guestData_)
         if (kind->state_ == GuestData::STATE_FINDED) kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
     return *shop;
 }
 
 Map& TestWorld::OpenNextShop(MapchipTown& tile) {
     AppData& game = AppData::GetInstance();
-    StoreFormData& form = game.storeFormData_[FIRST_FORM];
-    const int size = StoreFormData::GetMapFileIndex(tile), index = static_cast<int>(game.maps_.size());
-    TownTenantData::Build(tile.address_, game.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
+    StoreFormData& form = game.tables.storeFormData_[FIRST_FORM];
+    const int size = StoreFormData::GetMapFileIndex(tile), index = static_cast<int>(game.world.maps_.size());
+    TownTenantData::Build(tile.address_, game.tables.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
                           nullptr, false, false);
-    game.maps_.emplace_back();
+    game.world.maps_.emplace_back();
     Map::CreateMap(index, form, size);
-    const Ref<Map> shop = game.maps_.back();
+    const Ref<Map> shop = game.world.maps_.back();
     shop->SetStore(tile.store_.Lock(), form);
     tile.map_ = shop;
     UserData::GetInstance().Update_storeNo();
@@ -181,19 +182,19 @@ Map& TestWorld::OpenShop(const std::string& source) {
     blocks.at(0).head.Accept("shop"), blocks[0].head.Text();
     const std::string text = packer::ShopMap(blocks[0], Tables()).Packed();
 
-    auto& maps = AppData::GetInstance().maps_;
+    auto& maps = AppData::GetInstance().world.maps_;
     const Ref<Map> shop = New<Map>(static_cast<int>(maps.size()), 0);
     maps.push_back(shop);
     shop->Init();
-    shop->LoadMap(text, AppData::GetInstance().storeFormData_[FIRST_FORM]);
+    shop->LoadMap(text, AppData::GetInstance().tables.storeFormData_[FIRST_FORM]);
     return Bind(shop, FIRST_FORM);
 }
 
 Map& TestWorld::OpenPackedShop(int form, int size) {
-    auto& maps = AppData::GetInstance().maps_;
+    auto& maps = AppData::GetInstance().world.maps_;
     const int index = static_cast<int>(maps.size());
     maps.emplace_back();
-    Map::CreateMap(index, AppData::GetInstance().storeFormData_[form], size);
+    Map::CreateMap(index, AppData::GetInstance().tables.storeFormData_[form], size);
     return Bind(maps.back(), form);
 }
 
@@ -201,16 +202,16 @@ Map& TestWorld::Bind(const Ref<Map>& shop, int form) {
     constexpr int IN_A_ROW = 10;
     const Tile place = MapTown::MYSTORE_INIT_ADDRESS + Tile{shop->mapIndex_ % IN_A_ROW, shop->mapIndex_ / IN_A_ROW};
     const Ref<Store> store = New<Store>(Store::TYPE_STORE_MY, place.x, place.y);
-    UserData::GetInstance().storeList_.AddElement(store);
-    MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(place);
+    UserData::GetInstance().town.storeList_.AddElement(store);
+    MapchipTown& tile = AppData::GetInstance().world.mapchipTown_.At(place);
     tile.store_ = store;
     tile.map_ = shop;
-    shop->SetStore(store, AppData::GetInstance().storeFormData_[form]);
+    shop->SetStore(store, AppData::GetInstance().tables.storeFormData_[form]);
     return *shop;
 }
 
 Ref<Shelf> TestWorld::Build(Map& shop, std::string_view key, HalfTile place, int direct) {
-    const ShelfData& type = AppData::GetInstance().shelfData_[RowOf("shelfData", key)];
+    const ShelfData& type = AppData::GetInstance().tables.shelfData_[RowOf("shelfData", key)];
     constexpr bool REFRESH = true, TAKES_TIME = false;
     return ShelfData::Build(shop, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
 }
@@ -239,15 +240,15 @@ Ref<Human> TestWorld::AddHuman(Map& shop, HalfTile place, int charaType, int kin
 }
 
 void TestWorld::MoveTo(Human& human, HalfTile place) {
-    human.pos_ = human.old_pos = UserData::ConvertAddress2ToGlobal_center(place);
+    human.pos_ = human.old_pos = Camera::ConvertAddress2ToGlobal_center(place);
     human.address2_ = place;
     human.address_ = place.InTile();
-    human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
+    human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
 }
 
 Ref<Human> TestWorld::AddGuest(Map& shop, HalfTile place, int kind) {
     if (kind == -1)
-        for (const Ref<GuestData>& row : AppData::GetInstance().guestData_)
+        for (const Ref<GuestData>& row : AppData::GetInstance().tables.guestData_)
             if (kind == -1 && row->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST) kind = row->id_;
     return AddHuman(shop, place, GuestData::CHARATYPE_GUEST, kind);
 }
@@ -263,7 +264,7 @@ Ref<Human> TestWorld::AddClerk(Map& shop, HalfTile place) {
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
     constexpr bool BY_CHANCE = false, FROM_LEVEL_1 = true;
     const Ref<GuestData> record = GuestData::CreateClerkData(*model, BY_CHANCE, FROM_LEVEL_1);
-    player.clerkDataList_.AddElement(record);
+    player.staff.clerkDataList_.AddElement(record);
     record->map_ = ThisRef(&shop);
     shop.SetClerkData(record);
     const Ref<Human> human = AddHuman(shop, place, GuestData::CHARATYPE_CLERK, -1);
@@ -279,7 +280,7 @@ std::vector<std::string> TestWorld::Faults() {
     const auto expect = [&](bool isSound, const std::string& text) {
         if (!isSound) faults.push_back(text);
     };
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         const std::string shop = "shop " + std::to_string(map->mapIndex_) + ": ";
         expect(map->store_ && map->store_->type_ == Store::TYPE_STORE_MY, shop + "it has no plot");
         std::set<int> people, objects;

@@ -27,7 +27,7 @@ namespace lumistra {
 namespace {
 
 ShelfData& ObjectOf(int entry) {
-    return AppData::GetInstance().shelfData_[entry];
+    return AppData::GetInstance().tables.shelfData_[entry];
 }
 
 } // namespace
@@ -42,7 +42,7 @@ bool BuildWindow::IsLocked(const ShelfData& object) {
 BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
     Tabs tabs;
     for (const bool isForAll : {false, true})
-        for (const ShelfData& object : AppData::GetInstance().shelfData_)
+        for (const ShelfData& object : AppData::GetInstance().tables.shelfData_)
             if (object.belongStoreFormData_.IsEmpty() == isForAll && object.state_ != ShelfData::STATE_UNFINDED && shopForm &&
                 object.IsCanAppear(*shopForm))
                 tabs.at(static_cast<std::size_t>(object.category_)).push_back(object.id_);
@@ -60,16 +60,16 @@ BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
 }
 
 const Ref<Map>& BuildWindow::Shop() const {
-    return AppData::GetInstance().GetMap(buildWindowMapIndex_);
+    return AppData::GetInstance().world.GetMap(buildWindowMapIndex_);
 }
 
 void BuildWindow::SetUp() {
     Load_resComBuild();
     UserData& player = UserData::GetInstance();
-    if (buildWindowMapIndex_ == NOT_SET) buildWindowMapIndex_ = player.nowMapIndex_;
+    if (buildWindowMapIndex_ == NOT_SET) buildWindowMapIndex_ = player.camera.nowMapIndex_;
     if (!Shop()) return Close();
-    if (player.isTownField_) { // the shop floor opens a window of its own
-        player.cnt_mapChange_ = UserData::MAPCHANGE_TIME;
+    if (player.camera.isTownField_) { // the shop floor opens a window of its own
+        player.camera.cnt_mapChange_ = Camera::MAPCHANGE_TIME;
         return Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD_STARTWINDOW);
     }
     tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
@@ -115,7 +115,7 @@ void BuildWindow::Step() {
 }
 
 void BuildWindow::TearDown() {
-    for (ShelfData& object : AppData::GetInstance().shelfData_) object.new_ = false;
+    for (ShelfData& object : AppData::GetInstance().tables.shelfData_) object.new_ = false;
 }
 
 // Left and right lead over the edge into the next tab.
@@ -174,7 +174,7 @@ void BuildWindow::SetTouchValue(int type, int value) {
     if (GameView::KindOf(type) != GameView::VALUE_BUILDWINDOW_MAPINDEX) return SubForm::SetTouchValue(type, value);
     buildWindowMapIndex_ = value;
     UserData& player = UserData::GetInstance();
-    player.ChangeMap(player.isTownField_, value);
+    player.camera.ChangeMap(player.camera.isTownField_, value);
     tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
     select_ = scrollValue_ = 0;
     value1_ = HOP_TIME;
@@ -191,14 +191,14 @@ std::int64_t BuildWindow::PriceOf(int entry) {
 
 void BuildWindow::Choose(int entry) {
     const std::int64_t price = PriceOf(entry);
-    if (price > 0 && !AppData::GetInstance().ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
+    if (price > 0 && !AppData::GetInstance().save.ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
     if (entry == ShelfData::TENANTID_DESTRUCT) return StartTool(entry, ShelfData::TBMODE_D_TENANT);
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 
     ShelfData& object = ObjectOf(entry);
     if (IsLocked(object)) return OpenFor(TYPE_BUILD_UNLOCKKEY, object);
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) {
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
         return;
     }
     ChooseObject(object);
@@ -226,8 +226,8 @@ void BuildWindow::ChooseObject(ShelfData& object) {
     Placing::Update_buildable();
     if (object.IsDisplayShelfData()) return OpenFor(TYPE_SHELF_INFO_GOODSCHANGE_BUILD, object);
     if (!object.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) return GoAndPlace();
-    const bool isFirst = !game.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_WAREHOUSE);
-    game.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_WAREHOUSE : EventIds::EVENT_SELECT_MATERIAL);
+    const bool isFirst = !game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_WAREHOUSE);
+    game.events.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_WAREHOUSE : EventIds::EVENT_SELECT_MATERIAL);
     OpenFor(TYPE_MATERIAL_SELECT_BUILD, object);
 }
 

@@ -62,7 +62,7 @@ struct GoodsCount {
 };
 GoodsCount CountGoods(const ShelfData& object, const StoreFormData& shopForm) {
     GoodsCount count;
-    for (const GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (const GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         if (goods.state_ != GoodsData::STATE_FINDED || goods.setGoodsType_ != object.setGoodsType_ ||
             !GoodsData::IsCanAppear(shopForm, object, goods))
             continue;
@@ -143,7 +143,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
     else if (entry == ShelfData::TENANTID_MOVE)
         g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), picture.x, picture.y);
     else if (IsObject(entry))
-        PaintObject(g, AppData::GetInstance().shelfData_[entry], picture, isSelected);
+        PaintObject(g, AppData::GetInstance().tables.shelfData_[entry], picture, isSelected);
 }
 
 void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const {
@@ -178,7 +178,7 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
         NumberDrawing::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
-    if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
+    if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
         g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
         FillBox(g, picture.x, picture.y, picture.width, picture.height, 0);
         g.SetRenderMode();
@@ -188,7 +188,7 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {
     WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 34, 86, 105, 144, 169, 180);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
-    NumberDrawing::Draw_moneyBill(g, AppData::GetInstance().ChPayMoney(object.unlockCost_) ? MONEY : TOO_MUCH,
+    NumberDrawing::Draw_moneyBill(g, AppData::GetInstance().save.ChPayMoney(object.unlockCost_) ? MONEY : TOO_MUCH,
                                   picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
 }
 
@@ -204,7 +204,7 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
 }
 
 bool BuildWindow::IsOutOfReach(const ShelfData& object) const {
-    return !AppData::GetInstance().ChPayMoney(object.buildCost_) ||
+    return !AppData::GetInstance().save.ChPayMoney(object.buildCost_) ||
            (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) ||
            (object.IsDisplayShelfData() && CountGoods(object, Shop()->store_->GetStoreFormData()).inStock == 0);
 }
@@ -218,7 +218,7 @@ void BuildWindow::PaintName(Graphics& g) const {
     BottomBar::Draw_bar(g, left, right, bottom);
     if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_WHITE);
     if (entry == EMPTY) return;
-    const Ptr<const ShelfData> object = IsObject(entry) ? &game.shelfData_[entry] : nullptr;
+    const Ptr<const ShelfData> object = IsObject(entry) ? &game.tables.shelfData_[entry] : nullptr;
     const bool isLocked = object && IsLocked(*object);
     const std::string name = object ? object->name_ : entry == ShelfData::TENANTID_MOVE ? "設備の移動" : "撤去";
     const int nameX = left + (Jp() ? 39 : 9);
@@ -228,7 +228,7 @@ void BuildWindow::PaintName(Graphics& g) const {
     else
         DrawLabel(g, "費用", right - 96, y, SC_WINDOW_WHITE);
     const std::int64_t price = PriceOf(entry);
-    NumberDrawing::Draw_moneyBill(g, price == 0 || game.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14,
+    NumberDrawing::Draw_moneyBill(g, price == 0 || game.save.ChPayMoney(price) ? MONEY_ON_DARK : TOO_MUCH, right - 7, bottom - 14,
                                   price, 1, Graphics::ANCHOR_RIGHT);
 }
 
@@ -248,7 +248,7 @@ void BuildWindow::PaintShopNumber(Graphics& g, const Layout& at) const {
     } else {
         NumberDrawing::Draw_storeNumber1(g, x + 26, y + 4, RESCOM_SEB_NUMBER03, number);
     }
-    const int next = (buildWindowMapIndex_ + 1) % static_cast<int>(AppData::GetInstance().maps_.size());
+    const int next = (buildWindowMapIndex_ + 1) % static_cast<int>(AppData::GetInstance().world.maps_.size());
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, WIDTH + 1, HEIGHT + 1, GameView::VALUE_BUILDWINDOW_MAPINDEX | next,
                        TouchOption::Create()->Margin(5, 0, 15, -2));
 }

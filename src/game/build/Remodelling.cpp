@@ -41,13 +41,13 @@ constexpr int NUMBER = RESCOM_SEB_NUMBER08, ON_DARK = RESCOM_SEB_NUMBER05, TOO_M
               EDGE = Graphics::ANCHOR_RIGHT;
 
 const MapchipData& LookOf(int chip) {
-    return AppData::GetInstance().mapchipData_[chip];
+    return AppData::GetInstance().tables.mapchipData_[chip];
 }
 const char* NameOf(int part) {
     return Map::LAYOUT_NAME[static_cast<std::size_t>(part)];
 }
 int DigitsFor(std::int64_t price, int affordable) {
-    return price == 0 || AppData::GetInstance().ChPayMoney(price) ? affordable : TOO_MUCH;
+    return price == 0 || AppData::GetInstance().save.ChPayMoney(price) ? affordable : TOO_MUCH;
 }
 
 // What a box shows of a part: a frame of its picture, how far that must move to stand in the middle, and how many side by side.
@@ -72,15 +72,15 @@ void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int 
 // --- Which shop
 
 class RemodelledShop : public SubForm {
-    static int Count() { return static_cast<int>(AppData::GetInstance().maps_.size()); }
+    static int Count() { return static_cast<int>(AppData::GetInstance().world.maps_.size()); }
 
     void Step() override {
         AppData& game = AppData::GetInstance();
-        if (frame_ == 1) game.ExecEventOnce(EventIds::EVENT_INIT_LAYOUT_WINDOW);
+        if (frame_ == 1) game.events.ExecEventOnce(EventIds::EVENT_INIT_LAYOUT_WINDOW);
         if (Answer(subForm_) == 0) return Close();
         MoveCursor(select_, Count(), Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
-            const Ref<Map>& shop = game.GetMap(select_);
+            const Ref<Map>& shop = game.world.GetMap(select_);
             shop->store_->Update_townPoint(shop.Get());
             subForm_ = Make(TYPE_LAYOUT_SELECT1);
             subForm_->map_ = shop;
@@ -158,17 +158,18 @@ class RemodelledParts : public SubForm {
     }
 
     void Confirm() {
-        if (!Cost{.money = GetPrice()}.Pay(UserData::RECORD_ID_ELSE)) return;
+        if (!Cost{.money = GetPrice()}.Pay(Purse::RECORD_ID_ELSE)) return;
         const bool isChanged = Map::LAYOUT_CHANGEP != map_->layout_;
         Close(0);
         if (!isChanged) return;
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_LAYOUT1, std::to_string(map_->store_->figures_.number));
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CHANGE_LAYOUT1, std::to_string(map_->store_->figures_.number));
         ShowShop();
     }
     void ShowShop() const {
         UserData& player = UserData::GetInstance();
-        if (player.isTownField_) return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_CHASE_CHARA);
-        const int before = std::exchange(player.nowMapIndex_, map_->mapIndex_);
+        if (player.camera.isTownField_)
+            return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_CHASE_CHARA);
+        const int before = std::exchange(player.camera.nowMapIndex_, map_->mapIndex_);
         if (before != map_->mapIndex_) Screens::GetInstance().frmGame_->ChangeMap(false, before);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
@@ -232,7 +233,7 @@ class PartLooks : public SubForm {
     void SetUp() override {
         looks_.clear();
         const bool isStall = map_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND;
-        for (const LayoutData& layout : AppData::GetInstance().layoutData_) {
+        for (const LayoutData& layout : AppData::GetInstance().tables.layoutData_) {
             if (layout.state_ == LayoutData::STATE_UNFINDED || layout.Check(LayoutData::FLAG_FOODSTAND) != isStall) continue;
             const Ptr<const MapchipData> look = &LookOf(layout.mapchipDataList_[value1_]);
             if (std::ranges::find(looks_, look) == looks_.end()) looks_.push_back(look);
@@ -264,7 +265,7 @@ class PartLooks : public SubForm {
         if (!look.landP_.IsEmpty()) {
             const int point = look.GetTopLandPIdex();
             Icons::Draw_icon(g, 125, 89, Icons::ICON_8ELEMENT, point);
-            DrawLabel(g, UserData::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
+            DrawLabel(g, Mayor::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
             NumberDrawing::DrawNumImage(g, NUMBER, look.landP_[point], 205, 93, 0, EDGE);
         }
         NumberDrawing::Draw_moneyBill(g, DigitsFor(look.layoutChangePrice_, NUMBER), 205, 121, look.layoutChangePrice_, 1, EDGE);

@@ -37,7 +37,7 @@ class TenantList : public ListWindow {
     void SetUp() override {
         Load_resComBuild();
         tenants_.clear();
-        for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
+        for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
             if (tenant.IsOffered()) tenants_.push_back(&tenant);
         std::ranges::stable_partition(tenants_, [](const Ptr<TownTenantData>& tenant) { return tenant->haveNum_ > 0; });
         const auto chosen =
@@ -52,15 +52,15 @@ class TenantList : public ListWindow {
         const Ptr<TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)];
         if (!tenant) return;
         AppData& game = AppData::GetInstance();
-        if (!game.ChPayMoney(tenant->GetAttractionCost())) return Refuse(EventIds::EVENT_NONE_MONEY);
+        if (!game.save.ChPayMoney(tenant->GetAttractionCost())) return Refuse(EventIds::EVENT_NONE_MONEY);
         if (tenant->haveNum_ == 0) {
-            game.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
+            game.events.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
             return;
         }
         ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);
         TownTenantData::townTenantData_attraction = tenant;
         constexpr bool TO_TOWN = true;
-        Screens::GetInstance().frmGame_->ChangeMap(TO_TOWN, UserData::GetInstance().nowMapIndex_, TownForm::STATE_BUILD);
+        Screens::GetInstance().frmGame_->ChangeMap(TO_TOWN, UserData::GetInstance().camera.nowMapIndex_, TownForm::STATE_BUILD);
     }
 
     // --- Picture
@@ -98,18 +98,18 @@ class TenantList : public ListWindow {
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
         NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
-        if (tenant.haveNum_ == 0 && game.Int(AppData::SYSSAVEI_QUALITY) == 1) {
+        if (tenant.haveNum_ == 0 && game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) {
             g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
             FillBox(g, 39, y + 3, 54, 47, 0);
             g.SetRenderMode();
         }
         const int color = isSelected ? SC_WINDOW_BLACK : SC_WINDOW_WHITE;
         DrawLabel(g, tenant.name_, CENTER, y + 6, color, CENTERED, 100);
-        DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().GetAttractionSuccessRate(tenant)), CENTER, y + 21, color, CENTERED,
-                  100);
+        DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().mayor.GetAttractionSuccessRate(tenant)), CENTER, y + 21, color,
+                  CENTERED, 100);
         const int cost = tenant.GetAttractionCost();
         const int digits = isSelected ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER05;
-        NumberDrawing::Draw_moneyBill(g, game.ChPayMoney(cost) ? digits : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
+        NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(cost) ? digits : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
                                       Graphics::ANCHOR_CENTER);
     }
 };

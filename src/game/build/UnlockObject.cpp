@@ -43,7 +43,7 @@ class UnlockObject : public SubForm {
     }
 
     void Unlock() {
-        AppData::GetInstance().SubMoney(shelfData_->unlockCost_, UserData::RECORD_ID_BUILD);
+        AppData::GetInstance().save.SubMoney(shelfData_->unlockCost_, Purse::RECORD_ID_BUILD);
         shelfData_->ChangeState(ShelfData::STATE_FINDED);
         if (const Ptr<GoodsData> goods = FirstGoods()) goods->ChangeState(GoodsData::STATE_FINDED);
         Screens::Push(MakeGiftNotice({Gift::SHELF, shelfData_->id_}));
@@ -52,7 +52,7 @@ class UnlockObject : public SubForm {
     // What a new shop shows on it: this shop, or else the first one that has such goods.
     Ptr<GoodsData> FirstGoods() const {
         if (const Ptr<GoodsData> goods = shelfData_->GetLoadMapSetGoods(map_->store_->GetStoreFormData())) return goods;
-        for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
             if (const Ptr<GoodsData> goods = shelfData_->GetLoadMapSetGoods(shop->store_->GetStoreFormData())) return goods;
         return nullptr;
     }
@@ -64,7 +64,7 @@ class UnlockObject : public SubForm {
         DrawObject(g, *shelfData_, 30, 89, 71, 72);
         DrawLabel(g, shelfData_->name_, 158, 95, SC_WINDOW_BLACK, CENTERED, 104);
         const int cost = shelfData_->unlockCost_;
-        const bool canPay = page_ == OPENING || AppData::GetInstance().ChPayMoney(cost);
+        const bool canPay = page_ == OPENING || AppData::GetInstance().save.ChPayMoney(cost);
         NumberDrawing::Draw_moneyBill(g, canPay ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER12, 207, 119, cost, 1,
                                       Graphics::ANCHOR_RIGHT);
         DrawLabel(g, "鍵を解除しますか", RIGHT_HALF, 141, SC_WINDOW_BLACK, CENTERED, 104);

@@ -113,7 +113,7 @@ private:
     void SetUp() override { // the best first
         Fill(nullptr);
         std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
-            const GoodsData& goods = AppData::GetInstance().goodsData_[row];
+            const GoodsData& goods = AppData::GetInstance().tables.goodsData_[row];
             return std::pair(ContestMark(goods), contest_.GetContestEva(goods));
         });
     }

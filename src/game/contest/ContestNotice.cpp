@@ -29,7 +29,7 @@ namespace {
 
 // Contests of a kind that have come this far.
 int CountContests(int joinType, int state) {
-    return static_cast<int>(std::ranges::count_if(AppData::GetInstance().contestData_, [=](const ContestData& contest) {
+    return static_cast<int>(std::ranges::count_if(AppData::GetInstance().tables.contestData_, [=](const ContestData& contest) {
         return contest.joinType_ == joinType && contest.state_ >= state;
     }));
 }
@@ -53,7 +53,7 @@ class ContestNotice : public SubForm {
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
         constexpr int TITLE_ENDS = 70, FLOOR = 146;
-        const int number = UserData::GetInstance().company_.contests;
+        const int number = UserData::GetInstance().shops.company_.contests;
         DimView(g);
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
@@ -86,7 +86,7 @@ public:
 private:
     void SetUp() override {
         for (const int state : {ContestData::STATE_FINDED, ContestData::STATE_ACHIEVE})
-            for (ContestData& contest : AppData::GetInstance().contestData_)
+            for (ContestData& contest : AppData::GetInstance().tables.contestData_)
                 if (contest.joinType_ == joinType_ && contest.state_ == state) contests_.push_back(&contest);
     }
     Rows GetRows() const override { return {15, 59, 205, 32, 4}; }
@@ -133,10 +133,10 @@ private:
         else if (type == ContestData::PRIZETYPE_HEART)
             NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
         else
-            DrawLabel(g, AppData::GetInstance().itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
+            DrawLabel(g, AppData::GetInstance().tables.itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);
         constexpr int SHADE = 90;
-        if (IsWon(contest) && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1)
+        if (IsWon(contest) && AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1)
             g.FillRect(15, y, 205, 32, Graphics::GetColorOfRGB(0, 0, 0, SHADE));
     }
 

@@ -72,7 +72,7 @@ private:
         ballsLeft_ = contest_.ballNum_;
         entrants_ = Contest::Enter(contest_, own_, clerk_, goods_);
         vote_ = Contest::Vote(entrants_);
-        UserData::GetInstance().Change_bgm(CONTEST_TUNE);
+        UserData::GetInstance().music.Change_bgm(CONTEST_TUNE);
     }
     void Enter(int scene) {
         scene_ = scene;
@@ -81,8 +81,8 @@ private:
     void Step() override {
         ++count_;
         if (scene_ == WINNER && count_ == 1)
-            AppData::GetInstance().PlayJingle(HasWon() ? GameConstants::RESSOUND_SND_SE_YOROKOBI
-                                                       : GameConstants::RESSOUND_SND_SE_KANASHIMI);
+            AppData::GetInstance().sound.PlayJingle(HasWon() ? GameConstants::RESSOUND_SND_SE_YOROKOBI
+                                                             : GameConstants::RESSOUND_SND_SE_KANASHIMI);
         if (scene_ == VOTE || scene_ == LAST_VOTE) return Vote();
         vote_.Step(); // until no box is lit
         const int length = Length(scene_);
@@ -114,7 +114,7 @@ private:
 
     void End() {
         Contest::End(contest_, clerk_, HasWon());
-        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close(0);
     }
 
@@ -124,7 +124,7 @@ private:
 
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
-        const int number = UserData::GetInstance().company_.contests;
+        const int number = UserData::GetInstance().shops.company_.contests;
         DrawTitleBar(g, 1, 2, 238);
         DrawLabel(g, LT("第<0>回  ", number) + LT(contest_.name_) + LT("  ﾗﾝｸ<0>", contest_.rank_), 120, 6, SC_WINDOW_WHITE,
                   CENTERED, 228);

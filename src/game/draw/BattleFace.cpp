@@ -14,10 +14,10 @@ namespace {
 constexpr int SIZE = 16, TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
 
 Ref<GuestData> ManagerOf(const Store& store) {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         if (map->store_ == &store) {
             const GuestData* manager = map->GetClerkManagerData();
-            return manager ? UserData::GetInstance().GetClerkData(manager->uid_) : nullptr;
+            return manager ? UserData::GetInstance().staff.GetClerkData(manager->uid_) : nullptr;
         }
     return nullptr;
 }

@@ -38,7 +38,7 @@ struct Strip {
 
 // What is under the cursor in town, when it is a shop.
 Store* ShopAtCursor() {
-    if (!UserData::GetInstance().isTownField_) return nullptr;
+    if (!UserData::GetInstance().camera.isTownField_) return nullptr;
     const MapchipTown* tile = MapTown::GetMapchip(Camera::camera_address);
     Store* store = tile ? tile->store_.Get() : nullptr;
     return store && (store->type_ == Store::TYPE_STORE_MY || store->type_ == Store::TYPE_STORE_RIVAL) ? store : nullptr;
@@ -63,7 +63,7 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
 // Messages stand where the label would.
 bool HasNews() {
     const int bottom = BottomBar::GetOyBtmBar(0, GameConstants::FORMID_TOWN);
-    return AppData::GetInstance().GetPopupMessageTopY(bottom) < bottom;
+    return AppData::GetInstance().popups.GetPopupMessageTopY(bottom) < bottom;
 }
 
 void DrawMonthLabel(Graphics& g, const Strip& at) {
@@ -77,18 +77,19 @@ BottomBar::Month SumUpMonth(bool jumps) {
     const UserData& player = UserData::GetInstance();
     const auto figure = [jumps](int value, int hop) { return BottomBar::Figure{value, jumps ? hop : 0}; };
     int guests = 0, hearts = 0;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         guests += map->store_->figures_.guests;
         hearts += map->store_->figures_.hearts;
     }
-    return {figure(guests, player.company_.bar.guestsHop),
-            figure(static_cast<int>(player.mainGetItemList_.size()), player.company_.bar.treasuresHop),
-            figure(hearts, player.company_.bar.heartsHop), figure(player.company_.bar.money, player.company_.bar.moneyHop)};
+    return {figure(guests, player.shops.company_.bar.guestsHop),
+            figure(static_cast<int>(player.report.mainGetItemList_.size()), player.shops.company_.bar.treasuresHop),
+            figure(hearts, player.shops.company_.bar.heartsHop),
+            figure(player.shops.company_.bar.money, player.shops.company_.bar.moneyHop)};
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
-    const int fame = UserData::GetInstance().company_.fame;
+    const int fame = UserData::GetInstance().shops.company_.fame;
     const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * NumberDrawing::GetFig(fame) - 28, true);
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));
@@ -105,8 +106,8 @@ int BottomBar::GetOyBtmBar(int, int fromForm) {
     if (fromForm == GameConstants::FORMID_GAME) bottom = Camera::floorView_.VIEW_H;
     if (fromForm == GameConstants::FORMID_TOWN) bottom = Camera::townView_.VIEW_H;
     bottom -= BOTTOM_INFO_BAR;
-    if (player.IsResearching()) return bottom - 25;
-    const Ref<Map>& shop = AppData::GetInstance().GetNowMap();
+    if (player.research.IsResearching()) return bottom - 25;
+    const Ref<Map>& shop = AppData::GetInstance().world.GetNowMap();
     const bool hasQuota =
         fromForm == GameConstants::FORMID_GAME && shop && shop->store_ && shop->store_->quota_.isMet != Store::IS_QUOTACLEAR;
     return hasQuota ? bottom - 20 : bottom;

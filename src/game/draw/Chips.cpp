@@ -168,7 +168,7 @@ private:
     void AddNightLayer() const {
         constexpr int FINE = 1, BRIGHT = 255;
         if (isNow_ || alpha_ == BRIGHT || !chip_.Check(MapchipData::FLAG_NIGHT_EFFECT) ||
-            AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != FINE)
+            AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) != FINE)
             return;
         Insert(isOutStore_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : DrawList::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
                {chip_.img_, chip_.seb_}, frame_, {});
@@ -201,7 +201,7 @@ private:
 
     const GoodsData* GetGoods() const {
         if (shown_.shelf) return shown_.shelf->GetGoodsData();
-        return shown_.goodsId == -1 ? nullptr : &AppData::GetInstance().goodsData_[shown_.goodsId];
+        return shown_.goodsId == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[shown_.goodsId];
     }
     void DrawGoods() const {
         const GoodsData* const goods = GetGoods();
@@ -261,7 +261,7 @@ private:
 
     void AddDish(const CameraPoint& place, int depth) const {
         const int dish = shown_.shelf->itemParam_->goods;
-        const GoodsData::IconDrawInfo icon = AppData::GetInstance().goodsData_[dish].GetIconDrawInfo(true);
+        const GoodsData::IconDrawInfo icon = AppData::GetInstance().tables.goodsData_[dish].GetIconDrawInfo(true);
         Insert(DrawList::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
                icon[GoodsData::ICONINFOIDX_INDEX], place);
         Insert(DrawList::GOBJTYPE_ICON, ICON_PLATE, depth + 1, {0, 0}, 0, place);

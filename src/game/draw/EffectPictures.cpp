@@ -100,10 +100,10 @@ bool IsInView(const CameraPoint& at, const std::optional<Margins>& margins) {
 
 void DrawMapEffects(Graphics& g, const MapEffects& it) {
     const UserData& player = UserData::GetInstance();
-    const int shownMap = player.isTownField_ ? UserData::MAPINDEX_TOWN : player.nowMapIndex_;
+    const int shownMap = player.camera.isTownField_ ? Camera::MAPINDEX_TOWN : player.camera.nowMapIndex_;
     for (const Effect& effect : it.GetEffects()) {
         if (effect.count < 0 || effect.mapIndex != shownMap) continue;
-        const CameraPoint at = UserData::ConvertScreenToCamera(effect.x, effect.y / 100);
+        const CameraPoint at = Camera::ConvertScreenToCamera(effect.x, effect.y / 100);
         for (const EffectPicture& picture : PICTURES)
             if (picture.id == effect.id && IsInView(at, picture.margins)) picture.draw(g, effect, at);
     }

@@ -43,7 +43,7 @@ void DrawCard(Graphics& g, int x, int middle, int mapIndex, bool isSelected) {
         WindowDrawing::DrawComSeb(g, x + 5, middle - 1, RESCOM_SEB_CHMAP_STR, 0);
         return;
     }
-    const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
+    const Store& store = *AppData::GetInstance().world.GetMap(mapIndex)->store_;
     Icons::Draw_icon(g, x + 4, middle - 22, Icons::ICON_STOREFORM, store.GetStoreFormData().icon_);
     const bool isNumberFirst = WindowDrawing::IsJapaneseStyle();
     WindowDrawing::DrawComSeb(g, x + (isNumberFirst ? 11 : 2), middle - 1, RESCOM_SEB_CHMAP_STR, 1);
@@ -74,16 +74,16 @@ void DrawInfoBox(Graphics& g, int center, int bottom) {
 
 void DrawTownInfo(Graphics& g, int center, int bottom) {
     const UserData& player = UserData::GetInstance();
-    SubForm::Draw_mayorSet(g, center + 87, bottom - 32, player.GetNowMayorData(), player.frame_);
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.GetMayorName()), center - 107, bottom - 82, WHITE,
+    SubForm::Draw_mayorSet(g, center + 87, bottom - 32, player.mayor.GetNowMayorData(), player.frame_);
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.mayor.GetMayorName()), center - 107, bottom - 82, WHITE,
                            WindowTools::LEFT, 90);
-    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor_.monthsLeft), center - 12, bottom - 82, WHITE,
-                           WindowTools::LEFT, 80);
+    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), center - 12, bottom - 82,
+                           WHITE, WindowTools::LEFT, 80);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayor_.budget, 1,
+    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayor.mayor_.budget, 1,
                                   Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
-    NumberDrawing::Draw_star(g, center + 28, bottom - 41, player.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_star(g, center + 28, bottom - 41, player.mayor.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
 }
 
 // What a new shop must still earn, and what the secretary thinks of it.
@@ -100,7 +100,7 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
                                   Graphics::ANCHOR_RIGHT);
 
     constexpr int FONT_SIZE = 12, PORTRAIT = 26;
-    const std::string comment = UserData::GetQuotaComment(map);
+    const std::string comment = RivalBattle::GetQuotaComment(map);
     const int half = (WindowTools::Get_strLen(g, comment, FONT_SIZE) + PORTRAIT) / 2;
     g.PushClip(center - half, bottom - 45, 25, 18);
     SubForm::Draw_winChara(g, center - half + 11, bottom - 18, SubForm::WINCHARA01_HISHO, SubForm::WINCHARA_SEB_WALK, 2, 0);
@@ -109,15 +109,15 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
 }
 
 std::string TitleOf(int mapIndex) {
-    if (mapIndex == Camera::MAPINDEX_TOWN) return UserData::GetInstance().GetTownMapData().name_;
-    const Store& store = *AppData::GetInstance().GetMap(mapIndex)->store_;
+    if (mapIndex == Camera::MAPINDEX_TOWN) return UserData::GetInstance().mayor.GetTownMapData().name_;
+    const Store& store = *AppData::GetInstance().world.GetMap(mapIndex)->store_;
     return TextDrawing::LT("<0>号店 <1>", std::to_string(store.figures_.number) + "\t" + store.GetStoreFormData().name_);
 }
 
 } // namespace
 
 void DrawMapChoice(Graphics& g, const Camera& it) {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     const int shops = static_cast<int>(maps.size());
     const int width = GameView::GetInstance()->GetGameWidth(), height = GameView::GetInstance()->GetGameHeight();
     const int center = width / 2, middle = height / 2;

@@ -78,7 +78,7 @@ void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool is
 // The cursor warns where the chosen object does not fit.
 bool IsPlaceRefused(bool isTown, const Tile& cursor) {
     if (!isTown) {
-        const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+        const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
         return Camera::floorView_.state_ == FloorViewState::STATE_BUILD && map &&
                (!map->IsInMap(cursor) || !Placing::ChBuild_shlef(*map, false));
     }
@@ -96,7 +96,7 @@ void DrawMapCursor(Graphics& g, const Camera& it) {
     AppData& game = AppData::GetInstance();
     if (it.isTownField_)
         DrawTownMarks(g, Camera::camera_address, it.ChOpenInfoWindow());
-    else if (const Ref<Map>& map = game.GetNowMap())
+    else if (const Ref<Map>& map = game.world.GetNowMap())
         DrawFloorMarks(g, *map, Camera::camera_address2, it.ChOpenInfoWindow());
 
     const FormBase& view =

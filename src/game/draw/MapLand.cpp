@@ -36,18 +36,18 @@ void InsertGround(Graphics& g, Tile place, const MapchipData& chip, CameraPoint 
 // The lawn is the last kind of ground to walk on. The neighbours are no part of a shop; they have a chip for each season.
 MapLand::MapLand(const Map& map) : map_(map) {
     int later = GetSeasonOfPictures();
-    for (const MapchipData& chip : AppData::GetInstance().mapchipData_) {
+    for (const MapchipData& chip : AppData::GetInstance().tables.mapchipData_) {
         if (chip.type_ == MapchipData::TYPE_FLOOR_OUT_WALK) lawn_ = &chip;
         if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1 && later-- == 0) neighbours_ = &chip;
     }
 }
 
 void MapLand::InsertTile(Graphics& g, Tile place) const {
-    const CameraPoint at = UserData::ConvertAddressToCamera(place);
+    const CameraPoint at = Camera::ConvertAddressToCamera(place);
     const MapchipData* const way = WayAt(place);
     const MapchipData* const ground = way ? way : lawn_;
-    if (ground && IsInView(UserData::floorView_, at.x, at.y - ABOVE_POINT, Map::STEP_W, Map::STEP_H))
-        InsertGround(g, place, *ground, at, UserData::floorView_.outStoreAlpha_);
+    if (ground && IsInView(Camera::floorView_, at.x, at.y - ABOVE_POINT, Map::STEP_W, Map::STEP_H))
+        InsertGround(g, place, *ground, at, Camera::floorView_.outStoreAlpha_);
     if (neighbours_ && IsPlot(place)) InsertPlot(g, place, at);
 }
 
@@ -71,11 +71,11 @@ bool MapLand::IsPlot(Tile corner) const {
 void MapLand::InsertPlot(Graphics& g, Tile corner, CameraPoint at) const {
     constexpr int WIDTH = 160, HEIGHT = 160, BELOW_POINT = 50;
     constexpr int HOMES = 5, GARDENS = 4; // looks
-    if (!IsInView(UserData::floorView_, at.x, at.y + BELOW_POINT - HEIGHT, WIDTH, HEIGHT)) return;
+    if (!IsInView(Camera::floorView_, at.x, at.y + BELOW_POINT - HEIGHT, WIDTH, HEIGHT)) return;
     const bool isBehind = corner.y >= WAYS && corner.x < map_.MAPCHIP_WNUM;
     int look = LookAt({corner.x / PLOT, corner.y / PLOT}, *neighbours_);
     if (!isBehind) look = HOMES + look % GARDENS;
-    DrawMapchip(g, at.x, at.y, look, *neighbours_, DISPMODE_INSERT, at.y + BELOW_POINT / 2, UserData::floorView_.outStoreAlpha_,
+    DrawMapchip(g, at.x, at.y, look, *neighbours_, DISPMODE_INSERT, at.y + BELOW_POINT / 2, Camera::floorView_.outStoreAlpha_,
                 nullptr, 0, true);
 }
 

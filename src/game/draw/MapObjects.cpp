@@ -62,7 +62,7 @@ void TownAtNight(Graphics& g, const DrawObject& object) {
 // --- People of the present shop
 
 const Human* FindPerson(int index) {
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     return map && index >= 0 && index < map->humans_.Size() ? map->humans_.ElementAt(index).Get() : nullptr;
 }
 
@@ -73,7 +73,7 @@ int PresenceOf(const Human& human) {
     constexpr float STEP = 50;
     float nearest = STEP;
     for (const AppearPlace& place : human.map_->appearAddressList_) {
-        const Vector3D edge = UserData::ConvertAddress2ToGlobal_center(place);
+        const Vector3D edge = Camera::ConvertAddress2ToGlobal_center(place);
         nearest = std::min(nearest, std::max(std::abs(human.pos_.x_ - edge.x_), std::abs(human.pos_.z_ - edge.z_)));
     }
     return ToInt(nearest / STEP * FULL);
@@ -102,7 +102,7 @@ void Substitute(Graphics& g, const DrawObject& object) {
 // --- Everything else
 
 void Rack(Graphics& g, const DrawObject& object) {
-    const Ref<Shelf> shelf = AppData::GetInstance().GetNowMap()->GetShlefFormUid(object.id);
+    const Ref<Shelf> shelf = AppData::GetInstance().world.GetNowMap()->GetShlefFormUid(object.id);
     if (shelf) DrawRack(g, object.x, object.y, object.frame, *shelf, shelf->direct_);
 }
 
@@ -121,7 +121,7 @@ void EventBoard(Graphics& g, const DrawObject& object) {
     constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     g.SetColor(ORANGE);
-    const std::string& name = AppData::GetInstance().policyData_[object.id].eventName_;
+    const std::string& name = AppData::GetInstance().tables.policyData_[object.id].eventName_;
     if (TextDrawing::Jp())
         g.DrawString(name, object.x + 48, object.y + 6, CENTERED);
     else
@@ -197,7 +197,7 @@ int MoonLight(int brightness) {
 } // namespace
 
 void DrawZSortObjects(Graphics& g, int typeBits) {
-    const bool isShaded = AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
+    const bool isShaded = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
     const int night = NightLight::GetStrength();
 
     for (const DrawObject& object : DrawList::GetInstance().GetDrawObjects()) {

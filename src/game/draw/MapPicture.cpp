@@ -30,7 +30,7 @@ Rgb Mixed(int x, int first, int last, const Rgb& from, const Rgb& to) {
 int BandHeight() {
     constexpr int FINE = 2, COARSE = 6, FOR_WEAK_DEVICES = 16;
     if (ZelunPlugin::IsWeakDrawDevice()) return FOR_WEAK_DEVICES;
-    return AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1 ? FINE : COARSE;
+    return AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 ? FINE : COARSE;
 }
 
 } // namespace
@@ -70,7 +70,7 @@ int HopOfMark(int count, int round, float height) {
 
 int GetSeasonOfPictures() {
     constexpr int SEASONS = 4, SPRING_IN_FRONT = 1;
-    const int season = UserData::GetInstance().company_.season;
+    const int season = UserData::GetInstance().shops.company_.season;
     return (season + SEASONS - SPRING_IN_FRONT) % SEASONS;
 }
 

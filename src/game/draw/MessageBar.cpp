@@ -87,7 +87,7 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
 
 void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
     const int side = DrawStrip(g, y);
-    const Ref<GuestData>& guest = AppData::GetInstance().guestData_[levelUp.guest];
+    const Ref<GuestData>& guest = AppData::GetInstance().tables.guestData_[levelUp.guest];
     PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
     PersonView::DrawDispPlayer(g, side + 14, y - 10);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
@@ -136,7 +136,7 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom) {
     }
     if (y == bottom + BOTTOM_INFO_BAR) return;
 
-    const bool isTown = UserData::GetInstance().isTownField_;
+    const bool isTown = UserData::GetInstance().camera.isTownField_;
     const int width = isTown ? Camera::townView_.VIEW_W : Camera::floorView_.VIEW_W;
     g.PushClip(0, 0, width, bottom);
     for (int i = shown - 1; i >= 0; --i) {

@@ -115,7 +115,7 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
                                      : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
     const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
     const int top = GetOverlayArea().width < RECORD_WIDTH + PURSE_WIDTH ? PURSE_HEIGHT : 0; // beside the purse or below it
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
         const Store& store = *maps[i]->store_;
         const int y = top + ROW_HEIGHT * i, result = store.GetProfit(month);
@@ -141,7 +141,7 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
 }
 
 void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
-    const bool isBattle = UserData::GetInstance().rivalLevel_.state != 0;
+    const bool isBattle = UserData::GetInstance().battle.rivalLevel_.state != 0;
     const auto& window = it.presents_;
     const int phase = window.page, frame = window.frame, index = window.index;
     if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT) return;

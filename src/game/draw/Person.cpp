@@ -244,7 +244,7 @@ void InsertPerson(const Human& human, int index) {
 void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead) {
     const Figure figure = FigureOf(human);
     const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
-    const Human* followed = UserData::GetInstance().camera_subPlayer_.Get();
+    const Human* followed = UserData::GetInstance().camera.camera_subPlayer_.Get();
     if (!isSubForm && followed && followed->uid_ == human.uid_) {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);

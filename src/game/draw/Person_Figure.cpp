@@ -77,7 +77,7 @@ Figure Dressed(const Human& human, int faceImg, int bodyImg, int animeIndex) {
 
     int faceY = face.y;
     if (!human.IsClerk())
-        faceY += AppData::GetInstance().guestDataFaceImgY_[bodyImg];
+        faceY += AppData::GetInstance().tables.guestDataFaceImgY_[bodyImg];
     else if (bodyImg >= FIRST_SUIT && bodyImg <= LAST_SUIT)
         faceImg = FIRST_SUIT_FACE + bodyImg % 10;
     const int bodySheet = anime == Human::SEB_H_BICYCLE_MOVE ? content::RESHUMAN_IMG_BICYCLE00 : bodyImg;

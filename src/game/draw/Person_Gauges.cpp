@@ -42,13 +42,13 @@ void DrawStrip(Graphics& g, int img, Rect piece, int x, int y, int width) {
 // --- Effects, at the person's drawing point. Those that rise or hop begin quickly and stop.
 
 void DrawHeart(Graphics& g, int count, int kind, int x, int y) {
-    constexpr int HOP = 30, TIME = AppData::EFTIME_HEART[0];
+    constexpr int HOP = 30, TIME = MapEffects::EFTIME_HEART[0];
     const int lift = static_cast<int>(RuleMath::GetParabolaValue(HOP, TIME * 100 / 70, std::min(count, TIME)));
     WindowDrawing::DrawSeb(g, x, y - lift - 10, RESCOM_SEB_HEART_FLYING, RESCOM_IMG_HEART_FLYING, kind);
 }
 
 int RiseOf(int height, int count) {
-    constexpr int TIME = AppData::EFF_MINISTATISFYPOINT_TIEM[0];
+    constexpr int TIME = MapEffects::EFF_MINISTATISFYPOINT_TIEM[0];
     return count < TIME ? static_cast<int>(RuleMath::GetParabolaValue(static_cast<float>(height), 2 * TIME, count)) : height;
 }
 
@@ -62,7 +62,7 @@ void DrawPoints(Graphics& g, int count, int points, int x, int y) {
 
 void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
     constexpr int FIRST_SET = 3; // colours in it
-    const int rise = RiseOf(AppData::EFFECT_DATA[AppData::EFID_NOTEONESELF].distance, count);
+    const int rise = RiseOf(MapEffects::EFFECT_DATA[MapEffects::EFID_NOTEONESELF].distance, count);
     if (color < FIRST_SET)
         WindowDrawing::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, color);
     else
@@ -70,10 +70,10 @@ void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
 }
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {
-    const int step = AppData::FrameAt(AppData::EFF_WALLETITEM_TIME, count);
+    const int step = MapEffects::FrameAt(MapEffects::EFF_WALLETITEM_TIME, count);
     WindowDrawing::DrawSeb(g, x, y - 8, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_EFF_WALLETITEM],
                            (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_EFF_WALLETITEM],
-                           AppData::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
+                           MapEffects::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
 }
 
 void DrawEffects(Graphics& g, const Human& human, int x, int y) {
@@ -82,17 +82,17 @@ void DrawEffects(Graphics& g, const Human& human, int x, int y) {
         const int count = v[1];
         if (count < 0) continue;
         switch (v[0]) {
-        case AppData::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, x, y - 36, v[6], 1, CENTER); break;
-        case AppData::EFID_HEART: DrawHeart(g, count, v[5], x, y); break;
-        case AppData::EFID_DAMAGE:
+        case MapEffects::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, x, y - 36, v[6], 1, CENTER); break;
+        case MapEffects::EFID_HEART: DrawHeart(g, count, v[5], x, y); break;
+        case MapEffects::EFID_DAMAGE:
             WindowDrawing::DrawSeb(g, x, y - 14, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(count / 2, 2));
             break;
-        case AppData::EFID_MISS:
+        case MapEffects::EFID_MISS:
             WindowDrawing::DrawSeb(g, x, y - 14, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(count / 2, 2));
             break;
-        case AppData::EFID_MINISATISFYPOINT: DrawPoints(g, count, v[6], x, y); break;
-        case AppData::EFID_NOTEONESELF: DrawInterestHeart(g, count, v[6], x, y); break;
-        case AppData::EFID_WALLETITEM: DrawWalletItem(g, count, x, y); break;
+        case MapEffects::EFID_MINISATISFYPOINT: DrawPoints(g, count, v[6], x, y); break;
+        case MapEffects::EFID_NOTEONESELF: DrawInterestHeart(g, count, v[6], x, y); break;
+        case MapEffects::EFID_WALLETITEM: DrawWalletItem(g, count, x, y); break;
         default: break;
         }
     }
@@ -139,7 +139,7 @@ void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
 // The dish that a waiter brings, and how many of it.
 void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
     const int portions = clerk.cookBring_->count, digits = NumberDrawing::GetFig(portions);
-    const GoodsData& dish = AppData::GetInstance().goodsData_[clerk.cookBring_->dish];
+    const GoodsData& dish = AppData::GetInstance().tables.goodsData_[clerk.cookBring_->dish];
     const auto icon = dish.GetIconDrawInfo(false);
     NumberDrawing::Draw_fukidashiBack(g, 8 * digits + 30, x, y - 38);
     Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
@@ -157,10 +157,10 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
     Fill(g, x + width + 1, y + 1, FULL - width, 2, EMPTY);
     WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, 1, 15, 18);
 
-    if (count >= AppData::EFF_RECOVER01_TIME.back()) return;
+    if (count >= MapEffects::EFF_RECOVER01_TIME.back()) return;
     WindowDrawing::DrawSeb(g, x - 9, y + 9, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_EFF_RECOVER01],
                            (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_EFF_RECOVER01],
-                           AppData::FrameAt(AppData::EFF_RECOVER01_TIME, count));
+                           MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, count));
 }
 
 // Stamina that an object of the back yard gives back.
@@ -228,7 +228,7 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
         const Hop hop = FUKIDASHI_JAMP_DATA[bubble.hop];
         const int lift =
             hop.time == 0 ? 0 : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble.count));
-        if (bubble.kind == AppData::EFID_H_FUKIDASHI_ICON)
+        if (bubble.kind == MapEffects::EFID_H_FUKIDASHI_ICON)
             WindowDrawing::DrawSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING,
                                    EXCLAMATION);
         else

@@ -122,7 +122,7 @@ void DrawCounter(const Rack& rack) {
 
 void DrawContents(const Rack& rack, int layer) {
     if (IsKitchen(rack.kind())) return DrawCounter(rack);
-    if (!rack.goods || AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 0) return;
+    if (!rack.goods || AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0) return;
     constexpr bool MAIN_WINDOW = true;
     const auto icon = rack.goods->GetIconDrawInfo(MAIN_WINDOW);
     const int iconId = icon[GoodsData::ICONINFOIDX_ICONID], iconIndex = icon[GoodsData::ICONINFOIDX_INDEX];
@@ -167,7 +167,7 @@ void DrawRack(Graphics& g, int x, int y, int frame, const Shelf& shelf, int dire
 }
 
 void DrawRack(Graphics& g, int x, int y, int frame, const ShelfData& type, int direct, int goodsId) {
-    const GoodsData* goods = goodsId == -1 ? nullptr : &AppData::GetInstance().goodsData_[goodsId];
+    const GoodsData* goods = goodsId == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[goodsId];
     DrawLayers({g, {x, y}, direct, *type.GetMapchipData(), goods}, frame);
 }
 

@@ -91,7 +91,7 @@ void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id
 void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
     if (it.historyAchieveList_.empty()) return;
     const auto& banner = it.historyAchieveList_.front();
-    const TrophyData& trophy = AppData::GetInstance().trophyData_[banner.trophy];
+    const TrophyData& trophy = AppData::GetInstance().tables.trophyData_[banner.trophy];
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;

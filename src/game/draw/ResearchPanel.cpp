@@ -118,7 +118,7 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
 // --- The items
 
 void DrawItemIcon(Graphics& g, int x, int y, int id) {
-    const ItemData& item = AppData::GetInstance().itemData_[id];
+    const ItemData& item = AppData::GetInstance().tables.itemData_[id];
     Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)), item.icon_);
 }
 
@@ -197,7 +197,7 @@ void DrawResearch(Graphics& g, const Research& it) {
     }
     DrawProgress(g, panel, current);
 
-    const GoodsData& goods = AppData::GetInstance().goodsData_[it.project_.goods];
+    const GoodsData& goods = AppData::GetInstance().tables.goodsData_[it.project_.goods];
     const int textWidth = panel.right - 100 - x - 85;
     WindowTools::DrawLabel(g, goods.state_ == GoodsData::STATE_FINDED ? goods.name_ : "????", x + 85, y + 13,
                            WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);

@@ -63,7 +63,7 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
 void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::Fighter& fighter, int frame) {
     const bool isOwn = fighter.type == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
-    const MapchipTown& tile = AppData::GetInstance().mapchipTown_.At(store.address_);
+    const MapchipTown& tile = AppData::GetInstance().world.mapchipTown_.At(store.address_);
     DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(), DISPMODE_NOW, 0);
     DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
     if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);

@@ -49,7 +49,7 @@ void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
     constexpr int LEAST = 10, STEPS = 10, WIDTH = 29, FOR_EACH_STEP = 3;
     const auto& work = *shelf.backyard_;
     const int dish = work.dish, point = work.point;
-    const int goal = std::max(dish == -1 ? Shelf::BYDP_POINT_MAX : AppData::GetInstance().goodsData_[dish].cookHp_, LEAST);
+    const int goal = std::max(dish == -1 ? Shelf::BYDP_POINT_MAX : AppData::GetInstance().tables.goodsData_[dish].cookHp_, LEAST);
     const int progress = point < goal ? std::max(point * STEPS / goal, 0) : STEPS;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 15, at.y - 48, {0, 0, 31, 5});
     if (progress < STEPS)
@@ -113,7 +113,7 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
     if (phase <= SPARKLES_END) {
         const bool isLast = phase == SPARKLES_END;
         for (const HalfTile& cell : shelf.GetBelongAddress2()) {
-            const CameraPoint point = UserData::ConvertScreenToCamera(Map::PointOf(cell));
+            const CameraPoint point = Camera::ConvertScreenToCamera(Map::PointOf(cell));
             DrawEffect(g, point.x, point.y - (isLast ? 7 : 0), RESEFFECT_SEB_EFF_TENANTUP_EFF, isLast ? 3 : phase);
         }
     }
@@ -190,12 +190,12 @@ void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
 void DrawMarks(Graphics& g, const Shelf& shelf, const Map& map) {
     constexpr int ROUND = 108;
     constexpr float HEIGHT = 4;
-    const int view = UserData::floorView_.state_;
+    const int view = Camera::floorView_.state_;
     const bool shows = view == FloorViewState::STATE_MAIN || view == FloorViewState::STATE_ITEMUSE;
     if (shelf.state_ == Shelf::STATE_BUILD || !shows) return;
-    const CameraPoint at = UserData::ConvertGlobalToCamera(shelf.GetCenterGPos());
+    const CameraPoint at = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos());
     const int hop = HopOfMark(shelf.stateCnt_, ROUND, HEIGHT);
-    const bool isSelected = UserData::GetInstance().camera_subShelf_ == &shelf;
+    const bool isSelected = UserData::GetInstance().camera.camera_subShelf_ == &shelf;
     DrawWorkOrTrouble(g, shelf, at, hop);
     DrawBubble(g, shelf, at);
     if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM) DrawStaffRoom(g, shelf, at, hop, isSelected);

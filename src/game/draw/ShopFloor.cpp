@@ -35,16 +35,16 @@ AppData& App() {
 }
 
 const MapchipData& ChipOf(int id) {
-    return App().mapchipData_[id];
+    return App().tables.mapchipData_[id];
 }
 
 bool IsHighQuality() {
-    return App().Int(AppData::SYSSAVEI_QUALITY) == 1;
+    return App().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
 }
 
 // The player may want it so, and always sees the whole floor while building: only the foot of the walls is left.
 bool AreWallsHidden() {
-    return UserData::floorView_.state_ == FloorViewState::STATE_BUILD || App().Int(AppData::SYSSAVEI_WALL) == 0;
+    return Camera::floorView_.state_ == FloorViewState::STATE_BUILD || App().system.Int(SystemSave::SYSSAVEI_WALL) == 0;
 }
 
 void Insert(int type, int id, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
@@ -62,7 +62,7 @@ int PictureHeight(const MapchipData& chip, int frame) {
 bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) {
     constexpr int WITH_WALLS = 100, BELOW_POINT = 29;
     const int height = tile.HasWalls() && chip.img_ != -1 ? WITH_WALLS : PictureHeight(chip, tile.mapchipFrame_);
-    return IsInView(UserData::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height);
+    return IsInView(Camera::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height);
 }
 
 void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {
@@ -89,7 +89,7 @@ void InsertWalls(const Map& map, const Mapchip& tile, CameraPoint at) {
         const int flags = tile.wallFlag_[slot];
         const bool isEdge = flags & Mapchip::FLAG_WALL_EDGE;
         const int frame = tile.wallFrame_[slot] + (isEdge ? EDGE_FRAMES : 0);
-        const int brightness = place.isInner ? UserData::floorView_.inStoreAlpha_ : UserData::floorView_.outStoreAlpha_;
+        const int brightness = place.isInner ? Camera::floorView_.inStoreAlpha_ : Camera::floorView_.outStoreAlpha_;
         const int depth = at.y + place.depth;
         Insert(DrawList::GOBJTYPE_MAPCHIP_WALL, flags, depth + (isEdge ? 2 : 0), wall, frame,
                {at.x + place.at.x, at.y + place.at.y}, brightness);
@@ -112,17 +112,17 @@ void InsertTile(Graphics& g, const Map& map, const Mapchip& tile) {
     const MapchipData* chip = tile.GetMapchipData();
     if (!chip) return;
     if (chip->Check(MapchipData::FLAG_INSTOREGROUND_CHANGE)) chip = &ChipOf(map.layout_[Map::LAYOUT_GROUND]);
-    const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
+    const CameraPoint at = Camera::ConvertAddressToCamera(tile.address_);
     if (!IsTileInView(tile, *chip, at)) return;
     InsertGround(g, tile.address_, *chip, at, BrightnessAt(map, tile.address_));
     InsertWalls(map, tile, at);
-    const int state = UserData::floorView_.state_;
+    const int state = Camera::floorView_.state_;
     if (state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE) InsertBuildMarks(tile, at);
 }
 
 void InsertTiles(Graphics& g, const Map& map) {
     constexpr int REACH = 4; // of pictures over the edges of their tiles
-    const VisibleTiles visible = GetVisibleTiles(UserData::floorView_, UserData::ConvertScreenToAddress);
+    const VisibleTiles visible = GetVisibleTiles(Camera::floorView_, Camera::ConvertScreenToAddress);
     const MapLand land(map);
     for (int y = visible.top + REACH; y >= visible.bottom - REACH; --y) {
         for (int x = visible.left - REACH; x <= visible.right + REACH; ++x) {
@@ -138,15 +138,14 @@ void InsertTiles(Graphics& g, const Map& map) {
 
 void InsertRoad(const MiniNode& node) {
     constexpr int BELOW_POINT = 19;
-    const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(node.address2_));
+    const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(node.address2_));
     const MapchipData& chip = ChipOf(node.roadDataId_);
     if (chip.img_ != -1) {
         const int height = PictureHeight(chip, 0);
-        if (!IsInView(UserData::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height)) return;
+        if (!IsInView(Camera::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height)) return;
     }
     const bool isLeftOfTwo = node.address2_.x % 2 == 0 && node.address2_.y % 2 != 0;
-    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at,
-           UserData::floorView_.inStoreAlpha_);
+    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at, Camera::floorView_.inStoreAlpha_);
 }
 
 struct LeafPlace {
@@ -185,10 +184,10 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
     const auto moved = [count](int from, int to) {
         return RuleMath::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to, true);
     };
-    const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(place));
+    const CameraPoint base = Camera::ConvertScreenToCamera(Map::PointOf(place));
     const CameraPoint at = {base.x + moved(open.x, shut.x), base.y + moved(open.y, shut.y)};
     const int depth = base.y + (count == AutoDoor::AUTODOOR_OPENTIME ? shut.depth : open.depth) - 2;
-    const int brightness = UserData::floorView_.outStoreAlpha_;
+    const int brightness = Camera::floorView_.outStoreAlpha_;
     if (!isFoodstand)
         Insert(DrawList::GOBJTYPE_MAPCHIP_AUTODOOR, 0, depth, *MapchipData::mapchipData_door, frame, at, brightness);
 
@@ -200,11 +199,11 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
 }
 
 void InsertMats(const AutoDoor& door) {
-    const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
+    const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(door.First()));
     const auto insert = [&at](int frame, int dx, int dy) {
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y - 7, RESCOM_IMG_GROUND_ENTRANCE2,
                                                  RESCOM_SEB_GROUND_ENTRANCE2, frame, at.x + dx, at.y + dy,
-                                                 UserData::floorView_.outStoreAlpha_);
+                                                 Camera::floorView_.outStoreAlpha_);
     };
     if (door.frame == 0)
         insert(1, 40, 0), insert(3, 0, 0);
@@ -225,10 +224,10 @@ void InsertInnerDoor(const Map& map, const AutoDoor& door) {
     if (ShownDoorCount(door) != AutoDoor::AUTODOOR_OPENTIME || map.doorInData_ == -1) return;
     const int frame = door.frame;
     const LeafPlace& shut = DOOR_OFFPOS_CLOSE[frame][0];
-    const CameraPoint base = UserData::ConvertScreenToCamera(Map::PointOf(door.First()));
+    const CameraPoint base = Camera::ConvertScreenToCamera(Map::PointOf(door.First()));
     const CameraPoint at = {base.x + (frame == 0 ? -2 : 1), base.y + (frame == 0 ? 2 : 1)};
     Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y + shut.depth - 5, ChipOf(map.doorInData_), frame,
-           {at.x + shut.x, at.y + shut.y - 1}, UserData::floorView_.inStoreAlpha_);
+           {at.x + shut.x, at.y + shut.y - 1}, Camera::floorView_.inStoreAlpha_);
 }
 
 void InsertDoors(const Map& map) {
@@ -245,11 +244,11 @@ void InsertDoors(const Map& map) {
 int BrightnessAt(const Map& map, Tile tile) {
     const MapchipData* chip = map.GetMapchipData(tile);
     if (!chip) return DrawList::FULL_BRIGHTNESS;
-    return chip->Check(MapchipData::FLAG_OUT_MAPCHIP) ? UserData::floorView_.outStoreAlpha_ : UserData::floorView_.inStoreAlpha_;
+    return chip->Check(MapchipData::FLAG_OUT_MAPCHIP) ? Camera::floorView_.outStoreAlpha_ : Camera::floorView_.inStoreAlpha_;
 }
 
 void DrawShopFloor(Graphics& g, const Map& map) {
-    DrawSky(g, UserData::floorView_, map.MAPCHIP_TOP_SPOS().y, map.MAPCHIP_BTM_SPOS().y);
+    DrawSky(g, Camera::floorView_, map.MAPCHIP_TOP_SPOS().y, map.MAPCHIP_BTM_SPOS().y);
     try {
         InsertTiles(g, map);
     } catch (const std::exception&) {
@@ -266,9 +265,9 @@ void InsertBorderOfShop(const Map& map, const Border& border) {
         const MapchipData* chip = tile.GetMapchipData();
         if (!chip || !chip->Check(MapchipData::FLAG_OFFSCREEN)) continue;
         constexpr int BELOW_POINT = 29;
-        const CameraPoint at = UserData::ConvertAddressToCamera(tile.address_);
+        const CameraPoint at = Camera::ConvertAddressToCamera(tile.address_);
         const int height = PictureHeight(*chip, tile.mapchipFrame_);
-        if (IsInBorder(UserData::floorView_, border, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height))
+        if (IsInBorder(Camera::floorView_, border, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height))
             Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at, BrightnessAt(map, tile.address_));
     }
 }

@@ -19,18 +19,18 @@ void InsertItem(const Item& item, const Map& map) {
     if (item.state_ != Item::STATE_APPEAR && item.state_ != Item::STATE_GROUND) return;
     constexpr int GROUND = 10; // the floor's art lies above the plane
     AppData& game = AppData::GetInstance();
-    const CameraPoint at = UserData::ConvertGlobalToCamera(item.pos_),
-                      shadow = UserData::ConvertGlobalToCamera({item.pos_.x_, 0, item.pos_.z_});
+    const CameraPoint at = Camera::ConvertGlobalToCamera(item.pos_),
+                      shadow = Camera::ConvertGlobalToCamera({item.pos_.x_, 0, item.pos_.z_});
     const int x = at.x, y = at.y - GROUND, brightness = BrightnessAt(map, item.address2_.InTile());
     if (item.type_ == Item::TYPE_TRASH) {
-        if (IsInView(UserData::floorView_, x - 20, y - 10, 40, 20))
+        if (IsInView(Camera::floorView_, x - 20, y - 10, 40, 20))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH,
                                                      RESCOM_SEB_GAME_TRASH, 0, x, y, brightness);
         return;
     }
-    if (!IsInView(UserData::floorView_, x - 10, y - 20, 20, 20)) return;
+    if (!IsInView(Camera::floorView_, x - 10, y - 20, 20, 20)) return;
     const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
-    if (game.Int(AppData::SYSSAVEI_QUALITY) == 1)
+    if (game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 1)
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW,
                                                  RESCOM_SEB_CLERK_SHADOW, 0, shadow.x, depth, brightness);
     constexpr int TREASURE = 0, HEART = 12; // frames
@@ -41,14 +41,14 @@ void InsertItem(const Item& item, const Map& map) {
 
 void DrawHearts(Graphics& g, const Map& map) {
     AppData& game = AppData::GetInstance();
-    if (game.Int(AppData::SYSSAVEI_QUALITY) == 0) return;
+    if (game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 0) return;
     constexpr int OF_SECOND_SET = 3; // the first colour
     for (const EffHeart& heart : map.effHeartList_) {
         if (heart.flight_.stateCount < 0) continue;
-        const CameraPoint at = UserData::ConvertGlobalToCamera({heart.place_.x, heart.place_.y, heart.place_.z});
+        const CameraPoint at = Camera::ConvertGlobalToCamera({heart.place_.x, heart.place_.y, heart.place_.z});
         const bool isLarge = heart.flight_.size != 0;
         const int width = isLarge ? 14 : 8, height = isLarge ? 17 : 9;
-        if (!IsInView(UserData::floorView_, at.x, at.y, width, height)) continue;
+        if (!IsInView(Camera::floorView_, at.x, at.y, width, height)) continue;
         const int color = heart.flight_.color;
         const bool isSecondSet = color >= OF_SECOND_SET;
         const int seb = isSecondSet ? (isLarge ? RESCOM_SEB_EFF_NOTE4 : RESCOM_SEB_EFF_NOTE3)

@@ -57,7 +57,7 @@ void InsertChip(const ObjectPicture& object, int frame, int depth) {
 }
 
 bool IsObjectInView(int pattern, CameraPoint tile) {
-    const FloorViewState& view = UserData::floorView_;
+    const FloorViewState& view = Camera::floorView_;
     switch (pattern) {
     case ShelfData::MAPCHIPPATTERN_2MATH: return IsInView(view, tile.x - 30, tile.y - 20, 120, 60);
     case ShelfData::MAPCHIPPATTERN_4MATH: return IsInView(view, tile.x, tile.y - 61, 100, 100);
@@ -83,7 +83,7 @@ void InsertConstruction(const Map& map, const Shelf& shelf) {
     constexpr std::array<int, FACINGS> ADD_DEPTH = {14 - 3, 10 + 2, 11 + 2, 12 - 3}; // by facing
     const int frame = ConstructionFrame(shelf.stateCnt_, shelf.GetShelfData().buildTime_);
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
-        const CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(cell));
+        const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(cell));
         DrawList::GetInstance().InsertDrawObject(
             DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
             RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y, BrightnessAt(map, cell.InTile()));
@@ -107,7 +107,7 @@ void DrawWallHanging(const ObjectPicture& object) {
     if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) depth += slot == 0 ? 10 : 15;
     InsertChip(object, shelf.direct_, depth + 1);
 
-    if (ShelfData::buildMode != ShelfData::TBMODE_D_TENANT || UserData::floorView_.state_ != FloorViewState::STATE_BUILD) return;
+    if (ShelfData::buildMode != ShelfData::TBMODE_D_TENANT || Camera::floorView_.state_ != FloorViewState::STATE_BUILD) return;
     const bool isTurned = shelf.direct_ == 0 || shelf.direct_ == 1;
     constexpr int HEIGHT = 28;
     Insert(object, DrawList::GOBJTYPE_COM_SEB, depth + 10, RESCOM_IMG_DESTRUCT01, RESCOM_SEB_DESTRUCT01, isTurned,
@@ -291,10 +291,10 @@ void DrawStanding(const ObjectPicture& object) {
 
 void InsertObject(Graphics& g, const Map& map, const Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
-    const CameraPoint tile = UserData::ConvertAddressToCamera(shelf.baseAddress_);
+    const CameraPoint tile = Camera::ConvertAddressToCamera(shelf.baseAddress_);
     if (!IsObjectInView(type.mapchipPattern_, tile)) return;
     if (IsUnderConstruction(shelf)) return InsertConstruction(map, shelf);
-    CameraPoint at = UserData::ConvertScreenToCamera(Map::PointOf(shelf.address2_));
+    CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(shelf.address2_));
     at.y += HopOfFinished(shelf);
     const MapchipData* ground = map.GetMapchipData(shelf.baseAddress_);
     const ObjectPicture object = {g,

@@ -41,7 +41,7 @@ int Brightness() {
     const int toMorning = GameClock::GetCntToMoning();
     if (toMorning != -1) return RuleMath::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS, true);
     if (GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT) return FULL_BRIGHTNESS;
-    const int night = UserData::GetInstance().company_.nightSteps;
+    const int night = UserData::GetInstance().shops.company_.nightSteps;
     return RuleMath::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
 }
 
@@ -58,7 +58,7 @@ bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
     const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || mapchip.IsAwaited();
     const int height = HeightOf(chip) + (hasSign ? SIGN_HEIGHT : 0);
-    return IsInView(UserData::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
+    return IsInView(Camera::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
 }
 
 void AddSign(int type, int img, int frame, int x, int y, int depth) {
@@ -68,7 +68,7 @@ void AddSign(int type, int img, int frame, int x, int y, int depth) {
 
 // What lay here before something was built: rails stay, all else is plain ground.
 void DrawOldGround(Graphics& g, const MapchipTown& mapchip, const CameraPoint& at, int brightness) {
-    const auto& chips = AppData::GetInstance().mapchipTownData_;
+    const auto& chips = AppData::GetInstance().tables.mapchipTownData_;
     const int old = mapchip.mapchipDataIdOld_;
     const bool isRail = old != NONE && chips[old].Check(MapchipTownData::FLAG_LINE);
     DrawMapchipTown(g, at.x, at.y, mapchip.mapchipFrame_, isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain,
@@ -97,7 +97,7 @@ void DrawHoppingSign(MapchipTown& mapchip, const CameraPoint& at, int type, int 
 }
 
 void DrawShopSign(const MapchipTown& mapchip, const CameraPoint& at) {
-    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto stores = UserData::GetInstance().town.storeList_.Elements();
     const auto store =
         std::find_if(stores.begin(), stores.end(), [&](const Ref<Store>& s) { return s->address_ == mapchip.address_; });
     const int index = store == stores.end() ? NONE : static_cast<int>(store - stores.begin());
@@ -106,9 +106,9 @@ void DrawShopSign(const MapchipTown& mapchip, const CameraPoint& at) {
 
 void DrawSign(MapchipTown& mapchip, const CameraPoint& at) {
     if (mapchip.GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT)) {
-        DrawHoppingSign(mapchip, at, Store::TYPE_VACANT, UserData::GetRankIndex(mapchip.GetLandPrice()));
+        DrawHoppingSign(mapchip, at, Store::TYPE_VACANT, Mayor::GetRankIndex(mapchip.GetLandPrice()));
     } else if (mapchip.store_ && mapchip.store_->type_ == Store::TYPE_PARK) {
-        if (UserData::townView_.state_ != TownViewState::STATE_COMPANYTRIP_CLEAR)
+        if (Camera::townView_.state_ != TownViewState::STATE_COMPANYTRIP_CLEAR)
             DrawHoppingSign(mapchip, at, Store::TYPE_PARK, mapchip.store_->figures_.number);
     } else if (mapchip.store_) {
         DrawShopSign(mapchip, at);
@@ -134,7 +134,7 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
 }
 
 void DrawDelegatedShops(const VisibleTiles& tiles) {
-    for (const auto& shop : UserData::GetInstance().storeLeaveList_) {
+    for (const auto& shop : UserData::GetInstance().staff.storeLeaveList_) {
         const Tile tile = PlaceOfDelegated(shop);
         const MapchipTown* mapchip = MapTown::GetMapchip(tile);
         if (!mapchip || tile.x < tiles.left || tile.x > tiles.right || tile.y > tiles.top || tile.y < tiles.bottom) continue;
@@ -152,17 +152,17 @@ void DrawFestivals() {
     constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
     const UserData& player = UserData::GetInstance();
     const auto pointOf = [](const auto& record) { return MapTown::ToCamera({record.x, record.y}); };
-    for (const auto& visitor : player.eventPeopleList_) {
+    for (const auto& visitor : player.arrivals.eventPeopleList_) {
         const CameraPoint at = pointOf(visitor);
-        if (!IsInView(UserData::townView_, at.x, at.y - 11, 40, 40)) continue;
+        if (!IsInView(Camera::townView_, at.x, at.y - 11, 40, 40)) continue;
         const Place& place = EVENTPEOPLE_OFF_POS[visitor.place];
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
                                                  RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA,
                                                  visitor.count % 16 / 8, at.x + place.x, at.y + place.y, FULL_BRIGHTNESS);
     }
-    for (const auto& festival : player.eventPolicyList_) {
+    for (const auto& festival : player.arrivals.eventPolicyList_) {
         const CameraPoint at = pointOf(festival);
-        if (IsInView(UserData::townView_, at.x - 30, at.y - 31, 100, 60))
+        if (IsInView(Camera::townView_, at.x - 30, at.y - 31, 100, 60))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12, 0, 0, 0,
                                                      at.x - 26, at.y - 40, FULL_BRIGHTNESS);
     }
@@ -171,11 +171,11 @@ void DrawFestivals() {
 } // namespace
 
 void DrawTown(Graphics& g) {
-    DrawSky(g, UserData::townView_, MapTown::MAPCHIP_TOP_SPOS().y, MapTown::MAPCHIP_BTM_SPOS().y);
-    for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) mapchip.touchDrawPos_getChance_ = {-1, -1};
+    DrawSky(g, Camera::townView_, MapTown::MAPCHIP_TOP_SPOS().y, MapTown::MAPCHIP_BTM_SPOS().y);
+    for (MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_) mapchip.touchDrawPos_getChance_ = {-1, -1};
 
     // High buildings reach into the view from below.
-    VisibleTiles tiles = GetVisibleTiles(UserData::townView_, UserData::ConvertScreenToAddress_wm);
+    VisibleTiles tiles = GetVisibleTiles(Camera::townView_, Camera::ConvertScreenToAddress_wm);
     tiles = {tiles.left - 7, tiles.top + 3, tiles.right + 5, tiles.bottom - 7};
     const int brightness = Brightness();
     for (int y = tiles.top; y >= tiles.bottom; --y) {
@@ -195,12 +195,12 @@ void DrawTown(Graphics& g) {
 
 void InsertBorderOfTown(const Border& border) {
     AppData& game = AppData::GetInstance();
-    for (const MapchipTown& mapchip : game.mapchipTown_) {
+    for (const MapchipTown& mapchip : game.world.mapchipTown_) {
         const MapchipTownData& chip = mapchip.GetMapchipTownData();
         const CameraPoint at = MapTown::ToCamera(mapchip.address_);
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
-            IsInBorder(UserData::floorView_, border, at.x, at.y - height + 19, MapTown::STEP_W, height))
+            IsInBorder(Camera::floorView_, border, at.x, at.y - height + 19, MapTown::STEP_W, height))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_,
                                                      mapchip.mapchipFrame_, at.x, at.y, GameConstants::TOWNMAPCHIP_ALPHA);
     }

@@ -43,7 +43,7 @@ void InsertTownLand(Graphics& g, Tile place, int brightness) {
     const CameraPoint at = MapTown::ToCamera(place);
     const Ptr<Image> image = pictures.GetImage(chip.img_);
     const int height = image ? image->GetHeight() : 0;
-    if (!IsInView(UserData::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height)) return;
+    if (!IsInView(Camera::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height)) return;
     DrawMapchipTown(g, at.x, at.y, LookOf(place, *pictures.seb[chip.seb_]), chip, DISPMODE_INSERT, at.y + 10, brightness);
 }
 

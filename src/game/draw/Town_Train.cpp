@@ -20,7 +20,8 @@ using namespace content;
 namespace {
 
 bool HasNightLight() {
-    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1;
+    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT &&
+           AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
 }
 
 void AddPicture(int type, int depth, int img, int seb, int frame, const CameraPoint& at) {
@@ -47,7 +48,7 @@ void InsertTrain(const Train& train) {
     const bool isHorizontal = train.IsTrainHorizontal(), isNight = HasNightLight();
     constexpr float HEIGHT = 7;
     const CameraPoint at =
-        UserData::ConvertGlobalToCamera({static_cast<float>(train.run_.x / 100), HEIGHT, static_cast<float>(train.run_.y / 100)});
+        Camera::ConvertGlobalToCamera({static_cast<float>(train.run_.x / 100), HEIGHT, static_cast<float>(train.run_.y / 100)});
     const int depth = at.y - (isHorizontal ? 5 : 0) + 31;
 
     constexpr int CARS = 3, CAR_DEPTHS[2][CARS] = {{4, 0, -7}, {3, 0, -4}};

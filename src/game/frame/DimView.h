@@ -10,7 +10,7 @@ namespace lumistra {
 // Darkens the whole view, unless the player prefers speed to fine pictures.
 inline void DimView(Graphics& g) {
     constexpr int DIM = 0x3C000000;
-    if (AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != 1) return;
+    if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) != 1) return;
     GameView& view = *GameView::GetInstance();
     g.PushOrigin(0, 0, false);
     g.FillRect(0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE, DIM);

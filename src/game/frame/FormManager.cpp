@@ -96,7 +96,7 @@ Ref<MapForm> FormManager::PlayedView() const {
 bool FormManager::CanBeLeft() const {
     const auto leadsBack = [](const FormBase& form) { return !form.GetRightSoftLabel().value_or("").empty(); };
     const Ref<MapForm> view = PlayedView();
-    if (!view || !view->CheckUsable() || !leadsBack(*view) || AppData::GetInstance().maps_.empty()) return false;
+    if (!view || !view->CheckUsable() || !leadsBack(*view) || AppData::GetInstance().world.maps_.empty()) return false;
     bool isCovered = false;
     for (int i = 1; i < GetFormsNum(); ++i) {
         const Ref<SubForm> window = As<SubForm>(GetForm(i));

@@ -7,7 +7,7 @@
 namespace lumistra {
 
 inline Disguise DressAsMayor(GuestData& person) {
-    const Mayor::Term& mayor = UserData::GetInstance().mayor_;
+    const Mayor::Term& mayor = UserData::GetInstance().mayor.mayor_;
     return Disguise(person, mayor.face, mayor.body, mayor.gender);
 }
 

@@ -41,7 +41,7 @@ bool MyFormBase::Init() {
 bool MyFormBase::Update() {
     ++update_;
     if (ZelunPlugin::IsDeviceSoundStopOnResume() && formMan_->GetCurrentForm()->GetId() != GameConstants::FORMID_BOOT)
-        apdat_->ResumeBgm();
+        apdat_->sound.ResumeBgm();
     return true;
 }
 void MyFormBase::Draw(Graphics&) {
@@ -182,14 +182,14 @@ int MyFormBase::GetTouchValue(int type, int /*index*/) {
     AppData& game = AppData::GetInstance();
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_KEY: return 0;
-    case GameView::VALUE_QUALITY: return game.Int(AppData::SYSSAVEI_QUALITY);
-    case GameView::VALUE_GAMESPEED: return game.Int(AppData::SAVEI_GAME_SPEED);
-    case GameView::VALUE_BGM_VOLUME: return game.Int(AppData::SYSSAVEI_BGM_LEVEL);
-    case GameView::VALUE_SE_VOLUME: return game.Int(AppData::SYSSAVEI_SE_LEVEL);
-    case GameView::VALUE_CURRENCY: return game.Int(AppData::SYSSAVEI_CURRENCY);
-    case GameView::VALUE_ORIENTATION: return game.Int(AppData::SYSSAVEI_SCREEN_ORIENTATION);
-    case GameView::VALUE_REPORT: return game.Int(AppData::SAVEI_REPORT);
-    case GameView::VALUE_WALL: return game.Int(AppData::SYSSAVEI_WALL);
+    case GameView::VALUE_QUALITY: return game.system.Int(SystemSave::SYSSAVEI_QUALITY);
+    case GameView::VALUE_GAMESPEED: return game.save.Int(GameSave::SAVEI_GAME_SPEED);
+    case GameView::VALUE_BGM_VOLUME: return game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL);
+    case GameView::VALUE_SE_VOLUME: return game.system.Int(SystemSave::SYSSAVEI_SE_LEVEL);
+    case GameView::VALUE_CURRENCY: return game.system.Int(SystemSave::SYSSAVEI_CURRENCY);
+    case GameView::VALUE_ORIENTATION: return game.system.Int(SystemSave::SYSSAVEI_SCREEN_ORIENTATION);
+    case GameView::VALUE_REPORT: return game.save.Int(GameSave::SAVEI_REPORT);
+    case GameView::VALUE_WALL: return game.system.Int(SystemSave::SYSSAVEI_WALL);
     default: RefuseKind("getTouchValue", type); return 0;
     }
 }
@@ -209,23 +209,23 @@ bool SetLevel(int type, std::int32_t& stored, int level) {
 
 void MyFormBase::SetTouchValue(int type, int value) {
     AppData& game = AppData::GetInstance();
-    const auto setAndRepaint = [&](AppData::SysSaveInt setting) {
-        game.Int(setting) = value;
+    const auto setAndRepaint = [&](SystemSave::SysSaveInt setting) {
+        game.system.Int(setting) = value;
         FormManagerBase::GetInstance()->DrawAllForms();
     };
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_KEY: Canvas::GetInstance().KeyClick(1 << (value & 31)); break;
-    case GameView::VALUE_QUALITY: setAndRepaint(AppData::SYSSAVEI_QUALITY); break;
-    case GameView::VALUE_GAMESPEED: game.Int(AppData::SAVEI_GAME_SPEED) = value; break;
-    case GameView::VALUE_BGM_VOLUME: SetLevel(SoundBase::TYPE_BGM, game.Int(AppData::SYSSAVEI_BGM_LEVEL), value); break;
+    case GameView::VALUE_QUALITY: setAndRepaint(SystemSave::SYSSAVEI_QUALITY); break;
+    case GameView::VALUE_GAMESPEED: game.save.Int(GameSave::SAVEI_GAME_SPEED) = value; break;
+    case GameView::VALUE_BGM_VOLUME: SetLevel(SoundBase::TYPE_BGM, game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL), value); break;
     case GameView::VALUE_SE_VOLUME:
-        if (SetLevel(SoundBase::TYPE_SE, game.Int(AppData::SYSSAVEI_SE_LEVEL), value))
-            game.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+        if (SetLevel(SoundBase::TYPE_SE, game.system.Int(SystemSave::SYSSAVEI_SE_LEVEL), value))
+            game.sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
         break;
-    case GameView::VALUE_CURRENCY: setAndRepaint(AppData::SYSSAVEI_CURRENCY); break;
+    case GameView::VALUE_CURRENCY: setAndRepaint(SystemSave::SYSSAVEI_CURRENCY); break;
     case GameView::VALUE_ORIENTATION: SetOrientation(value); break;
-    case GameView::VALUE_REPORT: game.Int(AppData::SAVEI_REPORT) = value; break;
-    case GameView::VALUE_WALL: setAndRepaint(AppData::SYSSAVEI_WALL); break;
+    case GameView::VALUE_REPORT: game.save.Int(GameSave::SAVEI_REPORT) = value; break;
+    case GameView::VALUE_WALL: setAndRepaint(SystemSave::SYSSAVEI_WALL); break;
     case GameView::VALUE_PRESS_FAQ:
     case GameView::VALUE_PRESS_INSTALL_BONUS: break; // the screen that has these buttons sees to them
     default: RefuseKind("setTouchValue", type);
@@ -235,7 +235,7 @@ void MyFormBase::SetTouchValue(int type, int value) {
 // -1 lets the screen turn, anything else keeps it as it is now. With banners there is only one layout.
 void MyFormBase::SetOrientation(int value) {
     if (Config::ADMOB_ENABLE) return;
-    AppData::GetInstance().Int(AppData::SYSSAVEI_SCREEN_ORIENTATION) = value;
+    AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_SCREEN_ORIENTATION) = value;
     const Ptr<IApplication> app = IApplication::GetCurrentApp();
     app->SetOrientation(value == -1 ? -1 : app->GetOrientation());
     SurfaceManagerBase::CheckScreenRotation(true);

@@ -109,7 +109,7 @@ bool SubForm::Init() {
 
 bool SubForm::Update() {
     MyFormBase::Update();
-    udat_->Update_bgm();
+    udat_->music.Update_bgm();
     UpdateEffect();
     ++frame_;
     ++frame2_;
@@ -119,7 +119,7 @@ bool SubForm::Update() {
         formMan_->DrawAllForms();
         if (--wait_ > 0) return true;
     }
-    if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
+    if (jingle_ != -1) apdat_->sound.PlayJingle(std::exchange(jingle_, -1));
     StepFingers();
     isDecided_.reset();
     Step();
@@ -157,7 +157,7 @@ bool SubForm::Finish() {
     TearDown();
     RemoveeEffect();
     ForgetFigures();
-    udat_->InitFpsBoost();
+    udat_->pace.InitFpsBoost();
     return MyFormBase::Finish();
 }
 
@@ -165,15 +165,15 @@ bool SubForm::Finish() {
 void SubForm::ForgetFigures() {
     for (const Ref<Human>& figure : PersonView::dispHuman_)
         if (figure) figure->clerkData_ = nullptr;
-    for (const Ref<GuestData>& guest : apdat_->guestData_) guest->clerkAuraCnt_ = 0;
-    for (const Ref<GuestData>& clerk : udat_->clerkDataList_) {
-        const int belongs = udat_->GetBelongId(*clerk);
-        if (belongs == UserData::BELONG_MAYOR || belongs == UserData::BELONG_LEAVESTORE) clerk->clerkAuraCnt_ = 0;
+    for (const Ref<GuestData>& guest : apdat_->tables.guestData_) guest->clerkAuraCnt_ = 0;
+    for (const Ref<GuestData>& clerk : udat_->staff.clerkDataList_) {
+        const int belongs = udat_->staff.GetBelongId(*clerk);
+        if (belongs == Staff::BELONG_MAYOR || belongs == Staff::BELONG_LEAVESTORE) clerk->clerkAuraCnt_ = 0;
     }
 }
 
 void SubForm::Say(int event, const Ref<GuestData>& clerk, const OptText& args) {
-    AppData::GetInstance().ExecEvent(event, args, {}, {TALK_TYPE_CHARA_UID, clerk ? clerk->uid_ : -1});
+    AppData::GetInstance().events.ExecEvent(event, args, {}, {TALK_TYPE_CHARA_UID, clerk ? clerk->uid_ : -1});
 }
 
 void SubForm::Comment(int firstEvent, const Ref<GuestData>& clerk) {
@@ -230,7 +230,7 @@ namespace {
 
 // A window that takes a press answers it with a sound.
 bool Heard(bool isPressed) {
-    if (isPressed) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    if (isPressed) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return isPressed;
 }
 
@@ -279,7 +279,7 @@ void SubForm::Close(int result) {
 }
 
 void SubForm::Refuse(int event) {
-    AppData::GetInstance().ExecEvent(event);
+    AppData::GetInstance().events.ExecEvent(event);
 }
 
 namespace {

@@ -16,7 +16,7 @@ namespace lumistra {
 namespace {
 
 const MapEffects::EffectData& KindOf(int id) {
-    return AppData::EFFECT_DATA[static_cast<std::size_t>(id)];
+    return MapEffects::EFFECT_DATA[static_cast<std::size_t>(id)];
 }
 
 } // namespace
@@ -25,12 +25,12 @@ void WindowEffects::AddEffectAnime(int id, int sx, int sy, int wait, int value) 
     effects_.push_back({.id = id, .count = -wait, .x1 = sx, .y1 = sy, .value = value, .endTime = KindOf(id).end});
 }
 void WindowEffects::AddEffectIconMove(int x1, int y1, int x2, int y2, int moveTime, int iconType, int iconIndex, int wait) {
-    constexpr int ID = AppData::EFID_SUB_ICON_MOVE;
+    constexpr int ID = MapEffects::EFID_SUB_ICON_MOVE;
     effects_.push_back({ID, -wait, x1, y1, x2, y2, moveTime, KindOf(ID).end, iconType, iconIndex});
 }
 void WindowEffects::AddEffectIconMoveV0(int x1, int y1, int x2, int y2, int moveTime, int endTime, int iconType, int iconIndex,
                                         int wait) {
-    effects_.push_back({AppData::EFID_SUB_ICON_MOVE_V0, -wait, x1, y1, x2, y2, moveTime, endTime, iconType, iconIndex});
+    effects_.push_back({MapEffects::EFID_SUB_ICON_MOVE_V0, -wait, x1, y1, x2, y2, moveTime, endTime, iconType, iconIndex});
 }
 
 void WindowEffects::UpdateEffect() {
@@ -39,12 +39,12 @@ void WindowEffects::UpdateEffect() {
 
 // True: it has ended.
 bool WindowEffects::Step(Effect& effect) {
-    if (effect.id == AppData::EFID_SUB_PUPEFF_SUMEXP && effect.count >= 0) {
+    if (effect.id == MapEffects::EFID_SUB_PUPEFF_SUMEXP && effect.count >= 0) {
         effectSum_ += effect.value;
         return true;
     }
-    if (effect.id == AppData::EFID_SUB_TRESURE_KIRAKIRA_ && effect.count == 1)
-        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+    if (effect.id == MapEffects::EFID_SUB_TRESURE_KIRAKIRA_ && effect.count == 1)
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
     return ++effect.count == effect.endTime;
 }
 
@@ -57,17 +57,17 @@ void WindowEffects::DrawEffect(Graphics& g) const {
             WindowDrawing::DrawSeb(g, effect.x1, effect.y1, pictures.seb[seb], (*pictures.img)[img], t / 3);
         };
         switch (effect.id) {
-        case AppData::EFID_SUB_ICON_MOVE:
-        case AppData::EFID_SUB_ICON_MOVE_V0: DrawMoved(g, effect); break;
-        case AppData::EFID_SUB_TRESURE_KIRAKIRA_: {
+        case MapEffects::EFID_SUB_ICON_MOVE:
+        case MapEffects::EFID_SUB_ICON_MOVE_V0: DrawMoved(g, effect); break;
+        case MapEffects::EFID_SUB_TRESURE_KIRAKIRA_: {
             const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12, true);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
                 WindowDrawing::DrawSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
                                        content::RESCOM_IMG_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
             break;
         }
-        case AppData::EFID_SUB_FIREWORKS: drawBurst(content::RESEFFECT_SEB_FIREWORKS, content::RESEFFECT_IMG_FIREWORKS); break;
-        case AppData::EFID_SUB_DROPITEM: drawBurst(content::RESEFFECT_SEB_DROPITEM, content::RESEFFECT_IMG_DROPITEM); break;
+        case MapEffects::EFID_SUB_FIREWORKS: drawBurst(content::RESEFFECT_SEB_FIREWORKS, content::RESEFFECT_IMG_FIREWORKS); break;
+        case MapEffects::EFID_SUB_DROPITEM: drawBurst(content::RESEFFECT_SEB_DROPITEM, content::RESEFFECT_IMG_DROPITEM); break;
         default: break;
         }
     }
@@ -77,7 +77,7 @@ void WindowEffects::DrawEffect(Graphics& g) const {
 void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
     const int t = effect.count, x = RuleMath::RateConvert(t, 0, effect.value, effect.x1, effect.x2, true);
     int y = RuleMath::RateConvert(t, 0, effect.value, effect.y1, effect.y2, true);
-    if (effect.id == AppData::EFID_SUB_ICON_MOVE_V0 && t < effect.value)
+    if (effect.id == MapEffects::EFID_SUB_ICON_MOVE_V0 && t < effect.value)
         y = static_cast<int>(static_cast<float>(effect.y1) -
                              RuleMath::GetParabolaValue(static_cast<float>(effect.y1 - effect.y2), 2 * effect.value, t));
     if (effect.iconType != -1) return Icons::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);

@@ -65,8 +65,8 @@ class Windows final : public Stage {
     // --- The map views
     void ShowTown(int shopBefore) override { Screens::GetInstance().frmGame_->ChangeMap(true, shopBefore); }
     void ShowShop(int shopBefore) override {
-        if (player_.isTownField_)
-            Screens::GetInstance().frmTown_->GoMainForm(player_.nowMapIndex_);
+        if (player_.camera.isTownField_)
+            Screens::GetInstance().frmTown_->GoMainForm(player_.camera.nowMapIndex_);
         else
             Screens::GetInstance().frmGame_->ChangeMap(false, shopBefore);
     }
@@ -74,7 +74,7 @@ class Windows final : public Stage {
     void ChangeToFloor(int state) override { Screens::Push(MakeChangeToFloor(state)); }
     void ChangeToTown(int state) override { Screens::Push(MakeChangeToTown(state)); }
     void ReturnToView() override {
-        if (player_.isTownField_)
+        if (player_.camera.isTownField_)
             Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
         else
             Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);

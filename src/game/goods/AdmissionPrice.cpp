@@ -44,7 +44,7 @@ class AdmissionPrice : public SubForm {
             Price() = before_;
             return Close();
         }
-        const int rank = UserData::GetInstance().company_.rank;
+        const int rank = UserData::GetInstance().shops.company_.rank;
         if (canvas_->CheckKeyRepeat(Canvas::KEY_UP))
             Change(std::min(Price() + STEP, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST)),
                    GameConstants::RESSOUND_SND_06DECIDE);
@@ -61,7 +61,7 @@ class AdmissionPrice : public SubForm {
     void Change(int price, int sound) {
         if (price == Price()) return;
         Price() = price;
-        AppData::GetInstance().PlaySe(sound);
+        AppData::GetInstance().sound.PlaySe(sound);
         comment_ = Judge(price, map_->GetIdealAdmissionFees());
     }
     static const char* Judge(int price, int ideal) {

@@ -36,7 +36,7 @@ class GoodsChange : public GoodsGrid {
         Screens::Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
-        shelf_->ChangeGoods(goods, map_ ? *map_ : *AppData::GetInstance().GetNowMap());
+        shelf_->ChangeGoods(goods, map_ ? *map_ : *AppData::GetInstance().world.GetNowMap());
         Back();
     }
     void Back() override {
@@ -51,7 +51,7 @@ class GoodsForNewShelf : public GoodsGrid {
 
     void SetUp() override {
         Fill(shelfData_);
-        if (!cells_.empty()) return AppData::GetInstance().ExecEventOnce(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
+        if (!cells_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
         Refuse(EventIds::EVENT_NOT_SETDISPLAYSHELF);
         Close();
     }
@@ -64,8 +64,8 @@ class GoodsForNewShelf : public GoodsGrid {
     void Back() override {
         GoodsData::DeleteNewMark();
         AppData& game = AppData::GetInstance();
-        const auto isInStock = [&](int goods) { return goods != EMPTY && game.goodsData_[goods].haveNum_ > 0; };
-        if (std::ranges::none_of(cells_, isInStock)) game.ExecEventOnce(EventIds::EVENT_INIT_BUILD_GOODSHAVE0);
+        const auto isInStock = [&](int goods) { return goods != EMPTY && game.tables.goodsData_[goods].haveNum_ > 0; };
+        if (std::ranges::none_of(cells_, isInStock)) game.events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_GOODSHAVE0);
         Close();
     }
 };

@@ -40,9 +40,9 @@ class MaterialList : public ListWindow {
         AppData& game = AppData::GetInstance();
         materials_.clear();
         dishes_.clear();
-        for (MaterialData& material : game.materialData_)
+        for (MaterialData& material : game.tables.materialData_)
             if (material.state_ != MaterialData::STATE_UNFINDED) materials_.push_back(&material);
-        for (const GoodsData& goods : game.goodsData_)
+        for (const GoodsData& goods : game.tables.goodsData_)
             if (goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(map_->store_->GetStoreFormData(), goods) &&
                 goods.IsDish())
                 dishes_.push_back(&goods);
@@ -52,7 +52,7 @@ class MaterialList : public ListWindow {
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
         shelf_->ChangeMaterial(Material(select_));
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_CHANGE_MATERIAL, Material(select_).name_);
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CHANGE_MATERIAL, Material(select_).name_);
         Close();
         return true;
     }
@@ -73,7 +73,7 @@ class MaterialList : public ListWindow {
         Close();
     }
     static void ForgetNews() {
-        for (MaterialData& material : AppData::GetInstance().materialData_) material.new_ = false;
+        for (MaterialData& material : AppData::GetInstance().tables.materialData_) material.new_ = false;
     }
 
     // --- What the shop needs
@@ -125,7 +125,7 @@ class MaterialList : public ListWindow {
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
                                     Graphics::ANCHOR_RIGHT);
         const int price = material.stockCost_ / OF_ONE_STORE;
-        const bool canPay = AppData::GetInstance().ChPayMoney(price);
+        const bool canPay = AppData::GetInstance().save.ChPayMoney(price);
         NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 5, price,
                                       1, Graphics::ANCHOR_RIGHT);
     }

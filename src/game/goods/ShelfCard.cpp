@@ -79,7 +79,7 @@ void ShelfCard::Step() {
     FindEffects(); // they may have changed under a window that this one opened
     const bool isPlaced = type_ == TYPE_SHELF_INFO, isMainPage = scrollValue_ == MAIN_PAGE;
     if (isPlaced && isMainPage && GetUse() == Use::Tickets)
-        AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_SHELFINFO_TICKET);
+        AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_SHELFINFO_TICKET);
 
     MoveCursor(scrollValue_, Pages(), Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (MoveCursor(page_, std::max(static_cast<int>(shelves_.size()), 1), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {

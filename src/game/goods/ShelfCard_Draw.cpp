@@ -154,7 +154,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
         const auto isNew = [](const MaterialData& material) {
             return material.state_ == MaterialData::STATE_FINDED && material.new_;
         };
-        if (shelf && std::ranges::any_of(AppData::GetInstance().materialData_, isNew)) Draw_newMark(g, 34, Y);
+        if (shelf && std::ranges::any_of(AppData::GetInstance().tables.materialData_, isNew)) Draw_newMark(g, 34, Y);
         return say("仕入れる材料の変更");
     }
     const bool isRoom = use == Use::Room;
@@ -180,7 +180,7 @@ void ShelfCard::PaintGoods(Graphics& g) const {
     Draw_clerkLv(g, 210, 109, goods.lv_);
     for (int i = 0; i < goods.material_data_.Length(); ++i) {
         Icons::Draw_icon(g, 17 + MATERIAL * i, 87, Icons::ICON_MATERIAL,
-                         AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+                         AppData::GetInstance().tables.materialData_[goods.material_data_[i]].icon_);
         NumberDrawing::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], VALUE, LEFT);
     }
 }
@@ -202,7 +202,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
     const auto drawRated = [&](int row, int param, const char* name) {
         const int x = first + 113 - shift, y = 131 + 19 * row, value = valueOf(param);
         caption(x, y, name);
-        Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, UserData::GetRankIndex(value));
+        Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, Mayor::GetRankIndex(value));
         NumberDrawing::DrawNumImage(g, VALUE, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
     };
     drawRated(0, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");

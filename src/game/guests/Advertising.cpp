@@ -29,7 +29,7 @@ class Advertising : public ListWindow {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void SetUp() override {
-        for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE)
                 guests_.push_back(guest);
         if (!guests_.empty()) return;
@@ -40,9 +40,9 @@ class Advertising : public ListWindow {
     void Decide(int row) override {
         const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(row)];
         AppData& game = AppData::GetInstance();
-        const auto& invitation = UserData::GetInstance().invitation_;
-        if (invitation.state != UserData::INVITESTATE_NONE) {
-            game.ExecEvent(EventIds::EVENT_INVITE_NOW, GuestData::GetName1(*game.guestData_[invitation.guest]));
+        const auto& invitation = UserData::GetInstance().arrivals.invitation_;
+        if (invitation.state != Arrivals::INVITESTATE_NONE) {
+            game.events.ExecEvent(EventIds::EVENT_INVITE_NOW, GuestData::GetName1(*game.tables.guestData_[invitation.guest]));
             return;
         }
         const Cost cost{.money = guest->advertiseCost_};
@@ -53,10 +53,10 @@ class Advertising : public ListWindow {
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
         const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(select_)];
-        Cost{.money = guest->advertiseCost_}.Pay(UserData::RECORD_ID_EVENT);
+        Cost{.money = guest->advertiseCost_}.Pay(Purse::RECORD_ID_EVENT);
         ClearMarks();
-        UserData::GetInstance().invitation_ = {UserData::INVITESTATE_INVITE, guest->id_, 0};
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
+        UserData::GetInstance().arrivals.invitation_ = {Arrivals::INVITESTATE_INVITE, guest->id_, 0};
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
         Close();
         return true;
     }
@@ -96,8 +96,8 @@ class Advertising : public ListWindow {
         NumberDrawing::Draw_heart02(g, TEXT, y + 18, guest.inviteExp_, guest.GetInviteExp(), LEFT);
         const int cost = guest.advertiseCost_;
         NumberDrawing::Draw_moneyBill(
-            g, AppData::GetInstance().ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 212, y + 20,
-            cost, 0, RIGHT);
+            g, AppData::GetInstance().save.ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 212,
+            y + 20, cost, 0, RIGHT);
         Icons::Draw_icon(g, TEXT - 2, y + 28, Icons::ICON_GENERATION, guest.generation_);
         DrawLabel(g, GuestData::GENERATION_NAME.at(static_cast<std::size_t>(guest.generation_)), TEXT + 16, y + 31,
                   SC_WINDOW_BLACK, LEFT, 50);

@@ -40,11 +40,11 @@ class GuestCard : public SubForm {
             for (const Ref<Human>& person : map_->humans_) {
                 if (!person->IsGuest()) continue;
                 people_.push_back(person);
-                guests_.push_back(AppData::GetInstance().guestData_[person->charaDataId_]);
+                guests_.push_back(AppData::GetInstance().tables.guestData_[person->charaDataId_]);
             }
             page_ = static_cast<int>(std::ranges::find(people_, chara_) - people_.begin());
         } else {
-            for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+            for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
                 if (guest->IsKnownGuest() && guest->comeEventState_ != 0) guests_.push_back(guest);
             page_ = static_cast<int>(std::ranges::find(guests_, guestData_) - guests_.begin());
         }
@@ -90,7 +90,7 @@ class GuestCard : public SubForm {
             FillBox(g, 139, 86, 10, 12, OPEN);
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN06, 140, 87);
         }
-        const auto& shops = AppData::GetInstance().maps_;
+        const auto& shops = AppData::GetInstance().world.maps_;
         for (int i = 0, x = 151; i < GameConstants::MAP_MAX; ++i, x += 13) {
             const auto shop = static_cast<std::size_t>(i);
             const bool comes = shop < shops.size() && shops[shop]->store_->ChAppearTerm(*guestData_);

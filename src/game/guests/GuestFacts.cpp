@@ -27,7 +27,7 @@ void GuestFacts::DrawPreferences(Graphics& g, int x, int y, const GuestData& gue
 
 void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit) {
     constexpr int SIZE = 12, STEP = 14, LIT = 0xFFDE8D;
-    const auto& shops = AppData::GetInstance().maps_;
+    const auto& shops = AppData::GetInstance().world.maps_;
     for (int i = 0; i < GameConstants::MAP_MAX; ++i) {
         const bool comes = i < static_cast<int>(shops.size()) && shops[static_cast<std::size_t>(i)]->store_->ChAppearTerm(guest);
         FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
@@ -41,7 +41,7 @@ void GuestFacts::DrawHeader(Graphics& g, int right, int y, const GuestData& gues
 }
 
 std::string GuestFacts::FavoriteShop(const GuestData& guest) {
-    const StoreFormData& form = AppData::GetInstance().storeFormData_[guest.favorStoreForm_];
+    const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[guest.favorStoreForm_];
     return form.state_ == StoreFormData::STATE_UNFINDED ? "？？？？" : form.name_;
 }
 

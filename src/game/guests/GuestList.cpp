@@ -18,10 +18,10 @@ class GuestList : public GuestGrid {
     std::string Title() const override {
         return LT("お客さん一覧 <0>号店 全<1>名", std::to_string(page_ + 1) + "\t" + std::to_string(known_));
     }
-    int Pages() const override { return static_cast<int>(AppData::GetInstance().maps_.size()); }
+    int Pages() const override { return static_cast<int>(AppData::GetInstance().world.maps_.size()); }
 
     void SetUp() override {
-        for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->IsKnownGuest() && guest->comeEventState_ != GuestData::COMEEVENT_STATE_NOTEVENT) guests_.push_back(guest);
         known_ = static_cast<int>(guests_.size());
         FillUp();

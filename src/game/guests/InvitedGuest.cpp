@@ -95,7 +95,7 @@ class InvitedGuest : public SubForm {
     // The shop that the guest has visited.
     Map& Shop() const {
         const Ref<Map> shop = chara_ ? chara_->map_.Lock() : nullptr;
-        return shop ? *shop : *AppData::GetInstance().GetNowMap();
+        return shop ? *shop : *AppData::GetInstance().world.GetNowMap();
     }
     const char* WhatItDid() const {
         const StoreFormData& form = Shop().store_->GetStoreFormData();
@@ -115,7 +115,7 @@ class InvitedGuest : public SubForm {
             const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
-            DrawIconOf(g, x, y, AppData::GetInstance().goodsData_[bought.goodsId]);
+            DrawIconOf(g, x, y, AppData::GetInstance().tables.goodsData_[bought.goodsId]);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought.count, x + 15, y + 9, 0, RIGHT);
         }
     }

@@ -20,8 +20,8 @@ class NewGuestsScene : public EventWindow {
 
     static std::vector<Ref<GuestData>> Find() {
         std::vector<Ref<GuestData>> found;
-        for (const Ref<Map>& shop : AppData::GetInstance().maps_)
-            for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
+            for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
                 if (guest->IsKnownGuest() && guest->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
                     shop->store_->ChAppearTerm(*guest) && std::ranges::find(found, guest) == found.end())
                     found.push_back(guest);
@@ -53,7 +53,7 @@ class NewGuestsScene : public EventWindow {
         const int before = frame_ - 1;
         const bool canEnd = frame_ >= READ;
         EventWindow::Step();
-        if (before < JOY_FROM && frame_ >= JOY_FROM && !canEnd) AppData::GetInstance().PlayJingle(JOY);
+        if (before < JOY_FROM && frame_ >= JOY_FROM && !canEnd) AppData::GetInstance().sound.PlayJingle(JOY);
     }
     void End() override {
         for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;

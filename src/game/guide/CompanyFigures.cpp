@@ -34,15 +34,15 @@ class CompanyFigures : public SubForm {
         const UserData& player = UserData::GetInstance();
         const auto year = [&](std::int64_t sum) { return NumberDrawing::CommaSeparate(sum); };
         int delegated = 0;
-        for (const UserData::StoreLeave& shop : player.storeLeaveList_) delegated += shop.yearIncome;
+        for (const Staff::StoreLeave& shop : player.staff.storeLeaveList_) delegated += shop.yearIncome;
         figures_ = {
-            {"お店の評判", std::to_string(player.company_.fame)},
-            {"年間来客", LT("<0>人", year(player.year_.visitors))},
-            {"年間売上", year(player.year_.earnings)},
-            {"年間支出", year(player.year_.spending), true},
-            {"最高年間来客", LT("<0>人", year(player.year_.topVisitors))},
-            {"最高年間売上", year(player.year_.topEarnings)},
-            {"最高年間支出", year(player.year_.topSpending), true},
+            {"お店の評判", std::to_string(player.shops.company_.fame)},
+            {"年間来客", LT("<0>人", year(player.purse.year_.visitors))},
+            {"年間売上", year(player.purse.year_.earnings)},
+            {"年間支出", year(player.purse.year_.spending), true},
+            {"最高年間来客", LT("<0>人", year(player.purse.year_.topVisitors))},
+            {"最高年間売上", year(player.purse.year_.topEarnings)},
+            {"最高年間支出", year(player.purse.year_.topSpending), true},
             {"おまかせ店舗売上", NumberDrawing::CommaSeparate(delegated), delegated < 0},
         };
     }
@@ -55,7 +55,7 @@ class CompanyFigures : public SubForm {
 
     // --- Picture
     void Paint(Graphics& g) override {
-        const std::string town = LT(UserData::GetInstance().GetTownMapData().name_);
+        const std::string town = LT(UserData::GetInstance().mayor.GetTownMapData().name_);
         WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>  全体情報  <1>/2", town + "\t" + std::to_string(page_ + 1)));
         WindowDrawing::DrawBox3(g, 13, 50, 223, 196);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 20, 218, WINCHARA_SEB_WALK, 1, 0);
@@ -70,7 +70,7 @@ class CompanyFigures : public SubForm {
     template <class Entry>
     std::int64_t Sum(Entry entry) const {
         constexpr int MONTHS = 12;
-        const int now = AppData::GetInstance().Int(AppData::SAVEI_MONTH);
+        const int now = AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
         std::int64_t sum = 0;
         for (int month = IsMonthly() ? now : 0; month < (IsMonthly() ? now + 1 : MONTHS); ++month)
             sum += entry(static_cast<std::size_t>(month));
@@ -78,7 +78,7 @@ class CompanyFigures : public SubForm {
     }
 
     void PaintBooks(Graphics& g) const {
-        constexpr int MIDDLE = 140, TOTAL = UserData::RECORD_ID_END + 1, FONT_WIDTH = 58;
+        constexpr int MIDDLE = 140, TOTAL = Purse::RECORD_ID_END + 1, FONT_WIDTH = 58;
         const UserData& player = UserData::GetInstance();
         const auto row = [](int index) { return FIRST_Y + STEP * index; };
         const auto number = [&](std::int64_t value, int x, int index, int color) {
@@ -91,11 +91,11 @@ class CompanyFigures : public SubForm {
         DrawLabel(g, "売上", MIDDLE, row(0), SC_WINDOW_BLACK, RIGHT, FONT_WIDTH);
         DrawLabel(g, "支出", RIGHT_EDGE, row(0), SC_WINDOW_RED, RIGHT, FONT_WIDTH);
         std::int64_t total = 0;
-        for (int kind = 0; kind < UserData::RECORD_ID_END; ++kind) {
+        for (int kind = 0; kind < Purse::RECORD_ID_END; ++kind) {
             const auto heading = static_cast<std::size_t>(kind);
-            const std::int64_t income = Sum([&](std::size_t m) { return player.records_[m][heading][UserData::INCOME]; });
-            const std::int64_t spending = Sum([&](std::size_t m) { return player.records_[m][heading][UserData::SPENDING]; });
-            DrawLabel(g, UserData::RECORD_NAME[heading], LABEL_X, row(kind + 1), LABEL, LEFT, FONT_WIDTH);
+            const std::int64_t income = Sum([&](std::size_t m) { return player.purse.records_[m][heading][Purse::INCOME]; });
+            const std::int64_t spending = Sum([&](std::size_t m) { return player.purse.records_[m][heading][Purse::SPENDING]; });
+            DrawLabel(g, Purse::RECORD_NAME[heading], LABEL_X, row(kind + 1), LABEL, LEFT, FONT_WIDTH);
             number(income, MIDDLE, kind + 1, SC_WINDOW_BLACK);
             number(-spending, RIGHT_EDGE, kind + 1, SC_WINDOW_RED);
             total += income - spending;
@@ -108,7 +108,7 @@ class CompanyFigures : public SubForm {
     void PaintPoints(Graphics& g) const {
         constexpr int Y = 207, GAP = 14;
         const auto net = [&](std::size_t currency) {
-            const auto& months = UserData::GetInstance().recordRp_[currency];
+            const auto& months = UserData::GetInstance().purse.recordRp_[currency];
             return Sum([&](std::size_t m) { return months[m][0] - months[m][1]; });
         };
         const auto digits = [&](std::int64_t value, int x) {
@@ -117,9 +117,9 @@ class CompanyFigures : public SubForm {
         };
         DrawLabel(g, "獲得", 80, Y, SC_WINDOW_WHITE, RIGHT, 44);
         NumberDrawing::Draw_coin(g, 88, Y);
-        digits(net(UserData::RP_COIN), 88 + GAP);
+        digits(net(Purse::RP_COIN), 88 + GAP);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HEART02, 142, Y + 1, Rect(11, 0, 11, 11));
-        digits(net(UserData::RP_HEART), 142 + GAP);
+        digits(net(Purse::RP_HEART), 142 + GAP);
     }
 
     void PaintFigures(Graphics& g) const {
@@ -133,9 +133,10 @@ class CompanyFigures : public SubForm {
         }
         constexpr int STAR_X = 122;
         NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, UserData::GetInstance().company_.rank, STAR_X + 13,
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, UserData::GetInstance().shops.company_.rank, STAR_X + 13,
                                     FIRST_Y + 1);
-        DrawLabel(g, LT("<0>年目", AppData::GetInstance().Int(AppData::SAVEI_YEAR) + 1), 120, 207, SC_WINDOW_WHITE, CENTERED);
+        DrawLabel(g, LT("<0>年目", AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR) + 1), 120, 207, SC_WINDOW_WHITE,
+                  CENTERED);
     }
 };
 

@@ -34,7 +34,7 @@ class GuideGoal : public SubForm {
             return;
         }
         if (page_ == GOAL) {
-            if (frame_ == 1) game.PlayJingle(JOY);
+            if (frame_ == 1) game.sound.PlayJingle(JOY);
             if (!IsDecided()) return;
             constexpr int PAUSE = 5;
             fame_ = CountUp(value1_, value2_, PAUSE);
@@ -43,7 +43,7 @@ class GuideGoal : public SubForm {
             return;
         }
         fame_.Step();
-        if (fame_.HasBegunToMove()) game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (fame_.HasBegunToMove()) game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && fame_.Press()) Close();
     }
 
@@ -96,7 +96,7 @@ class GuideGoal : public SubForm {
             if (!IsMet()) return LT("未達成");
             if (kind == TrophyData::TERMMODE_NEWOPEN_NUMBER)
                 return LT("運営店舗<0>店", static_cast<int>(trophyData_->GetTrophyTermNowValue()));
-            return LT("市長 <0>", GuestData::GetName12(*player.GetNowMayorData()));
+            return LT("市長 <0>", GuestData::GetName12(*player.mayor.GetNowMayorData()));
         }
         const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(kind));
         return LT(unit.prefix) + NumberDrawing::CommaSeparate(trophyData_->GetTrophyTermNowValue()) + LT(unit.suffix);

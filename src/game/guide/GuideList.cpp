@@ -36,7 +36,7 @@ protected:
     int Count() const override { return static_cast<int>(goals_.size()); }
     const TrophyData& Goal(int row) const { return *goals_[static_cast<std::size_t>(row)]; }
 
-    static int Fame() { return UserData::GetInstance().company_.fame; }
+    static int Fame() { return UserData::GetInstance().shops.company_.fame; }
     static bool IsOpen(const TrophyData& goal) {
         return goal.state_ == TrophyData::STATE_UNFINDED || goal.state_ == TrophyData::STATE_FINDED;
     }
@@ -45,7 +45,7 @@ protected:
     // Goals first, then mere advice, then what is done for the moment.
     void List() {
         goals_.clear();
-        for (TrophyData& goal : AppData::GetInstance().trophyData_)
+        for (TrophyData& goal : AppData::GetInstance().tables.trophyData_)
             if (goal.state_ == TrophyData::STATE_FINDED || goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT)
                 goals_.push_back(&goal);
         std::ranges::stable_sort(goals_, {}, [](const Ptr<TrophyData>& goal) {
@@ -72,12 +72,12 @@ protected:
         goal->new_ = false;
     }
     void Back() override {
-        for (TrophyData& goal : AppData::GetInstance().trophyData_) goal.new_ = false;
+        for (TrophyData& goal : AppData::GetInstance().tables.trophyData_) goal.new_ = false;
         Close();
     }
 
     // --- Picture
-    virtual std::string PrizeName() const { return LT(UserData::GetInstance().GetRankUpPrizeData().name_); }
+    virtual std::string PrizeName() const { return LT(UserData::GetInstance().reputation.GetRankUpPrizeData().name_); }
     virtual bool IsPrizeKnown() const { return true; }
     virtual bool Cheers() const { return false; }
     virtual void PaintBottom(Graphics& g) const {
@@ -114,7 +114,7 @@ protected:
         DrawPanel(g, X, Y, WIDTH, HEIGHT, 0xFFA400, 0xFFFFA0);
         g.SetRenderMode();
         OutlineBox(g, X + 1, Y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10);
-        const int missing = std::max(UserData::GetInstance().GetTownRankUpValue() - Fame(), 0);
+        const int missing = std::max(UserData::GetInstance().reputation.GetTownRankUpValue() - Fame(), 0);
         DrawLabel(g, LT("あと<0>ptでﾗﾝｸｱｯﾌﾟ!", missing), 120, Y + 5, SC_WINDOW_BLACK, CENTERED, WIDTH - 8);
         const std::string title = LT("賞品："), name = PrizeName();
         constexpr int FONT = 12, TITLE_MAX = 34;
@@ -132,7 +132,7 @@ protected:
         Draw_winChara(g, WINCHARA01_HISHO, RIGHT_X, FEET, pose, 2, step);
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
-            const int rank = UserData::GetInstance().company_.rank;
+            const int rank = UserData::GetInstance().shops.company_.rank;
             const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
             NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
             NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
@@ -155,7 +155,7 @@ protected:
 class Guide : public GuideList {
     bool Follow() override {
         if (CelebrateMetGoal()) return true;
-        UserData::GetInstance().ChReputaion();
+        UserData::GetInstance().reputation.ChReputaion();
         return !IsTopForm() || GuideList::Follow();
     }
     // Meeting one kind of goal may move several of them on: each gets its window and its fame.
@@ -163,7 +163,7 @@ class Guide : public GuideList {
         for (const Ptr<TrophyData>& listed : goals_) {
             if (!IsOpen(*listed) || listed->Check(TrophyData::FLAG_GUIDE_ONLY)) continue;
             std::vector<Ptr<TrophyData>> open;
-            for (TrophyData& goal : AppData::GetInstance().trophyData_)
+            for (TrophyData& goal : AppData::GetInstance().tables.trophyData_)
                 if (goal.termMode_ == listed->termMode_ && IsOpen(goal)) open.push_back(&goal);
             constexpr bool NO_MARK = false, FOR_GOOD = true;
             if (!TrophyData::ChTerm(listed->termMode_, NO_MARK, FOR_GOOD)) continue;
@@ -182,8 +182,8 @@ class Guide : public GuideList {
         window->value2_ = window->value1_ + window->value3_;
         Screens::Push(window);
         UserData& player = UserData::GetInstance();
-        player.AddStoreReputaion(window->value3_, 0, 0);
-        player.rise_.isShown = 0; // the window tells it
+        player.reputation.AddStoreReputaion(window->value3_, 0, 0);
+        player.reputation.rise_.isShown = 0; // the window tells it
     }
 };
 
@@ -201,11 +201,11 @@ class NextPrize : public GuideList {
     void Step() override {
         if (isRevealed_) return goals_.empty() && IsDecided() ? Close() : GuideList::Step();
         AppData& game = AppData::GetInstance();
-        if (frame_ == STOPS) game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ == STOPS) game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return;
         isRevealed_ = true;
         frame_ = select_ = 0;
-        game.ExecEvent(EventIds::EVENT_DECIDE_RANKUPPRIZE, UserData::GetInstance().GetRankUpPrizeData().name_);
+        game.events.ExecEvent(EventIds::EVENT_DECIDE_RANKUPPRIZE, UserData::GetInstance().reputation.GetRankUpPrizeData().name_);
     }
     void Decide(int) override { Close(); }
 
@@ -213,8 +213,8 @@ class NextPrize : public GuideList {
         if (isRevealed_ || frame_ >= STOPS) return GuideList::PrizeName();
         if (frame_ < MIXES) return "？？？？";
         const UserData& player = UserData::GetInstance();
-        auto prizes = player.GetMeetRankUpPrizeDataList(true, false);
-        if (prizes.empty()) prizes = player.GetMeetRankUpPrizeDataList(true, true);
+        auto prizes = player.reputation.GetMeetRankUpPrizeDataList(true, false);
+        if (prizes.empty()) prizes = player.reputation.GetMeetRankUpPrizeDataList(true, true);
         return prizes.empty() ? GuideList::PrizeName() : LT(Lib::Random(prizes)->name_);
     }
     void Paint(Graphics& g) override {

@@ -26,7 +26,7 @@ namespace {
 // The next of the great prizes, which belong to one rank each, behind the prize that comes next; none when all are won.
 const RankUpPrizeData* FindGreatPrize(int nextRank) {
     const RankUpPrizeData* found = nullptr;
-    for (const RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_) {
+    for (const RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_) {
         const int rank = row.appearGoalRank_[0];
         if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && rank > nextRank && (!found || rank < found->appearGoalRank_[0]))
             found = &row;
@@ -39,8 +39,8 @@ class RankPrize : public SubForm {
     std::vector<ScriptLine> parts_;
 
     bool IsHandedOver() const { return type_ == TYPE_STORE_GUIDELINE_PRIZE_GET; }
-    static int NextRank() { return UserData::GetInstance().company_.rank + 1; }
-    static RankUpPrizeData& Prize() { return UserData::GetInstance().GetRankUpPrizeData(); }
+    static int NextRank() { return UserData::GetInstance().shops.company_.rank + 1; }
+    static RankUpPrizeData& Prize() { return UserData::GetInstance().reputation.GetRankUpPrizeData(); }
 
     void SetUp() override {
         for (const ScriptLine& part : Prize().execsScript_)
@@ -55,9 +55,9 @@ class RankPrize : public SubForm {
     }
     void HandOver() {
         UserData& player = UserData::GetInstance();
-        AppData::GetInstance().ExecuteScript(Prize().execsScript_);
-        ++player.company_.rank;
-        player.SetRankUpPrizeData();
+        AppData::GetInstance().events.ExecuteScript(Prize().execsScript_);
+        ++player.shops.company_.rank;
+        player.reputation.SetRankUpPrizeData();
         Close();
     }
 
@@ -120,34 +120,34 @@ class RankPrize : public SubForm {
             return NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_DISCOVER_TOWNTENANT:
             label("誘致施設");
-            name(game.townTenantData_[value].name_);
+            name(game.tables.townTenantData_[value].name_);
             return;
         case EventData::SCR_DISCOVER_GOODS: {
-            const GoodsData& goods = game.goodsData_[value];
+            const GoodsData& goods = game.tables.goodsData_[value];
             label("商品");
             return DrawIconOf(g, name(goods.name_), y - 2, goods);
         }
         case EventData::SCR_DISCOVER_ITEM: {
-            const ItemData& item = game.itemData_[value];
+            const ItemData& item = game.tables.itemData_[value];
             label("アイテム");
             return DrawIconOf(g, name(item.name_), y - 2, item);
         }
         case EventData::SCR_DISCOVER_ITEM_MULTIPLE: {
             constexpr int COUNT = 22;
-            const ItemData& item = game.itemData_[value];
+            const ItemData& item = game.tables.itemData_[value];
             label("アイテム");
             DrawIconOf(g, name(item.name_, COUNT), y - 2, item);
             return NumberDrawing::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1,
                                                   content::RESCOM_SEB_NUMBER08, RIGHT);
         }
         case EventData::SCR_DISCOVER_CLERK: {
-            const Ref<GuestData>& clerk = game.guestData_[value];
+            const Ref<GuestData>& clerk = game.tables.guestData_[value];
             label("スタッフ");
             return Draw_charaClip2(g, name(GuestData::GetName12(*clerk)), y - 1, clerk, 1, ICON, LINE);
         }
         case EventData::SCR_DISCOVER_STOREFORM:
             label("お店形態");
-            name(game.storeFormData_[value].name_);
+            name(game.tables.storeFormData_[value].name_);
             return;
         default: return;
         }

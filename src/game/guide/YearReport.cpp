@@ -72,7 +72,7 @@ class YearReport : public SubForm {
     // --- The figures
     void SetUp() override {
         sales_.goal = GameClock::lastYear.income, spending_.goal = GameClock::lastYear.spending;
-        for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+        for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
             const Ref<Store> store = map->store_.Lock();
             const int before = store->figures_.lastYearRating;
             shops_.push_back({store, before, {before, map->GetStoreYearEva() / 2}});
@@ -92,7 +92,7 @@ class YearReport : public SubForm {
         const bool hasRun = Run(LENGTHS[static_cast<std::size_t>(phase_)] - count_);
         ++count_;
         if (phase_ < END && (hasRun || count_ >= LENGTHS[static_cast<std::size_t>(phase_)])) Enter(phase_ + 1);
-        if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (!IsDecided()) return;
         if (phase_ == END && count_ < LENGTHS[END])
             count_ = LENGTHS[END];
@@ -126,8 +126,9 @@ class YearReport : public SubForm {
         AppData& game = AppData::GetInstance();
         for (const Shop& shop : shops_) shop.store->figures_.lastYearRating = static_cast<int>(shop.evaluation.goal);
         YearResult::TakeBonus(bonus_);
-        game.ExecEvent(game.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT) ? EventIds::EVENT_YEARREPORT_BUDGE_2
-                                                                                     : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
+        game.events.ExecEvent(game.events.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT)
+                                  ? EventIds::EVENT_YEARREPORT_BUDGE_2
+                                  : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         Screens::Push(MakeYearOfStaff(best_));
         Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
         YearResult::ReportToGoals(rank_.goal);
@@ -157,7 +158,7 @@ class YearReport : public SubForm {
         Draw_fadeOutBack(g);
         PaintPanel(g, 3, 33, 233, 154);
         PaintPanel(g, 7, 189, 223, 36);
-        DrawLabel(g, LT("<0>年目 年間報告", AppData::GetInstance().Int(AppData::SAVEI_YEAR)), 120, 38, SC_WINDOW_BLACK,
+        DrawLabel(g, LT("<0>年目 年間報告", AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR)), 120, 38, SC_WINDOW_BLACK,
                   CENTERED); // it has turned
         static constexpr std::array LABELS = {"全体売上", "支出", "全国ランキング", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
@@ -177,7 +178,7 @@ class YearReport : public SubForm {
         TouchAnywhere();
     }
     void PaintRank(Graphics& g, int y) const {
-        const auto& ranking = AppData::GetInstance().yearRanking_;
+        const auto& ranking = AppData::GetInstance().tables.yearRanking_;
         const std::int64_t rank = Shown(rank_, RANK);
         if (ranking.Length() == 0 || rank >= ranking[0][0]) return PaintHeading(g, "圏外", VALUE_X, y, 100, RIGHT);
         PaintHeading(g, LT("<0>位", rank), VALUE_X, y, 100, RIGHT);

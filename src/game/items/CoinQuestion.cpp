@@ -27,7 +27,7 @@ class CoinQuestion : public SubForm {
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided() && select_ == 0) {
-            if (Price().Pay(UserData::RECORD_ID_ELSE)) Close(0);
+            if (Price().Pay(Purse::RECORD_ID_ELSE)) Close(0);
         } else if (IsDecided() || IsBack()) {
             Close();
         }

@@ -47,12 +47,13 @@ class CoinShop : public ListWindow {
     }
     // Nobody pays for coins that would be lost.
     static bool HasRoomFor(int coins) {
-        return UserData::GetInstance().researchPoint_[UserData::RP_COIN] + coins <= UserData::RESEARCHPOINT_MAX;
+        return UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN] + coins <= Purse::RESEARCHPOINT_MAX;
     }
     void Decide(int row) override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
-        if (!HasRoomFor(pack[ItemData::COINIDX_NUM])) return AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
+        if (!HasRoomFor(pack[ItemData::COINIDX_NUM]))
+            return AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
         if (!price.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
         const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
         Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
@@ -60,8 +61,8 @@ class CoinShop : public ListWindow {
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(select_)];
-        Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(UserData::RECORD_ID_ELSE);
-        UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, pack[ItemData::COINIDX_NUM]);
+        Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(Purse::RECORD_ID_ELSE);
+        UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
         thanks_ = THANKS;
         return true;
@@ -96,10 +97,10 @@ class ShopFormRights : public SubForm {
     Cost Price() const { return {.coins = Form().buyCost_}; }
 
     void SetUp() override {
-        for (StoreFormData& form : AppData::GetInstance().storeFormData_)
+        for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
             if (form.state_ == StoreFormData::STATE_UNFINDED && !form.Check(StoreFormData::FLAG_TESTDATA))
                 forms_.push_back(&form);
-        if (!forms_.empty()) return AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_MENU_STOREFORM);
+        if (!forms_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_MENU_STOREFORM);
         Refuse(EventIds::EVENT_NOT_GET_STOREFORM);
         Close();
     }
@@ -114,7 +115,7 @@ class ShopFormRights : public SubForm {
         Screens::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
     }
     void Buy() {
-        Price().Pay(UserData::RECORD_ID_ELSE);
+        Price().Pay(Purse::RECORD_ID_ELSE);
         Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
         Screens::Push(MakeFade(FADE_SPIRAL));
         Screens::Push(MakeNewShopForm(Form()));

@@ -115,11 +115,11 @@ std::string ShopOf(const GuestData& clerk) {
     return TextDrawing::LT("<0>号店", clerk.map_->store_->figures_.number);
 }
 std::string GrowthName(const ItemData& item) {
-    return AppData::GetInstance().growTypeData_[item.useValue_].name_;
+    return AppData::GetInstance().tables.growTypeData_[item.useValue_].name_;
 }
 
 class NewCareer : public ItemForClerk {
-    const GrowTypeData& Career() const { return AppData::GetInstance().growTypeData_[itemData_->useValue_]; }
+    const GrowTypeData& Career() const { return AppData::GetInstance().tables.growTypeData_[itemData_->useValue_]; }
     static int BadgesOf(const GuestData& clerk) { return clerk.career_.badges; }
 
     bool Follow() override {
@@ -132,9 +132,9 @@ class NewCareer : public ItemForClerk {
         AppData& game = AppData::GetInstance();
         const std::string name = Jp() ? GuestData::GetName1(clerk) : GuestData::GetName12(clerk), career = LT(Career().name_);
         if (clerk.growType_ == itemData_->useValue_)
-            game.ExecEvent(EventIds::EVENT_SAVE_GROWTYPE, name + "\t" + career);
+            game.events.ExecEvent(EventIds::EVENT_SAVE_GROWTYPE, name + "\t" + career);
         else if (BadgesOf(clerk) < Career().termBadgeNum_)
-            game.ExecEvent(EventIds::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
+            game.events.ExecEvent(EventIds::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
         else
             Push(subForm_ = Next(TYPE_ITEM_ALL_CLERK_TYPECHANGE2, row));
     }
@@ -192,7 +192,7 @@ class CareerPreview : public SubForm {
     }
     void Paint(Graphics& g) override {
         const GrowTypeData &now = guestData_->GetGrowTypeData(),
-                           &next = AppData::GetInstance().growTypeData_[itemData_->useValue_];
+                           &next = AppData::GetInstance().tables.growTypeData_[itemData_->useValue_];
         WindowDrawing::DrawWindow2(g, 238, 197,
                                    (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
@@ -207,8 +207,7 @@ class CareerPreview : public SubForm {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
-            if (param > 0)
-                Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+            if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(guestData_->GetParamEva(param)));
             NumberDrawing::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
             NumberDrawing::Draw_plus(g, 168, y + 1, after, content::RESCOM_SEB_NUMBER05, LEFT);
@@ -223,7 +222,7 @@ class ItemScene : public SubForm {
     enum Marks { FALLS = 10, LANDS = 35, HITS = 40, CHEERS = 49, TELLS = 59, TOLD = 89, DONE = 92 };
 
     void Step() override {
-        if (frame_ == HITS) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ == HITS) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({HITS, TELLS, DONE});
         if (!IsDecided()) return;
         ItemUse::GiveTo(*guestData_, *itemData_);

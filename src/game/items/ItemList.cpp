@@ -33,7 +33,7 @@ class ItemList : public ListWindow {
     void SetUp() override { AddWhatCameIn(); }
     // What was taken off somebody meanwhile, too.
     void AddWhatCameIn() {
-        for (ItemData& item : AppData::GetInstance().itemData_) {
+        for (ItemData& item : AppData::GetInstance().tables.itemData_) {
             if (item.haveNum_ < 1 || item.type_ >= TABS) continue;
             auto& tab = tabs_[static_cast<std::size_t>(item.type_)];
             if (std::ranges::find(tab, &item, &Ptr<ItemData>::Get) == tab.end()) tab.push_back(&item);
@@ -50,7 +50,7 @@ class ItemList : public ListWindow {
 
     void Turn() override { TurnPages(TABS); }
     void TearDown() override { // what is new has been seen
-        for (ItemData& item : AppData::GetInstance().itemData_) item.new_ = false;
+        for (ItemData& item : AppData::GetInstance().tables.itemData_) item.new_ = false;
     }
 
     void Decide(int row) override {
@@ -90,15 +90,15 @@ class ItemList : public ListWindow {
         AppData& game = AppData::GetInstance();
         ItemUse::Update_buildable_itemUse(item);
         const auto hasPlace = [](const Mapchip& tile) { return (tile.flag_ & ALL_MARKS) != 0; };
-        if (std::ranges::none_of(game.GetNowMap()->mapchip_, hasPlace)) {
-            game.ExecEvent(refusal, LT(item.name_));
+        if (std::ranges::none_of(game.world.GetNowMap()->mapchip_, hasPlace)) {
+            game.events.ExecEvent(refusal, LT(item.name_));
             return;
         }
         const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
         ShelfData::ChangeTBMode(isSale ? ShelfData::TBMODE_SALE : ShelfData::TBMODE_ITEMUSE, nullptr);
         Screens::GetInstance().frmGame_->value1_ = item.id_;
-        if (isSale) game.ExecEventOnce(EventIds::EVENT_INIT_SALE);
-        Screens::GetInstance().frmTown_->GoMainForm(UserData::GetInstance().nowMapIndex_, GameForm::STATE_ITEMUSE);
+        if (isSale) game.events.ExecEventOnce(EventIds::EVENT_INIT_SALE);
+        Screens::GetInstance().frmTown_->GoMainForm(UserData::GetInstance().camera.nowMapIndex_, GameForm::STATE_ITEMUSE);
     }
 
     void Paint(Graphics& g) override {

@@ -30,7 +30,7 @@ constexpr int SELLING = ItemData::TYPE_SELL;
 
 bool IsOffered(const ItemData& item, int counter) {
     if (counter == SELLING) return item.haveNum_ > 0;
-    return item.restNum_ > 0 && item.type_ == counter && UserData::GetInstance().ChFlgSellStartGroup(item.sellGroup_);
+    return item.restNum_ > 0 && item.type_ == counter && UserData::GetInstance().shops.ChFlgSellStartGroup(item.sellGroup_);
 }
 
 class ItemShop : public SubForm {
@@ -58,7 +58,7 @@ class ItemShop : public SubForm {
         WindowDrawing::DrawBox3(g, 25, 79, 213, 192);
         for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {
             const auto isOffered = [counter](const ItemData& item) { return IsOffered(item, counter); };
-            const bool isOpen = std::ranges::any_of(AppData::GetInstance().itemData_, isOffered);
+            const bool isOpen = std::ranges::any_of(AppData::GetInstance().tables.itemData_, isOffered);
             Draw_winSelectBox(g, 40, y, 160, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
             DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5, isOpen ? SC_WINDOW_WHITE : PALE,
                       CENTERED, 150);
@@ -73,7 +73,7 @@ class ItemCounter : public ListWindow {
 
     void SetUp() override {
         AppData& game = AppData::GetInstance();
-        for (ItemData& item : game.itemData_) {
+        for (ItemData& item : game.tables.itemData_) {
             item.tempShopUse = 0;
             if (IsOffered(item, value1_)) items_.push_back(&item);
         }
@@ -139,8 +139,8 @@ class ItemCounter : public ListWindow {
         if (!HasBasket()) return;
         const Cost total = Total();
         if (IsSelling())
-            AppData::GetInstance().AddMoney(total.money, UserData::RECORD_ID_ELSE);
-        else if (!total.Pay(UserData::RECORD_ID_ELSE))
+            AppData::GetInstance().save.AddMoney(total.money, Purse::RECORD_ID_ELSE);
+        else if (!total.Pay(Purse::RECORD_ID_ELSE))
             return;
         for (const Ptr<ItemData>& item : items_) {
             const int chosen = std::exchange(item->tempShopUse, 0);

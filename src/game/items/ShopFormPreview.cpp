@@ -46,13 +46,13 @@ constexpr Preview PREVIEWS[] = {
 
 void DrawThing(Graphics& g, const Thing& thing) {
     constexpr int OPAQUE = 255;
-    const ShelfData& shelf = AppData::GetInstance().shelfData_[thing.shelf];
+    const ShelfData& shelf = AppData::GetInstance().tables.shelfData_[thing.shelf];
     DrawMapchip2(g, thing.x, thing.y, thing.facing, *shelf.GetMapchipData(), DISPMODE_NOW, 0, OPAQUE, shelf, thing.facing, false,
                  thing.goods);
 }
 
 void DrawStaff(Graphics& g, int x, int y, int frame) {
-    const auto& staff = UserData::GetInstance().clerkDataList_.Elements();
+    const auto& staff = UserData::GetInstance().staff.clerkDataList_.Elements();
     if (staff.empty()) return;
     PersonView::SetDispPlayerData(Human::SEB_H_WALK, staff[0], 0, 1, frame);
     PersonView::DrawDispPlayer(g, x, y);

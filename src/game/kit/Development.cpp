@@ -23,7 +23,7 @@ bool IsUnlockedByEvent(int shelf) {
     const auto unlocks = [shelf](const ScriptLine& step) {
         return step.Length() > 1 && step[0] == EventData::SCR_DISCOVER_SHELFKEY && step[1] == shelf;
     };
-    return std::ranges::any_of(AppData::GetInstance().eventData_, [&](const Ref<EventData>& event) {
+    return std::ranges::any_of(AppData::GetInstance().tables.eventData_, [&](const Ref<EventData>& event) {
         return event && std::ranges::any_of(event->execsScript_, unlocks);
     });
 }
@@ -47,7 +47,7 @@ void Development::Test_printOut() {
 
 void Development::Proc_logOutKeyTenant() {
     Log::Println("■UserData.cs Proc_logOutKeyTenant() キー状態の施設をログアウトします ------");
-    for (const ShelfData& shelf : AppData::GetInstance().shelfData_)
+    for (const ShelfData& shelf : AppData::GetInstance().tables.shelfData_)
         Log::Println(shelf.Check(ShelfData::FLAG_INIT_KEY) || IsUnlockedByEvent(shelf.id_) ? "○" : "");
 }
 

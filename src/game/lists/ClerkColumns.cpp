@@ -28,13 +28,13 @@ void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int st
 } // namespace
 
 void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
-    if (belongId == UserData::BELONG_LEAVESTORE)
+    if (belongId == Staff::BELONG_LEAVESTORE)
         return WindowDrawing::DrawSeb(g, x - 8, y - 1, content::RESCOM_SEB_WINOBJ_TOWN12, content::RESCOM_IMG_WINOBJ_TOWN12, 0);
     constexpr int WIDTH = 25, HEIGHT = 12, GROUND = Rgb(0xFFDE8D);
     g.FillRect(x, y, WIDTH, HEIGHT, GROUND);
-    if (belongId == UserData::BELONG_WAITINGROOM) {
+    if (belongId == Staff::BELONG_WAITINGROOM) {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN05, x + 3, y);
-    } else if (belongId == UserData::BELONG_MAYOR) {
+    } else if (belongId == Staff::BELONG_MAYOR) {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
     } else if (Language::Japanese()) {

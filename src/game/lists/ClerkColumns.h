@@ -8,7 +8,7 @@ namespace lumistra {
 
 class ClerkColumns {
 public:
-    static void Draw_belongStore(Graphics& g, int x, int y, int belongId); // of UserData::GetBelongId
+    static void Draw_belongStore(Graphics& g, int x, int y, int belongId); // of Staff::GetBelongId
     static void DrawManagerMark(Graphics& g, const GuestData& clerk, int x, int y);
     static void DrawSatisfaction(Graphics& g, const GuestData& clerk, int y); // meter and number, from x 96 on
     static void DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y);

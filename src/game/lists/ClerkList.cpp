@@ -21,9 +21,9 @@ namespace lumistra {
 std::vector<Ref<GuestData>> ClerkList::Available() {
     std::vector<Ref<GuestData>> clerks;
     const UserData& player = UserData::GetInstance();
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) {
-        const int belongs = player.GetBelongId(*clerk);
-        if (belongs != UserData::BELONG_MAYOR && belongs != UserData::BELONG_LEAVESTORE) clerks.push_back(clerk);
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
+        const int belongs = player.staff.GetBelongId(*clerk);
+        if (belongs != Staff::BELONG_MAYOR && belongs != Staff::BELONG_LEAVESTORE) clerks.push_back(clerk);
     }
     return clerks;
 }
@@ -86,7 +86,7 @@ void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
 
 void ClerkList::PaintColumns(Graphics& g, const GuestData& clerk, int y) const {
     Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-    ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
+    ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
 }
 void ClerkList::PaintBottom(Graphics& g) const {
     DrawLabel(g, Hint(), 120, 216, SC_WINDOW_WHITE, CENTERED, 220);

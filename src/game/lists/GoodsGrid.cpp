@@ -28,7 +28,7 @@ constexpr int CELL = 31, LEFT_EDGE = 16, TOP_EDGE = 58, STEP_X = 34, STEP_Y = 35
 
 void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
     cells_.clear();
-    for (const GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (const GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         const bool canAppear = shelfData ? GoodsData::IsCanAppear(*storeFormData_, *shelfData, goods)
                                          : GoodsData::IsCanAppear(*storeFormData_, goods);
         if (!canAppear) continue;
@@ -41,7 +41,7 @@ void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
 Ptr<GoodsData> GoodsGrid::GoodsAt(int cell) const {
     if (cell < 0 || cell >= static_cast<int>(cells_.size())) return nullptr;
     const int id = cells_[static_cast<std::size_t>(cell)];
-    return id == EMPTY ? nullptr : Ptr<GoodsData>(&AppData::GetInstance().goodsData_[id]);
+    return id == EMPTY ? nullptr : Ptr<GoodsData>(&AppData::GetInstance().tables.goodsData_[id]);
 }
 
 bool GoodsGrid::IsDimmed(const GoodsData& goods) const {
@@ -81,11 +81,11 @@ void GoodsGrid::Step() {
 void GoodsGrid::FindShop() {
     if (map_) return;
     AppData& game = AppData::GetInstance();
-    map_ = game.GetNowMap();
+    map_ = game.world.GetNowMap();
     if (!storeFormData_) return;
     const auto hasForm = [this](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == storeFormData_->id_; };
-    const auto found = std::ranges::find_if(game.maps_, hasForm);
-    if (found != game.maps_.end()) map_ = *found;
+    const auto found = std::ranges::find_if(game.world.maps_, hasForm);
+    if (found != game.world.maps_.end()) map_ = *found;
 }
 
 void GoodsGrid::Paint(Graphics& g) {

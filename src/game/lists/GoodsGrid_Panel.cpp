@@ -89,7 +89,8 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
     int x = say(LT("材料:"), LEFT_END, VALUE) + Gap();
     if (!isCooked) say(LT("不要"), x, SC_WINDOW_WHITE);
     for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
-        Icons::Draw_icon(g, x, Y - 2, Icons::ICON_MATERIAL, AppData::GetInstance().materialData_[goods.material_data_[i]].icon_);
+        Icons::Draw_icon(g, x, Y - 2, Icons::ICON_MATERIAL,
+                         AppData::GetInstance().tables.materialData_[goods.material_data_[i]].icon_);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.material_num_[i], x + STEP, Y + 4, 0, RIGHT);
     }
 
@@ -106,11 +107,11 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
     DrawLabel(g, "????", 120, 169, SC_WINDOW_WHITE, CENTERED);
     if (goods.discoverType_ == GoodsData::DISCOVERTYPE_GOODSCOMBI) {
         const AppData& game = AppData::GetInstance();
-        const GoodsCombiData& recipe = game.goodsCombiData_[goods.discoverGoodsCombi_];
-        std::string text = LT("<0>に", game.goodsData_[recipe.goods_material_].name_);
+        const GoodsCombiData& recipe = game.tables.goodsCombiData_[goods.discoverGoodsCombi_];
+        std::string text = LT("<0>に", game.tables.goodsData_[recipe.goods_material_].name_);
         for (int i = 0; i < recipe.itemList_.Length() && recipe.itemList_[i] >= 0; ++i) {
             if (i > 0) text += LT("と") + (i == 1 ? "<br>" : "");
-            text += LT(game.itemData_[recipe.itemList_[i]].name_);
+            text += LT(game.tables.itemData_[recipe.itemList_[i]].name_);
         }
         DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {

@@ -27,7 +27,7 @@ struct Assortment {
 };
 Assortment GetAssortment(const StoreFormData& form) {
     int all = 0, found = 0, levels = 0;
-    for (const GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (const GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         if (goods.Check(GoodsData::FLAG_NOTUSE_CONTEST) || !GoodsData::IsCanAppear(form, goods)) continue;
         ++all;
         if (goods.state_ == GoodsData::STATE_UNFINDED) continue;
@@ -40,7 +40,7 @@ Assortment GetAssortment(const StoreFormData& form) {
 
 int BestYear(const StoreFormData& form) {
     int best = 0;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         if (map->store_->GetStoreFormData().id_ == form.id_) best = std::max(best, map->store_->figures_.lastYearRating);
     return best;
 }
@@ -49,13 +49,13 @@ int BestYear(const StoreFormData& form) {
 
 bool ShopFormList::HasShop(const StoreFormData& form) {
     return form.state_ == StoreFormData::STATE_FINDED &&
-           std::ranges::any_of(AppData::GetInstance().maps_,
+           std::ranges::any_of(AppData::GetInstance().world.maps_,
                                [&](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; });
 }
 
 void ShopFormList::SetUp() {
     forms_.clear();
-    for (StoreFormData& form : AppData::GetInstance().storeFormData_)
+    for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
         if (IsListed(form)) forms_.push_back(&form);
 }
 
@@ -85,9 +85,9 @@ void ShopFormList::PaintForm(Graphics& g, const StoreFormData& form, int y) cons
 
 void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) {
     const UserData& player = UserData::GetInstance();
-    if (player.project_.state == UserData::RESEARCHPSTATE_NONE || player.project_.storeForm != form.id_) return;
+    if (player.research.project_.state == Research::RESEARCHPSTATE_NONE || player.research.project_.storeForm != form.id_) return;
     int done = 0, items = 0;
-    for (const auto& item : player.items_) {
+    for (const auto& item : player.research.items_) {
         if (item.item < 0) continue;
         done += RuleMath::RateConvert(item.value, 0, item.goal, 0, WHOLE, true);
         ++items;

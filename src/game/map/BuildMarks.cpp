@@ -47,7 +47,7 @@ void BuildMarks::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
 }
 
 CameraPoint BuildMarks::ToCamera(const HalfTile& place) {
-    return UserData::ConvertScreenToCamera(Map::PointOf(place));
+    return Camera::ConvertScreenToCamera(Map::PointOf(place));
 }
 
 // --- The frame of an object
@@ -140,7 +140,7 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
 void BuildMarks::Draw_buildSelectEffect(Graphics& g, const HalfTile& place, int count) {
     constexpr int PERIOD = 20, FIRST = 14, OPACITY = 128, REMOVAL_FRAME = 8;
     constexpr float SIZE = 1.1f, GROWTH = 0.02f;
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (!map || !map->IsInMap2(place)) return;
     const int mode = ShelfData::buildMode, step = (count + FIRST) % PERIOD;
     const bool isRemoval = mode >= ShelfData::TBMODE_D_TENANT && mode <= ShelfData::TBMODE_D_ROAD2;

@@ -101,7 +101,7 @@ void Glide(Camera& it) {
 
 void Chase(Camera& it) {
     const Ref<Human> human = it.camera_subPlayer_.Lock();
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (human) {
         const ScreenPoint screen = Camera::ConvertGlobalToScreen(human->GetShadowPos());
         Camera::camera_pos = Camera::camera_cursor_pos = Camera::OnScreen(screen.x, screen.y);
@@ -168,7 +168,7 @@ void CameraControl::Update_CameraPos(Camera& it) {
     }
     Camera::camera_address = Camera::ConvertScreenToAddress(Camera::camera_spos);
     Camera::camera_address2 = Camera::ConvertScreenToAddress2(Camera::camera_spos);
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     const auto shelves = map ? map->ShelvesAt(Camera::camera_address2) : std::span<Shelf* const>();
     it.camera_subShelf_ = shelves.empty() ? nullptr : ThisRef(shelves.front());
 }
@@ -187,7 +187,7 @@ void CameraControl::StopFollowing(Camera& it) {
 }
 
 void CameraControl::Collision(Camera& it, int cursor_sx, int cursor_sy) {
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (it.cursorCnt_ >= Camera::CURSOR_MAX || it.isTownField_ || Camera::floorView_.state_ != FloorViewState::STATE_MAIN || !map)
         return;
     constexpr int WIDTH = 24, HEIGHT = 30, CURSOR = 4;

@@ -28,7 +28,7 @@ static_assert(+FloorViewState::STATE_MAIN == +GameForm::STATE_MAIN && +FloorView
                   +FloorViewState::STATE_ITEMUSE == +GameForm::STATE_ITEMUSE,
               "rules know these states by the same numbers");
 
-GameForm::GameForm() : MapForm(GameConstants::FORMID_GAME, UserData::floorView_) {}
+GameForm::GameForm() : MapForm(GameConstants::FORMID_GAME, Camera::floorView_) {}
 
 const MapForm::StateTraits& GameForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
@@ -52,7 +52,7 @@ MapForm::Numbers GameForm::Own() const {
 }
 
 void GameForm::EnterView() {
-    udat_->Change_bgm(UserData::TOWN_MUSIC);
+    udat_->music.Change_bgm(Music::TOWN_MUSIC);
     ChangeState(STATE_MAIN);
 }
 
@@ -60,12 +60,12 @@ namespace {
 
 // Where a new object cannot stand, like one for the back yard among the racks, the view goes to the nearest place for it.
 void ShowPlaceFor(const ShelfData& type) {
-    Map& map = *AppData::GetInstance().GetNowMap();
+    Map& map = *AppData::GetInstance().world.GetNowMap();
     const auto fits = [&](HalfTile place) {
         return std::ranges::all_of(ShelfData::GetFootprint(type, ShelfData::buildMapchipDirect, place),
                                    [&](HalfTile cell) { return Placing::ChBuild(map, cell, ShelfData::buildMode, false); });
     };
-    const HalfTile cursor = UserData::ConvertScreenToAddress2(UserData::ToScreenPoint(UserData::camera_cursor_pos));
+    const HalfTile cursor = Camera::ConvertScreenToAddress2(Camera::ToScreenPoint(Camera::camera_cursor_pos));
     if (fits(cursor)) return;
     int least = std::numeric_limits<int>::max();
     for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)
@@ -75,7 +75,7 @@ void ShowPlaceFor(const ShelfData& type) {
             least = distance;
             constexpr int HALF_WIDTH = 20, HALF_HEIGHT = 10; // of a place
             const ScreenPoint corner = Map::PointOf({x, y});
-            UserData::camera_pos = UserData::camera_cursor_pos =
+            Camera::camera_pos = Camera::camera_cursor_pos =
                 Vector3D(static_cast<float>(corner.x + HALF_WIDTH), static_cast<float>(corner.y - HALF_HEIGHT), 0);
         }
 }
@@ -83,7 +83,8 @@ void ShowPlaceFor(const ShelfData& type) {
 } // namespace
 
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD || state == STATE_ITEMUSE) CameraControl::StopFollowing(*udat_); // the player points at places now
+    if (state == STATE_BUILD || state == STATE_ITEMUSE)
+        CameraControl::StopFollowing(udat_->camera); // the player points at places now
     if (state != STATE_BUILD) return;
     const Ptr<ShelfData> type = Placing::GetObjectInHand();
     if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);
@@ -121,8 +122,8 @@ namespace {
 bool ThankForReview() {
     AppData& game = AppData::GetInstance();
     if (!UserData::Is_review() || UserData::Is_review_getPrezent()) return false;
-    game.Int(AppData::SYSSAVEI_REVIEWED_GET_PREZENT) = 0;
-    game.ExecEvent(EventIds::EVENT_REVIEW_RECEIVE);
+    game.system.Int(SystemSave::SYSSAVEI_REVIEWED_GET_PREZENT) = 0;
+    game.events.ExecEvent(EventIds::EVENT_REVIEW_RECEIVE);
     return true;
 }
 
@@ -136,14 +137,14 @@ MapForm::Next GameForm::StepMain() {
 }
 
 MapForm::Next GameForm::SelectAtCursor() {
-    const Ref<Map>& map = apdat_->GetNowMap();
-    if (!map || !map->GetMapchip(UserData::camera_address) || !map->IsInMap2(UserData::camera_address2)) return Next::EndStep;
-    const Weak<Human>& person = udat_->camera_subPlayer_;
-    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    const Ref<Map>& map = apdat_->world.GetNowMap();
+    if (!map || !map->GetMapchip(Camera::camera_address) || !map->IsInMap2(Camera::camera_address2)) return Next::EndStep;
+    const Weak<Human>& person = udat_->camera.camera_subPlayer_;
+    const auto shelves = map->ShelvesAt(Camera::camera_address2);
     if (person) {
-        if (udat_->camera_state_ == UserData::CAMERASTATE_NORMAL) {
+        if (udat_->camera.camera_state_ == Camera::CAMERASTATE_NORMAL) {
             ChangeState(STATE_CHASE_CHARA);
-            udat_->ChangeState_camera(UserData::CAMERASTATE_CHASE);
+            udat_->camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
         } else {
             OpenCard(ThisRef(person.Get()));
         }
@@ -163,8 +164,8 @@ void GameForm::OpenCard(const Ref<Human>& person) {
         return;
     }
     const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM);
-    card->map_ = apdat_->GetNowMap();
-    card->guestData_ = apdat_->guestData_[person->charaDataId_];
+    card->map_ = apdat_->world.GetNowMap();
+    card->guestData_ = apdat_->tables.guestData_[person->charaDataId_];
     card->chara_ = person;
     Push(card);
 }
@@ -172,18 +173,18 @@ void GameForm::OpenCard(const Ref<Human>& person) {
 void GameForm::OpenCard(Shelf& shelf) {
     const bool isFreeRoom = shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM && !shelf.clerkRoomData_;
     if (isFreeRoom) {
-        Push(MakeStaffRoom(apdat_->GetNowMap(), ThisRef(&shelf)));
+        Push(MakeStaffRoom(apdat_->world.GetNowMap(), ThisRef(&shelf)));
         return;
     }
     const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_SHELF_INFO);
-    card->map_ = apdat_->GetNowMap();
+    card->map_ = apdat_->world.GetNowMap();
     card->shelf_ = ThisRef(&shelf);
     Push(card);
 }
 
 // Several objects stand at the cursor: which of them is meant?
 void GameForm::OpenPicker(int type) {
-    const auto shelves = apdat_->GetNowMap()->ShelvesAt(UserData::camera_address2);
+    const auto shelves = apdat_->world.GetNowMap()->ShelvesAt(Camera::camera_address2);
     subForm_ = SubForm::Make(type);
     subForm_->shelfData_ = &shelves[0]->GetShelfData();
     subForm_->shelfData2_ = &shelves[1]->GetShelfData();
@@ -191,12 +192,12 @@ void GameForm::OpenPicker(int type) {
     Push(subForm_);
 }
 bool GameForm::ReadAnswer(const SubForm& window) {
-    const Ref<Map>& map = apdat_->GetNowMap();
+    const Ref<Map>& map = apdat_->world.GetNowMap();
     if (window.type_ == SubForm::TYPE_DIALOG) {
         if (window.result_ == 0) Placing::Remove(*map, window.shelf_);
         return false;
     }
-    const auto shelves = map->ShelvesAt(UserData::camera_address2);
+    const auto shelves = map->ShelvesAt(Camera::camera_address2);
     if (window.result_ < 0 || window.result_ >= static_cast<int>(shelves.size())) return false;
     Shelf& shelf = *shelves[static_cast<std::size_t>(window.result_)];
     switch (window.type_) {
@@ -208,14 +209,14 @@ bool GameForm::ReadAnswer(const SubForm& window) {
 }
 
 MapForm::Next GameForm::StepChase() {
-    const Weak<Human>& person = udat_->camera_subPlayer_;
+    const Weak<Human>& person = udat_->camera.camera_subPlayer_;
     if (!person) {
         ChangeState(STATE_MAIN);
         return Next::EndStep;
     }
     const ScreenPoint goal = person->screen_pos_;
-    UserData::camera_cursor_pos.x_ = static_cast<float>(goal.x);
-    UserData::camera_cursor_pos.y_ = static_cast<float>(goal.y);
+    Camera::camera_cursor_pos.x_ = static_cast<float>(goal.x);
+    Camera::camera_cursor_pos.y_ = static_cast<float>(goal.y);
     if (StepGlide(goal)) ChangeState(STATE_MAIN);
     return Next::Common;
 }

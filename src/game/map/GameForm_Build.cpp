@@ -22,21 +22,21 @@
 namespace lumistra {
 
 MapForm::Next GameForm::StepBuild() {
-    Map& map = *apdat_->GetNowMap();
+    Map& map = *apdat_->world.GetNowMap();
     ShelfData::UpdateHelpMsg(Placing::GetSelectShelfData());
-    udat_->cursorCnt_ = 0;
+    udat_->camera.cursorCnt_ = 0;
     ExplainBuilding();
     Placing::TurnToWall(map);
     for (const Ref<Shelf>& shelf : map.shelfList_) shelf->Update_fukidashi();
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!Placing::ChBuild_shlef(map, true)) {
-            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
+            apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             return Next::Common;
         }
         const std::int64_t price = Placing::GetBuildPrice(map);
-        if (price > 0 && !apdat_->ChPayMoney(price)) {
-            apdat_->ExecEvent(EventIds::EVENT_NONE_MONEY);
+        if (price > 0 && !apdat_->save.ChPayMoney(price)) {
+            apdat_->events.ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
         ProcBuild(map);
@@ -55,9 +55,9 @@ void GameForm::ExplainBuilding() const {
     const Ptr<ShelfData> type = Placing::GetSelectShelfData();
     switch (ShelfData::buildMode) {
     case ShelfData::TBMODE_M_TENANT1:
-    case ShelfData::TBMODE_M_TENANT2: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_MOVE);
+    case ShelfData::TBMODE_M_TENANT2: return apdat_->events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_MOVE);
     case ShelfData::TBMODE_B_TENANT:
-        if (type && Placing::HasRange(*type)) apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_INTEREST_SHELF);
+        if (type && Placing::HasRange(*type)) apdat_->events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_INTEREST_SHELF);
         break;
     case ShelfData::TBMODE_B_ROAD1: break;
     default: return;
@@ -65,11 +65,11 @@ void GameForm::ExplainBuilding() const {
     if (!type) return;
     const Ptr<MapchipData> chip = type->GetMapchipData();
     switch (chip ? chip->spShelfInfo_ : MapchipData::SPSHELFINFO_NORMAL) {
-    case MapchipData::SPSHELFINFO_CLERKROOM: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_RESTROOM);
-    case MapchipData::SPSHELFINFO_BICYCLE_SHED: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_BICYCLE);
-    case MapchipData::SPSHELFINFO_REGI: return apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_REGI);
+    case MapchipData::SPSHELFINFO_CLERKROOM: return apdat_->events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_RESTROOM);
+    case MapchipData::SPSHELFINFO_BICYCLE_SHED: return apdat_->events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_BICYCLE);
+    case MapchipData::SPSHELFINFO_REGI: return apdat_->events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_REGI);
     default:
-        if (type->setPlace_ == ShelfData::SETPLACE_OUTSTORE) apdat_->ExecEventOnce(EventIds::EVENT_INIT_BUILD_OUT);
+        if (type->setPlace_ == ShelfData::SETPLACE_OUTSTORE) apdat_->events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_OUT);
     }
 }
 
@@ -83,7 +83,7 @@ void GameForm::ProcBuild(Map& map) {
             effect->mapchip_ = Placing::GetSelectShelfData()->mapchipDataId_;
         return;
     case ShelfData::TBMODE_B_ROAD1:
-        ShelfData::BuildRoadFirstSelect(UserData::camera_address2);
+        ShelfData::BuildRoadFirstSelect(Camera::camera_address2);
         return ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD2, Placing::GetSelectShelfData());
     case ShelfData::TBMODE_B_ROAD2: return Placing::BuildRoad(map);
     case ShelfData::TBMODE_D_TENANT: return PickForRemoval(map);
@@ -112,7 +112,7 @@ void GameForm::Proc_returnStateBuild(int buildShelfDataId) {
 // --- What is removed or moved
 
 void GameForm::PickForRemoval(Map& map) {
-    const HalfTile place = UserData::camera_address2;
+    const HalfTile place = Camera::camera_address2;
     const auto shelves = map.ShelvesAt(place);
     if (shelves.size() > 1) {
         OpenPicker(SubForm::TYPE_SELECT_DESTRUCT);
@@ -135,7 +135,7 @@ void GameForm::Remove(Map& map, const Ref<Shelf>& shelf) {
 }
 
 void GameForm::PickForMove(Map& map) {
-    const auto shelves = map.ShelvesAt(UserData::camera_address2);
+    const auto shelves = map.ShelvesAt(Camera::camera_address2);
     if (shelves.size() > 1)
         OpenPicker(SubForm::TYPE_SELECT_BUILDMOVE);
     else if (!shelves.empty())
@@ -149,19 +149,19 @@ void GameForm::TakeForMove(const Ref<Shelf>& shelf) {
 // --- Using an item
 
 ItemData& GameForm::GetItemUseData() const {
-    return apdat_->itemData_[value1_];
+    return apdat_->tables.itemData_[value1_];
 }
 
 MapForm::Next GameForm::StepItemUse() {
     ShelfData::UpdateHelpMsg(nullptr);
-    for (const Ref<Shelf>& shelf : apdat_->GetNowMap()->shelfList_) shelf->Update_fukidashi();
+    for (const Ref<Shelf>& shelf : apdat_->world.GetNowMap()->shelfList_) shelf->Update_fukidashi();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!ItemUse::IsPutItemUse(GetItemUseData())) {
-            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
+            apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg("そこには使用できません");
             return Next::Common;
         }
-        apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         ItemUse::ReflectionItemUseEff(GetItemUseData());
         if (GetItemUseData().haveNum_ == 0) ChangeState(STATE_MAIN);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {

@@ -50,7 +50,7 @@ using namespace content;
 namespace {
 
 Shelf* ShelfAtCursor(const Map& map) {
-    const auto shelves = map.ShelvesAt(UserData::camera_address2);
+    const auto shelves = map.ShelvesAt(Camera::camera_address2);
     return shelves.empty() ? nullptr : shelves.front();
 }
 
@@ -60,12 +60,12 @@ void UpdateBrightness() {
     constexpr int DARK = 190, BRIGHT = 255;
     const int time = GameClock::GetNowTimeDay();
     const bool isOpen = GameClock::IsOpenStore();
-    const int opening = UserData::GetInstance().company_.opens;
+    const int opening = UserData::GetInstance().shops.company_.opens;
     int inside = INSIDE.at(static_cast<std::size_t>(time));
     if (time == GameClock::TIMEDAY_MONING && isOpen) inside = BRIGHT;
     if (time == GameClock::TIMEDAY_NOON && !isOpen && GameClock::GetTimeDayDispHour() < opening) inside = DARK;
-    UserData::floorView_.inStoreAlpha_ = inside;
-    UserData::floorView_.outStoreAlpha_ = OUTSIDE.at(static_cast<std::size_t>(time));
+    Camera::floorView_.inStoreAlpha_ = inside;
+    Camera::floorView_.outStoreAlpha_ = OUTSIDE.at(static_cast<std::size_t>(time));
 }
 
 bool IsBlink(int count) {
@@ -77,13 +77,13 @@ bool IsBlink(int count) {
 // --- The world
 
 void GameForm::DrawWorld(Graphics& g) {
-    const Ref<Map>& map = apdat_->GetNowMap();
+    const Ref<Map>& map = apdat_->world.GetNowMap();
     if (!map) return;
     UpdateBrightness();
     DrawList::GetInstance().ClearZSortObjects();
     DrawShopFloor(g, *map);
     PersonView::Draw(g, *map);
-    if (GetState() == STATE_MAIN && udat_->cursorCnt_ < UserData::CURSOR_MAX) DrawReach(g, *map);
+    if (GetState() == STATE_MAIN && udat_->camera.cursorCnt_ < Camera::CURSOR_MAX) DrawReach(g, *map);
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
     for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
@@ -91,22 +91,22 @@ void GameForm::DrawWorld(Graphics& g) {
 
     switch (GetState()) {
     case STATE_MAIN:
-        DrawMapCursor(g, *udat_);
+        DrawMapCursor(g, udat_->camera);
         if (Shelf* const shelf = ShelfAtCursor(*map); shelf && Placing::HasRange(shelf->GetShelfData()))
             DrawHeartGauge(g, *shelf);
         break;
     case STATE_BUILD:
         if (touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0)) DrawDragHints(g, *map);
         DrawBuilding(g, *map);
-        DrawMapCursor(g, *udat_);
+        DrawMapCursor(g, udat_->camera);
         break;
     case STATE_ITEMUSE:
-        if (map->IsInMap2(UserData::camera_address2)) DrawItemUse(g, *map);
-        DrawMapCursor(g, *udat_);
+        if (map->IsInMap2(Camera::camera_address2)) DrawItemUse(g, *map);
+        DrawMapCursor(g, udat_->camera);
         break;
     default: break;
     }
-    DrawMapEffects(g, *apdat_);
+    DrawMapEffects(g, apdat_->effects);
 }
 
 // Where people feel the object at the cursor, and which way it faces.
@@ -116,14 +116,14 @@ void GameForm::DrawReach(Graphics& g, const Map& map) {
     for (const MiniNode* const node : shelf->effRangeList_)
         BuildMarks::Draw_selectRect(g, node->address2_, false, BuildMarks::RECTTYPE_INTEREST, true, stateCnt_);
     if (shelf->GetShelfData().Check(ShelfData::FLAG_JUDGE_DIFFICULT_PASSES))
-        BuildMarks::Draw_buildArrow(g, BuildMarks::ToCamera(UserData::camera_address2), shelf->direct_, shelf->GetShelfData(),
+        BuildMarks::Draw_buildArrow(g, BuildMarks::ToCamera(Camera::camera_address2), shelf->direct_, shelf->GetShelfData(),
                                     true);
 }
 
 // How many hearts it will throw, how full it is, and when it throws.
 void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
     constexpr int WIDTH = 31;
-    const CameraPoint center = UserData::ConvertGlobalToCamera(shelf.GetCenterGPos());
+    const CameraPoint center = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos());
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
     const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : RESCOM_SEB_NUMBER08;
     const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + 17) / 2;
@@ -164,7 +164,7 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
 } // namespace
 
 void GameForm::DrawBuilding(Graphics& g, Map& map) {
-    const HalfTile place = UserData::camera_address2;
+    const HalfTile place = Camera::camera_address2;
     const CameraPoint at = BuildMarks::ToCamera(place);
     const Ptr<ShelfData> type = Placing::GetObjectInHand();
     const int direct = ShelfData::buildMapchipDirect;
@@ -203,7 +203,7 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
 }
 
 void GameForm::DrawRoadLine(Graphics& g, const Map& map) {
-    for (const HalfTile& place : ShelfData::GetRoadLine(UserData::camera_address2))
+    for (const HalfTile& place : ShelfData::GetRoadLine(Camera::camera_address2))
         if (map.IsInMap2(place)) DrawPreview(g, BuildMarks::ToCamera(place), *Placing::GetSelectShelfData(), 0);
 }
 
@@ -213,8 +213,8 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
     constexpr std::array<CameraPoint, 4> ARROWS = {{{100, -10}, {100, 50}, {-20, 50}, {-22, -17}}};
     ++touchBuildDragFrame_;
     const int opacity = touchBuildDragFrame_ <= SHOWN ? 255 : 255 - 255 * std::min(touchBuildDragFrame_ - SHOWN, FADE) / FADE;
-    if (map.IsInMap2(UserData::camera_address2) && opacity > 0) {
-        const CameraPoint tile = UserData::ConvertAddressToCamera(UserData::camera_address);
+    if (map.IsInMap2(Camera::camera_address2) && opacity > 0) {
+        const CameraPoint tile = Camera::ConvertAddressToCamera(Camera::camera_address);
         g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
         for (int i = 0; i < 4; ++i) {
             const CameraPoint shift = ARROWS[static_cast<std::size_t>(i)];
@@ -242,7 +242,7 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
 
 void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     const ItemData& item = GetItemUseData();
-    BuildMarks::Draw_selectRect(g, UserData::camera_address2, true, BuildMarks::RECTTYPE_SELECT, false, 0);
+    BuildMarks::Draw_selectRect(g, Camera::camera_address2, true, BuildMarks::RECTTYPE_SELECT, false, 0);
     const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
     if (!isSale)
         for (const HalfTile& place : ItemUse::GetItemUseEffAddressList(item)) {
@@ -253,11 +253,11 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     if (isSale) {
         const Shelf* const shelf = ShelfAtCursor(map);
         const int direct = shelf ? shelf->direct_ : 0;
-        const CameraPoint at = BuildMarks::ToCamera(UserData::camera_address2);
+        const CameraPoint at = BuildMarks::ToCamera(Camera::camera_address2);
         const CameraPoint sign = SALE_POS.at(static_cast<std::size_t>(direct));
         WindowDrawing::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
     } else {
-        const CameraPoint cursor = UserData::ConvertScreenToCamera(UserData::camera_cursor_pos);
+        const CameraPoint cursor = Camera::ConvertScreenToCamera(Camera::camera_cursor_pos);
         DrawIconOf(g, cursor.x - 7, cursor.y - 17, item);
     }
 }
@@ -269,19 +269,19 @@ void GameForm::DrawOverlay(Graphics& g) {
     const int state = GetState();
     if (state == STATE_MAIN && isTop) {
         MapHud::Draw_quota(g);
-        DrawPopupMessages(g, *apdat_, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_GAME));
+        DrawPopupMessages(g, apdat_->popups, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_GAME));
     } else if (state == STATE_BUILD || (state == STATE_ITEMUSE && isTop)) {
         DrawHelpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 21);
-        if (state == STATE_BUILD) MapHud::Draw_buildCost(g, 0, 0, udat_->nowMapIndex_);
+        if (state == STATE_BUILD) MapHud::Draw_buildCost(g, 0, 0, udat_->camera.nowMapIndex_);
     } else if (state == STATE_CHANGE_MAP) {
-        DrawMapChoice(g, *udat_);
+        DrawMapChoice(g, udat_->camera);
     }
     MapHud::Draw_topBar(g);
     MapHud::Draw_topBar2(g);
-    if (!udat_->Is_drawResearch()) MapHud::Draw_bottomBar(g, stateCnt_);
+    if (!udat_->research.Is_drawResearch()) MapHud::Draw_bottomBar(g, stateCnt_);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
-    DrawResearch(g, *udat_);
-    DrawRoulette(g, *udat_);
+    DrawResearch(g, udat_->research);
+    DrawRoulette(g, udat_->roulette);
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
 }
 

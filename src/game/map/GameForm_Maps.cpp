@@ -19,44 +19,44 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto leave = [&] {
-        CameraControl::StopFollowing(player);
-        const Ref<Map>& map = game.GetMap(oldMapIndex);
+        CameraControl::StopFollowing(player.camera);
+        const Ref<Map>& map = game.world.GetMap(oldMapIndex);
         if (!map) return; // the last one has just closed
-        map->SetSaveCameraPos(UserData::camera_pos);
-        map->SetSaveCursorPos(UserData::camera_cursor_pos);
+        map->SetSaveCameraPos(Camera::camera_pos);
+        map->SetSaveCursorPos(Camera::camera_cursor_pos);
     };
-    if (isGoTownField && player.isTownField_) {
+    if (isGoTownField && player.camera.isTownField_) {
         if (initChangeState != NO_STATE) Screens::GetInstance().frmTown_->ChangeState(initChangeState);
     } else if (isGoTownField) {
         leave();
-        player.isTownField_ = true;
-        UserData::camera_pos = game.mapTown_->BackSaveCameraPos();
-        UserData::camera_cursor_pos = game.mapTown_->BackSaveCursorPos();
+        player.camera.isTownField_ = true;
+        Camera::camera_pos = game.world.mapTown_->BackSaveCameraPos();
+        Camera::camera_cursor_pos = game.world.mapTown_->BackSaveCursorPos();
         Screens::GetInstance().frmTown_->SetScale(MapTown::BackSaveScale());
         if (initChangeState != NO_STATE) Screens::GetInstance().frmTown_->initChangeState_ = initChangeState;
     } else {
         leave();
-        const Map& map = *game.GetNowMap();
-        UserData::camera_pos = map.BackSaveCameraPos();
-        UserData::camera_cursor_pos = map.BackSaveCursorPos();
+        const Map& map = *game.world.GetNowMap();
+        Camera::camera_pos = map.BackSaveCameraPos();
+        Camera::camera_cursor_pos = map.BackSaveCursorPos();
         SetScale(map.BackSaveScale());
     }
     if (isGoTownField) FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmTown_);
-    player.UpdateCameraRect();
+    player.camera.UpdateCameraRect();
 }
 
 void GameForm::Follow(const Ref<Human>& person) {
     UserData& player = UserData::GetInstance();
     const int shop = person->map_->mapIndex_;
-    if (player.isTownField_) {
+    if (player.camera.isTownField_) {
         Screens::GetInstance().frmTown_->GoMainForm(shop, STATE_CHASE_CHARA);
     } else {
-        const int oldMapIndex = std::exchange(player.nowMapIndex_, shop);
+        const int oldMapIndex = std::exchange(player.camera.nowMapIndex_, shop);
         if (oldMapIndex != shop) ChangeMap(false, oldMapIndex);
         ChangeState(STATE_CHASE_CHARA);
     }
-    player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
-    player.camera_subPlayer_ = person;
+    player.camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
+    player.camera.camera_subPlayer_ = person;
 }
 
 } // namespace lumistra

@@ -21,11 +21,11 @@ namespace lumistra {
 
 // Picks up the person under the point. Only who is followed already is followed on.
 void GameForm::PickPerson(const ScreenPoint& world) {
-    const Weak<Human> before = udat_->camera_subPlayer_;
-    const int cameraState = udat_->camera_state_;
-    CameraControl::StopFollowing(*udat_);
-    CameraControl::Collision(*udat_, world.x, world.y);
-    if (before && udat_->camera_subPlayer_ == before) udat_->ChangeState_camera(cameraState);
+    const Weak<Human> before = udat_->camera.camera_subPlayer_;
+    const int cameraState = udat_->camera.camera_state_;
+    CameraControl::StopFollowing(udat_->camera);
+    CameraControl::Collision(udat_->camera, world.x, world.y);
+    if (before && udat_->camera.camera_subPlayer_ == before) udat_->camera.ChangeState_camera(cameraState);
 }
 
 namespace {
@@ -34,10 +34,9 @@ namespace {
 constexpr int STEP = 10, HEIGHT = 20;
 
 ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     for (int below = 0; map && below <= HEIGHT; below += STEP)
-        if (const ScreenPoint point = {world.x, world.y - below};
-            !map->ShelvesAt(UserData::ConvertScreenToAddress2(point)).empty())
+        if (const ScreenPoint point = {world.x, world.y - below}; !map->ShelvesAt(Camera::ConvertScreenToAddress2(point)).empty())
             return point;
     return world;
 }
@@ -46,30 +45,29 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 
 // The object in hand, at the cursor, covers this place. With empty hands it is the object that stands there.
 bool GameForm::Covers(const ScreenPoint& world) {
-    const HalfTile cursor = UserData::camera_address2;
+    const HalfTile cursor = Camera::camera_address2;
     if (const Ptr<ShelfData> type = Placing::GetObjectInHand()) {
         const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
         for (int below = -STEP; below <= HEIGHT; below += STEP)
-            if (std::ranges::find(cells, UserData::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end())
-                return true;
+            if (std::ranges::find(cells, Camera::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end()) return true;
         return false;
     }
-    const HalfTile place = UserData::ConvertScreenToAddress2(FindTouchedPlace(world));
-    const Map& map = *AppData::GetInstance().GetNowMap();
+    const HalfTile place = Camera::ConvertScreenToAddress2(FindTouchedPlace(world));
+    const Map& map = *AppData::GetInstance().world.GetNowMap();
     const auto touched = map.ShelvesAt(place), standing = map.ShelvesAt(cursor);
     return place == cursor || (!touched.empty() && !standing.empty() && touched.front() == standing.front());
 }
 
 void GameForm::OnTouchDown(const ScreenPoint& world) {
     touchBuildDragFrame_ = 0;
-    udat_->cursorCnt_ = 0;
+    udat_->camera.cursorCnt_ = 0;
     switch (GetState()) {
     case STATE_MAIN:
         PickPerson(world);
-        SetCursorPosition(udat_->camera_subPlayer_ ? world : FindTouchedPlace(world));
-        if (udat_->camera_subPlayer_)
+        SetCursorPosition(udat_->camera.camera_subPlayer_ ? world : FindTouchedPlace(world));
+        if (udat_->camera.camera_subPlayer_)
             if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_HUMAN, 0, 0, -1, nullptr))
-                effect->human_ = udat_->camera_subPlayer_;
+                effect->human_ = udat_->camera.camera_subPlayer_;
         break;
     case STATE_ITEMUSE: SetCursorPosition(FindTouchedPlace(world)); break;
     case STATE_BUILD:
@@ -88,20 +86,20 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
 }
 
 void GameForm::OnTap(const ScreenPoint& world) {
-    const Ref<Map>& map = apdat_->GetNowMap();
+    const Ref<Map>& map = apdat_->world.GetNowMap();
     const int state = GetState();
-    const bool isOutside = map && !map->IsInMap2(UserData::camera_address2); // from there, what is being built comes back
+    const bool isOutside = map && !map->IsInMap2(Camera::camera_address2); // from there, what is being built comes back
     if (!map || (isOutside && state != STATE_BUILD)) return;
     PickPerson(world);
-    const bool hasPerson = static_cast<bool>(udat_->camera_subPlayer_);
-    bool isMeant = hasPerson || !map->ShelvesAt(UserData::camera_address2).empty();
+    const bool hasPerson = static_cast<bool>(udat_->camera.camera_subPlayer_);
+    bool isMeant = hasPerson || !map->ShelvesAt(Camera::camera_address2).empty();
     if (state == STATE_ITEMUSE) isMeant = isMeant || ItemUse::IsPutItemUse(GetItemUseData());
     if (state == STATE_BUILD) {
         isMeant = !isOutside && Covers(world); // elsewhere, nothing is placed or removed yet
         if (!isMeant &&
-            CameraControl::IsInCameraRect(*udat_, Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
-            udat_->ChangeState_camera(UserData::CAMERASTATE_MOVE);
-            UserData::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
+            CameraControl::IsInCameraRect(udat_->camera, Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
+            udat_->camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);
+            Camera::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
         }
     }
     if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);
@@ -110,9 +108,9 @@ void GameForm::OnTap(const ScreenPoint& world) {
 // At the edges of the view, what is dragged takes the camera along.
 void GameForm::MoveCamera() {
     const bool isDragged = touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
-    UserData::floorView_.buildDragTouch_.reset();
-    if (isDragged) UserData::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
-    CameraControl::Update_CameraPos(*udat_);
+    Camera::floorView_.buildDragTouch_.reset();
+    if (isDragged) Camera::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
+    CameraControl::Update_CameraPos(udat_->camera);
 }
 
 } // namespace lumistra

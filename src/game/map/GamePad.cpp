@@ -123,7 +123,7 @@ bool GamePad::HasLasted(const TouchEvent& e, int time) {
 void GamePad::SwitchPad(int mode) {
     AppData& game = AppData::GetInstance();
     mode_ = mode;
-    game.Int(AppData::SYSSAVEI_PADMODE) = mode;
+    game.system.Int(SystemSave::SYSSAVEI_PADMODE) = mode;
     game.SaveSystem();
 }
 

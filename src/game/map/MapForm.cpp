@@ -42,7 +42,7 @@ bool MapForm::Init() {
         const int state = std::exchange(initChangeState_, NO_STATE);
         ChangeState(state == NO_STATE ? Own().changeMap : state);
     }
-    udat_->UpdateCameraRect();
+    udat_->camera.UpdateCameraRect();
     GameClock::UpdateTimeDay();
     Init_offscreen();
     return true;
@@ -66,7 +66,7 @@ void MapForm::ChangeState(int state) {
 
 bool MapForm::Update() {
     MyFormBase::Update();
-    udat_->Update_bgm();
+    udat_->music.Update_bgm();
     if (const Ref<SubForm> window = std::exchange(subForm_, nullptr); window && ReadAnswer(*window)) return true;
     ++frame_;
     SubForm::StepFingers();
@@ -84,21 +84,21 @@ int MapForm::StepCount() {
     constexpr int FASTER = 10, FASTEST = 20;
     if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_4 | Canvas::KEY_5)) return FASTEST;
     if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)) return FASTER;
-    if (look_.state_ == STATE_MAIN && apdat_->Int(AppData::SAVEI_GAME_SPEED) == 1) return 2;
-    udat_->CheckFpsBoost();
-    return udat_->GetFpsSkipNum();
+    if (look_.state_ == STATE_MAIN && apdat_->save.Int(GameSave::SAVEI_GAME_SPEED) == 1) return 2;
+    udat_->pace.CheckFpsBoost();
+    return udat_->pace.GetFpsSkipNum();
 }
 
 // True: the frame has had its last step, because the player asked for something or a window opened. Then the clock rests, too.
 bool MapForm::RunStep() {
     ++stateCnt_;
-    apdat_->UpdateEffect();
+    apdat_->effects.UpdateEffect();
     if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true;
     const Next next = StepState();
     const auto isCovered = [this] { return formMan_->GetTopForm().Get() != this; };
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
-    apdat_->UpdatePopupMessage();
+    apdat_->popups.UpdatePopupMessage();
     if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
     return isCovered();
@@ -113,9 +113,9 @@ bool MapForm::PushMenu() {
 // --- What states are made of
 
 MapForm::Next MapForm::StepWorld() {
-    if (apdat_->StepEvents()) return Next::EndStep;
+    if (apdat_->events.StepEvents()) return Next::EndStep;
     udat_->Update();
-    for (MapchipTown& tile : apdat_->mapchipTown_)
+    for (MapchipTown& tile : apdat_->world.mapchipTown_)
         if (tile.Update()) break; // one scene at a time
     return Next::Common;
 }
@@ -124,7 +124,7 @@ MapForm::Next MapForm::StepWorld() {
 MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
     const int before = look_.state_;
     const Next next = choose();
-    if (look_.state_ != before || !WindowDrawing::IsTopForm(*this)) apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    if (look_.state_ != before || !WindowDrawing::IsTopForm(*this)) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return next;
 }
 
@@ -138,22 +138,22 @@ MapForm::Next MapForm::ReadMapKeys() {
         ChangeState(Own().changeMap);
         next = Next::Common;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
-        std::int32_t& speed = apdat_->Int(AppData::SAVEI_GAME_SPEED);
+        std::int32_t& speed = apdat_->save.Int(GameSave::SAVEI_GAME_SPEED);
         speed = 1 - speed;
     } else {
         return Next::Common;
     }
-    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return next;
 }
 
 // All shops and the town stand in a circle.
 void MapForm::GoAround(int step) {
-    const int shops = static_cast<int>(apdat_->maps_.size());
+    const int shops = static_cast<int>(apdat_->world.maps_.size());
     if (shops == 0) return;
-    const int now = udat_->isTownField_ ? shops : udat_->nowMapIndex_;
+    const int now = udat_->camera.isTownField_ ? shops : udat_->camera.nowMapIndex_;
     const int next = (now + step + shops + 1) % (shops + 1);
-    udat_->ChangeMap(udat_->isTownField_, next == shops ? UserData::MAPINDEX_TOWN : next);
+    udat_->camera.ChangeMap(udat_->camera.isTownField_, next == shops ? Camera::MAPINDEX_TOWN : next);
 }
 
 MapForm::Next MapForm::StepChangeMap() {
@@ -170,19 +170,19 @@ MapForm::Next MapForm::StepChangeMap() {
 // Quick over long ways, slower toward the end.
 bool MapForm::StepGlide(const ScreenPoint& goal) {
     constexpr int NEAR = 10, FAR = 150, SLOW = 5, FAST = 26;
-    Vector3D& camera = UserData::camera_pos;
+    Vector3D& camera = Camera::camera_pos;
     const Vector3D way(static_cast<float>(goal.x) - camera.x_, static_cast<float>(goal.y) - camera.y_, 0);
     const float distance = std::hypot(way.x_, way.y_);
     const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST, true);
     if (speed > distance) {
         camera.x_ = static_cast<float>(goal.x);
         camera.y_ = static_cast<float>(goal.y);
-        UserData::camera_cursor_pos = camera;
+        Camera::camera_cursor_pos = camera;
         return true;
     }
-    udat_->camera_v = way * (speed / distance);
-    camera = camera + udat_->camera_v;
-    UserData::camera_cursor_pos = UserData::camera_cursor_pos + udat_->camera_v;
+    udat_->camera.camera_v = way * (speed / distance);
+    camera = camera + udat_->camera.camera_v;
+    Camera::camera_cursor_pos = Camera::camera_cursor_pos + udat_->camera.camera_v;
     return false;
 }
 

@@ -20,7 +20,7 @@
 namespace lumistra {
 
 void MapForm::CaptureMode() {
-    std::int32_t& quality = apdat_->Int(AppData::SYSSAVEI_QUALITY);
+    std::int32_t& quality = apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY);
     captured_ = false;
     captureBackupQuality_ = std::exchange(quality, 1);
     ChangeState(Own().capture);
@@ -45,7 +45,7 @@ void MapForm::Capture() {
 }
 void MapForm::FinishCapture() {
     captured_ = false;
-    apdat_->Int(AppData::SYSSAVEI_QUALITY) = captureBackupQuality_;
+    apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY) = captureBackupQuality_;
     ChangeState(STATE_MAIN);
     formMan_->DrawAllForms();
 }

@@ -67,7 +67,7 @@ private:
     void Set(int width, int height) {
         look_.VIEW_W = width;
         look_.VIEW_H = height;
-        UserData::SetDrawCenter(0, 0, width, height);
+        Camera::SetDrawCenter(0, 0, width, height);
     }
     MapViewState& look_;
     const int width_, height_;
@@ -98,7 +98,7 @@ void MapForm::Draw(Graphics& g) {
     if (look_.scale_ < GetScaleMin()) SetScale(GetScaleMin());
     look_.VIEW_W = view_->GetGameWidth();
     look_.VIEW_H = view_->GetGameHeight();
-    UserData::SetDrawCenter(0, 0, look_.VIEW_W, look_.VIEW_H);
+    Camera::SetDrawCenter(0, 0, look_.VIEW_W, look_.VIEW_H);
     const int width = look_.VIEW_W + GameView::EDGE, height = look_.VIEW_H + GameView::EDGE;
     if (offscreen_)
         g.DrawScaledImage(offscreen_->GetImage(), 0, 0, width, height, 0, 0, width * 100 / look_.scale_,

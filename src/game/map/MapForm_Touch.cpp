@@ -40,8 +40,8 @@ bool MapForm::OnTouchEvent(TouchEvent& e) {
 // --- The camera's area
 
 ScreenPoint MapForm::TouchedWorld(const TouchEvent& e) const {
-    return {ToInt(UserData::camera_pos.x_) + (e.x - view_->GetGameWidth() / 2) * 100 / look_.scale_,
-            ToInt(UserData::camera_pos.y_) - (e.y - view_->GetGameHeight() / 2) * 100 / look_.scale_};
+    return {ToInt(Camera::camera_pos.x_) + (e.x - view_->GetGameWidth() / 2) * 100 / look_.scale_,
+            ToInt(Camera::camera_pos.y_) - (e.y - view_->GetGameHeight() / 2) * 100 / look_.scale_};
 }
 ScreenPoint MapForm::ToWorldSize(int x, int y) const {
     return {x * 100 / look_.scale_, y * 100 / look_.scale_};
@@ -55,10 +55,10 @@ void MapForm::OnTouchCamera(TouchEvent& e) {
     case TouchEvent::TYPE_GRID_DRAG: OnDrag(e); break;
     case TouchEvent::TYPE_PINCH: OnPinch(e.pinch); break;
     case TouchEvent::TYPE_CLICK:
-        if (udat_->ChOpenInfoWindow()) {
+        if (udat_->camera.ChOpenInfoWindow()) {
             canvas_->KeyClick(Canvas::KEY_SELECT);
         } else {
-            udat_->cursorCnt_ = 0;
+            udat_->camera.cursorCnt_ = 0;
             if (!HasDragged()) OnTap(TouchedWorld(e));
         }
         break;
@@ -74,13 +74,13 @@ void MapForm::OnDown(const TouchEvent& e) {
     buildLock_ = true;
     downPoint_ = {e.x, e.y};
     touchStart_ = ToWorldSize(e.x, e.y);
-    cameraStart_ = UserData::ToScreenPoint(UserData::camera_pos);
+    cameraStart_ = Camera::ToScreenPoint(Camera::camera_pos);
     OnTouchDown(TouchedWorld(e));
 }
 
 // What the last movement was, the camera goes on with.
 void MapForm::OnUp() {
-    udat_->cursorCnt_ = 0;
+    udat_->camera.cursorCnt_ = 0;
     if (!HasDragged() || !touchDragCamera_) return;
     look_.touchCameraSpeed_ = Vector3D(static_cast<float>(-drags_.front().x), 0, static_cast<float>(-drags_.front().y));
     look_.touchCameraDecimal_ = Vector3D();
@@ -94,8 +94,8 @@ void MapForm::OnDrag(const TouchEvent& e) {
     buildLock_ = false;
     if (touchDragCamera_) {
         const ScreenPoint touched = ToWorldSize(e.x, e.y);
-        udat_->cursorCnt_ = UserData::CURSOR_MAX;
-        CameraControl::StopFollowing(*udat_);
+        udat_->camera.cursorCnt_ = Camera::CURSOR_MAX;
+        CameraControl::StopFollowing(udat_->camera);
         SetCameraPosition({cameraStart_.x + touchStart_.x - touched.x, cameraStart_.y + touched.y - touchStart_.y});
     }
     if (touchBuildDrag_) SetCursorPosition(TouchedWorld(e));
@@ -119,15 +119,15 @@ void MapForm::ZoomByKeys() {
 }
 
 void MapForm::SetCursorPosition(const ScreenPoint& world) {
-    UserData::camera_cursor_pos.x_ = static_cast<float>(world.x);
-    UserData::camera_cursor_pos.y_ = static_cast<float>(world.y);
-    CameraControl::SetCameraRect(*udat_);
+    Camera::camera_cursor_pos.x_ = static_cast<float>(world.x);
+    Camera::camera_cursor_pos.y_ = static_cast<float>(world.y);
+    CameraControl::SetCameraRect(udat_->camera);
 }
 void MapForm::SetCameraPosition(const ScreenPoint& world) {
-    UserData::camera_cursor_pos.x_ = static_cast<float>(world.x);
-    UserData::camera_cursor_pos.y_ = static_cast<float>(world.y);
-    UserData::camera_pos = UserData::camera_cursor_pos;
-    CameraControl::SetCameraRect(*udat_);
+    Camera::camera_cursor_pos.x_ = static_cast<float>(world.x);
+    Camera::camera_cursor_pos.y_ = static_cast<float>(world.y);
+    Camera::camera_pos = Camera::camera_cursor_pos;
+    CameraControl::SetCameraRect(udat_->camera);
 }
 
 // --- Values of touch areas
@@ -136,33 +136,33 @@ int MapForm::GetTouchValue(int type, int index) {
     const UserData& player = UserData::GetInstance();
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_MAPINDEX:
-    case GameView::VALUE_MAPINDEX_TOPBAR: return player.nowMapIndex_;
-    case GameView::VALUE_MINIMENU_STATE: return player.miniMenu_[UserData::MINIMENU_STATE];
-    case GameView::VALUE_MINIMENU_INDEX: return player.miniMenu_[UserData::MINIMENU_INDEX];
+    case GameView::VALUE_MAPINDEX_TOPBAR: return player.camera.nowMapIndex_;
+    case GameView::VALUE_MINIMENU_STATE: return player.camera.miniMenu_[Camera::MINIMENU_STATE];
+    case GameView::VALUE_MINIMENU_INDEX: return player.camera.miniMenu_[Camera::MINIMENU_INDEX];
     default: return MyFormBase::GetTouchValue(type, index);
     }
 }
 
 void MapForm::SetTouchValue(int type, int value) {
     UserData& player = UserData::GetInstance();
-    const bool isTown = player.isTownField_;
+    const bool isTown = player.camera.isTownField_;
     switch (GameView::KindOf(type)) {
-    case GameView::VALUE_MAPINDEX: return player.ChangeMap(isTown, value);
+    case GameView::VALUE_MAPINDEX: return player.camera.ChangeMap(isTown, value);
     case GameView::VALUE_MAPINDEX_TOPBAR:
         // The view that comes up goes on where the other one was.
-        player.ChangeMap(isTown, value);
-        if (isTown && !player.isTownField_) Screens::GetInstance().frmGame_->initChangeState_ = STATE_MAIN;
-        if (!isTown && player.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
+        player.camera.ChangeMap(isTown, value);
+        if (isTown && !player.camera.isTownField_) Screens::GetInstance().frmGame_->initChangeState_ = STATE_MAIN;
+        if (!isTown && player.camera.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
         return;
     case GameView::VALUE_MINIMENU_STATE: {
         constexpr int CLOSING = -4;
-        player.miniMenu_[UserData::MINIMENU_STATE] = value;
-        player.miniMenu_[UserData::MINIMENU_STATECNT] = value == UserData::MINIMENUSTATE_DISP ? 0 : CLOSING;
+        player.camera.miniMenu_[Camera::MINIMENU_STATE] = value;
+        player.camera.miniMenu_[Camera::MINIMENU_STATECNT] = value == Camera::MINIMENUSTATE_DISP ? 0 : CLOSING;
         return;
     }
     case GameView::VALUE_MINIMENU_INDEX:
-        player.miniMenu_[UserData::MINIMENU_INDEX] = value;
-        player.miniMenu_[UserData::MINIMENU_TOUCH] = 1;
+        player.camera.miniMenu_[Camera::MINIMENU_INDEX] = value;
+        player.camera.miniMenu_[Camera::MINIMENU_TOUCH] = 1;
         PushMenu();
         return;
     case GameView::VALUE_RETURN_MAINSTATE: return ChangeState(STATE_MAIN);

@@ -45,8 +45,8 @@ namespace {
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
 const MapViewState& ShownView() {
-    if (UserData::GetInstance().isTownField_) return UserData::townView_;
-    return UserData::floorView_;
+    if (UserData::GetInstance().camera.isTownField_) return Camera::townView_;
+    return Camera::floorView_;
 }
 bool IsViewOnTop() {
     return WindowDrawing::IsTopForm(*Screens::GetInstance().frmGame_) ||
@@ -69,7 +69,7 @@ void MapHud::Draw_topBar(Graphics& g) {
     DrawRightColumn(g, right);
     if (!IsAtRest()) return;
     DrawMenuStrip(g);
-    if (!UserData::GetInstance().isTownField_) DrawShopName(g);
+    if (!UserData::GetInstance().camera.isTownField_) DrawShopName(g);
 }
 
 // --- Clock and purse
@@ -94,15 +94,15 @@ void MapHud::DrawClock(Graphics& g, int right) {
 void MapHud::DrawPurse(Graphics& g, int right) {
     AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.Int(AppData::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
-    const std::int64_t money = game.Long(AppData::SAVEL_MONEY);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.save.Int(GameSave::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.save.Int(GameSave::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
+    const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
     if (money < 0)
         NumberDrawing::Draw_minusValue(g, right - 1, 17, -money, RESCOM_SEB_NUMBER12);
     else
         NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, money, right - 1, 17, 0, 0, RIGHT);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_COIN], right - 60, 32, 0, RIGHT);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.researchPoint_[UserData::RP_HEART], right - 2, 32, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.purse.researchPoint_[Purse::RP_COIN], right - 60, 32, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.purse.researchPoint_[Purse::RP_HEART], right - 2, 32, 0, RIGHT);
 }
 
 // --- Below them
@@ -112,8 +112,8 @@ namespace {
 // Not on the first morning of a game, when nobody has opened yet.
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
-    if (UserData::GetNowMonthNum() == 0 && AppData::GetInstance().Int(AppData::SAVEI_WEEK) < FIRST_MORNING) return false;
-    const auto& manage = UserData::GetInstance().company_;
+    if (Purse::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING) return false;
+    const auto& manage = UserData::GetInstance().shops.company_;
     const int open = manage.opens, close = manage.closes;
     const int hour = GameClock::GetTimeDayDispHour();
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
@@ -123,7 +123,7 @@ bool IsClosedSignShown() {
 CameraPoint PlaceOfTenantCard() {
     constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 88, BELOW = 78, LOWEST = 90;
     const MapViewState& view = ShownView();
-    const CameraPoint tile = MapTown::ToCamera(UserData::camera_address);
+    const CameraPoint tile = MapTown::ToCamera(Camera::camera_address);
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
     const int y = zoomed(tile.y, view.VIEW_H), besidePurse = view.VIEW_W - 2 * WIDTH;
     int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, STRIP, view.VIEW_W - WIDTH);
@@ -133,7 +133,7 @@ CameraPoint PlaceOfTenantCard() {
 }
 
 void DrawTenantCard(Graphics& g) {
-    MapchipTown* const tile = MapTown::GetMapchip(UserData::camera_address);
+    MapchipTown* const tile = MapTown::GetMapchip(Camera::camera_address);
     const TownTenantData* const tenant = tile ? tile->GetTenant() : nullptr;
     const int category = tenant ? tenant->GetCategory().id_ : TownTenantDataCategory::ID_ELSE;
     if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) return;
@@ -153,26 +153,27 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
     constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
     int y = TOP;
-    if (player.trip_.state != UserData::SEARCHSTATE_NONE) {
-        DrawExploration(g, player);
+    if (player.exploration.trip_.state != Exploration::SEARCHSTATE_NONE) {
+        DrawExploration(g, player.exploration);
         y += SEARCH;
     }
     if (IsClosedSignShown()) {
-        const int x = RuleMath::RateConvert(player.company_.closedSteps, 0, 4, right + 7, right - 53, true);
+        const int x = RuleMath::RateConvert(player.shops.company_.closedSteps, 0, 4, right + 7, right - 53, true);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }
-    if (player.isTownField_ && IsAtRest()) DrawTenantCard(g);
+    if (player.camera.isTownField_ && IsAtRest()) DrawTenantCard(g);
     constexpr int STATE_BUILD = 1; // of both views
     if (ShownView().state_ == STATE_BUILD)
         DrawCloseMark(g, right);
     else
         DrawSpeedButton(g, right, y), y += BUTTON;
     if (!IsAtRest()) return;
-    if (player.monthReport_.state != UserData::MONTHREPORTSTATE_APPEAR) DrawAchievement(g, player, y + 1);
+    if (player.report.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) DrawAchievement(g, player.reputation, y + 1);
     AppData& game = AppData::GetInstance();
-    const int form = player.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
-    DrawReputationUp(g, player, game.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
+    const int form = player.camera.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
+    DrawReputationUp(g, player.reputation,
+                     game.popups.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
 }
 
 void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
@@ -189,7 +190,7 @@ void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
         nullptr,
     };
     AppData& game = AppData::GetInstance();
-    const int seb = game.Int(AppData::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
+    const int seb = game.save.Int(GameSave::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
     const int x = right - PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
     BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb,
                 IsViewOnTop());
@@ -200,8 +201,8 @@ void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
 void MapHud::DrawMenuStrip(Graphics& g) {
     constexpr int ICONS = 5, STEP = 35, SIZE = 34, IN = -37, OUT = -3, SLIDE = 4;
     UserData& player = UserData::GetInstance();
-    const bool isOpen = player.miniMenu_[UserData::MINIMENU_STATE] == UserData::MINIMENUSTATE_DISP;
-    const int count = ++player.miniMenu_[UserData::MINIMENU_STATECNT];
+    const bool isOpen = player.camera.miniMenu_[Camera::MINIMENU_STATE] == Camera::MINIMENUSTATE_DISP;
+    const int count = ++player.camera.miniMenu_[Camera::MINIMENU_STATECNT];
     const int x =
         isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT, true) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN, true);
     const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
@@ -222,9 +223,9 @@ void MapHud::DrawMenuStrip(Graphics& g) {
 // After a change of map the name of the shop slides in and out again.
 void MapHud::DrawShopName(Graphics& g) {
     const UserData& player = UserData::GetInstance();
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     constexpr int SHOWN = 34, BEGIN = 38, LEAVING = 4, OUT = -105;
-    const int count = player.cnt_mapChange_;
+    const int count = player.camera.cnt_mapChange_;
     if (count <= 0 || !map) return;
     const int x = count >= SHOWN ? RuleMath::RateConvert(count, BEGIN, SHOWN, OUT, 0, true)
                                  : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT, true);
@@ -237,10 +238,10 @@ void MapHud::DrawShopName(Graphics& g) {
     g.FillRect(x + 1, 1, width - 2, 15, Graphics::GetColorOfRGB(247, 247, 230));
     g.FillRect(x, 17, width, 1, Graphics::GetColorOfRGB(207, 210, 188));
     if (isJapanese) {
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1, x + 3, 3);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.camera.nowMapIndex_ + 1, x + 3, 3);
         WindowDrawing::DrawSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
     } else {
-        NumberDrawing::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.nowMapIndex_ + 1);
+        NumberDrawing::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.camera.nowMapIndex_ + 1);
     }
     g.SetColor(107, 109, 107);
     g.DrawString(TextDrawing::LT(name), x + 34 + badge, isJapanese ? 2.0f : 5.0f, Graphics::ANCHOR_LEFT_TOP);
@@ -252,13 +253,15 @@ void MapHud::DrawShopName(Graphics& g) {
 void MapHud::Draw_topBar2(Graphics& g) {
     if (!IsAtRest()) return;
     UserData& player = UserData::GetInstance();
-    DrawMonthReport(g, player);
-    DrawRivalBattle(g, player);
-    DrawMonthTreasures(g, player);
+    DrawMonthReport(g, player.report);
+    DrawRivalBattle(g, player.battle);
+    DrawMonthTreasures(g, player.report);
 
-    const int shops = static_cast<int>(AppData::GetInstance().maps_.size());
-    if (shops == 0 || player.monthReport_.state == UserData::MONTHREPORTSTATE_APPEAR) return;
-    const int now = player.nowMapIndex_, next = player.isTownField_ ? 0 : now == shops - 1 ? UserData::MAPINDEX_TOWN : now + 1;
+    const int shops = static_cast<int>(AppData::GetInstance().world.maps_.size());
+    if (shops == 0 || player.report.monthReport_.state == MonthReport::MONTHREPORTSTATE_APPEAR) return;
+    const int now = player.camera.nowMapIndex_, next = player.camera.isTownField_ ? 0
+                                                       : now == shops - 1         ? Camera::MAPINDEX_TOWN
+                                                                                  : now + 1;
     GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - 120, 0, 120, 46, GameView::VALUE_MAPINDEX_TOPBAR | next,
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
 }

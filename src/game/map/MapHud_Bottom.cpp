@@ -54,9 +54,9 @@ std::string NameOfWork() {
 
 void DrawWork(Graphics& g, const Strip& at) {
     AppData& game = AppData::GetInstance();
-    const std::int64_t price = Placing::GetBuildPrice(*game.GetNowMap());
+    const std::int64_t price = Placing::GetBuildPrice(*game.world.GetNowMap());
     WindowTools::DrawLabel(g, NameOfWork(), at.left + 8, at.bottom - 15, WHITE);
-    NumberDrawing::Draw_moneyBill(g, game.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7,
+    NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7,
                                   at.bottom - 14, price, 1, RIGHT);
 }
 
@@ -64,7 +64,7 @@ void DrawWork(Graphics& g, const Strip& at) {
 
 void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
     constexpr int STEP = 17, NOTHING = -1, LONG_LEVEL = 100;
-    const Map& map = *AppData::GetInstance().GetNowMap();
+    const Map& map = *AppData::GetInstance().world.GetNowMap();
     const bool isNarrow = level >= LONG_LEVEL;
     int x = at.right - 105 + (isNarrow ? STEP : 0);
     const std::size_t shown = std::min<std::size_t>(guest.wallet_.buyList.size(), isNarrow ? 5 : 6);
@@ -72,7 +72,7 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
         const BuyEntry& entry = guest.wallet_.buyList[i];
         const int goods = entry.goodsId;
         if (goods == NOTHING || !map.GetShlefFormUid(entry.shelfUid)) continue;
-        DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().goodsData_[goods]);
+        DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().tables.goodsData_[goods]);
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry.count, x + 12, at.bottom - 7, 0, Graphics::ANCHOR_CENTER);
         x += STEP;
     }
@@ -81,7 +81,8 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
 void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
     const GuestData& record = guest.GetGuestData();
     g.PushClip(at.left + 5, at.bottom - 20, 20, 20);
-    PersonView::SetDispPlayerData(0, AppData::GetInstance().guestData_[guest.charaDataId_], 0, 1, UserData::GetInstance().frame_);
+    PersonView::SetDispPlayerData(0, AppData::GetInstance().tables.guestData_[guest.charaDataId_], 0, 1,
+                                  UserData::GetInstance().frame_);
     PersonView::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
     g.PopClip();
     WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
@@ -113,7 +114,7 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
 }
 
 const Shelf* ShelfAtCursor() {
-    const auto shelves = AppData::GetInstance().GetNowMap()->ShelvesAt(UserData::camera_address2);
+    const auto shelves = AppData::GetInstance().world.GetNowMap()->ShelvesAt(Camera::camera_address2);
     const bool isShown = !shelves.empty() && shelves.front()->GetShelfData().setPlace_ != ShelfData::SETPLACE_OUTSTORE;
     return isShown ? shelves.front() : nullptr;
 }
@@ -135,12 +136,12 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store, bool isExplained
 
 void MapHud::Draw_bottomBar(Graphics& g, int stateCnt) {
     constexpr int EXPLAINED = 80; // steps
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
-    const int state = UserData::floorView_.state_;
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
+    const int state = Camera::floorView_.state_;
     const Strip at = BottomStrip();
     BottomBar::Draw_bar(g, at.left, at.right, at.bottom);
     if (!map) return;
-    const Weak<Human>& person = UserData::GetInstance().camera_subPlayer_;
+    const Weak<Human>& person = UserData::GetInstance().camera.camera_subPlayer_;
     if (state == GameForm::STATE_BUILD)
         DrawWork(g, at);
     else if (person && person->IsGuest())
@@ -152,7 +153,7 @@ void MapHud::Draw_bottomBar(Graphics& g, int stateCnt) {
 }
 
 void MapHud::Draw_quota(Graphics& g) {
-    const Ref<Map>& map = AppData::GetInstance().GetNowMap();
+    const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (!map || map->store_->quota_.isMet == Store::IS_QUOTACLEAR) return;
     const Store& store = *map->store_;
     const Strip at = BottomStrip();
@@ -170,7 +171,7 @@ void MapHud::Draw_quota(Graphics& g) {
 }
 
 void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
-    const Map& map = *AppData::GetInstance().GetMap(mapIndex);
+    const Map& map = *AppData::GetInstance().world.GetMap(mapIndex);
     const int used = map.GetStoreBuildCost(), most = map.GetStoreBuildCostMax();
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it

@@ -88,7 +88,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
     if (room < least) {
         pad_->SetMode(GamePad::MODE_OVERLAP);
     } else {
-        const int wanted = AppData::GetInstance().Int(AppData::SYSSAVEI_PADMODE);
+        const int wanted = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_PADMODE);
         pad_->SetMode(room < full ? GamePad::MODE_PLAIN : wanted);
         // Lower in wide windows.
         constexpr int NARROW = 55, STEPS = 10, LOW = 65;

@@ -32,7 +32,7 @@ constexpr float GROWTH = 2.5f;                                      // units a s
 
 // The zoom of the map view that is on top.
 float WorldScale() {
-    const bool isTown = UserData::GetInstance().isTownField_;
+    const bool isTown = UserData::GetInstance().camera.isTownField_;
     return static_cast<float>(isTown ? Camera::townView_.scale_ : Camera::floorView_.scale_) / 100;
 }
 
@@ -89,7 +89,7 @@ void TouchEffect::GrowInWorld(Graphics& g, const CameraPoint& middle, float size
 
 void TouchEffect::DrawHuman(Graphics& g, int step) const {
     constexpr int HALF_HEIGHT = 15;
-    if (!human_ || human_->map_ != AppData::GetInstance().GetNowMap().Get()) return; // gone meanwhile
+    if (!human_ || human_->map_ != AppData::GetInstance().world.GetNowMap().Get()) return; // gone meanwhile
     const CameraPoint feet = human_->effect_pos;
     GrowInWorld(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
     DrawPerson(g, *human_, feet.x, feet.y, false);
@@ -102,11 +102,11 @@ void TouchEffect::DrawBuilt(Graphics& g, int step) const {
         const CameraPoint at = ShelfData::effect_pos;
         const int direct = ShelfData::effect_direct;
         GrowInWorld(g, {at.x + Map::STEP_W / 2, at.y + Map::STEP_H / 2}, size, step);
-        DrawMapchip(g, at.x, at.y, direct, game.mapchipData_[mapchip_], DISPMODE_NOW, 0, 255, nullptr, direct);
+        DrawMapchip(g, at.x, at.y, direct, game.tables.mapchipData_[mapchip_], DISPMODE_NOW, 0, 255, nullptr, direct);
     } else {
         const CameraPoint at = TownTenantData::effect_pos;
         GrowInWorld(g, {at.x + MapTown::STEP_W / 2, at.y + MapTown::STEP_H / 2}, size, step);
-        DrawMapchipTown(g, at.x, at.y, 0, game.mapchipTownData_[mapchip_], DISPMODE_NOW, 0);
+        DrawMapchipTown(g, at.x, at.y, 0, game.tables.mapchipTownData_[mapchip_], DISPMODE_NOW, 0);
     }
 }
 

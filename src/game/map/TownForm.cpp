@@ -43,7 +43,7 @@ static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewSt
                   +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
               "rules know these states by the same numbers");
 
-TownForm::TownForm() : MapForm(GameConstants::FORMID_TOWN, UserData::townView_) {}
+TownForm::TownForm() : MapForm(GameConstants::FORMID_TOWN, Camera::townView_) {}
 
 const MapForm::StateTraits& TownForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
@@ -80,10 +80,11 @@ MapForm::Numbers TownForm::Own() const {
 
 // A new game begins with the choice of a place for the first shop.
 void TownForm::EnterView() {
-    TownMapData& town = udat_->GetTownMapData();
-    if (!std::exchange(town.isGameStart, true)) apdat_->ExecuteScript(town.execsScript1_, apdat_->Text(AppData::SAVES_NAME));
+    TownMapData& town = udat_->mayor.GetTownMapData();
+    if (!std::exchange(town.isGameStart, true))
+        apdat_->events.ExecuteScript(town.execsScript1_, apdat_->save.Text(GameSave::SAVES_NAME));
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_FIRST_MYSTORE, nullptr);
-    mapCreateStoreForm_ = apdat_->newGame_.newGameStoreFormData_;
+    mapCreateStoreForm_ = apdat_->save.newGame_.newGameStoreFormData_;
     ChangeState(STATE_FIRST_BUILD_MYSTORE);
     LookAtFreePlot();
 }
@@ -94,7 +95,7 @@ void TownForm::LookAtFreePlot() {
         if (plot->type_ != Store::TYPE_VACANT) return std::numeric_limits<int>::max();
         return StepsBetween(plot->address_, wanted);
     };
-    const auto& plots = udat_->storeList_.Elements();
+    const auto& plots = udat_->town.storeList_.Elements();
     const auto nearest = std::ranges::min_element(plots, {}, distance);
     if (nearest == plots.end() || (*nearest)->type_ != Store::TYPE_VACANT) return;
     const ScreenPoint point = MapTown::MAPCHIP_SPOS((*nearest)->address_);
@@ -102,24 +103,24 @@ void TownForm::LookAtFreePlot() {
 }
 void TownForm::EnterState(int state) {
     processStep_ = processStepCnt_ = 0;
-    if (state == STATE_MAIN && apdat_->maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
+    if (state == STATE_MAIN && apdat_->world.maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
 }
 void TownForm::MoveCamera() {
-    CameraControl::Update_CameraPos_town(*udat_);
+    CameraControl::Update_CameraPos_town(udat_->camera);
 }
 
 void TownForm::GoMainForm(int mapIndex, int initChangeState) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const bool wasTown = std::exchange(player.isTownField_, false);
-    player.nowMapIndex_ = mapIndex;
+    const bool wasTown = std::exchange(player.camera.isTownField_, false);
+    player.camera.nowMapIndex_ = mapIndex;
     if (wasTown) {
-        CameraControl::StopFollowing(player);
-        game.mapTown_->SetSaveCameraPos(UserData::camera_pos);
-        game.mapTown_->SetSaveCursorPos(UserData::camera_cursor_pos);
-        const Map& map = *game.GetNowMap();
-        UserData::camera_pos = map.BackSaveCameraPos();
-        UserData::camera_cursor_pos = map.BackSaveCursorPos();
+        CameraControl::StopFollowing(player.camera);
+        game.world.mapTown_->SetSaveCameraPos(Camera::camera_pos);
+        game.world.mapTown_->SetSaveCursorPos(Camera::camera_cursor_pos);
+        const Map& map = *game.world.GetNowMap();
+        Camera::camera_pos = map.BackSaveCameraPos();
+        Camera::camera_cursor_pos = map.BackSaveCursorPos();
         Screens::GetInstance().frmGame_->SetScale(map.BackSaveScale());
         if (initChangeState != NO_STATE) Screens::GetInstance().frmGame_->initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {
@@ -152,11 +153,11 @@ MapForm::Next TownForm::StepState() {
 MapForm::Next TownForm::StepTown() {
     const int state = GetState();
     const bool canChoose = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
-    if (canChoose) udat_->cursorCnt_ = 0; // the mark waits for the player
+    if (canChoose) udat_->camera.cursorCnt_ = 0; // the mark waits for the player
     if (state == STATE_MAIN) {
-        udat_->Proc_townWindowSee();
-        if (apdat_->maps_.empty() && !apdat_->CheckAlreadyEvent(EventIds::EVENT_INIT_MAP0)) {
-            apdat_->ExecEvent(EventIds::EVENT_INIT_MAP0);
+        udat_->town.Proc_townWindowSee();
+        if (apdat_->world.maps_.empty() && !apdat_->events.CheckAlreadyEvent(EventIds::EVENT_INIT_MAP0)) {
+            apdat_->events.ExecEvent(EventIds::EVENT_INIT_MAP0);
             return Next::EndStep;
         }
     }
@@ -167,7 +168,7 @@ MapForm::Next TownForm::StepTown() {
 }
 
 MapForm::Next TownForm::SelectAtCursor() {
-    MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
+    MapchipTown* const chip = MapTown::GetMapchip(Camera::camera_address);
     if (!chip) return Next::EndStep;
     if (chip->state_ != MapchipTown::STATE_MAIN) return Next::Common;
     const TownTenantData* const tenant = chip->GetTenant();
@@ -183,10 +184,10 @@ MapForm::Next TownForm::SelectAtCursor() {
 // --- Plots and parks on offer
 
 MapchipTown& TownForm::OnOffer() const {
-    return *udat_->vacantList_.at(static_cast<std::size_t>(vacantIndex_));
+    return *udat_->town.vacantList_.at(static_cast<std::size_t>(vacantIndex_));
 }
 void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
-    const auto& list = udat_->vacantList_;
+    const auto& list = udat_->town.vacantList_;
     const auto found = std::ranges::find(list, &chip, &Ptr<MapchipTown>::Get);
     vacantIndex_ = found == list.end() ? 0 : static_cast<int>(found - list.begin());
     page_ = 0;
@@ -201,11 +202,11 @@ void TownForm::SelectPlot(MapchipTown& chip) {
 }
 
 void TownForm::SelectPark(MapchipTown& chip) {
-    if (GetState() == STATE_FIRST_BUILD_MYSTORE || apdat_->maps_.empty()) return;
+    if (GetState() == STATE_FIRST_BUILD_MYSTORE || apdat_->world.maps_.empty()) return;
     if (!chip.store_) { // nobody has been there yet
         TownTenantData::Build(chip.address_, *chip.GetTenant(), true, MapchipTown::STATE_MAIN, Store::TYPE_PARK, nullptr, true,
                               false);
-        udat_->Update_storeList();
+        udat_->town.Update_storeList();
     }
     ShowPark(chip.address_);
 }
@@ -214,7 +215,7 @@ void TownForm::ShowPark(const Tile& address) {
     Plots::OfferParks();
     vacantIndex_ = 0;
     const MapchipTown* const chip = MapTown::GetMapchip(address);
-    if (!chip || udat_->vacantList_.empty()) return;
+    if (!chip || udat_->town.vacantList_.empty()) return;
     dispBackAllBalck_ = false;
     SelectOnOffer(*chip, STATE_COMPANYTRIP_MOVE);
 }
@@ -224,10 +225,10 @@ MapForm::Next TownForm::StepGlideToPlot() {
     constexpr int BUTTONS = 148; // their upper edge and half a plot, from below
     const int state = GetState(), lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
     const ScreenPoint plot = MapTown::MAPCHIP_SPOS(OnOffer().address_);
-    UserData::camera_spos = {plot.x + 20, plot.y - 11};
-    const bool isThere = StepGlide({UserData::camera_spos.x, UserData::camera_spos.y - lift});
-    if (isThere) SetCursorPosition(UserData::camera_spos);
-    UserData::camera_address = UserData::ConvertScreenToAddress_wm(UserData::ToScreenPoint(UserData::camera_cursor_pos));
+    Camera::camera_spos = {plot.x + 20, plot.y - 11};
+    const bool isThere = StepGlide({Camera::camera_spos.x, Camera::camera_spos.y - lift});
+    if (isThere) SetCursorPosition(Camera::camera_spos);
+    Camera::camera_address = Camera::ConvertScreenToAddress_wm(Camera::ToScreenPoint(Camera::camera_cursor_pos));
     if (isThere)
         ChangeState(state == STATE_VACANT_MOVE        ? STATE_VACANT_SELECT
                     : state == STATE_COMPANYTRIP_MOVE ? STATE_COMPANYTRIP_SELECT
@@ -236,7 +237,7 @@ MapForm::Next TownForm::StepGlideToPlot() {
 }
 
 MapForm::Next TownForm::StepSelection() {
-    const int state = GetState(), count = static_cast<int>(udat_->vacantList_.size());
+    const int state = GetState(), count = static_cast<int>(udat_->town.vacantList_.size());
     const auto isRepeated = [this](int key) { return canvas_->CheckKeyRepeat(key) ? 1 : 0; };
     const int next = (vacantIndex_ + count + isRepeated(Canvas::KEY_RIGHT) - isRepeated(Canvas::KEY_LEFT)) % count;
     if (next != vacantIndex_) {
@@ -266,8 +267,8 @@ MapForm::Next TownForm::StepSelection() {
 MapForm::Next TownForm::StartTrip() {
     const Ref<Store> park = ThisRef(&*OnOffer().store_);
     ChangeState(STATE_MAIN);
-    if (udat_->trip_.state != UserData::SEARCHSTATE_NONE) {
-        apdat_->ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
+    if (udat_->exploration.trip_.state != Exploration::SEARCHSTATE_NONE) {
+        apdat_->events.ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
         return Next::EndStep;
     }
     const Ref<SubForm> call = SubForm::Make(SubForm::TYPE_COMPANYTRIP_RECRUIT);
@@ -283,13 +284,13 @@ MapForm::Next TownForm::OpenShop() {
     MapchipTown& plot = OnOffer();
     const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
     const auto refuse = [this](int event, const OptText& args = std::nullopt) {
-        apdat_->ExecEvent(event, args);
+        apdat_->events.ExecEvent(event, args);
         return Next::EndStep;
     };
-    if (apdat_->maps_.size() >= GameConstants::MAP_MAX)
+    if (apdat_->world.maps_.size() >= GameConstants::MAP_MAX)
         return refuse(EventIds::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
     if (!isFirst && !Plots::IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
-    if (cost > 0 && !apdat_->ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
+    if (cost > 0 && !apdat_->save.ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
     if (isFirst) {
         const Tile address = plot.address_;
         if (!Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
@@ -300,7 +301,7 @@ MapForm::Next TownForm::OpenShop() {
         }
         return Next::Common;
     }
-    apdat_->ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
+    apdat_->events.ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
     subForm_ = SubForm::Make(SubForm::TYPE_MAPCREATE_SHOP);
     subForm_->mapchipTown_ = &plot;
     Push(subForm_);
@@ -312,7 +313,7 @@ bool TownForm::ReadAnswer(const SubForm& window) {
     if (window.result_ != 0) return false;
     if (GetState() == STATE_BUILD) {
         TownTenantData& tenant = *TownTenantData::townTenantData_attraction;
-        const Tile address = UserData::camera_address;
+        const Tile address = Camera::camera_address;
         Attraction::Begin(tenant, address);
         ChangeState(STATE_MAIN);
         ShowBuilt(tenant, address);
@@ -327,14 +328,14 @@ MapForm::Next TownForm::StepBuild() {
     ShelfData::UpdateHelpMsg(nullptr);
     const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (!tenant || !Plots::ChBuild_townTenant(tenant, UserData::camera_address)) {
-            apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
+        if (!tenant || !Plots::ChBuild_townTenant(tenant, Camera::camera_address)) {
+            apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
             ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
             return Next::Common;
         }
         const int cost = tenant->GetAttractionCost();
-        if (cost > 0 && !apdat_->ChPayMoney(cost)) {
-            apdat_->ExecEvent(EventIds::EVENT_NONE_MONEY);
+        if (cost > 0 && !apdat_->save.ChPayMoney(cost)) {
+            apdat_->events.ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
         subForm_ = MakeCarefulQuestion(LT("<0>を<br><1>で誘致しますか", LT(tenant->name_) + "\t" + Comma(cost)));

@@ -61,19 +61,19 @@ void DrawDust(Graphics& g, int x, int y, int count) {
 void TownForm::DrawWorld(Graphics& g) {
     DrawList::GetInstance().ClearZSortObjects();
     DrawTown(g);
-    InsertTrain(*udat_);
+    InsertTrain(udat_->train);
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
-    DrawMapEffects(g, *apdat_);
+    DrawMapEffects(g, apdat_->effects);
     switch (GetState()) {
     case STATE_MAIN:
-        DrawMapCursor(g, *udat_);
+        DrawMapCursor(g, udat_->camera);
         Draw_rivalArea(g);
         break;
     case STATE_BUILD:
     case STATE_FIRST_BUILD_MYSTORE:
         DrawPlacing(g);
-        DrawMapCursor(g, *udat_);
+        DrawMapCursor(g, udat_->camera);
         break;
     default: DrawMarks(g);
     }
@@ -83,8 +83,8 @@ void TownForm::DrawPlacing(Graphics& g) {
     constexpr int PERIOD = 20;
     const Ptr<TownTenantData> tenant =
         GetState() == STATE_BUILD ? TownTenantData::townTenantData_attraction : TownTenantData::townTenantData_myStore;
-    if (!tenant || !MapTown::IsInMap(UserData::camera_address)) return;
-    const CameraPoint at = MapTown::ToCamera(UserData::camera_address);
+    if (!tenant || !MapTown::IsInMap(Camera::camera_address)) return;
+    const CameraPoint at = MapTown::ToCamera(Camera::camera_address);
     TownTenantData::effect_pos = at;
     if (stateCnt_ % PERIOD < PERIOD / 2) DrawMapchipTown(g, at.x, at.y, 0, tenant->GetMapchipTownData(), DISPMODE_NOW, 0);
 }
@@ -97,7 +97,7 @@ void TownForm::DrawMarks(Graphics& g) {
     const bool isPlot = state == STATE_VACANT_SELECT || state == STATE_VACANT_MOVE || state == STATE_FIRST_BUILD_MYSTORE_SELECT ||
                         state == STATE_FIRST_BUILD_MYSTORE_MOVE;
     if (isTrip)
-        for (const Ptr<MapchipTown>& park : udat_->vacantList_) DrawFrame(g, park->address_, RED);
+        for (const Ptr<MapchipTown>& park : udat_->town.vacantList_) DrawFrame(g, park->address_, RED);
     if (!(isTrip || isPlot) || !MapTown::IsInMap(selectAddress_)) return;
     const MapchipTownData& plot = MapTown::GetMapchip(selectAddress_)->GetMapchipTownData();
     const CameraPoint at = MapTown::ToCamera(selectAddress_);
@@ -108,12 +108,12 @@ void TownForm::DrawMarks(Graphics& g) {
 
 // How far a shop at the cursor competes with others.
 void TownForm::Draw_rivalArea(Graphics& g) {
-    const MapchipTown* const center = MapTown::GetMapchip(UserData::camera_address);
+    const MapchipTown* const center = MapTown::GetMapchip(Camera::camera_address);
     if (!center || !center->store_ || center->store_->type_ == Store::TYPE_PARK ||
-        AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 0)
+        AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0)
         return;
     constexpr int EDGE = Store::RIVALBATTLE_ADDRESS_DIS;
-    for (const Tile& offset : UserData::RIVAL_AREA) {
+    for (const Tile& offset : TownGrowth::RIVAL_AREA) {
         const Tile tile = center->address_ + offset;
         if (std::max(std::abs(offset.x), std::abs(offset.y)) < EDGE || !MapTown::IsInMap(tile)) continue;
         const CameraPoint at = MapTown::ToCamera(tile);
@@ -127,13 +127,13 @@ void TownForm::DrawOverlay(Graphics& g) {
     const int state = GetState();
     const bool isTop = WindowDrawing::IsTopForm(*this);
     const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
-    if (hasSigns && isTop && !udat_->ChOpenInfoWindow()) AddSignTouches(g);
+    if (hasSigns && isTop && !udat_->camera.ChOpenInfoWindow()) AddSignTouches(g);
     if (state == STATE_MAIN && isTop)
-        DrawPopupMessages(g, *apdat_, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
+        DrawPopupMessages(g, apdat_->popups, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
     else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
         DrawHelpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
     else if (state == STATE_CHANGE_MAP)
-        DrawMapChoice(g, *udat_);
+        DrawMapChoice(g, udat_->camera);
     DrawScene(g);
     MapHud::Draw_topBar(g);
     MapHud::Draw_topBar2(g);
@@ -141,8 +141,8 @@ void TownForm::DrawOverlay(Graphics& g) {
         Draw_vacantSelect(g);
     else
         BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, false, stateCnt_);
-    DrawResearch(g, *udat_);
-    DrawRoulette(g, *udat_);
+    DrawResearch(g, udat_->research);
+    DrawRoulette(g, udat_->roulette);
     if (state == STATE_MAIN) DrawBanner(g);
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
     if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W + GameView::EDGE, look_.VIEW_H + GameView::EDGE, Graphics::BLACK);
@@ -157,7 +157,7 @@ void TownForm::AddSignTouches(Graphics& g) {
         GameView::AddTouch(g, id, at.x, at.y, width, height, kind | (tile.address_.x + COLUMNS * tile.address_.y),
                            TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(5, 5, 5, 5));
     };
-    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_) {
+    for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
         if (tile.touchDrawPos_getChance_.x == HIDDEN) continue;
         if (tile.store_ && tile.store_->type_ == Store::TYPE_PARK)
             add(tile, GameView::ID_TOWN_GETCHANCE, GameView::VALUE_GETCHANCE, MapTown::TOWN_GETCHANCE_RECT_W,
@@ -193,7 +193,7 @@ void TownForm::DrawScene(Graphics& g) {
     }
     case STATE_ATTRACTION_FAIL: {
         NumberDrawing::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
-        const MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_);
+        const MapchipTown* const place = MapTown::GetMapchip(udat_->town.removalStoreAddress_);
         if (!place || !isEffect || count >= DUST_TIME) break;
         for (const MapchipTown* const tile : Attraction::TilesOf(*place)) {
             const CameraPoint at = MapTown::ToCamera(tile->address_);
@@ -212,19 +212,19 @@ void TownForm::DrawScene(Graphics& g) {
 // Tells that a building is being attracted. The bar opens, shows its text and closes.
 void TownForm::DrawBanner(Graphics& g) {
     const AppData& game = AppData::GetInstance();
-    const auto& manage = UserData::GetInstance().company_;
-    if (manage.attractionState != UserData::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
-    constexpr auto TIMES = UserData::SHOPMANAGEP_ATTRACTION_ANIME;
+    const auto& manage = UserData::GetInstance().shops.company_;
+    if (manage.attractionState != ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
+    constexpr auto TIMES = ShopManage::SHOPMANAGEP_ATTRACTION_ANIME;
     constexpr int NARROW = 20, WIDE = 238, EDGING = 80;
     const int count = manage.attractionCount;
-    const int x = UserData::townView_.VIEW_W / 2, y = UserData::townView_.VIEW_H / 2;
+    const int x = Camera::townView_.VIEW_W / 2, y = Camera::townView_.VIEW_H / 2;
     const bool isOpen = count >= TIMES[0] && count < TIMES[1];
     const int width = isOpen             ? WIDE
                       : count < TIMES[0] ? RuleMath::Easing(NARROW, WIDE, TIMES[0], count, EDGING)
                                          : RuleMath::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
     SubForm::DrawTitleBar(g, x - width / 2, y - 70, width);
     if (!isOpen) return;
-    const TownTenantData& tenant = game.townTenantData_[manage.attraction];
+    const TownTenantData& tenant = game.tables.townTenantData_[manage.attraction];
     SubForm::DrawLabel(g, LT("<0>の誘致開始！", tenant.name_), x, y - 66, SubForm::SC_WINDOW_WHITE, SubForm::CENTERED);
 }
 

@@ -79,14 +79,14 @@ void Say(Graphics& g, std::string_view text, int x, int y, int color = BLACK, in
 // --- On offer
 
 void TownForm::Draw_vacantSelect(Graphics& g) {
-    const int count = static_cast<int>(udat_->vacantList_.size());
+    const int count = static_cast<int>(udat_->town.vacantList_.size());
     const bool isTrip = GetState() == STATE_COMPANYTRIP_SELECT;
     if (count == 0) return;
     const int center = view_->GetGameWidth() / 2, bottom = view_->GetGameHeight(), middle = bottom / 2;
     const MapchipTown& chip = OnOffer();
 
     std::string title = isTrip ? LT("お宝探し") + (chip.GetTenant() ? ": " + LT(chip.GetTenant()->name_) : "")
-                               : LT("新規出店 <0>号店", static_cast<std::int64_t>(apdat_->maps_.size()) + 1);
+                               : LT("新規出店 <0>号店", static_cast<std::int64_t>(apdat_->world.maps_.size()) + 1);
     if (count > 1) title += "  " + std::to_string(vacantIndex_ + 1) + "/" + std::to_string(count);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);
     WindowTools::DrawLabel(g, title, center, middle - 71, WHITE, CENTERED);
@@ -124,7 +124,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "規模", center - 24, y);
     Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
         RIGHT);
-    if (apdat_->maps_.size() >= GameConstants::MAP_MAX) {
+    if (apdat_->world.maps_.size() >= GameConstants::MAP_MAX) {
         Say(g, "出店するにはどこかの店舗を", center, bottom - 48, RED, CENTERED);
         Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);
         return;
@@ -145,7 +145,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     constexpr int BILL = 13, DIGIT = 8;
     const std::int64_t cost = StoreFormData::GetLeastCostAt(chip, isFirst);
     const int costX = left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3;
-    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->ChPayMoney(cost)), costX, y + 37, cost, 1,
+    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->save.ChPayMoney(cost)), costX, y + 37, cost, 1,
                                   Graphics::ANCHOR_LEFT);
     if (!isFirst) Say(g, "〜", costX + BILL + DIGIT * NumberDrawing::GetFig(cost), y + 36); // other kinds cost more
 }
@@ -172,7 +172,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "ｽﾃｰｼﾞ", left, bottom - 47, BLUE);
     NumberDrawing::Draw_div(g, right, bottom - 46, park.park_.stage, park.park_.stageMax, NUMBER);
     Say(g, "費用", left, bottom - 31, BLUE);
-    NumberDrawing::Draw_heartNum(g, Payable(udat_->ChPayResearchPoint(UserData::RP_HEART, cost)), right, bottom - 30, cost, 1,
+    NumberDrawing::Draw_heartNum(g, Payable(udat_->purse.ChPayResearchPoint(Purse::RP_HEART, cost)), right, bottom - 30, cost, 1,
                                  Graphics::ANCHOR_RIGHT);
 }
 
@@ -191,13 +191,13 @@ ShopOnCard FindShop(const MapchipTown& chip) {
     const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
     const Store* const store = chip.store_.Get();
-    if (store && store->type_ == Store::TYPE_STORE_RIVAL) return {"ﾗｲﾊﾞﾙ店", game.guestData_[0], store};
+    if (store && store->type_ == Store::TYPE_STORE_RIVAL) return {"ﾗｲﾊﾞﾙ店", game.tables.guestData_[0], store};
     if (store && store->type_ == Store::TYPE_STORE_MY) {
         const GuestData* const manager = chip.map_ ? chip.map_->GetClerkManagerData() : nullptr;
-        return {store->GetStoreFormData().name_, manager ? player.GetClerkData(manager->uid_) : nullptr};
+        return {store->GetStoreFormData().name_, manager ? player.staff.GetClerkData(manager->uid_) : nullptr};
     }
     if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_))
-        return {game.storeFormData_[shop->storeForm].name_, player.GetClerkData(shop->manager)};
+        return {game.tables.storeFormData_[shop->storeForm].name_, player.staff.GetClerkData(shop->manager)};
     return {};
 }
 
@@ -234,7 +234,7 @@ using Generations = std::array<int, MapchipTown::GENERATIONS>;
 // How many kinds of guests of each age would come to a shop here.
 Generations CountGuests(MapchipTown& chip) {
     Generations counts{};
-    for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+    for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
         if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->ChAppearTerm(&chip, false, chip.GetTenant(), false))
             ++counts.at(static_cast<std::size_t>(guest->generation_));
     return counts;

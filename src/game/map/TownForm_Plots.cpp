@@ -30,7 +30,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
             return;
         if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_)) {
             const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_LEAVEINFO);
-            window->select_ = static_cast<int>(shop - UserData::GetInstance().storeLeaveList_.data());
+            window->select_ = static_cast<int>(shop - UserData::GetInstance().staff.storeLeaveList_.data());
             Screens::Push(window);
             return;
         }
@@ -54,7 +54,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
 
 void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
-    apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_MAPCHIPTOWN, address.x, address.y, -1, nullptr))
         effect->mapchip_ = tenant.mapchip_;
 }

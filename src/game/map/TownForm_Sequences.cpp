@@ -16,23 +16,23 @@
 namespace lumistra {
 
 void TownForm::ShowScene(int state, const Tile& place) {
-    const bool waits = udat_->isTownField_ && Traits(GetState()).isScene;
+    const bool waits = udat_->camera.isTownField_ && Traits(GetState()).isScene;
     if (waits)
         nextScenes_.push_back({state, place});
     else
-        udat_->removalStoreAddress_ = place;
-    Screens::GetInstance().frmGame_->ChangeMap(true, udat_->nowMapIndex_, waits ? NO_STATE : state);
+        udat_->town.removalStoreAddress_ = place;
+    Screens::GetInstance().frmGame_->ChangeMap(true, udat_->camera.nowMapIndex_, waits ? NO_STATE : state);
 }
 
 MapForm::Next TownForm::StepScene() {
-    if (MapchipTown* const place = MapTown::GetMapchip(udat_->removalStoreAddress_))
+    if (MapchipTown* const place = MapTown::GetMapchip(udat_->town.removalStoreAddress_))
         StepScene(*place);
     else
         ChangeState(STATE_MAIN);
     while (GetState() == STATE_MAIN && !nextScenes_.empty()) {
         const Scene next = nextScenes_.front();
         nextScenes_.erase(nextScenes_.begin());
-        udat_->removalStoreAddress_ = next.place;
+        udat_->town.removalStoreAddress_ = next.place;
         ChangeState(next.state);
     }
     return Next::Common;
@@ -52,7 +52,7 @@ void TownForm::StepScene(MapchipTown& place) {
     case STATE_RIVAL_APPEAR:
         LookAt(place, 20, -14);
         ChangeState(STATE_MAIN);
-        udat_->Reset_townWindowSee();
+        udat_->town.Reset_townWindowSee();
         Push(SubForm::Make(SubForm::TYPE_EVENT_RIVALAPPEAR));
         break;
     default: break;
@@ -61,8 +61,8 @@ void TownForm::StepScene(MapchipTown& place) {
 
 void TownForm::LookAt(const MapchipTown& chip, int dx, int dy) {
     const ScreenPoint point = MapTown::MAPCHIP_SPOS(chip.address_);
-    UserData::camera_spos = {point.x + dx, point.y + dy};
-    SetCameraPosition(UserData::camera_spos);
+    Camera::camera_spos = {point.x + dx, point.y + dy};
+    SetCameraPosition(Camera::camera_spos);
     NextStep();
 }
 void TownForm::NextStep() {
@@ -84,7 +84,7 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
         if (IsStepOver(SIGN_TIME)) Plots::Withdraw(place);
         break;
     case SCENE_EFFECT:
-        if (processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
+        if (processStepCnt_ == 1) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
         IsStepOver(DUST_TIME);
         break;
     default:
@@ -110,11 +110,12 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
     }
     case SCENE_SIGN:
         if (processStepCnt_ == 1)
-            apdat_->PlayJingle(isSuccess ? GameConstants::RESSOUND_SND_SE_YOROKOBI : GameConstants::RESSOUND_SND_SE_KANASHIMI);
+            apdat_->sound.PlayJingle(isSuccess ? GameConstants::RESSOUND_SND_SE_YOROKOBI
+                                               : GameConstants::RESSOUND_SND_SE_KANASHIMI);
         if (IsStepOver(SIGN_TIME) && !isSuccess) changeState(MapchipTown::STATE_ATTRACTION_NONE);
         break;
     case SCENE_EFFECT:
-        if (!isSuccess && processStepCnt_ == 1) apdat_->PlaySe(GameConstants::RESSOUND_SND_SE_07);
+        if (!isSuccess && processStepCnt_ == 1) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
         if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess) Attraction::ClearSite(place);
         break;
     default:

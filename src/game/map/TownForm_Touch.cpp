@@ -44,9 +44,9 @@ bool IsSeenAt(const MapchipTown& chip, const ScreenPoint& world) {
 
 // High buildings hide what lies behind them: a touch on the picture of one means the tile on which it stands.
 ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
-    const Tile ground = UserData::ConvertScreenToAddress_wm(world);
+    const Tile ground = Camera::ConvertScreenToAddress_wm(world);
     Tile seen = ground;
-    for (const MapchipTown& chip : AppData::GetInstance().mapchipTown_) {
+    for (const MapchipTown& chip : AppData::GetInstance().world.mapchipTown_) {
         const Tile step = chip.address_ - seen;
         const bool isInFront = step.x > step.y;
         if (isInFront && IsSeenAt(chip, world)) seen = chip.address_;
@@ -82,7 +82,7 @@ void TownForm::SetTouchValue(int type, int value) {
     if (kind != GameView::VALUE_GETCHANCE && kind != GameView::VALUE_VACANT) return MapForm::SetTouchValue(type, value);
     MapchipTown* const chip = MapTown::GetMapchip(TileOf(value));
     if (!chip) return;
-    UserData::camera_address = chip->address_;
+    Camera::camera_address = chip->address_;
     if (kind == GameView::VALUE_VACANT)
         SelectPlot(*chip);
     else if (chip->GetTenant())
@@ -92,14 +92,14 @@ void TownForm::SetTouchValue(int type, int value) {
 void TownForm::OnTouchDown(const ScreenPoint& world) {
     const int state = GetState();
     const ScreenPoint place = state == STATE_MAIN ? FindTouchedPlace(world) : world;
-    isClickOk_ = UserData::ConvertScreenToAddress_wm(place) == UserData::camera_address;
+    isClickOk_ = Camera::ConvertScreenToAddress_wm(place) == Camera::camera_address;
     if (state == STATE_MAIN || state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) SetCursorPosition(place);
-    udat_->cursorCnt_ = UserData::CURSOR_MAX;
+    udat_->camera.cursorCnt_ = Camera::CURSOR_MAX;
 }
 
 void TownForm::OnTap(const ScreenPoint&) {
     if (!isClickOk_) return;
-    const MapchipTown* const chip = MapTown::GetMapchip(UserData::camera_address);
+    const MapchipTown* const chip = MapTown::GetMapchip(Camera::camera_address);
     if (!chip) return;
     const bool hasSomething = chip->GetTenant() || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT);
     if (hasSomething || GetState() == STATE_BUILD || Plots::IsNewOpenStoreMapchip(chip)) canvas_->KeyClick(Canvas::KEY_SELECT);

@@ -22,7 +22,7 @@ namespace lumistra {
 namespace {
 
 Cost CandidacyCost() {
-    return {.money = UserData::GetMayorCandidacyCost()};
+    return {.money = Mayor::GetMayorCandidacyCost()};
 }
 
 class Candidacy : public SubForm {
@@ -37,7 +37,7 @@ class Candidacy : public SubForm {
             Screens::Push(dialog_ = MakeCarefulQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
             Refuse(EventIds::EVENT_NONE_MONEY);
-        else if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), IsFree))
+        else if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), IsFree))
             Refuse(EventIds::EVENT_NOT_CANDIDACY_NONE);
         else
             Screens::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
@@ -47,7 +47,8 @@ class Candidacy : public SubForm {
     }
     void LetPass() {
         Election::LetPass();
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY_CANCEL, UserData::GetInstance().GetMayorName());
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY_CANCEL,
+                                                UserData::GetInstance().mayor.GetMayorName());
         Close();
     }
 
@@ -55,7 +56,7 @@ class Candidacy : public SubForm {
         WindowDrawing::DrawWindow2_dialog(g, 211, 144, "市長選への立候補");
         WindowDrawing::DrawBox3(g, 25, 79, 213, 192);
         Draw_event02Back(g, 28, 82, 0, 20, 183, 48);
-        Draw_mayorSet(g, 122, 126, UserData::GetInstance().GetNowMayorData(), frame2_);
+        Draw_mayorSet(g, 122, 126, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
         for (int choice = 0, y = 138; choice < CHOICES; ++choice, y += 25) {
             Draw_winSelectBox(g, 34, y, 170, choice == select_, GameView::VALUE_SELECT, choice);
             if (choice == select_) DrawFinger(g, 205, y + 12);
@@ -71,8 +72,9 @@ class Candidacy : public SubForm {
 class CandidateChoice : public ClerkList {
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        for (const Ref<GuestData>& clerk : player.clerkDataList_)
-            if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && player.GetBelongId(*clerk) != UserData::BELONG_LEAVESTORE)
+        for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+            if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER &&
+                player.staff.GetBelongId(*clerk) != Staff::BELONG_LEAVESTORE)
                 clerks_.push_back(clerk);
         std::ranges::stable_sort(clerks_, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
         if (!clerks_.empty()) return;
@@ -80,7 +82,7 @@ class CandidateChoice : public ClerkList {
         Close();
     }
     bool Follow() override {
-        if (Answer(dialog_) != 0 || !CandidacyCost().Pay(UserData::RECORD_ID_ELSE)) return false;
+        if (Answer(dialog_) != 0 || !CandidacyCost().Pay(Purse::RECORD_ID_ELSE)) return false;
         Register(clerks_[static_cast<std::size_t>(select_)]);
         Close(0);
         return true;
@@ -89,7 +91,7 @@ class CandidateChoice : public ClerkList {
     void Register(const Ref<GuestData>& clerk) const {
         Election::Register(*clerk);
         AppData& game = AppData::GetInstance();
-        game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
+        game.events.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
         Say(EventIds::EVENT_SELECTION_PRI2, clerk);
         Screens::Push(MakeFade(FADE_STRIPS));
         Screens::Push(Make(TYPE_MAYOR_ELECTION));

@@ -55,7 +55,7 @@ private:
         remark_ = RuleMath::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
     }
     void Step() override {
-        if (frame_ == 1) UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO);
+        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO);
         if (IsDecided()) Close();
     }
     // What tips people give before the vote: the favourite, the next one and the outsider.
@@ -134,9 +134,9 @@ class ElectionNight : public SubForm {
     void Announce() const {
         AppData& game = AppData::GetInstance();
         if (HasWon())
-            game.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+            game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         else
-            game.PlayJingle(GameConstants::RESSOUND_SND_SE_KANASHIMI);
+            game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_KANASHIMI);
     }
     void End() {
         election_.TakeOffice();
@@ -144,7 +144,7 @@ class ElectionNight : public SubForm {
             Push(MakeNewMayor(Election::GetClerk()));
         } else {
             Refuse(EventIds::EVENT_SELECTION_LOSE);
-            UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+            UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         }
         Close();
     }

@@ -23,9 +23,9 @@ class MayorOffice : public SubForm {
     enum Choices { TALK, DETAILS, CHOICES };
     static constexpr int OFFICE_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI;
 
-    void SetUp() override { UserData::GetInstance().Change_bgm(OFFICE_TUNE); }
+    void SetUp() override { UserData::GetInstance().music.Change_bgm(OFFICE_TUNE); }
     void Leave() {
-        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close();
     }
     void Step() override {
@@ -50,41 +50,41 @@ class MayorOffice : public SubForm {
         g.PopClip();
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
-        Draw_mayorSet(g, 192, 87, player.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayor_.budget, 0, CENTERED);
+        Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
+        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
-        DrawLabel(g, player.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
+        DrawLabel(g, player.mayor.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
         if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
-        DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor_.monthsLeft), 26, 205, SC_WINDOW_BLACK, LEFT, 105);
+        DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), 26, 205, SC_WINDOW_BLACK, LEFT, 105);
         DrawLabel(g, "支持率", 140, 205, SC_WINDOW_BLACK, LEFT, 45);
-        DrawLabel(g, std::to_string(player.mayor_.approval) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
+        DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
     }
     static void PaintRating(Graphics& g) {
         constexpr int EDGE = Rgb(0xFFA400), PANEL = Rgb(0xFFFFA0), STARS = 5;
-        const int stars = UserData::GetInstance().GetCityStarNum();
+        const int stars = UserData::GetInstance().mayor.GetCityStarNum();
         g.DrawRect(17, 50, 125, 39, EDGE);
         g.FillRect(18, 51, 124, 38, PANEL);
         DrawLabel(g, "街の評価", 78, 55, SC_WINDOW_BLACK, CENTERED);
-        DrawLabel(g, UserData::TOWNEVA_NAME[stars], 48, 73, SC_WINDOW_BLACK, CENTERED, 36);
+        DrawLabel(g, Mayor::TOWNEVA_NAME[stars], 48, 73, SC_WINDOW_BLACK, CENTERED, 36);
         NumberDrawing::Draw_star(g, 71, 72, stars, STARS, LEFT);
     }
     static void PaintFigures(Graphics& g) {
         const UserData& player = UserData::GetInstance();
         int population = 0;
-        for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_)
+        for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_)
             if (tile.IsNormalPopulationMapchip()) population += tile.population_;
         const auto figure = [&](const char* label, int x, const std::string& value, int right, int y) {
             DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 46);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
         figure("人口", 31, LT("<0>人", NumberDrawing::CommaSeparate(population)), 209, 122);
-        figure("都会度", 31, std::to_string(player.GetCityParam()), 119, 138);
-        figure("観光度", 135, std::to_string(player.GetCityTourismParam()), 209, 138);
+        figure("都会度", 31, std::to_string(player.mayor.GetCityParam()), 119, 138);
+        figure("観光度", 135, std::to_string(player.mayor.GetCityTourismParam()), 209, 138);
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);
-        DrawLabel(g, player.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 78);
-        Draw_clerkLv(g, 209, 155, player.GetMayorLv());
+        DrawLabel(g, player.mayor.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 78);
+        Draw_clerkLv(g, 209, 155, player.mayor.GetMayorLv());
     }
 };
 

@@ -34,13 +34,13 @@ namespace {
 void PaintMeans(Graphics& g, int y) {
     constexpr int LARGE = 99999;
     const UserData& player = UserData::GetInstance();
-    const int budget = player.mayor_.budget;
+    const int budget = player.mayor.mayor_.budget;
     WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT,
                            budget > LARGE ? 30 : 46);
     NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0,
                                    WindowTools::CENTERED);
     WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 24);
-    NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 169, y + 1, player.researchPoint_[UserData::RP_HEART], 0,
+    NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
                                  WindowTools::CENTERED);
 }
 void PaintCost(Graphics& g, const PolicyData& policy, int x, int y, int anchor) {
@@ -58,7 +58,7 @@ class Petitions : public ListWindow {
     int told_ = 0; // the row that the message is about; at first the mayor greets
 
     void SetUp() override {
-        for (PolicyData& policy : AppData::GetInstance().policyData_)
+        for (PolicyData& policy : AppData::GetInstance().tables.policyData_)
             if (policy.ChMayorRoomPolicyListUp()) policies_.push_back(&policy);
         if (!policies_.empty()) return;
         Screens::Push(MakeDialog("実行可能な施策がありません。", "了解"));
@@ -82,14 +82,14 @@ class Petitions : public ListWindow {
     }
     void Decide(int row) override {
         PolicyData& policy = Policy(row);
-        if (policy.IsBusy()) return AppData::GetInstance().ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
+        if (policy.IsBusy()) return AppData::GetInstance().events.ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
         policy.ForgetNew();
         subForm_ = Make(TYPE_MAYOR_PETITION_INFO);
         subForm_->policyData_ = &policy;
         Screens::Push(subForm_);
     }
     void Back() override {
-        for (PolicyData& policy : AppData::GetInstance().policyData_) policy.ForgetNew();
+        for (PolicyData& policy : AppData::GetInstance().tables.policyData_) policy.ForgetNew();
         Close();
     }
 
@@ -102,7 +102,7 @@ class Petitions : public ListWindow {
         g.ClipRect(0, 180, RuleMath::RateConvert(frame_, 0, REVEALED, 0, 232, true), 24, true);
         DrawLabel(g, message_, 17, 185, SC_WINDOW_BLACK, LEFT, 185);
         g.PopClip();
-        Draw_mayorSet(g, 216, 225, UserData::GetInstance().GetNowMayorData(), frame2_);
+        Draw_mayorSet(g, 216, 225, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
         PaintMeans(g, 212);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
@@ -116,7 +116,7 @@ class Petitions : public ListWindow {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, isBusy ? 152 : 132, y + 8);
         const bool hasOwnRank = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL;
         Icons::Draw_icon(g, isBusy ? 180 : 158, y + 7, Icons::ICON_RANK,
-                         hasOwnRank ? policy.dispRank_ : UserData::GetInstance().GetPolicyRank(policy.policyType_));
+                         hasOwnRank ? policy.dispRank_ : UserData::GetInstance().mayor.GetPolicyRank(policy.policyType_));
         g.SetRenderMode();
         if (isBusy) return;
         PaintCost(g, policy, 216, y + 8, RIGHT);
@@ -140,7 +140,7 @@ class PetitionCard : public SubForm {
 
     void SetUp() override {
         std::vector<Ref<GuestData>> known;
-        for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->IsKnownGuest()) known.push_back(guest);
         if (!known.empty()) guest_ = Lib::Random(known);
         thought_ = Lib::Random(static_cast<int>(THOUGHTS.size()));
@@ -162,10 +162,10 @@ class PetitionCard : public SubForm {
     void CarryOut() {
         if (!policyData_->CarryOut()) return;
         const int approval = policyData_->approvalRatingValue_[policyData_->isApprovalRatingBonus_];
-        if (UserData::GetInstance().mayor_.isClerk == 1 && approval > 0)
+        if (UserData::GetInstance().mayor.mayor_.isClerk == 1 && approval > 0)
             Screens::Push(MakeApprovalRises(*policyData_, approval));
-        else if (UserData::GetInstance().mayor_.isClerk == 1)
-            UserData::GetInstance().Add_mayorApprovalRating(approval);
+        else if (UserData::GetInstance().mayor.mayor_.isClerk == 1)
+            UserData::GetInstance().mayor.Add_mayorApprovalRating(approval);
         Close(0);
     }
 
@@ -201,17 +201,17 @@ class PetitionCard : public SubForm {
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         DrawTwoChoices(g, NeedsFacilities() ? 178 : 165, select_, "実行する", "実行しない");
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
-        Draw_mayorSet(g, 216, NeedsFacilities() ? 222 : 209, UserData::GetInstance().GetNowMayorData(), frame2_);
+        Draw_mayorSet(g, 216, NeedsFacilities() ? 222 : 209, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
     }
     void PaintBuilding(Graphics& g, int middle) const {
-        DrawTownChip(g, AppData::GetInstance().townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53, middle);
+        DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53, middle);
     }
     static void PaintGround(Graphics& g, int picture, int top) {
         for (const int x : {14, 74}) Draw_winEventBack(g, picture, x, top);
     }
     void PaintThought(Graphics& g, int top) const {
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, top);
-        Draw_mayorSet(g, 53, top + 66, UserData::GetInstance().GetNowMayorData(), frame2_, facing_);
+        Draw_mayorSet(g, 53, top + 66, UserData::GetInstance().mayor.GetNowMayorData(), frame2_, facing_);
         NumberDrawing::Draw_fukidashi(g, LT(THOUGHTS[static_cast<std::size_t>(thought_)]), 53, top + 8);
     }
     void PaintTalk(Graphics& g, int top) const {
@@ -222,7 +222,7 @@ class PetitionCard : public SubForm {
         for (const int hop : HOPS) up += ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, count - hop));
         const bool mayorHops = mayorHops_[count >= LATE];
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK04, top);
-        Draw_mayorSet(g, 38, feet - (mayorHops ? up : 0), UserData::GetInstance().GetNowMayorData(), frame2_);
+        Draw_mayorSet(g, 38, feet - (mayorHops ? up : 0), UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
         PaintCompanion(g, 72, feet - (mayorHops ? 0 : up));
         NumberDrawing::Draw_fukidashi(g, LT("相談中"), 53, top + 8);
     }
@@ -240,7 +240,8 @@ class PetitionCard : public SubForm {
         }
     }
     void PaintCondition(Graphics& g, int y) const {
-        const TownTenantDataCategory& category = AppData::GetInstance().townTenantDataCategory_[policyData_->townTenantCategory_];
+        const TownTenantDataCategory& category =
+            AppData::GetInstance().tables.townTenantDataCategory_[policyData_->townTenantCategory_];
         const std::string condition = LT(category.name_) + "\t" + std::to_string(policyData_->typeValue2_) + "\t" +
                                       std::to_string(MapTown::GetTownTenantCategoryNum(category));
         WindowDrawing::DrawBox3(g, 11, y, 229, y + 22);

@@ -24,32 +24,32 @@
 namespace lumistra {
 
 void MainMenu::SetUp() {
-    if (AppData::GetInstance().maps_.empty()) return Close();
+    if (AppData::GetInstance().world.maps_.empty()) return Close();
     OpenOrHideEntries();
     for (int category = 0; category < CATEGORIES; ++category)
         entries_[static_cast<std::size_t>(category)] = MenuEntries::OfCategory(category);
     page_ = select_ = select2_ = scrollValue_ = value1_ = 0;
-    auto& miniMenu = UserData::GetInstance().miniMenu_;
-    if (std::exchange(miniMenu[UserData::MINIMENU_TOUCH], 0) == 1)
-        select_ = std::clamp(miniMenu[UserData::MINIMENU_INDEX], 0, CATEGORIES - 1);
+    auto& miniMenu = UserData::GetInstance().camera.miniMenu_;
+    if (std::exchange(miniMenu[Camera::MINIMENU_TOUCH], 0) == 1)
+        select_ = std::clamp(miniMenu[Camera::MINIMENU_INDEX], 0, CATEGORIES - 1);
 }
 
 // Recipes show once there is one; attractions only while the mayor is one of the staff.
 void MainMenu::OpenOrHideEntries() {
     UserData& player = UserData::GetInstance();
     const auto set = [&](std::int64_t open, std::int64_t isNew, bool on) {
-        if (player.ChEventFlg(open) == on) return;
+        if (player.shops.ChEventFlg(open) == on) return;
         for (const std::int64_t flag : {open, isNew}) {
             if (on)
-                player.OnEventFlg(flag);
+                player.shops.OnEventFlg(flag);
             else
-                player.OffEventFlg(flag);
+                player.shops.OffEventFlg(flag);
         }
     };
-    const auto& recipes = AppData::GetInstance().goodsCombiData_;
+    const auto& recipes = AppData::GetInstance().tables.goodsCombiData_;
     if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == GoodsCombiData::STATE_FINDED; }))
-        set(UserData::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY, UserData::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY, true);
-    set(UserData::EVENTFLG_MENUOPEN_ATTRACTION, UserData::EVENTFLG_MENUOPENNEW_ATTRACTION, player.mayor_.isClerk == 1);
+        set(ShopManage::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY, ShopManage::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY, true);
+    set(ShopManage::EVENTFLG_MENUOPEN_ATTRACTION, ShopManage::EVENTFLG_MENUOPENNEW_ATTRACTION, player.mayor.mayor_.isClerk == 1);
 }
 
 void MainMenu::Step() {
@@ -131,7 +131,7 @@ void MainMenu::Open(const MenuEntries::Entry& entry) {
     if (entry.id == MenuEntries::MENU_MANAGE_RESEARCH && entry.count() == 0) return Refuse(EventIds::EVENT_ITEM0_STRENGTH);
 
     entry.ForgetNews();
-    if (entry.firstEvent >= 0) game.ExecEventOnce(entry.firstEvent);
+    if (entry.firstEvent >= 0) game.events.ExecEventOnce(entry.firstEvent);
     if (entry.id == MenuEntries::MENU_ELSE_RANKING)
         Screens::Push(New<RankForm>());
     else

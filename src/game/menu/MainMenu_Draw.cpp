@@ -72,7 +72,7 @@ void MainMenu::PaintBustle(Graphics& g) const {
     constexpr Level LOW = {0, "不足", 3};
     DrawTitleBar(g, 0, 0, RuleMath::RateConvert(frame_, 0, OPENED, 0, 118, true));
     if (frame_ < OPENED) return;
-    const int value = UserData::GetInstance().company_.crowding;
+    const int value = UserData::GetInstance().shops.company_.crowding;
     const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
     const Level& shown = level == std::end(LEVELS) ? LOW : *level;
     DrawString_colorAndFontSize(g, "にぎわい", 5, 4, SC_WINDOW_WHITE, Jp() ? 12 : 10, LEFT);
@@ -116,7 +116,7 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
                                 isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12, CENTERED);
     GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
-    if (entry.isBusy && entry.isBusy() && AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) == 1) {
+    if (entry.isBusy && entry.isBusy() && AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) {
         Dim(g, x, y, WIDTH, HEIGHT, 100);
     } else if (entry.count) {
         OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);

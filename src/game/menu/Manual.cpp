@@ -26,7 +26,7 @@ constexpr int TEXT = Rgb(0x1E1E1E), FRAME = Rgb(0x2B74BE);
 class Manual : public SubForm {
     void SetUp() override {
         pages_ = ReadBook("manual.txt");
-        for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->IsKnownGuest()) guests_.push_back(guest);
         for (std::size_t i = 0; i < guests_.size(); ++i)
             std::swap(guests_[i], guests_[static_cast<std::size_t>(Lib::Random(static_cast<int>(guests_.size())))]);

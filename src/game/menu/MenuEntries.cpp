@@ -28,7 +28,7 @@ void ForEachFlag(std::int64_t flags, auto work) {
 // --- How many there are of what an entry deals with
 
 int CountItems(int type) {
-    const auto& items = AppData::GetInstance().itemData_;
+    const auto& items = AppData::GetInstance().tables.itemData_;
     return static_cast<int>(std::count_if(items.begin(), items.end(), [type](const ItemData& item) {
         return item.type_ == type && item.state_ != ItemData::STATE_UNFINDED && item.haveNum_ > 0;
     }));
@@ -40,12 +40,12 @@ int CountBusinessItems() {
     return CountItems(ItemData::TYPE_BUSINESS);
 }
 int CountAttractions() {
-    const auto& tenants = AppData::GetInstance().townTenantData_;
+    const auto& tenants = AppData::GetInstance().tables.townTenantData_;
     return static_cast<int>(
         std::count_if(tenants.begin(), tenants.end(), [](const TownTenantData& tenant) { return tenant.CanAttract(); }));
 }
 int CountGuestsToAdvertise() {
-    const auto& guests = AppData::GetInstance().guestData_;
+    const auto& guests = AppData::GetInstance().tables.guestData_;
     return static_cast<int>(std::count_if(guests.begin(), guests.end(), [](const Ref<GuestData>& guest) {
         return guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE;
     }));
@@ -57,26 +57,26 @@ bool HasNewShelf() {
     return ShelfData::IsExistNewAll(-1);
 }
 bool HasNewTrophy() {
-    return UserData::GetInstance().ChEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE) && TrophyData::IsExistNew();
+    return UserData::GetInstance().shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE) && TrophyData::IsExistNew();
 }
 bool HasNewItem() {
     constexpr int ALL_TYPES = 7;
     return ItemData::IsExistNewMark(ALL_TYPES);
 }
 bool HasNewPolicy() {
-    return UserData::GetInstance().ChEventFlg(UserData::EVENTFLG_MENUOPEN_MAYORROOM) && PolicyData::IsExistNewMarkAll();
+    return UserData::GetInstance().shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_MAYORROOM) && PolicyData::IsExistNewMarkAll();
 }
 
 // --- What runs already
 
 bool IsSearchingStaff() {
-    return UserData::GetInstance().company_.searchState == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    return UserData::GetInstance().shops.company_.searchState == ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH;
 }
 bool IsResearching() {
-    return UserData::GetInstance().project_.state != UserData::RESEARCHPSTATE_NONE;
+    return UserData::GetInstance().research.project_.state != Research::RESEARCHPSTATE_NONE;
 }
 bool IsInviting() {
-    return UserData::GetInstance().invitation_.state != UserData::INVITESTATE_NONE;
+    return UserData::GetInstance().arrivals.invitation_.state != Arrivals::INVITESTATE_NONE;
 }
 
 using Player = UserData;
@@ -86,20 +86,20 @@ using Window = SubForm;
 const Menu::Entry ENTRIES[] = {
     {.id = Menu::MENU_BUILD_MAIN,
      .category = Menu::MENU_BUILD,
-     .newFlags = Player::EVENTFLG_NEWMARK_BUILD,
+     .newFlags = ShopManage::EVENTFLG_NEWMARK_BUILD,
      .isNew = &HasNewShelf,
      .screen = Window::TYPE_BUILD,
      .firstEvent = EventIds::EVENT_INIT_BUILDWINDOW},
     {.id = Menu::MENU_BUILD_TOWN,
      .category = Menu::MENU_BUILD,
-     .openFlag = Player::EVENTFLG_MENUOPEN_ATTRACTION,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_ATTRACTION,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_ATTRACTION,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_ATTRACTION,
      .screen = Window::TYPE_BUILD_TOWN,
      .count = &CountAttractions},
     {.id = Menu::MENU_BUILD_LAYOUT,
      .category = Menu::MENU_BUILD,
-     .openFlag = Player::EVENTFLG_MENUOPEN_LAYOUT,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_LAYOUT,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_LAYOUT,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_LAYOUT,
      .screen = Window::TYPE_LAYOUT_TOP},
     {.id = Menu::MENU_BUILD_DETAIL,
      .category = Menu::MENU_BUILD,
@@ -112,36 +112,36 @@ const Menu::Entry ENTRIES[] = {
      .screen = Window::TYPE_CLERK_MANAGE2},
     {.id = Menu::MENU_CLERK_POWERUP,
      .category = Menu::MENU_CLERK,
-     .openFlag = Player::EVENTFLG_MENUOPEN_POWERUP,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_POWERUP,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_POWERUP,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_POWERUP,
      .screen = Window::TYPE_PUP,
      .count = &CountStrengtheners},
     {.id = Menu::MENU_CLERK_SEARCH,
      .category = Menu::MENU_CLERK,
-     .openFlag = Player::EVENTFLG_MENUOPEN_SEARCH,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_SEARCH,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SEARCH,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_SEARCH,
      .screen = Window::TYPE_CLERK_EMPLOY,
      .isBusy = &IsSearchingStaff},
     {.id = Menu::MENU_CLERK_DISMISSAL, .category = Menu::MENU_CLERK, .screen = Window::TYPE_CLERK_DISMISSAL_SELECT},
 
     {.id = Menu::MENU_MANAGE_GUIDELINE,
      .category = Menu::MENU_MANAGE,
-     .openFlag = Player::EVENTFLG_MENUOPEN_GUIDE,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_GUIDE | Player::EVENTFLG_NEWMARK_TROPHYGUIDE,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_GUIDE,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_GUIDE | ShopManage::EVENTFLG_NEWMARK_TROPHYGUIDE,
      .isNew = &HasNewTrophy,
      .screen = Window::TYPE_STORE_GUIDELINE},
     {.id = Menu::MENU_MANAGE_RESEARCH,
      .category = Menu::MENU_MANAGE,
-     .openFlag = Player::EVENTFLG_MENUOPEN_RESEARCH,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_RESEARCH,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_RESEARCH,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_RESEARCH,
      .screen = Window::TYPE_RESEARCH_GOODS_SHOP,
      .firstEvent = EventIds::EVENT_INIT_MENU_RESEARCH,
      .count = &CountStrengtheners,
      .isBusy = &IsResearching},
     {.id = Menu::MENU_MANAGE_ADVERTISE,
      .category = Menu::MENU_MANAGE,
-     .openFlag = Player::EVENTFLG_MENUOPEN_ADVERTISE,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_ADVERTISE,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_ADVERTISE,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_ADVERTISE,
      .isNew = &GuestData::IsGuestAdvertiseNew,
      .screen = Window::TYPE_GUEST_ADVERTISE,
      .count = &CountGuestsToAdvertise,
@@ -154,26 +154,26 @@ const Menu::Entry ENTRIES[] = {
 
     {.id = Menu::MENU_SHOP_DEMAND,
      .category = Menu::MENU_ACTION,
-     .openFlag = Player::EVENTFLG_MENUOPEN_MAYORROOM,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_MAYORROOM,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_MAYORROOM,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_MAYORROOM,
      .isNew = &HasNewPolicy,
      .screen = Window::TYPE_MAYOR_ROOM,
      .firstEvent = EventIds::EVENT_INIT_MENU_POLICY},
     {.id = Menu::MENU_SHOP_ITEM,
      .category = Menu::MENU_ACTION,
-     .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_ITEM,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_SHOP_ITEM,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_ITEM,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_SHOP_ITEM,
      .screen = Window::TYPE_SHOP_ITEM},
     {.id = Menu::MENU_SHOP_COIN,
      .category = Menu::MENU_ACTION,
-     .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_COIN,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_SHOP_COIN,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_COIN,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_SHOP_COIN,
      .screen = Window::TYPE_SHOP_COIN,
      .firstEvent = EventIds::EVENT_INIT_COIN_SHOP},
     {.id = Menu::MENU_SHOP_STOREFORM,
      .category = Menu::MENU_ACTION,
-     .openFlag = Player::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM,
      .screen = Window::TYPE_SHOP_STOREFORM},
 
     {.id = Menu::MENU_ELSE_SAVE, .category = Menu::MENU_ELSE, .screen = Window::TYPE_SAVE},
@@ -182,8 +182,8 @@ const Menu::Entry ENTRIES[] = {
     {.id = Menu::MENU_ELSE_GUESTLIST, .category = Menu::MENU_ELSE, .screen = Window::TYPE_GUEST_ALL},
     {.id = Menu::MENU_ELSE_RECIPE,
      .category = Menu::MENU_ELSE,
-     .openFlag = Player::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY,
-     .newFlags = Player::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY,
+     .openFlag = ShopManage::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY,
+     .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY,
      .isNew = &GoodsCombiData::IsExistNewMarkAll,
      .screen = Window::TYPE_RECIPE_DICTIONARY},
     {.id = Menu::MENU_ELSE_CONFIG, .category = Menu::MENU_ELSE, .screen = Window::TYPE_CONFIG},
@@ -195,16 +195,16 @@ const Menu::Entry ENTRIES[] = {
 } // namespace
 
 bool MenuEntries::Entry::IsOpen() const {
-    return openFlag == 0 || UserData::GetInstance().ChEventFlg(openFlag);
+    return openFlag == 0 || UserData::GetInstance().shops.ChEventFlg(openFlag);
 }
 bool MenuEntries::Entry::HasNews() const {
     if (isNew && isNew()) return true;
     bool hasFlag = false;
-    ForEachFlag(newFlags, [&](std::int64_t flag) { hasFlag |= UserData::GetInstance().ChEventFlg(flag); });
+    ForEachFlag(newFlags, [&](std::int64_t flag) { hasFlag |= UserData::GetInstance().shops.ChEventFlg(flag); });
     return hasFlag;
 }
 void MenuEntries::Entry::ForgetNews() const {
-    ForEachFlag(newFlags, [](std::int64_t flag) { UserData::GetInstance().OffEventFlg(flag); });
+    ForEachFlag(newFlags, [](std::int64_t flag) { UserData::GetInstance().shops.OffEventFlg(flag); });
 }
 
 const MenuEntries::Entry& MenuEntries::Get(int id) {

@@ -46,7 +46,7 @@ class CarryOver : public SubForm {
             Close(0);
     }
     void Begin(int slot) {
-        apdat_->newGame_.refrectContinueGameDataSlot_ = slot;
+        apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
         subForm_ = Make(TYPE_NEWGAME);
         subForm_->guestData_ = guestData_;
         Push(subForm_);

@@ -39,7 +39,7 @@ class FirstManager : public SubForm {
         faces_ = GuestData::GetDispFaceDataList();
         const auto face = std::ranges::find(faces_, guestData_->faceImg_, &GuestData::Face::image);
         face_ = face == faces_.end() ? 0 : static_cast<int>(face - faces_.begin());
-        for (GrowTypeData& talent : apdat_->growTypeData_)
+        for (GrowTypeData& talent : apdat_->tables.growTypeData_)
             if (talent.Check(GrowTypeData::FLAG_INIT_SELECT) || talent.id_ == guestData_->growType_) talents_.push_back(&talent);
         const auto talent = std::ranges::find(talents_, guestData_->growType_, [](const auto& type) { return type->id_; });
         talent_ = talent == talents_.end() ? 0 : static_cast<int>(talent - talents_.begin());
@@ -52,7 +52,7 @@ class FirstManager : public SubForm {
         GuestData& manager = *guestData_;
         if (!manager.Check(GuestData::FLAG_USE_CONTINUEDATA))
             for (int i = 0; i < manager.lvUpAddP_.Length(); ++i)
-                manager.lvUpAddP_.At(i) = manager.GetAddParam(i, START_LEVEL, 1, apdat_->growTypeData_[manager.growType_]);
+                manager.lvUpAddP_.At(i) = manager.GetAddParam(i, START_LEVEL, 1, apdat_->tables.growTypeData_[manager.growType_]);
         manager.Update_param();
     }
 
@@ -85,7 +85,7 @@ class FirstManager : public SubForm {
         const bool isOtherGender = face.gender != guestData_->gender_;
         guestData_->faceImg_ = face.image;
         guestData_->gender_ = face.gender;
-        if (isOtherGender && !apdat_->newGame_.newGame_changeName_)
+        if (isOtherGender && !apdat_->save.newGame_.newGame_changeName_)
             guestData_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(face.gender));
     }
 
@@ -96,7 +96,7 @@ class FirstManager : public SubForm {
             TitleForm::SetName(caption, LT((*manager).*name), LENGTH, [manager, name](const OptText& text) {
                 if (text) {
                     (*manager).*name = *text;
-                    AppData::GetInstance().newGame_.newGame_changeName_ = true;
+                    AppData::GetInstance().save.newGame_.newGame_changeName_ = true;
                 }
                 FormManagerBase::GetInstance()->DrawAllForms();
             });
@@ -153,7 +153,7 @@ class FirstManager : public SubForm {
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(static_cast<std::size_t>(param)), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
             NumberDrawing::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
-            Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, UserData::GetRankIndex(guestData_->GetParamEva(param)));
+            Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(guestData_->GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 146, y + 3, guestData_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
             PaintArrows(g, y + 7, row);
         }

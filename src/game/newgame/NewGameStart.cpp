@@ -25,7 +25,7 @@ enum { NAME, MANAGER, SHOP_FORM, START, ROWS };
 class NewGameStart : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
 
-    static NewGameChoice& Choice() { return AppData::GetInstance().newGame_; }
+    static NewGameChoice& Choice() { return AppData::GetInstance().save.newGame_; }
 
     void SetUp() override {
         if (Choice().newGameName_.empty()) Choice().newGameName_ = "にぎやかストア";
@@ -40,7 +40,7 @@ class NewGameStart : public SubForm {
             guestData_->name1_ = GuestData::NEWGAME_FAMILYNAME;
             guestData_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(guestData_->gender_));
         }
-        for (StoreFormData& form : apdat_->storeFormData_)
+        for (StoreFormData& form : apdat_->tables.storeFormData_)
             if (form.Check(StoreFormData::FLAG_INIT_SELECT)) forms_.push_back(&form);
         ChooseForm(0);
     }

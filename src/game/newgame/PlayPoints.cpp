@@ -49,7 +49,7 @@ class PlayPoints : public SubForm {
 
     void SetUp() override {
         select_ = BACK;
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) guests_.push_back(clerk);
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) guests_.push_back(clerk);
         const int count = static_cast<int>(guests_.size());
         for (std::size_t i = 0; i < guests_.size(); ++i)
             if (const auto other = static_cast<std::size_t>(RuleMath::Random(count)); other != i)
@@ -72,13 +72,13 @@ class PlayPoints : public SubForm {
         }
     }
     void Tally() {
-        fame_ = UserData::GetInstance().company_.fame;
+        fame_ = UserData::GetInstance().shops.company_.fame;
         sales_ = YearPoints::Sales();
     }
     void Score() {
         page_ = 1;
         YearPoints::Record(Points());
-        AppData::GetInstance()._SaveSystem();
+        AppData::GetInstance().system._SaveSystem();
         KeepForNextGame();
     }
 

@@ -24,7 +24,7 @@ class TownChoice : public ListWindow {
     std::vector<Ptr<TownMapData>> towns_;
 
     void SetUp() override {
-        for (TownMapData& town : apdat_->townMapData_)
+        for (TownMapData& town : apdat_->tables.townMapData_)
             if (town.Check(TownMapData::FLAG_INIT)) towns_.push_back(&town);
     }
     Rows GetRows() const override { return {15, 54, 202, 46, 3}; }
@@ -33,7 +33,7 @@ class TownChoice : public ListWindow {
     TownMapData& Town(int row) const { return *towns_[static_cast<std::size_t>(row)]; }
 
     void Decide(int row) override {
-        apdat_->newGame_.newGameTownMapData_ = &Town(row);
+        apdat_->save.newGame_.newGameTownMapData_ = &Town(row);
         Close(1);
     }
 
@@ -43,8 +43,8 @@ class TownChoice : public ListWindow {
         const int untried = row == select_ ? SC_WINDOW_BLACK : BLUE; // on the marked row blue can hardly be read
         g.DrawRect(15, y, 201, 44, GREY);
         DrawLabel(g, Town(row).name_, 24, y + 6);
-        const std::int64_t record =
-            apdat_->Long(static_cast<AppData::SysSaveLong>(AppData::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
+        const std::int64_t record = apdat_->system.Long(
+            static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
         DrawLabel(g, "記録", 108, y + 26, record == NEVER ? untried : SC_WINDOW_BLACK);
         if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, untried, RIGHT);
         const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });

@@ -42,27 +42,27 @@ private:
 
     void SetUp() override {
         std::vector<Ref<GuestData>> known;
-        const auto& guests = AppData::GetInstance().guestData_;
+        const auto& guests = AppData::GetInstance().tables.guestData_;
         for (const Ref<GuestData>& guest : guests)
             if (guest->IsKnownGuest()) known.push_back(guest);
         if (known.empty()) known.push_back(guests[0]);
         for (int i = 0; i < PEOPLE; ++i) cast_.push_back(Lib::Random(known));
         venue_ = LT(isElsewhere_ ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
-                                 : UserData::GetInstance().GetTownMapData().name_);
+                                 : UserData::GetInstance().mayor.GetTownMapData().name_);
     }
 
     void Step() override {
-        if (frame_ == 1) UserData::GetInstance().Change_bgm(FESTIVAL_TUNE);
+        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(FESTIVAL_TUNE);
         if (++count_ < Length()) return;
         const bool waits = step_ == OPENING || step_ == LAST_MOMENT || step_ == END;
         if (waits && !IsDecided()) return;
         if (step_ == END) return End();
-        if (step_ == LAST_MOMENT) AppData::GetInstance().PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
+        if (step_ == LAST_MOMENT) AppData::GetInstance().sound.PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
         step_ = step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1);
         count_ = 0;
     }
     void End() override {
-        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close();
     }
 
@@ -126,7 +126,7 @@ private:
         FillBox(g, 174, 83, 60, 29, EDGE);
         FillBox(g, 175, 84, 58, 27, SCREEN_EDGE);
         FillBox(g, 177, 86, 54, 23, SCREEN);
-        Draw_mayorSet(g, 204, 136, UserData::GetInstance().GetNowMayorData(), frame2_);
+        Draw_mayorSet(g, 204, 136, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
         if (step_ >= ANSWER)
             NumberDrawing::Draw_fukidashi(g, venue_ + "!", 196, 88, isElsewhere_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
     }

@@ -24,8 +24,8 @@ namespace {
 
 // One of the staff by uid, or else a row of the table.
 Ref<GuestData> Person(const Gift& gift) {
-    const Ref<GuestData> clerk = gift.kind == Gift::STAFF ? UserData::GetInstance().GetClerkData(gift.id) : nullptr;
-    return clerk ? clerk : AppData::GetInstance().guestData_[gift.id];
+    const Ref<GuestData> clerk = gift.kind == Gift::STAFF ? UserData::GetInstance().staff.GetClerkData(gift.id) : nullptr;
+    return clerk ? clerk : AppData::GetInstance().tables.guestData_[gift.id];
 }
 
 } // namespace
@@ -38,11 +38,11 @@ std::string GiftView::Name() const {
     case COINS: return TextDrawing::LT("コイン<0>枚", id);
     case STAFF: return GuestData::GetName12(*Person(*this));
     case GUEST: return GuestData::GetName1(*Person(*this));
-    case ITEM: return TextDrawing::LT(game.itemData_[id].name_);
-    case GOODS: return TextDrawing::LT(game.goodsData_[id].name_);
-    case TENANT: return TextDrawing::LT(game.townTenantData_[id].name_);
-    case SHOP_FORM: return TextDrawing::LT(game.storeFormData_[id].name_);
-    case SHELF: return TextDrawing::LT(game.shelfData_[id].name_);
+    case ITEM: return TextDrawing::LT(game.tables.itemData_[id].name_);
+    case GOODS: return TextDrawing::LT(game.tables.goodsData_[id].name_);
+    case TENANT: return TextDrawing::LT(game.tables.townTenantData_[id].name_);
+    case SHOP_FORM: return TextDrawing::LT(game.tables.storeFormData_[id].name_);
+    case SHELF: return TextDrawing::LT(game.tables.shelfData_[id].name_);
     }
     return {};
 }
@@ -80,8 +80,8 @@ void GiftView::Draw(Graphics& g, int centerX, int floorY, int frame) const {
     switch (kind) {
     case STAFF: return greet(0, "よろしく!");
     case GUEST: return greet(Human::SEB_H_CHEER_GLAD, "こんにちは!");
-    case TENANT: return WindowTools::DrawTownChip(g, game.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
-    case SHELF: return WindowTools::DrawObject(g, game.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
+    case TENANT: return WindowTools::DrawTownChip(g, game.tables.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
+    case SHELF: return WindowTools::DrawObject(g, game.tables.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
     default: return DrawIcon(g, centerX, floorY);
     }
 }
@@ -95,9 +95,9 @@ void GiftView::DrawIcon(Graphics& g, int centerX, int floorY) const {
     if (kind == MONEY) Icons::Draw_icon(g, x, y, Icons::ICON_MONEYBILL2, 0);
     if (kind == HEARTS) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HEART02, x + 4, y + 4, Rect(11, 0, 11, 11));
     if (kind == COINS) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_S_COIN, x + 4, y + 4);
-    if (kind == SHOP_FORM) Icons::Draw_icon(g, x, y, Icons::ICON_STOREFORM, game.storeFormData_[id].icon_);
-    if (kind == ITEM) DrawIconOf(g, x, y, game.itemData_[id]);
-    if (kind == GOODS) DrawIconOf(g, x, y, game.goodsData_[id]);
+    if (kind == SHOP_FORM) Icons::Draw_icon(g, x, y, Icons::ICON_STOREFORM, game.tables.storeFormData_[id].icon_);
+    if (kind == ITEM) DrawIconOf(g, x, y, game.tables.itemData_[id]);
+    if (kind == GOODS) DrawIconOf(g, x, y, game.tables.goodsData_[id]);
     g.PopMatrix();
 }
 

@@ -23,7 +23,7 @@ class NewsFlash : public SubForm {
 
     void SetUp() override { Load_resComNews(); }
     void Step() override {
-        if (frame_ == 1) AppData::GetInstance().PlaySe(CHIME);
+        if (frame_ == 1) AppData::GetInstance().sound.PlaySe(CHIME);
         if (!IsDecided()) return;
         if (frame_ >= IS_THERE) return Close();
         frame_ = IS_THERE;

@@ -46,7 +46,7 @@ void NoticeWindow::InviteThree(std::vector<Ref<GuestData>> people) {
 }
 
 void NoticeWindow::Step() {
-    if (frame_ == 1) AppData::GetInstance().PlayJingle(jingleOf_);
+    if (frame_ == 1) AppData::GetInstance().sound.PlayJingle(jingleOf_);
     EventWindow::Step();
 }
 
@@ -77,7 +77,7 @@ void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
 
 void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(place);
-    const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().mapchipTownData_[0];
+    const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().tables.mapchipTownData_[0];
     DrawTownChip(g, chip, BOX_X, BOX_FLOOR - 10);
     if (WindowDrawing::IsJapaneseStyle()) {
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, number, 90, 86);
@@ -94,17 +94,17 @@ std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
     const auto add = [&](const Ref<GuestData>& clerk) {
         if (clerk && people.size() < WANTED) people.push_back(clerk);
     };
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const auto& clerk : map->clerkDatas_) add(clerk.Lock());
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) add(clerk);
-    if (people.empty()) add(AppData::GetInstance().guestData_[AppData::GetInstance().guestData_.Length() - 1]);
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) add(clerk);
+    if (people.empty()) add(AppData::GetInstance().tables.guestData_[AppData::GetInstance().tables.guestData_.Length() - 1]);
     Shuffle(people);
     return people;
 }
 
 std::vector<Ref<GuestData>> NoticeWindow::ThreeNewGuests() {
     std::vector<Ref<GuestData>> people;
-    for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+    for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
         if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_FINDED) people.push_back(guest);
     Shuffle(people);
     return people;

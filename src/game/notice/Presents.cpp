@@ -61,7 +61,7 @@ protected:
     void Step() override {
         const int before = frame_ - 1;
         EventWindow::Step();
-        if (before < joy_ && frame_ >= joy_) AppData::GetInstance().PlayJingle(JINGLE_JOY);
+        if (before < joy_ && frame_ >= joy_) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
         if (frame_ >= SECOND_TEXT && !secondLines_.empty() && play_.linesFrom == 0) {
             play_.lines = std::exchange(secondLines_, {});
             play_.linesFrom = SECOND_TEXT;
@@ -95,7 +95,7 @@ private:
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
-        secondLines_ = {LT("<0>を", UserData::GetInstance().GetRankUpPrizeData().name_), "獲得しました!!"};
+        secondLines_ = {LT("<0>を", UserData::GetInstance().reputation.GetRankUpPrizeData().name_), "獲得しました!!"};
     }
     void Paint(Graphics& g) override {
         const Disguise look = DressAsMayor(*mayor_);
@@ -137,7 +137,7 @@ private:
         WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
     }
     void End() override {
-        UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, hearts_);
+        UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, hearts_);
         Push(MakeContentStaff(GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS]));
         Close();
     }
@@ -169,7 +169,7 @@ private:
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
-        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (count_.HasBegunToMove()) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) NoticeWindow::End();
     }
     void End() override {

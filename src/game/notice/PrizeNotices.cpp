@@ -78,8 +78,8 @@ private:
         PaintPlate(g, LT("来店率 ") + (rise > 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
     }
     void Grant() override {
-        AppData::GetInstance().ExecuteScript(event_.execsScript_);
-        UserData::GetInstance().AddFullCustomerValue(event_.effValue_, false);
+        AppData::GetInstance().events.ExecuteScript(event_.execsScript_);
+        UserData::GetInstance().shops.AddFullCustomerValue(event_.effValue_, false);
     }
 
     const RouletteData& event_;
@@ -92,14 +92,14 @@ public:
 
 private:
     void SetUp() override {
-        Tell("お店ﾗﾝｸｱｯﾌﾟ!", {LT("<0>の評判が", AppData::GetInstance().Text(AppData::SAVES_NAME)), LT("<0>を突破し…", fame_)},
-             false, 0);
+        Tell("お店ﾗﾝｸｱｯﾌﾟ!",
+             {LT("<0>の評判が", AppData::GetInstance().save.Text(GameSave::SAVES_NAME)), LT("<0>を突破し…", fame_)}, false, 0);
         InviteThree(ThreeOfTheStaff());
         joy_ = std::exchange(play_.cues, {});
     }
-    int Rank() const { return UserData::GetInstance().company_.rank + page_; }
+    int Rank() const { return UserData::GetInstance().shops.company_.rank + page_; }
     void Step() override {
-        if (page_ == 1 && frame_ == 1) AppData::GetInstance().PlayJingle(JINGLE_FANFARE);
+        if (page_ == 1 && frame_ == 1) AppData::GetInstance().sound.PlayJingle(JINGLE_FANFARE);
         EventWindow::Step();
         if (page_ == 1 && frame_ >= UNROLLED) Hail();
     }
@@ -119,9 +119,9 @@ private:
             return;
         }
         // The first one shows first.
-        Screens::Push(MakeRankUpPresent(UserData::GetInstance().GetNowMayorData()));
+        Screens::Push(MakeRankUpPresent(UserData::GetInstance().mayor.GetNowMayorData()));
         Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE_GET));
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
         Screens::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
     }

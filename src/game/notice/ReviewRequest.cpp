@@ -19,14 +19,14 @@ class ReviewRequest : public SubForm {
         const std::optional<int> answer = Answer(subForm_);
         if (!wasAsked) return Ask();
         if (answer != 0) return Close();
-        AppData::GetInstance().Int(AppData::SYSSAVEI_REVIEWED) = 0;
+        AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED) = 0;
         Screens::Push(Make(TYPE_SAVE));
         const std::string package = IApplication::GetCurrentApp()->GetPackageName();
         Lib::OpenGooglePlayBrowser(package, package, "review");
         Close();
     }
     void Ask() {
-        const int shop = UserData::GetInstance().growth_.lastQuotaStore;
+        const int shop = UserData::GetInstance().town.growth_.lastQuotaStore;
         subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop));
         Screens::Push(subForm_);
     }

@@ -50,7 +50,7 @@ private:
 
     void End() override {
         if (IsTurnedAway()) {
-            UserData::GetInstance().RegistRivalManagerAppear2(*guestData_);
+            UserData::GetInstance().staff.RegistRivalManagerAppear2(*guestData_);
             Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
             Screens::Push(MakeRivalManagerCard(guestData_));

@@ -53,7 +53,7 @@ class RivalArrival : public SubForm {
 
     void SetUp() override {
         std::vector<Ref<GuestData>> staff;
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) staff.push_back(clerk);
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) staff.push_back(clerk);
         for (int i = 0; i < 2; ++i) {
             const Ref<GuestData> clerk = staff.empty() ? nullptr : Lib::Random(staff);
             witnesses_[static_cast<std::size_t>(i)] = {clerk, i + 1, Pause()};
@@ -62,7 +62,7 @@ class RivalArrival : public SubForm {
     }
     void Step() override {
         constexpr int ALARM = 17;
-        if (frame_ == 1) AppData::GetInstance().PlayJingle(ALARM);
+        if (frame_ == 1) AppData::GetInstance().sound.PlayJingle(ALARM);
         if (frame_ >= STARTLED)
             for (Witness& witness : witnesses_)
                 if (--witness.wait == 0) witness.facing = 3 - witness.facing, witness.wait = Pause();
@@ -72,20 +72,20 @@ class RivalArrival : public SubForm {
             return;
         }
         AppData& game = AppData::GetInstance();
-        game.ExecEventOnce(EventIds::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
-        game.AddPopupMessage(AppData::PUPID_APPEAR_RIVAL, "");
+        game.events.ExecEventOnce(EventIds::EVENT_INIT_RIVAL, std::to_string(ThreatenedShop()));
+        game.popups.AddPopupMessage(PopupMessages::PUPID_APPEAR_RIVAL, "");
         Close();
     }
     // The number of the first own shop that lies near a rival.
     static int ThreatenedShop() {
         constexpr int NEAR = 4;
-        const auto& stores = UserData::GetInstance().storeList_;
+        const auto& stores = UserData::GetInstance().town.storeList_;
         for (const Ref<Store>& rival : stores) {
             if (rival->type_ != Store::TYPE_STORE_RIVAL) continue;
             for (const Ref<Store>& own : stores) {
                 const Tile way = own->address_ - rival->address_;
                 if (own->type_ != Store::TYPE_STORE_MY || std::abs(way.x) > NEAR || std::abs(way.y) > NEAR) continue;
-                for (const Ref<Map>& map : AppData::GetInstance().maps_)
+                for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
                     if (map->store_ == own) return map->mapIndex_ + 1;
                 return 1;
             }
@@ -143,7 +143,7 @@ private:
         constexpr int FANFARE = 10;
         if (page_ == BATTLE) {
             if (frame_ == HIT || frame_ == SECOND_HIT || frame_ == THIRD_HIT || frame_ == LAST_HIT)
-                AddEffectAnime(AppData::EFID_SUB_FIREWORKS, 120, 118, 0, 0);
+                AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, 120, 118, 0, 0);
             if (IsDecided()) frame_ = BATTLE_ENDS;
             if (frame_ < BATTLE_ENDS) return;
             page_ = RESULT;
@@ -153,7 +153,7 @@ private:
             return;
         }
         if (frame_ == VICTORY) {
-            AppData::GetInstance().PlayJingle(FANFARE);
+            AppData::GetInstance().sound.PlayJingle(FANFARE);
             play_.lines = {"ライバルに勝利を収めました!!"};
         }
         if (IsDecided() && frame_ >= RESULT_ENDS) return End();
@@ -190,8 +190,8 @@ private:
             rival += RuleMath::RateConvert(frame_, 0, GONE, 0, AWAY, true);
         }
         g.ClipRect(1, 78, 238, 80, true);
-        const auto &ownShops = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
-                   &rivals = player.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
+        const auto &ownShops = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
+                   &rivals = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
         PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, ownNumber_, own - 16, 84);
         PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.battle_.stamina == 0; });
@@ -204,7 +204,7 @@ private:
         Draw_event02Back(g, x + 2, 82, 0, 0, 72, 72);
         Draw_winEventRect(g, x, 80);
         Ptr<MapchipTown> tile;
-        if (!side.empty() && side.front()) tile = AppData::GetInstance().mapchipTown_.Find(side.front()->address_);
+        if (!side.empty() && side.front()) tile = AppData::GetInstance().world.mapchipTown_.Find(side.front()->address_);
         if (tile)
             DrawTownChip(g, tile->GetMapchipTownData(), x + 38, 133);
         else if (!MapchipTownData::storeList.empty())
@@ -240,7 +240,7 @@ private:
         play_.cues = {{PRESIDENT, HOP, RISES, LANDS}, {SECRETARY, HOP, RISES, LANDS}};
     }
 
-    Cost RebuildCost() const { return {.money = UserData::GetInstance().GetStoreReBuildCost(*store_)}; }
+    Cost RebuildCost() const { return {.money = UserData::GetInstance().battle.GetStoreReBuildCost(*store_)}; }
     void Turn(Page page) {
         page_ = page;
         frame_ = 0;
@@ -249,7 +249,7 @@ private:
 
     void Step() override {
         if (Answer(dialog_) == 0) { // the shop goes in the next step of the world
-            UserData::GetInstance().TakeDefeat();
+            UserData::GetInstance().battle.TakeDefeat();
             return Close();
         }
         if (page_ == NEWS) return NoticeWindow::Step();
@@ -258,7 +258,7 @@ private:
         StartAnew();
     }
     void End() override {
-        const int fame = UserData::GetInstance().company_.fame;
+        const int fame = UserData::GetInstance().shops.company_.fame;
         fame_ = CountUp(fame, std::max(fame + LOSS, 0), 5);
         Turn(FAME);
     }
@@ -271,8 +271,8 @@ private:
         if (!IsDecided()) return;
         if (select_ == GIVE_UP) {
             Screens::Push(dialog_ = MakeCarefulQuestion("お店が撤去されますが<br>よろしいですか"));
-        } else if (RebuildCost().Pay(UserData::RECORD_ID_EVENT)) {
-            UserData::GetInstance().Rebuild(*store_);
+        } else if (RebuildCost().Pay(Purse::RECORD_ID_EVENT)) {
+            UserData::GetInstance().battle.Rebuild(*store_);
             FormManager::GetInstance()->DrawAllForms();
             Turn(NEW_START);
             StopWeeping();
@@ -280,7 +280,7 @@ private:
     }
     void StartAnew() {
         constexpr int SPARKLE = 28;
-        if (frame_ == REFILL) AppData::GetInstance().PlaySe(SPARKLE);
+        if (frame_ == REFILL) AppData::GetInstance().sound.PlaySe(SPARKLE);
         if (IsDecided()) frame_ = frame_ < REFILLED ? REFILLED : DONE;
         if (frame_ >= DONE) Close();
     }
@@ -293,10 +293,10 @@ private:
         const int most = store_->battle_.staminaMax;
         const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
         NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
-        if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + AppData::EFF_RECOVER01_TIME.back()) return;
+        if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + MapEffects::EFF_RECOVER01_TIME.back()) return;
         for (const int x : {99, 120, 141})
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x, 131, content::RESEFFECT_SEB_EFF_RECOVER01,
-                                                           AppData::FrameAt(AppData::EFF_RECOVER01_TIME, frame_ - REFILL));
+                                                           MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, frame_ - REFILL));
     }
     void PaintFront(Graphics& g) const override {
         Draw_winChara(g, WINCHARA02_RADISH, 196, FEET, WINCHARA_SEB_WALK, 2, 0);

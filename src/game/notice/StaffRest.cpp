@@ -41,13 +41,13 @@ private:
     void SetUp() override {
         constexpr int ROUND = 100;
         std::vector<Ref<GuestData>> others;
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
             (clerk->map_ ? cast_ : others).push_back(clerk);
         Shuffle(cast_);
         Shuffle(others);
         cast_.insert(cast_.end(), others.begin(), others.end());
         for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(RuleMath::Random(ROUND));
-        UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI);
+        UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI);
         play_.marks = {DONE};
         play_.canHurry = true;
     }
@@ -58,7 +58,7 @@ private:
         const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
         frame_ += hurry;
         for (int& count : counts_) count += 1 + hurry;
-        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (!IsDecided() || frame_ < DONE) return;
         page_ = RESULT;
         frame_ = 0;

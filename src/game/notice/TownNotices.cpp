@@ -45,7 +45,7 @@ private:
     void SetUp() override {
         const std::string name = Jp() ? GuestData::GetName1(*mayor_) : GuestData::GetName12(*mayor_);
         Tell("市長誕生", {"新市長に", LT("<0>さんが就任しました！", name),
-                          LT("任期は<0>です。", Term(UserData::GetInstance().mayor_.monthsLeft))});
+                          LT("任期は<0>です。", Term(UserData::GetInstance().mayor.mayor_.monthsLeft))});
     }
     void PaintPicture(Graphics& g) const override {
         constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
@@ -56,7 +56,7 @@ private:
     void PaintFront(Graphics& g) const override {
         if (IsOver()) NumberDrawing::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
     }
-    void Grant() override { UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC); }
+    void Grant() override { UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC); }
 
     const Ref<GuestData> mayor_;
 };
@@ -96,12 +96,13 @@ private:
         constexpr std::array<CameraPoint, 4> SKY = {{{36, 96}, {190, 90}, {62, 88}, {214, 100}}}; // on both sides of the picture
         constexpr int PAUSE = 8;
         const CameraPoint& burst = SKY[static_cast<std::size_t>(frame_ / PAUSE) % SKY.size()];
-        if (frame_ % PAUSE == 0) AddEffectAnime(AppData::EFID_SUB_FIREWORKS, burst.x, burst.y, 0, 0);
+        if (frame_ % PAUSE == 0) AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, burst.x, burst.y, 0, 0);
         NoticeWindow::Step();
     }
     void PaintPicture(Graphics& g) const override {
         if (festival_.townTenant_ >= 0)
-            DrawTownChip(g, AppData::GetInstance().townTenantData_[festival_.townTenant_].GetMapchipTownData(), BOX_X, BOX_FLOOR);
+            DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[festival_.townTenant_].GetMapchipTownData(), BOX_X,
+                         BOX_FLOOR);
         PaintPlate(g, festival_.eventName_);
     }
     void Grant() override { festival_.CelebrateFestival(); }
@@ -159,7 +160,7 @@ private:
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
     const Tile place_;
-    const int number_ = UserData::GetInstance().company_.newStoreNo;
+    const int number_ = UserData::GetInstance().shops.company_.newStoreNo;
 };
 
 // A policy raises the approval. The second page lets it climb.
@@ -176,15 +177,15 @@ private:
         Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
-        const int now = UserData::GetInstance().mayor_.approval;
+        const int now = UserData::GetInstance().mayor.mayor_.approval;
         count_ = CountUp(now, std::min(now + points_, WHOLE), PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
-        if (count_.HasBegunToMove()) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (count_.HasBegunToMove()) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided() && count_.Press()) {
-            UserData::GetInstance().Add_mayorApprovalRating(points_);
+            UserData::GetInstance().mayor.Add_mayorApprovalRating(points_);
             Close();
         }
     }
@@ -196,7 +197,7 @@ private:
 
     void PaintPicture(Graphics& g) const override {
         constexpr int PRESENT = 13, BESIDE = 24;
-        Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().GetNowMayorData(), frame2_);
+        Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
         if (policy_.costType_ == 0)
             WindowDrawing::DrawComSeb(g, BOX_X + BESIDE, BOX_FLOOR, content::RESCOM_SEB_GAME_TRESURE, PRESENT);
     }

@@ -68,7 +68,7 @@ private:
     void Step() override {
         if (frame_ < Shape().end) return;
         if (staysDark_) {
-            if (UserData::GetInstance().isTownField_)
+            if (UserData::GetInstance().camera.isTownField_)
                 Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_FADEOUT);
             else
                 Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_FADEOUT);
@@ -158,11 +158,11 @@ private:
         if (type_ == TYPE_CHANGE_TOWNFORM)
             town.ShowScene(state_, place_);
         else
-            town.GoMainForm(UserData::GetInstance().nowMapIndex_, state_);
+            town.GoMainForm(UserData::GetInstance().camera.nowMapIndex_, state_);
     }
 
     const int state_;
-    const Tile place_ = UserData::GetInstance().removalStoreAddress_; // until it shows, others may have been announced
+    const Tile place_ = UserData::GetInstance().town.removalStoreAddress_; // until it shows, others may have been announced
 };
 
 } // namespace

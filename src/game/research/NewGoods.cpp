@@ -30,14 +30,14 @@ class NewGoods : public NoticeWindow {
 
     bool IsByRecipe() const { return type_ == TYPE_RESEARCH_RESULT_COMBI; }
     GoodsData& Goods() const {
-        return IsByRecipe() ? AppData::GetInstance().goodsData_[goodsCombiData_->goods_product_] : *goodsData_;
+        return IsByRecipe() ? AppData::GetInstance().tables.goodsData_[goodsCombiData_->goods_product_] : *goodsData_;
     }
 
     void SetUp() override {
         constexpr int PAUSE = 10;
         const AppData& game = AppData::GetInstance();
-        const int form = UserData::GetInstance().project_.storeForm;
-        title_ = LT("<0>研究の報告", game.storeFormData_[form].name_);
+        const int form = UserData::GetInstance().research.project_.storeForm;
+        title_ = LT("<0>研究の報告", game.tables.storeFormData_[form].name_);
         cast_ = {guestData_};
         play_ = {.title = title_.c_str(),
                  .lines = {"商品の開発が進み…"},
@@ -48,7 +48,7 @@ class NewGoods : public NoticeWindow {
         if (!IsByRecipe()) return;
         play_.lines.clear();
         for (const int item : goodsCombiData_->itemList_) {
-            const std::string name = LT(game.itemData_[item].name_);
+            const std::string name = LT(game.tables.itemData_[item].name_);
             if (!play_.lines.empty() && !Jp()) play_.lines.clear(); // one name has to do
             play_.lines.push_back(Jp() ? LT("ｱｲﾃﾑ <0>", name) : name);
         }
@@ -58,7 +58,7 @@ class NewGoods : public NoticeWindow {
     }
 
     void Step() override {
-        if (page_ == WHAT && frame_ == (IsByRecipe() ? APPEARS : 1)) AppData::GetInstance().PlayJingle(JINGLE_JOY);
+        if (page_ == WHAT && frame_ == (IsByRecipe() ? APPEARS : 1)) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
         EventWindow::Step();
     }
     void End() override {
@@ -66,7 +66,7 @@ class NewGoods : public NoticeWindow {
         Goods().ChangeState(GoodsData::STATE_FINDED);
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 1);
         TrophyData::ChTerm(TrophyData::TERMMODE_DISCOVERGOODS_NUM);
-        UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, COINS);
+        UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, COINS);
         Close();
     }
     void ShowGoods() {

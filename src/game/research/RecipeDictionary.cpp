@@ -30,7 +30,7 @@ class RecipeDictionary : public SubForm {
     int Count() const { return static_cast<int>(recipes_.size()); }
 
     void SetUp() override {
-        for (GoodsCombiData& recipe : AppData::GetInstance().goodsCombiData_)
+        for (GoodsCombiData& recipe : AppData::GetInstance().tables.goodsCombiData_)
             if (recipe.state_ != GoodsCombiData::STATE_UNFINDED) recipes_.push_back(&recipe);
         if (IsFromResearch() && leftAt_ < Count()) page_ = leftAt_;
     }
@@ -38,20 +38,20 @@ class RecipeDictionary : public SubForm {
         MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided() && !IsBack()) return;
         if (IsFromResearch()) leftAt_ = page_;
-        for (GoodsCombiData& recipe : AppData::GetInstance().goodsCombiData_) recipe.new_ = false;
+        for (GoodsCombiData& recipe : AppData::GetInstance().tables.goodsCombiData_) recipe.new_ = false;
         Close();
     }
 
     // In stock and on the shelves of all shops.
     static int CountAll(const GoodsData& goods) {
         int count = goods.haveNum_;
-        for (const Ref<Map>& map : AppData::GetInstance().maps_)
+        for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
             for (const Ref<Shelf>& shelf : map->shelfList_)
                 if (shelf->goods_.id == goods.id_) ++count;
         return count;
     }
     static bool IsSold(const GoodsData& goods) {
-        return std::ranges::any_of(AppData::GetInstance().maps_, [&](const Ref<Map>& map) {
+        return std::ranges::any_of(AppData::GetInstance().world.maps_, [&](const Ref<Map>& map) {
             return GoodsData::IsCanAppear(map->store_->GetStoreFormData(), goods);
         });
     }
@@ -67,19 +67,19 @@ class RecipeDictionary : public SubForm {
         const GoodsCombiData& recipe = *recipes_[static_cast<std::size_t>(page_)];
         if (recipe.new_) Draw_newMark(g, 92 - static_cast<int>(g.StringWidth(title)) / 2, 42);
         const AppData& game = AppData::GetInstance();
-        const GoodsData& product = game.goodsData_[recipe.goods_product_];
+        const GoodsData& product = game.tables.goodsData_[recipe.goods_product_];
         const int colour = IsSold(product) ? SC_WINDOW_BLACK : SC_WINDOW_RED;
         DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(product.typeName_)], 15, 65, colour, 10,
                                     LEFT);
         DrawIconOf(g, 77, 63, product);
         DrawLabel(g, product.name_, 96, 65, colour, LEFT, 125);
 
-        const GoodsData& material = game.goodsData_[recipe.goods_material_];
+        const GoodsData& material = game.tables.goodsData_[recipe.goods_material_];
         DrawIconOf(g, 50, 92, material);
         PaintIngredient(g, "商品", material.name_, CountAll(material) > 0, 94);
         int y = 94;
         for (int i = 0; i < recipe.itemList_.Length(); ++i) {
-            const ItemData& item = game.itemData_[recipe.itemList_[i]];
+            const ItemData& item = game.tables.itemData_[recipe.itemList_[i]];
             DrawLabel(g, "+", 58, y + 13, SC_WINDOW_BLACK, CENTERED);
             y += 26;
             DrawIconOf(g, 50, y - 2, item);

@@ -14,7 +14,7 @@ namespace {
 class ResearchBegins : public SubForm {
     void Step() override {
         constexpr int TUNE = 6;
-        if (frame_ == 1) UserData::GetInstance().Change_bgm(TUNE, 0);
+        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(TUNE, 0);
         if (IsDecided()) Close();
     }
     void Paint(Graphics& g) override {
@@ -24,7 +24,7 @@ class ResearchBegins : public SubForm {
         WindowDrawing::Draw_gradation(g, 12, 95, 217, 68, 130, 212, 255, 6, 168, 255);
         FillBox(g, 13, 107, 215, 18, 0x529AFF);
         const UserData& player = UserData::GetInstance();
-        const StoreFormData& form = AppData::GetInstance().storeFormData_[player.project_.storeForm];
+        const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[player.research.project_.storeForm];
         DrawLabel(g, LT(form.name_) + " " + LT("研究開始!"), 120, 110, SC_WINDOW_WHITE, CENTERED, TEXT_WIDTH);
         DrawString_colorAndFontSize(g, "閉店中に進行します", 120, 139, PALE, 10, CENTERED);
         const int pose = frame_ % 12 / 6;

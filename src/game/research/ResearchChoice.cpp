@@ -27,10 +27,10 @@ class ResearchShops : public ShopFormList {
     bool Follow() override { return ResearchTools::OpenDictionary(); }
     void Decide(int row) override {
         const UserData& player = UserData::GetInstance();
-        if (player.project_.state != UserData::RESEARCHPSTATE_NONE) {
-            const Ref<GuestData> researcher = player.researchClerkData_.Lock();
-            AppData::GetInstance().ExecEvent(EventIds::EVENT_NOW_RESEARCHING,
-                                             researcher ? GuestData::GetName12(*researcher) : std::string());
+        if (player.research.project_.state != Research::RESEARCHPSTATE_NONE) {
+            const Ref<GuestData> researcher = player.research.researchClerkData_.Lock();
+            AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOW_RESEARCHING,
+                                                    researcher ? GuestData::GetName12(*researcher) : std::string());
             return;
         }
         const Ref<SubForm> goods = Make(TYPE_RESEARCH_GOODS_GOODS);
@@ -59,7 +59,7 @@ class ResearchGoods : public GoodsGrid {
         researcher->goodsData_ = goods;
         researcher->storeFormData_ = storeFormData_;
         if (goods->state_ == GoodsData::STATE_UNFINDED_HIDE) {
-            AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
+            AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
         Screens::Push(researcher);
@@ -118,7 +118,7 @@ class Researcher : public ClerkList {
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
-        Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
+        Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
         StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
     }
 };

@@ -58,11 +58,11 @@ private:
 };
 
 class ResearchItems : public ListWindow {
-    static constexpr int MOST = UserData::RESEARCH_ITEMS;
+    static constexpr int MOST = Research::RESEARCH_ITEMS;
     std::vector<Ptr<ItemData>> held_, chosen_; // chosen_ in the order of choice
 
     void SetUp() override {
-        for (ItemData& item : AppData::GetInstance().itemData_)
+        for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) held_.push_back(&item);
         if (!held_.empty()) return;
         Refuse(EventIds::EVENT_ITEM0_STRENGTH);
@@ -79,7 +79,7 @@ class ResearchItems : public ListWindow {
         constexpr int SE_ADD = 24;
         if (static_cast<int>(chosen_.size()) >= MOST || ChosenOf(item) >= item->haveNum_) return false;
         chosen_.push_back(item);
-        AppData::GetInstance().PlaySe(SE_ADD);
+        AppData::GetInstance().sound.PlaySe(SE_ADD);
         return true;
     }
     void TakeBack(Ptr<ItemData> item) {
@@ -113,7 +113,7 @@ class ResearchItems : public ListWindow {
         constexpr int SE_TAKE_BACK = 29;
         if (chosen_.empty()) return Close();
         chosen_.pop_back();
-        AppData::GetInstance().PlaySe(SE_TAKE_BACK);
+        AppData::GetInstance().sound.PlaySe(SE_TAKE_BACK);
     }
 
     Cost GetCost() const { return {.hearts = ResearchTools::GetCost(chosen_)}; }
@@ -126,13 +126,13 @@ class ResearchItems : public ListWindow {
         Screens::Push(subForm_ = question);
     }
     bool Begin() {
-        if (!GetCost().Pay(UserData::RECORD_ID_ELSE)) return false;
+        if (!GetCost().Pay(Purse::RECORD_ID_ELSE)) return false;
         std::array<Ptr<ItemData>, MOST> items;
         for (std::size_t i = 0; i < chosen_.size(); ++i) {
             items[i] = chosen_[i];
             chosen_[i]->SubItem();
         }
-        UserData::GetInstance().Regist_research(guestData_, *storeFormData_, items, *goodsData_);
+        UserData::GetInstance().research.Regist_research(guestData_, *storeFormData_, items, *goodsData_);
         Screens::Push(MakeChangeToFloor());
         Close();
         return true;
@@ -142,7 +142,7 @@ class ResearchItems : public ListWindow {
         WindowDrawing::DrawWindow2(g, 238, 218, "");
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawLabel(g, "費用：", 6, 19, SC_WINDOW_WHITE, LEFT, 40);
-        const int hearts = UserData::GetInstance().researchPoint_[UserData::RP_HEART];
+        const int hearts = UserData::GetInstance().purse.researchPoint_[Purse::RP_HEART];
         NumberDrawing::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
                                      GetCost().hearts, 0, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash

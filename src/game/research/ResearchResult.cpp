@@ -36,15 +36,15 @@ class ResearchResult : public SubForm {
     static constexpr int LEVELS_WAIT = 12; // the news of a level comes before its values
     static constexpr int ROWS = 8, BLUE = Rgb(0x0073FF);
 
-    std::array<int, UserData::RESEARCH_ITEMS> items_{}; // rows of the table, -1 for none
+    std::array<int, Research::RESEARCH_ITEMS> items_{}; // rows of the table, -1 for none
     ResearchGains gains_;
     std::vector<const ResearchGains::Gain*> risen_; // goods with new levels; the first one shows
     int time_ = 0;                                  // of the values that rise
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        for (std::size_t i = 0; i < items_.size(); ++i) items_[i] = player.items_[i].item;
-        GoodsData& researched = AppData::GetInstance().goodsData_[player.project_.goods];
+        for (std::size_t i = 0; i < items_.size(); ++i) items_[i] = player.research.items_[i].item;
+        GoodsData& researched = AppData::GetInstance().tables.goodsData_[player.research.project_.goods];
         gains_ = ResearchGains(*storeFormData_, researched, items_, value1_);
         page_ = gains_.HasBonus() ? BONUS : FLOW;
     }
@@ -67,7 +67,7 @@ class ResearchResult : public SubForm {
             if (IsDecided() && frame_ >= LIST_READ) End();
             return;
         }
-        if (++time_ == 1 - (page_ == LEVELS ? LEVELS_WAIT : 0)) AppData::GetInstance().PlaySe(SE_RISE);
+        if (++time_ == 1 - (page_ == LEVELS ? LEVELS_WAIT : 0)) AppData::GetInstance().sound.PlaySe(SE_RISE);
         if (!IsDecided()) return;
         if (time_ < RISEN)
             time_ = RISEN;
@@ -94,10 +94,10 @@ class ResearchResult : public SubForm {
         for (const Ptr<GoodsData>& goods : gains_.Finish()) {
             const Ref<SubForm> news = Make(TYPE_RESEARCH_RESULT_LVUPGOODS);
             news->goodsData_ = goods;
-            news->guestData_ = UserData::GetInstance().researchClerkData_.Lock();
+            news->guestData_ = UserData::GetInstance().research.researchClerkData_.Lock();
             Screens::Push(news);
         }
-        game.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_FINISH);
+        game.events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_FINISH);
         Close();
     }
 
@@ -197,7 +197,7 @@ class ResearchResult : public SubForm {
         int x = Jp() ? 124 : 144;
         for (const int item : items_) {
             if (item < 0) continue;
-            DrawIconOf(g, x, 81, AppData::GetInstance().itemData_[item]);
+            DrawIconOf(g, x, 81, AppData::GetInstance().tables.itemData_[item]);
             x += 15;
         }
         PaintGoods(g, goods, goods.lv_, goods.lv_);

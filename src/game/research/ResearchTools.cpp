@@ -30,7 +30,7 @@ void ResearchTools::DrawGoodsLine(Graphics& g, const GoodsData& goods) {
 
 void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y) {
     constexpr int USED_UP = 1;
-    int suitability = UserData::GetResearchGetExpItemCombi(form, item.Get());
+    int suitability = Research::GetResearchGetExpItemCombi(form, item.Get());
     if (suitability > USED_UP && std::ranges::find(usedBefore, item) != usedBefore.end()) suitability = USED_UP;
     const int mark = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(suitability)];
     if (mark >= 0) Icons::Draw_icon(g, x, y, Icons::ICON_SIGN01, mark);

@@ -18,10 +18,10 @@ Ref<SubForm> ArrivalReport::Make(std::string item, int coins, std::function<void
 }
 
 void ArrivalReport::Step() {
-    if (frame_ == 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_PINGPONG);
+    if (frame_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_PINGPONG);
     if (frame_ == SPARKLES) {
-        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, 70, 123, 0, 4);
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        AddEffectAnime(MapEffects::EFID_SUB_TRESURE_KIRAKIRA_, 70, 123, 0, 4);
     }
     if (frame_ < DONE) return SkipTo({DONE});
     if (!IsDecided()) return;

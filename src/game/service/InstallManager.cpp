@@ -188,7 +188,7 @@ void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
     const Ref<SubForm> notice = SubForm::Make(SubForm::TYPE_GETCOINBONUS);
     notice->value1_ = coins;
     FormManager::GetInstance()->Push(notice);
-    UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
+    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, coins);
     Note(item);
     ZelunBase::GetInstance()->SetReserveSave(true);
 }

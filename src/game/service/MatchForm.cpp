@@ -112,14 +112,14 @@ void MatchForm::UploadGame(const Bytes& picture) {
     LogIn();
     const GameDataRecord row = OnUiThread([&] {
         AppData& game = AppData::GetInstance();
-        const int year = game.Int(AppData::SAVEI_YEAR);
+        const int year = game.save.Int(GameSave::SAVEI_YEAR);
         GameDataRecord own(ZelunBase::GetInstance()->GetFriendIdInt(), 0, true);
         own.Add("v0", static_cast<std::int64_t>(year));
-        own.Add("s0", game.Text(AppData::SAVES_NAME));
-        own.Add("s1", StringUtil::Join(",", year, game.Int(AppData::SAVEI_MONTH), game.Int(AppData::SAVEI_WEEK),
-                                       game.Long(AppData::SAVEL_MONEY)));
+        own.Add("s0", game.save.Text(GameSave::SAVES_NAME));
+        own.Add("s1", StringUtil::Join(",", year, game.save.Int(GameSave::SAVEI_MONTH), game.save.Int(GameSave::SAVEI_WEEK),
+                                       game.save.Long(GameSave::SAVEL_MONEY)));
         own.Add("d0", OptBytes(picture));
-        own.Add("d1", RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1 + AppData::currentSaveSlot_));
+        own.Add("d1", RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1 + GameSave::currentSaveSlot_));
         own.Add("is_alive", std::int64_t{1});
         return own;
     });
@@ -152,7 +152,7 @@ void MatchForm::Step() {
     }
     if (!isDecided) return;
     if (select_ == SEARCH)
-        searching_.Start([year = static_cast<int>(apdat_->Int(AppData::SAVEI_YEAR))] { return FindUsers(year); });
+        searching_.Start([year = static_cast<int>(apdat_->save.Int(GameSave::SAVEI_YEAR))] { return FindUsers(year); });
     else if (select_ == RANKING)
         FormBase::Push(New<MatchForm>(TYPE_RANKING));
     else if (select_ < static_cast<int>(userList_.size()))
@@ -164,10 +164,10 @@ void MatchForm::Visit(const Bytes& record) {
     constexpr bool AUTO = true;
     apdat_->SaveGame(AUTO, true);
     try {
-        apdat_->LoadRecord(record);
+        apdat_->save.LoadRecord(record);
     } catch (const std::exception&) {
         Log::Error("another player's game", std::current_exception());
-        apdat_->LoadGame(AppData::currentSaveSlot_, AUTO);
+        apdat_->save.LoadGame(GameSave::currentSaveSlot_, AUTO);
         formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
         return;
     }

@@ -68,7 +68,7 @@ void MigrationForm::Install(const Bytes& data) {
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, ZelunText::LT("完了"));
     dialog.SetText(ZelunText::LT("データの移行が完了しました。\nアプリを再起動します"));
     dialog.Show();
-    apdat_->StopBgm();
+    apdat_->sound.StopBgm();
     formMan_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }
 

@@ -42,8 +42,9 @@ std::string ContentName(int command) {
 std::string MakeInformation(int command) {
     AppData& game = AppData::GetInstance();
     return "dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() +
-           "\nver=" + std::to_string(GameConstants::APPLI_VERSION) + "," + std::to_string(game.Int(AppData::SYSSAVEI_VER)) +
-           "\nerr=" + game.Text(AppData::SYSSAVES_ERROR) + ContentName(command);
+           "\nver=" + std::to_string(GameConstants::APPLI_VERSION) + "," +
+           std::to_string(game.system.Int(SystemSave::SYSSAVEI_VER)) + "\nerr=" + game.system.Text(SystemSave::SYSSAVES_ERROR) +
+           ContentName(command);
 }
 
 } // namespace
@@ -66,11 +67,11 @@ void SpForm::AddGame(int id, const char* label) {
     const int slot = id % SupportPackage::AUTO;
     const bool isAuto = id >= SupportPackage::AUTO;
     Command command{.id = id, .label = ZelunText::LT(label, slot + 1)};
-    if (const int date = apdat_->Int(AppData::SaveDateSlot(slot, isAuto)); date != -1) {
-        command.name = apdat_->Text(AppData::SaveNameSlot(slot, isAuto));
+    if (const int date = apdat_->system.Int(SystemSave::SaveDateSlot(slot, isAuto)); date != -1) {
+        command.name = apdat_->system.Text(SystemSave::SaveNameSlot(slot, isAuto));
         command.when =
             ZelunText::LT("<0>年<1>月", std::to_string(date / 10000 + 1) + "\t" + std::to_string(date % 10000 / 100 + 1));
-        command.money = YEN("", std::atoll(apdat_->Text(AppData::SaveMoneySlot(slot, isAuto)).c_str()));
+        command.money = YEN("", std::atoll(apdat_->system.Text(SystemSave::SaveMoneySlot(slot, isAuto)).c_str()));
         command.size = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
     }
     commands_.push_back(command);
@@ -162,7 +163,7 @@ void SpForm::TakeOutcome(bool isDone) {
 }
 
 void SpForm::EndSending() {
-    apdat_->Text(AppData::SYSSAVES_ERROR).clear();
+    apdat_->system.Text(SystemSave::SYSSAVES_ERROR).clear();
     apdat_->SaveSystem();
     Pop();
     if (tag_.empty()) {

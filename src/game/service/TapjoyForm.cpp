@@ -62,9 +62,9 @@ bool TapjoyForm::AcquireBalance() {
 }
 
 void TapjoyForm::TakeBalance(int coins) {
-    int& owned = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    int& owned = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
     const int before = owned;
-    UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
+    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, coins);
     try {
         Tapjoy::GetInstance()->TakeOut(coins, [] { AppData::GetInstance().SaveGame(true, true); });
     } catch (const std::exception&) {

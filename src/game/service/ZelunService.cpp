@@ -94,7 +94,7 @@ void ZelunService::Update() {
 // The player has a shop and looks at it or at the town, where nothing is being done or shown.
 bool ZelunService::MaySaveGame() const {
     const Ptr<FormManager> forms = FormManager::GetInstance();
-    if (!forms || forms->GetFormsNum() != 1 || AppData::GetInstance().maps_.empty()) return false;
+    if (!forms || forms->GetFormsNum() != 1 || AppData::GetInstance().world.maps_.empty()) return false;
     const Ref<MapForm> view = As<MapForm>(forms->GetDownForm());
     return view && view->CheckUsable() && view->GetState() == MapForm::STATE_MAIN;
 }
@@ -137,7 +137,7 @@ void ZelunService::SaveAll() {
         const engine::ByteStore::Safely safely;
         RecordStore::WriteTogether([] {
             AppData& game = AppData::GetInstance();
-            if (game.save_)
+            if (game.save.save_)
                 for (const bool isAuto : {true, false}) game.SaveGame(isAuto, true);
             game.SaveSystem();
         });

@@ -26,10 +26,10 @@ class DelegatedShop : public SubForm {
     Ref<GuestData> manager_;
 
     void SetUp() override {
-        const auto& shops = UserData::GetInstance().storeLeaveList_;
+        const auto& shops = UserData::GetInstance().staff.storeLeaveList_;
         if (select_ < 0 || select_ >= static_cast<int>(shops.size())) return Close();
         shop_ = shops[static_cast<std::size_t>(select_)];
-        manager_ = UserData::GetInstance().GetClerkData(shop_.manager);
+        manager_ = UserData::GetInstance().staff.GetClerkData(shop_.manager);
     }
     void Step() override {
         if (Answer(dialog_) == 0) {
@@ -38,7 +38,7 @@ class DelegatedShop : public SubForm {
         }
         if (IsDecided())
             Screens::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
-                                                           Comma(UserData::GetStoreLeaveIncome(shop_)))));
+                                                           Comma(Staff::GetStoreLeaveIncome(shop_)))));
         else if (IsBack())
             Close();
         else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO))
@@ -46,14 +46,14 @@ class DelegatedShop : public SubForm {
     }
     void ShowPlace() const {
         const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
-        MapchipTown& place = AppData::GetInstance().mapchipTown_.At(PlaceOfDelegated(shop_));
+        MapchipTown& place = AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_));
         card->mapchipTown_ = &place;
         card->mapchipTownData_ = &place.GetMapchipTownData();
         Screens::Push(card);
     }
 
     void Paint(Graphics& g) override {
-        const StoreFormData& form = AppData::GetInstance().storeFormData_[shop_.storeForm];
+        const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[shop_.storeForm];
         const std::string kind = Jp() ? StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)] : "";
         WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
         WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
@@ -63,11 +63,11 @@ class DelegatedShop : public SubForm {
         WindowDrawing::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
         DrawLabel(g, "現状の報告です", 120, 84, SC_WINDOW_BLACK, CENTERED, 190);
         DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
-        const int income = UserData::GetStoreLeaveIncome(shop_);
+        const int income = Staff::GetStoreLeaveIncome(shop_);
         NumberDrawing::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
                                       income, 0, RIGHT);
         for (int mode = 0; mode < 2; ++mode)
-            DrawString2_colorAndFontSize(g, UserData::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
+            DrawString2_colorAndFontSize(g, Staff::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);
         if (manager_) {
             DrawLabel(g, LT("店長 <0>", GuestData::GetName12(*manager_)), 33, 173, SC_WINDOW_BLACK, LEFT, 115);

@@ -49,7 +49,7 @@ class DishMenu : public ListWindow {
     static bool HasEmptyMenu(const Ref<Map>& shop) {
         const StoreFormData& form = shop->store_->GetStoreFormData();
         bool canServe = false;
-        for (const GoodsData& dish : AppData::GetInstance().goodsData_) {
+        for (const GoodsData& dish : AppData::GetInstance().tables.goodsData_) {
             if (!IsFoundIn(form, dish) || shop->GetProvideMenuInfo(dish) != GoodsData::PROVIDEMENUINFO_PROVIDE) continue;
             if (dish.isMenu_) return false;
             canServe = true;
@@ -67,7 +67,7 @@ class DishMenu : public ListWindow {
         for (const int equipment : ShelfData::SETICON_COOKLIST) {
             Tab tab{equipment, {}};
             bool isNeeded = equipment == ALL;
-            for (GoodsData& dish : AppData::GetInstance().goodsData_) {
+            for (GoodsData& dish : AppData::GetInstance().tables.goodsData_) {
                 const bool needsNothing = dish.needCookIcon_.IsEmpty();
                 if (!IsFoundIn(*storeFormData_, dish) ||
                     (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment))
@@ -77,7 +77,7 @@ class DishMenu : public ListWindow {
             }
             if (isNeeded) tabs_.push_back(std::move(tab));
         }
-        for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
             if (shop == map_ || !HasEmptyMenu(shop)) servingShops_.push_back(shop);
         if (!tabs_.front().dishes.empty()) return;
         Refuse(EventIds::EVENT_COOKMENU_NONE);
@@ -104,15 +104,15 @@ class DishMenu : public ListWindow {
         if (CanServe(dish))
             dish.isMenu_ = !dish.isMenu_;
         else
-            AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTPROVIDE_COOK, dish.name_);
+            AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTPROVIDE_COOK, dish.name_);
     }
     void Back() override {
         if (const auto hungry = std::ranges::find_if(servingShops_, HasEmptyMenu); hungry != servingShops_.end()) {
             const int number = (*hungry)->store_->figures_.number;
-            AppData::GetInstance().ExecEvent(EventIds::EVENT_PROVIDE_ONE_OR_MORE, std::to_string(number));
+            AppData::GetInstance().events.ExecEvent(EventIds::EVENT_PROVIDE_ONE_OR_MORE, std::to_string(number));
             return;
         }
-        for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
+        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) {
             shop->Update_provideMenuNum();
             shop->Update_cookAbleShelf();
         }
@@ -173,7 +173,7 @@ class DishMenu : public ListWindow {
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;
         Icons::Draw_icon(g, x, y, icons, icon);
-        if (!isMissing || AppData::GetInstance().Int(AppData::SYSSAVEI_QUALITY) != 1) return;
+        if (!isMissing || AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) != 1) return;
         g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
         FillBox(g, x, y, SIZE, SIZE, 0);
         g.SetRenderMode();

@@ -38,9 +38,9 @@ class HandOver : public SubForm {
     void ChooseManager() {
         AppData& game = AppData::GetInstance();
         constexpr int MOST = Store::MANAGE_LEAVESTORE_MAX;
-        if (game.maps_.size() == 1) return Refuse(EventIds::EVENT_WITHDRAWAL_LASTONE);
-        if (static_cast<int>(UserData::GetInstance().storeLeaveList_.size()) >= MOST) {
-            game.ExecEvent(EventIds::EVENT_MANAGELEAVESTORE_UP_TO_10, std::to_string(MOST));
+        if (game.world.maps_.size() == 1) return Refuse(EventIds::EVENT_WITHDRAWAL_LASTONE);
+        if (static_cast<int>(UserData::GetInstance().staff.storeLeaveList_.size()) >= MOST) {
+            game.events.ExecEvent(EventIds::EVENT_MANAGELEAVESTORE_UP_TO_10, std::to_string(MOST));
             return;
         }
         if (!PRICE.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
@@ -61,7 +61,7 @@ class HandOver : public SubForm {
         DrawLabel(g, LT("<0>号店", number), 120, 86, SC_WINDOW_BLACK, CENTERED, 70);
         g.FillRect(34, 103, 175, 18, VEIL);
         DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
-        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), *map_);
+        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), *map_);
         NumberDrawing::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
                                       revenue, 0, RIGHT);
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
@@ -89,7 +89,7 @@ class NewOwner : public ClerkList {
     // When the manager has said thanks, the shop is paid for and closes, and the town shows.
     bool Follow() override {
         const Ref<GuestData> owner = std::exchange(owner_, nullptr);
-        if (!owner || !PRICE.Pay(UserData::RECORD_ID_ELSE)) return false;
+        if (!owner || !PRICE.Pay(Purse::RECORD_ID_ELSE)) return false;
         DelegateShop(map_, owner);
         Close();
         return true;

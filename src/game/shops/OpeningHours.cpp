@@ -23,9 +23,9 @@ namespace {
 class OpeningHours : public SubForm {
     static constexpr int COLUMNS = 2, LINES = 6;
 
-    static Array<OpeningHoursData>& Choices() { return AppData::GetInstance().openingHoursData_; }
+    static Array<OpeningHoursData>& Choices() { return AppData::GetInstance().tables.openingHoursData_; }
     static int Lines() { return (Choices().Length() + 1) / COLUMNS; } // the last cell may be empty
-    static int& Chosen() { return UserData::GetInstance().company_.nextOpeningHours; }
+    static int& Chosen() { return UserData::GetInstance().shops.company_.nextOpeningHours; }
 
     void SetUp() override {
         select_ = Chosen();
@@ -47,9 +47,10 @@ class OpeningHours : public SubForm {
         const OpeningHoursData& hours = Choices()[select_];
         Chosen() = select_;
         const bool isLast = select_ == Choices().Length() - 1; // around the clock
-        AppData::GetInstance().ExecEvent(isLast ? EventIds::EVENT_CHANGE_OPENNINGHOUR24 : EventIds::EVENT_CHANGE_OPENNINGHOUR,
-                                         std::to_string(map_->store_->figures_.number) + "\t" + std::to_string(hours.open_hour_) +
-                                             "\t" + std::to_string(hours.close_hour_));
+        AppData::GetInstance().events.ExecEvent(isLast ? EventIds::EVENT_CHANGE_OPENNINGHOUR24
+                                                       : EventIds::EVENT_CHANGE_OPENNINGHOUR,
+                                                std::to_string(map_->store_->figures_.number) + "\t" +
+                                                    std::to_string(hours.open_hour_) + "\t" + std::to_string(hours.close_hour_));
         Leave();
     }
     void Leave() {

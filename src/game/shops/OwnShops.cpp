@@ -34,7 +34,7 @@ protected:
     static constexpr int VISIBLE = 3;
 
     Rows GetRows() const override { return {17, 78, 201, 38, VISIBLE}; }
-    static const std::vector<Staff::StoreLeave>& Delegated() { return UserData::GetInstance().storeLeaveList_; }
+    static const std::vector<Staff::StoreLeave>& Delegated() { return UserData::GetInstance().staff.storeLeaveList_; }
     static const Staff::StoreLeave& Delegated(int row) { return Delegated()[static_cast<std::size_t>(row)]; }
 
     void PaintWindow(Graphics& g, std::string_view title) const {
@@ -52,8 +52,8 @@ protected:
         DrawLabel(g, Jp() ? kind + " " + form.name_ : form.name_, 56, y + 4, SC_WINDOW_BLACK, LEFT, 158);
     }
     static void PaintDelegated(Graphics& g, const Staff::StoreLeave& shop, const char* label, int amount, int y) {
-        PaintFrame(g, UserData::BELONG_LEAVESTORE, y);
-        PaintName(g, AppData::GetInstance().storeFormData_[shop.storeForm], y);
+        PaintFrame(g, Staff::BELONG_LEAVESTORE, y);
+        PaintName(g, AppData::GetInstance().tables.storeFormData_[shop.storeForm], y);
         DrawLabel(g, label, 56, y + 20, SC_WINDOW_BLACK, LEFT, 80);
         PaintAmount(g, amount, 212, y + 21);
     }
@@ -67,9 +67,9 @@ class OwnShops : public ShopRows {
     enum { OWN, DELEGATED };
     int Pages() const { return Delegated().empty() ? 1 : 2; }
     int Count() const override {
-        return static_cast<int>(page_ == OWN ? AppData::GetInstance().maps_.size() : Delegated().size());
+        return static_cast<int>(page_ == OWN ? AppData::GetInstance().world.maps_.size() : Delegated().size());
     }
-    static const Ref<Map>& Shop(int row) { return AppData::GetInstance().maps_[static_cast<std::size_t>(row)]; }
+    static const Ref<Map>& Shop(int row) { return AppData::GetInstance().world.maps_[static_cast<std::size_t>(row)]; }
 
     bool Follow() override {
         if (Answer(subForm_) != 0) return false;
@@ -88,7 +88,7 @@ class OwnShops : public ShopRows {
         Screens::Push(window);
     }
     void Back() override {
-        for (OpeningHoursData& hours : AppData::GetInstance().openingHoursData_) hours.new_ = false;
+        for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
         Close();
     }
 
@@ -105,13 +105,13 @@ class OwnShops : public ShopRows {
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         if (page_ == DELEGATED)
-            return PaintDelegated(g, Delegated(row), "平均売上", UserData::GetStoreLeaveIncome(Delegated(row)), y);
+            return PaintDelegated(g, Delegated(row), "平均売上", Staff::GetStoreLeaveIncome(Delegated(row)), y);
         const Store& shop = *Shop(row)->store_;
         PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
         // The running month counts.
         constexpr int YEAR = GameConstants::MONTHS_OF_A_YEAR;
-        const int months = UserData::GetNowMonthNum() - shop.figures_.months;
+        const int months = Purse::GetNowMonthNum() - shop.figures_.months;
         DrawLabel(g, LT("創業") + " " + YearsAndMonths(months / YEAR, months % YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
     }
     // What objects and staff take of what the shop can bear.
@@ -133,7 +133,7 @@ class DelegatedSales : public ShopRows {
     void SetUp() override {
         select_ = BUTTON; // nothing to choose
         if (Count() > 0) return;
-        UserData::GetInstance().SaveLeaveStoreSale(0);
+        UserData::GetInstance().staff.SaveLeaveStoreSale(0);
         Close();
     }
     void Step() override {
@@ -142,7 +142,7 @@ class DelegatedSales : public ShopRows {
     }
     void Decide(int) override {
         UserData& player = UserData::GetInstance();
-        player.SaveLeaveStoreSale(CollectFromDelegated(player.storeLeaveList_));
+        player.staff.SaveLeaveStoreSale(CollectFromDelegated(player.staff.storeLeaveList_));
         Close();
     }
 

@@ -26,7 +26,7 @@ class ShopFormChoice : public ShopFormList {
     void Decide(int row) override {
         AppData& game = AppData::GetInstance();
         const StoreFormData& form = Form(row);
-        if (!game.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
+        if (!game.save.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
         Screens::Push(dialog_ =
                           MakeCarefulQuestion(LT("<0>を<br><1>で出店しますか", LT(form.name_) + "\t" + Comma(CostOf(form)))));
     }
@@ -38,7 +38,7 @@ class ShopFormChoice : public ShopFormList {
         return true;
     }
     void Back() override {
-        for (StoreFormData& form : AppData::GetInstance().storeFormData_) form.new_ = false;
+        for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_) form.new_ = false;
         Close();
     }
 
@@ -47,7 +47,7 @@ class ShopFormChoice : public ShopFormList {
         if (form.new_) Draw_newMark(g, 1, y + 11);
         NumberDrawing::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
         DrawLabel(g, "費用:", 54, y + 18);
-        const bool canPay = AppData::GetInstance().ChPayMoney(CostOf(form));
+        const bool canPay = AppData::GetInstance().save.ChPayMoney(CostOf(form));
         NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
                                       CostOf(form), 0, RIGHT);
     }

@@ -40,13 +40,13 @@ class ShopMenu : public SubForm {
             {"<co=FC0000>店舗を手放す</co>", "店舗を手放します", &ShopMenu::GiveUp}};
         if (TakesAdmission())
             entries.insert(entries.begin() + 1, {"入場料の設定", "入場料を設定します", &ShopMenu::OpenAdmission,
-                                                 UserData::GetInstance().ChEventFlg(UserData::EVENTFLG_NEWMARK_TICKET)});
+                                                 UserData::GetInstance().shops.ChEventFlg(ShopManage::EVENTFLG_NEWMARK_TICKET)});
         return entries;
     }
     Store& Shop() const { return *map_->store_; }
     bool TakesAdmission() const { return Shop().GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION; }
     void ForgetNewAdmission() const {
-        if (TakesAdmission()) UserData::GetInstance().OffEventFlg(UserData::EVENTFLG_NEWMARK_TICKET);
+        if (TakesAdmission()) UserData::GetInstance().shops.OffEventFlg(ShopManage::EVENTFLG_NEWMARK_TICKET);
     }
 
     void Step() override {
@@ -57,7 +57,7 @@ class ShopMenu : public SubForm {
             return (this->*entries[static_cast<std::size_t>(select_)].open)();
         if (!IsBack()) return;
         ForgetNewAdmission();
-        for (OpeningHoursData& hours : AppData::GetInstance().openingHoursData_) hours.new_ = false;
+        for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
         Close();
     }
 
@@ -68,7 +68,7 @@ class ShopMenu : public SubForm {
     }
     void OpenHours() {
         AppData& game = AppData::GetInstance();
-        game.ExecEventOnce(EventIds::EVENT_INIT_MENU_OPENINGHOUR);
+        game.events.ExecEventOnce(EventIds::EVENT_INIT_MENU_OPENINGHOUR);
         OpenFor(TYPE_STORE_OPENINGHOUR);
     }
     void OpenAdmission() {
@@ -78,21 +78,21 @@ class ShopMenu : public SubForm {
     void Visit() {
         UserData& player = UserData::GetInstance();
         ForgetNewAdmission();
-        if (player.isTownField_) return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_MAIN);
-        const int before = std::exchange(player.nowMapIndex_, map_->mapIndex_);
+        if (player.camera.isTownField_) return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_MAIN);
+        const int before = std::exchange(player.camera.nowMapIndex_, map_->mapIndex_);
         Screens::GetInstance().frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
     void ShowPlace() {
         const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
-        MapchipTown& place = AppData::GetInstance().mapchipTown_.At(Shop().address_);
+        MapchipTown& place = AppData::GetInstance().world.mapchipTown_.At(Shop().address_);
         card->mapchipTown_ = &place;
         card->mapchipTownData_ = &place.GetMapchipTownData();
         Screens::Push(card);
     }
     void GiveUp() {
         constexpr int YEAR = 12;
-        if (UserData::GetNowMonthNum() - Shop().figures_.months < YEAR) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
+        if (Purse::GetNowMonthNum() - Shop().figures_.months < YEAR) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
         OpenFor(TYPE_STORE_CLOSURE);
     }
 
@@ -108,8 +108,8 @@ class ShopMenu : public SubForm {
         for (int i = 0, y = top + 30; i < static_cast<int>(entries.size()); ++i, y += STEP) {
             const Entry& entry = entries[static_cast<std::size_t>(i)];
             Draw_winSelectBox(g, 50, y, 139, i == select_, GameView::VALUE_SELECT, i);
-            const int hours = UserData::GetInstance().company_.nextOpeningHours;
-            const std::string name = LT(entry.name, AppData::GetInstance().openingHoursData_[hours].GetOpeningHourStr());
+            const int hours = UserData::GetInstance().shops.company_.nextOpeningHours;
+            const std::string name = LT(entry.name, AppData::GetInstance().tables.openingHoursData_[hours].GetOpeningHourStr());
             if (name.starts_with('<')) // in red
                 DrawStringBold2_colorAndFontSize(g, name, 120, y + 5, SC_WINDOW_RED, SC_WINDOW_WHITE, 12, CENTERED);
             else

@@ -86,8 +86,8 @@ private:
     }
     void Hire() {
         const Ref<GuestData> person = Person();
-        Price().Pay(UserData::RECORD_ID_CLERK);
-        UserData::GetInstance().EmployClerk(person, !IsRival(), 0);
+        Price().Pay(Purse::RECORD_ID_CLERK);
+        UserData::GetInstance().staff.EmployClerk(person, !IsRival(), 0);
         Announce(person);
         TrophyData::ReportStaff();
         Close(0);
@@ -95,7 +95,8 @@ private:
     // Where they work, their picture, and a word of thanks.
     void Announce(const Ref<GuestData>& person) const {
         const std::string place = person->map_ ? LT("<0>号店", person->map_->mapIndex_ + 1) : "控室";
-        AppData::GetInstance().AddPopupMessage(AppData::PUPID_GET_CLERK, GuestData::GetName12(*person) + "\t" + place);
+        AppData::GetInstance().popups.AddPopupMessage(PopupMessages::PUPID_GET_CLERK,
+                                                      GuestData::GetName12(*person) + "\t" + place);
         Screens::Push(MakeGiftNotice({Gift::STAFF, person->uid_}));
         Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
@@ -126,8 +127,7 @@ private:
             DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 130, y - 1, SC_WINDOW_WHITE,
                                         10, LEFT);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
-            if (param > 0)
-                Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
+            if (param > 0) Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
         }
         DrawString_colorAndFontSize(g, "給与/月", 112, y - 1, SC_WINDOW_WHITE, 10, LEFT);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 229, y, person.GetSallary(), 0, RIGHT);

@@ -38,12 +38,12 @@ class Applicants : public ClerkList {
     const char* Tab() const override { return "バイト"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().researchPoint_[UserData::RP_COIN],
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN],
                                     206, 46, 0, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         const int coins = Hiring::GetEmployCoinNum(clerk);
-        const bool canPay = UserData::GetInstance().ChPayResearchPoint(UserData::RP_COIN, coins);
+        const bool canPay = UserData::GetInstance().purse.ChPayResearchPoint(Purse::RP_COIN, coins);
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         NumberDrawing::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,
                                     RIGHT);

@@ -29,8 +29,7 @@ class ClerkSearch : public SubForm {
     }
     void SendHer() {
         if (Hiring::IsFull()) return Refuse(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH);
-        if (Cost{.money = Hiring::SearchPrice()}.Pay(UserData::RECORD_ID_ELSE))
-            Screens::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
+        if (Cost{.money = Hiring::SearchPrice()}.Pay(Purse::RECORD_ID_ELSE)) Screens::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
     }
 
     void Paint(Graphics& g) override {

@@ -27,7 +27,7 @@ class ClerkSearchScene : public EventWindow {
     }
     void SkipPause() { frame_ = frame_ < HAS_IDEA ? HAS_IDEA : frame_ < HOPS ? HOPS : RUNS; }
     void End() override {
-        UserData::GetInstance().SetClerkSearch();
+        UserData::GetInstance().staff.SetClerkSearch();
         Close(1);
     }
 

@@ -69,7 +69,7 @@ class Dismissal : public ClerkList {
         if (page_ == BELONGING) {
             Draw_clerkLv(g, 157, y + 4, clerk.lv_);
             ClerkColumns::DrawManagerMark(g, clerk, Jp() ? 164 : 160, y + 4);
-            ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().GetBelongId(clerk));
+            ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
         } else if (page_ == HISTORY) {
             ClerkColumns::DrawHistory(g, clerk, y);
         } else if (page_ == PARAMS) {

@@ -27,12 +27,12 @@ namespace {
 // Anybody who is at work, to push the carts.
 Ref<GuestData> GetWorkClerk() {
     std::vector<Ref<GuestData>> clerks;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) clerks.push_back(clerk.Lock());
     if (clerks.empty())
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerks.push_back(clerk);
-    return clerks.empty() ? AppData::GetInstance().guestData_[0] : Lib::Random(clerks);
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) clerks.push_back(clerk);
+    return clerks.empty() ? AppData::GetInstance().tables.guestData_[0] : Lib::Random(clerks);
 }
 
 class EquipmentList : public ListWindow {
@@ -46,7 +46,7 @@ private:
     void SetUp() override {
         items_.clear();
         if (!IsToImprove() && clerk_->equip_.At(slot_) >= 0) items_.push_back(nullptr);
-        for (ItemData& item : AppData::GetInstance().itemData_)
+        for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (item.type_ == ItemData::TYPE_EQUIP && (item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item))))
                 items_.push_back(&item);
         if (!items_.empty()) return;

@@ -29,7 +29,7 @@ private:
     enum Marks { SPEAKS = 10, SAID = 40, WALKS = 50, GONE = 80, OPENS = 90, RISEN = 100, DONE = 130 };
 
     void Step() override {
-        if (frame_ == OPENS + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        if (frame_ == OPENS + 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({SAID, OPENS, DONE});
         if (!IsDecided()) return;
         constexpr bool IS_NEW = false;

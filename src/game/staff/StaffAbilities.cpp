@@ -22,7 +22,7 @@ void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
         const int x = 12 + PARAM_STEP * param;
         WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,
                                                  WindowTools::SC_WINDOW_WHITE, SMALL, WindowTools::LEFT);
-        Icons::Draw_icon(g, x + 28, y, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
+        Icons::Draw_icon(g, x + 28, y, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
     }
     for (int work = 0; work < GuestData::CLERKW_MAX; ++work) {
         const int x = 5 + WORK_STEP * work;

@@ -56,7 +56,7 @@ private:
             for (const Weak<GuestData>& clerk : shop->clerkDatas_)
                 if (clerk) clerks_.push_back(clerk.Lock());
         } else {
-            for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+            for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
                 if (!clerk->map_) clerks_.push_back(clerk);
         }
         const auto found =
@@ -140,10 +140,10 @@ private:
     }
     void Unlock() {
         constexpr int SPARKLE = GameConstants::RESSOUND_SND_SE_KIRAN1;
-        Cost{.coins = Equipment::UnlockCost(select_)}.Pay(UserData::RECORD_ID_CLERK);
+        Cost{.coins = Equipment::UnlockCost(select_)}.Pay(Purse::RECORD_ID_CLERK);
         Equipment::Unlock(*Clerk(), select_);
-        AppData::GetInstance().PlaySe(SPARKLE);
-        AddEffectAnime(AppData::EFID_SUB_FIREWORKS, 120, 116 + 16 * select_, 0, 0);
+        AppData::GetInstance().sound.PlaySe(SPARKLE);
+        AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, 120, 116 + 16 * select_, 0, 0);
     }
 
     // A touch on a word sets that policy.
@@ -186,7 +186,7 @@ private:
         NumberDrawing::Draw_star(g, 49, 49, clerk.starNum_, clerk.starNum_, CENTERED);
         if (clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER)
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, 18, 65);
-        if (UserData::GetInstance().GetBelongId(clerk) == UserData::BELONG_MAYOR)
+        if (UserData::GetInstance().staff.GetBelongId(clerk) == Staff::BELONG_MAYOR)
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, 49, 62);
         StaffAbilities::PaintEnergy(g, clerk, 79, 94);
 
@@ -222,7 +222,7 @@ private:
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 30, y, 180, 15, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 35, y + 2, SC_WINDOW_WHITE, LEFT, 44);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 107, y + 3, 0, RIGHT);
-            Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, UserData::GetRankIndex(clerk.GetParamEva(param)));
+            Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), content::RESCOM_SEB_NUMBER05, RIGHT);
             PaintSideArrows(g, row, 138, 195, y + 8);
             if (row == select_) DrawFinger(g, 215, y + 9);
@@ -233,7 +233,8 @@ private:
         DrawLabel(g, "装備", 82, 181, SC_WINDOW_BLACK, LEFT, 28);
         for (int slot = 0, x = 111; slot < GuestData::EQUIP_SLOTS; ++slot, x += 23) {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK02, x, 178);
-            if (const int id = clerk.equip_.At(slot); id >= 0) DrawIconOf(g, x + 1, 179, AppData::GetInstance().itemData_[id]);
+            if (const int id = clerk.equip_.At(slot); id >= 0)
+                DrawIconOf(g, x + 1, 179, AppData::GetInstance().tables.itemData_[id]);
         }
         DrawLabel(g, "左右でボーナスptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
@@ -311,7 +312,7 @@ private:
             GameView::AddTouch(g, GameView::ID_LIST, 28, y, 180, 15, GameView::VALUE_SELECT | slot,
                                TouchOption::Create(TouchOption::FLAG_MARKER));
             if (worn >= 0) {
-                const ItemData& item = AppData::GetInstance().itemData_[worn];
+                const ItemData& item = AppData::GetInstance().tables.itemData_[worn];
                 const ItemData::TopParam best = item.GetTopParamStrs();
                 DrawIconOf(g, 49, y, item);
                 DrawLabel(g, item.name_, 69, y + 2, SC_WINDOW_WHITE, LEFT, 84);

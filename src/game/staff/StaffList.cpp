@@ -42,14 +42,14 @@ class StaffList : public SubForm {
     void SetUp() override {
         places_ = Workplaces();
         if (type_ != TYPE_CLERK_MANAGE_NEWOPEN) return;
-        page_ = UserData::GetInstance().company_.newMapIndex;
+        page_ = UserData::GetInstance().shops.company_.newMapIndex;
         if (const Ref<Map> map = Shop()) places_.FillFromBreakRoom(map);
     }
 
     // --- Pages: the shops, then the break room, which has one free place
-    static int Pages() { return static_cast<int>(AppData::GetInstance().maps_.size()) + 1; }
+    static int Pages() { return static_cast<int>(AppData::GetInstance().world.maps_.size()) + 1; }
     Ref<Map> Shop() const {
-        const auto& maps = AppData::GetInstance().maps_;
+        const auto& maps = AppData::GetInstance().world.maps_;
         return page_ >= 0 && page_ < Pages() - 1 ? maps[static_cast<std::size_t>(page_)] : nullptr;
     }
     int Count() const { return Shop() ? PLACES : static_cast<int>(places_.BreakRoom().size()) + 1; }
@@ -81,9 +81,9 @@ class StaffList : public SubForm {
     void Welcome() const {
         AppData& game = AppData::GetInstance();
         const Ref<Map> map = Shop();
-        if (!map || game.CheckAlreadyEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD)) return;
+        if (!map || game.events.CheckAlreadyEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD)) return;
         if (std::ranges::any_of(map->clerkDatas_, [](const Weak<GuestData>& clerk) { return static_cast<bool>(clerk); }))
-            game.ExecEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD);
+            game.events.ExecEvent(EventIds::EVENT_NEWOPEN_CLERKMANAGER_ADD);
     }
 
     void MoveCursors() {
@@ -147,22 +147,22 @@ class StaffList : public SubForm {
     void Leave() {
         AppData& game = AppData::GetInstance();
         const auto isOver = [](const Ref<Map>& map) { return Workplaces::IsOverBudget(*map); };
-        const auto over = std::ranges::find_if(game.maps_, isOver);
-        if (over == game.maps_.end()) return Close();
+        const auto over = std::ranges::find_if(game.world.maps_, isOver);
+        if (over == game.world.maps_.end()) return Close();
         if (const Ref<Map> shop = Shop(); !shop || !isOver(shop)) {
-            page_ = static_cast<int>(over - game.maps_.begin());
+            page_ = static_cast<int>(over - game.world.maps_.begin());
             select_ = scrollValue_ = 0;
         }
-        Refuse(game.CheckAlreadyEvent(EventIds::EVENT_INIT_CLERKCOST_MAX) ? EventIds::EVENT_CLERKCOST_MAX
-                                                                          : EventIds::EVENT_INIT_CLERKCOST_MAX);
+        Refuse(game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_CLERKCOST_MAX) ? EventIds::EVENT_CLERKCOST_MAX
+                                                                                 : EventIds::EVENT_INIT_CLERKCOST_MAX);
     }
     // Also when the player follows somebody to the shop.
     void TearDown() override {
-        const auto& maps = AppData::GetInstance().maps_;
+        const auto& maps = AppData::GetInstance().world.maps_;
         UserData& player = UserData::GetInstance();
-        player.Update_clerkShopWorkRegist();
+        player.staff.Update_clerkShopWorkRegist();
         for (const Ref<Map>& map : maps) map->Update_teamWorkValue();
-        for (const Ref<GuestData>& clerk : player.clerkDataList_) {
+        for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
             clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
             clerk->new_ = false;
         }

@@ -55,10 +55,12 @@ private:
     void Choose() {
         AppData& game = AppData::GetInstance();
         switch (select_) {
-        case GuestData::CLERK_MANAGEACT_MOVESHOP: game.ExecEventOnce(EventIds::EVENT_INIT_CLERK_CHANGE_BELONG); return Close(0);
+        case GuestData::CLERK_MANAGEACT_MOVESHOP:
+            game.events.ExecEventOnce(EventIds::EVENT_INIT_CLERK_CHANGE_BELONG);
+            return Close(0);
         case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
         case GuestData::CLERK_MANAGEACT_CHANGEROLE:
-            game.ExecEventOnce(EventIds::EVENT_INIT_CLERK_ROLE_WINDOW);
+            game.events.ExecEventOnce(EventIds::EVENT_INIT_CLERK_ROLE_WINDOW);
             return OpenCard(POLICY);
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
         default: break;
@@ -72,16 +74,16 @@ private:
         if (!person) return;
         UserData& player = UserData::GetInstance();
         const int shop = person->map_->mapIndex_;
-        if (player.isTownField_) {
+        if (player.camera.isTownField_) {
             Screens::GetInstance().frmTown_->GoMainForm(shop, GameForm::STATE_CHASE_CHARA);
         } else {
-            const int before = std::exchange(player.nowMapIndex_, shop);
+            const int before = std::exchange(player.camera.nowMapIndex_, shop);
             if (before != shop) Screens::GetInstance().frmGame_->ChangeMap(false, before);
             FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
         }
-        player.camera_subPlayer_ = person;
+        player.camera.camera_subPlayer_ = person;
         Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_CHASE_CHARA);
-        player.ChangeState_camera(UserData::CAMERASTATE_CHASE);
+        player.camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
     }
 
     void Paint(Graphics& g) override {

@@ -67,7 +67,7 @@ private:
         if (clerks_.empty()) End();
     }
     void End() override {
-        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
+        UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close();
     }
     std::string Title() const override { return "体力回復"; }
@@ -131,7 +131,7 @@ private:
     enum Page { SCORES, HISTORY, WORKS, PAGES };
     enum Question { GIVE, LEAVE } question_ = GIVE;
 
-    static int& Badges() { return UserData::GetInstance().company_.badges; }
+    static int& Badges() { return UserData::GetInstance().shops.company_.badges; }
     void SetUp() override {
         clerks_ = AvailableByShop();
         const std::vector<int> scores = YearResult::ScoresOf(clerks_);
@@ -156,7 +156,7 @@ private:
     }
     void End() {
         for (const Ref<GuestData>& clerk : clerks_) clerk->career_.lastYearScore = clerk->workYearScore_;
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
             for (auto& count : clerk->workPolicyCnt_) count[GuestData::CLERKWPOLICYIDX_CNT_YEAR] = 0;
         Close();
     }
@@ -196,7 +196,7 @@ private:
             if (before != NONE && before != clerk.workYearScore_)
                 WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
                                        before > clerk.workYearScore_);
-            ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().GetBelongId(clerk));
+            ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
         } else if (page_ == HISTORY) {
             ClerkColumns::DrawHistory(g, clerk, y);
         } else {
@@ -271,7 +271,7 @@ private:
         const int value = RuleMath::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 51, y, SC_WINDOW_WHITE, LEFT, 46);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 127, y + 1, 0, RIGHT);
-        if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, UserData::GetRankIndex(UserData::GetParamEva(value)));
+        if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
         const int since = frame_ - RISES - PAUSE * param;
         if (since < 0) return;
         const int lift = since < PAUSE ? ToInt(RuleMath::GetParabolaValue(HOP, PAUSE, since)) : 0;

@@ -34,7 +34,7 @@ private:
         const bool hadRoom = static_cast<bool>(clerk->clerkRoom_);
         room_->GiveTo(clerk);
         if (!hadRoom) Comment(EventIds::EVENT_SETCLERKROOM_COMMENT1, clerk);
-        UserData::GetInstance().ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
+        UserData::GetInstance().staff.ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
         Close();
     }
 

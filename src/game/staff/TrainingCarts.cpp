@@ -54,7 +54,7 @@ private:
         training_ = Training(clerk_, Level());
         shownBonus_ = Training::NO_BONUS;
         items_.clear();
-        for (ItemData& item : AppData::GetInstance().itemData_)
+        for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) items_.push_back(&item);
         return !items_.empty();
     }
@@ -143,7 +143,7 @@ private:
         const bool hadCombo = training_.Combo() > 0;
         training_.Add(item);
         const int combo = training_.Combo();
-        AppData::GetInstance().PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo : hadCombo ? BROKEN : PLAIN);
+        AppData::GetInstance().sound.PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo : hadCombo ? BROKEN : PLAIN);
         sinceLoad_ = 0;
     }
     void TakeNextCart() {
@@ -154,14 +154,14 @@ private:
         sinceCart_ = 0;
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
-            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-            AddEffectAnime(AppData::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169 + Growth(), 0, 0);
+            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169 + Growth(), 0, 0);
         }
-        AddEffectAnime(AppData::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
+        AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
     }
     void Start() {
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
-        if (!AppData::GetInstance().ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
+        if (!AppData::GetInstance().save.ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
         Screens::Push(subForm_ = MakeTrainingQuestion(*this));
     }
 
@@ -220,7 +220,7 @@ private:
         Icons::Draw_icon(g, x, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(item.clerkPupType_)]);
     }
     static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
-        const bool canPay = AppData::GetInstance().ChPayMoney(sum);
+        const bool canPay = AppData::GetInstance().save.ChPayMoney(sum);
         NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, right, y, price, 1,
                                       RIGHT);
     }

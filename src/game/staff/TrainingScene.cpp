@@ -62,7 +62,7 @@ private:
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         const bool isDecided = IsDecided();
         if (IsBack() || (isDecided && select_ == 1)) return Close(1);
-        if (!isDecided || !Cost{.money = training_.Cost()}.Pay(UserData::RECORD_ID_CLERK)) return;
+        if (!isDecided || !Cost{.money = training_.Cost()}.Pay(Purse::RECORD_ID_CLERK)) return;
         Push(MakeTrainingScene(*this));
         Close(0);
     }
@@ -123,7 +123,7 @@ private:
         if (phase_ == FEEDS) return Feed();
         if (phase_ == RESTS && count_ >= PAUSE) return Enter(RISES);
         if (phase_ == RISES) return Rise();
-        if (phase_ == CHEERS && count_ == 1 && gains_.Levels() > 0) AppData::GetInstance().PlayJingle(FANFARE);
+        if (phase_ == CHEERS && count_ == 1 && gains_.Levels() > 0) AppData::GetInstance().sound.PlayJingle(FANFARE);
         if (phase_ == CHEERS && count_ >= CHEER_TIME) Enter(DONE);
     }
     void Feed() {
@@ -168,8 +168,8 @@ private:
         return true;
     }
     void Teach(const Training::Load& load, int x, int y, int wait) {
-        AddEffectAnime(AppData::EFID_SUB_TRESURE_KIRAKIRA_, x, y, wait, 4);
-        AddEffectAnime(AppData::EFID_SUB_PUPEFF_SUMEXP, 0, 0, wait, Training::Experience(load) * training_.Bonus() / WHOLE);
+        AddEffectAnime(MapEffects::EFID_SUB_TRESURE_KIRAKIRA_, x, y, wait, 4);
+        AddEffectAnime(MapEffects::EFID_SUB_PUPEFF_SUMEXP, 0, 0, wait, Training::Experience(load) * training_.Bonus() / WHOLE);
     }
     void Pose(int pose, int step) {
         pose_ = pose;
@@ -190,7 +190,7 @@ private:
     void Complete() {
         gains_.Apply();
         if (!gear_ && gains_.Levels() > 0) {
-            AppData::GetInstance().ExecEvent(EventIds::EVENT_PUP_BONUS);
+            AppData::GetInstance().events.ExecEvent(EventIds::EVENT_PUP_BONUS);
             Screens::Push(MakeTrainingPoints(clerk_, gains_.Levels()));
             TrophyData::ReportStaff();
         }
@@ -238,7 +238,7 @@ private:
             const int before = gains_.Before()[i], gained = gains_.Gained()[i];
             DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, before, 127, y + 1, 0, RIGHT);
-            const int rank = UserData::GetRankIndex(UserData::GetParamEva(before + gained));
+            const int rank = Mayor::GetRankIndex(Mayor::GetParamEva(before + gained));
             if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, rank);
             NumberDrawing::Draw_plusValue(g, 185, y + 1, gained, content::RESCOM_SEB_NUMBER05, RIGHT);
         }
@@ -314,7 +314,7 @@ private:
                            TouchOption::Create()->Margin(30, 30, 5, 5));
         DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
-        Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, UserData::GetRankIndex(clerk_->GetParamEva(param)));
+        Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
                                       RIGHT);
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);

@@ -30,7 +30,7 @@ bool BootForm::Init() {
     MyFormBase::Init();
     SaveRecords::Open();
     ZelunService::GetInstance().Init(GameConstants::APPLI_VERSION, service_settings::SERVICE_HOST_DEVELOPMENT,
-                                     service_settings::SERVICE_HOST, apdat_->Block(AppData::SYSSAVEB_ZELUN_SERVICE),
+                                     service_settings::SERVICE_HOST, apdat_->system.Block(SystemSave::SYSSAVEB_ZELUN_SERVICE),
                                      ZelunService::NETLEVEL_LOW);
     Lib::SetHost(Config::DEBUG ? service_settings::SERVICE_HOST_DEVELOPMENT : service_settings::SERVICE_HOST);
     canvas_->SetKeyRepeatInterval(10);

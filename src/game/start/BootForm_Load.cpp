@@ -38,7 +38,7 @@ constexpr std::pair<ResourcePack, Ref<ResourceManager> PictureSets::*> PACKS[] =
 };
 
 Ref<ResourceManager>& SetOf(int record) {
-    if (record == GameConstants::RSRES_SOUND) return AppData::GetInstance().resSound_;
+    if (record == GameConstants::RSRES_SOUND) return AppData::GetInstance().sound.resSound_;
     for (const auto& [pack, set] : PACKS)
         if (pack.rsId == record) return PictureSets::GetInstance().*set;
     throw ArgumentException("未対応のリソースID : " + std::to_string(record));
@@ -81,8 +81,9 @@ void KeepLayout(const Bytes& layout) {
 void BootForm::Run() {
     AppData& game = AppData::GetInstance();
     try {
-        game.Int(AppData::SYSSAVEI_VER) = std::max<int>(game.Int(AppData::SYSSAVEI_VER), GameConstants::APPLI_VERSION);
-        const bool isFirst = std::exchange(game.Int(AppData::SYSSAVEI_FIRST_BOOT), 1) == 0;
+        game.system.Int(SystemSave::SYSSAVEI_VER) =
+            std::max<int>(game.system.Int(SystemSave::SYSSAVEI_VER), GameConstants::APPLI_VERSION);
+        const bool isFirst = std::exchange(game.system.Int(SystemSave::SYSSAVEI_FIRST_BOOT), 1) == 0;
         state_ = STATE_LOAD;
         Load();
         OnUiThread([&] { game.SaveSystem(); });
@@ -100,9 +101,9 @@ void BootForm::Run() {
 
 void BootForm::Load() {
     AppData& game = AppData::GetInstance();
-    loadMax_ = AppData::TABLES + 1 + static_cast<int>(std::size(PACKS));
+    loadMax_ = MasterData::TABLES + 1 + static_cast<int>(std::size(PACKS));
     const JarInflater tables(RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(GameConstants::RSRES_XLS));
-    game.LoadTables(tables, [this] { ++loadCnt_; });
+    game.tables.LoadTables(tables, [this] { ++loadCnt_; });
     ++loadCnt_;
     Screens::GetInstance().frmTitle_->LoadArt();
     CreateResourceManager();
@@ -117,7 +118,7 @@ void BootForm::CreateResourceManager() {
         [](int record, const Ref<ResourceManager>& set) { SetOf(record) = set; });
     loader.RegistLoadSound(GameConstants::RSRES_SOUND, LoadSounds);
     KeepLayout(loader.Load(KnownLayout(), loadCnt_, loadMax_));
-    game.Block(AppData::SYSSAVEB_IMG_ATLAS) = Bytes(); // where earlier versions kept it
+    game.system.Block(SystemSave::SYSSAVEB_IMG_ATLAS) = Bytes(); // where earlier versions kept it
 }
 
 } // namespace lumistra

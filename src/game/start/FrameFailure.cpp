@@ -23,7 +23,7 @@ namespace {
 void NoteForSupport(const FormManagerBase& forms, const std::exception_ptr& error) {
     constexpr int LONGEST = 10240;
     AppData& game = AppData::GetInstance();
-    std::string& log = game.Text(AppData::SYSSAVES_ERROR);
+    std::string& log = game.system.Text(SystemSave::SYSSAVES_ERROR);
     log += "ver" + std::to_string(GameConstants::APPLI_VERSION) + ", " + ErrorText(error) + ":";
     for (int i = 0; i < forms.GetFormsNum(); ++i) log += forms.GetForm(i)->ToString() + "\n";
     if (const int length = StringEx::Length(log); length > LONGEST) log = StringEx::SubstringJ(log, length - LONGEST);
@@ -60,7 +60,7 @@ void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
         Tell("確認", TextDrawing::LT("起動できません。") + "<br>" + refused.DisplayMessage());
     } catch (const std::exception&) {
         engine::Failures::Report("frame", error);
-        const bool hasGame = AppData::GetInstance().save_ != nullptr;
+        const bool hasGame = AppData::GetInstance().save.save_ != nullptr;
         if (hasGame) NoteForSupport(forms, error);
         const bool hasReport = hasGame && Offers::Support() && (!AppData::IsSC() || Config::DEBUG);
         if (hasReport && AsksForReport()) {

@@ -57,7 +57,7 @@ void Main::OnUpdate() {
     try {
         forms_->SetTargetFps(GameConstants::BASE_FRAMERATE);
         forms_->Execute();
-        AppData::GetInstance().UpdateJingle();
+        AppData::GetInstance().sound.UpdateJingle();
         forms_->SetTargetFps(GetFrameRate());
     } catch (const std::exception&) {
         EndAfterFailure(*forms_, std::current_exception());

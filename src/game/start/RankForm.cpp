@@ -25,8 +25,9 @@ RankForm::~RankForm() = default;
 bool RankForm::Init() {
     MyFormBase::Init();
     ChangeState(STATE_TOP);
-    std::string& holder = apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME);
-    if (apdat_->save_ && apdat_->GetHighScore() != 0 && holder != OLD_SCORE) holder = apdat_->Text(AppData::SAVES_NAME);
+    std::string& holder = apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME);
+    if (apdat_->save.save_ && apdat_->system.GetHighScore() != 0 && holder != OLD_SCORE)
+        holder = apdat_->save.Text(GameSave::SAVES_NAME);
     guests_ = TitleForm::FindGuests();
     JRandom random;
     for (Ref<GuestData>& guest : guests_)
@@ -56,9 +57,9 @@ void RankForm::Draw(Graphics& g) {
         PersonView::SetDispPlayerData(0, guests_[static_cast<std::size_t>(i)], pose, 2, frame_);
         PersonView::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
     }
-    WindowTools::DrawLabel(g, apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
+    WindowTools::DrawLabel(g, apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
     WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, WindowTools::SC_WINDOW_WHITE);
-    WindowTools::DrawLabel(g, UNI("P", apdat_->GetHighScore()), Jp() ? 186 : 198, 192, WindowTools::SC_WINDOW_WHITE,
+    WindowTools::DrawLabel(g, UNI("P", apdat_->system.GetHighScore()), Jp() ? 186 : 198, 192, WindowTools::SC_WINDOW_WHITE,
                            WindowTools::RIGHT);
     g.PopOrigin();
     WindowTools::TouchAnywhere();

@@ -34,7 +34,7 @@ void RankForm::ShowSoftLabels() {
 void RankForm::Connected(const Work<Bytes>::Outcome& reply) {
     ShowSoftLabels();
     if (!reply.value) {
-        const std::string text = reply.text.empty() ? AppData::GetHttpErrorText() : reply.text;
+        const std::string text = reply.text.empty() ? ScoreRequests::GetHttpErrorText() : reply.text;
         Push(reply.code == Http::HTTP_NOMYMENU ? SubForm::MakeNoMymenu(text) : SubForm::MakeDialog(text));
         return;
     }
@@ -57,10 +57,10 @@ void RankForm::ReadMyRank(const std::vector<std::string>& lines) {
     }
     const std::int64_t score = JLong::ParseLong(lines.at(1));
     myRank_ = std::move(ranks);
-    apdat_->SetNetHighScore(score);
-    if (score > apdat_->GetHighScore()) {
-        apdat_->SetHighScore(score);
-        apdat_->Text(AppData::SYSSAVES_HIGHSCORE_NAME) = OLD_SCORE;
+    apdat_->system.SetNetHighScore(score);
+    if (score > apdat_->system.GetHighScore()) {
+        apdat_->system.SetHighScore(score);
+        apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME) = OLD_SCORE;
     }
     apdat_->SaveSystem();
     ChangeState(STATE_MY_RANK);

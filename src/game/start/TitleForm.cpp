@@ -41,7 +41,7 @@ bool TitleForm::Init() {
     PersonView::CreateDispHuman();
     ChangeState(STATE_LOGO);
     titleFrame_ = selMenu_ = 0;
-    selectSave_ = apdat_->Int(AppData::SYSSAVEI_CURRENT_SAVE);
+    selectSave_ = apdat_->system.Int(SystemSave::SYSSAVEI_CURRENT_SAVE);
     SelectLatestGame();
     StartMusic();
     Screens::GetInstance().frmBoot_->LoadArt();
@@ -75,15 +75,15 @@ void TitleForm::ChangeState(State state) {
 // --- Music: a beginning, and a part that goes round
 
 void TitleForm::StartMusic() {
-    SetLoudness(SoundBase::TYPE_BGM, apdat_->Int(AppData::SYSSAVEI_BGM_LEVEL));
-    SetLoudness(SoundBase::TYPE_SE, apdat_->Int(AppData::SYSSAVEI_SE_LEVEL));
-    apdat_->resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
-    udat_->Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
+    SetLoudness(SoundBase::TYPE_BGM, apdat_->system.Int(SystemSave::SYSSAVEI_BGM_LEVEL));
+    SetLoudness(SoundBase::TYPE_SE, apdat_->system.Int(SystemSave::SYSSAVEI_SE_LEVEL));
+    apdat_->sound.resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
+    udat_->music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
 }
 void TitleForm::KeepMusic() {
-    const auto& sounds = apdat_->resSound_->sound;
+    const auto& sounds = apdat_->sound.resSound_->sound;
     if (sounds[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->GetState() == SoundBase::PAUSED)
-        udat_->Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO);
+        udat_->music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO);
 }
 
 // --- Frames
@@ -130,7 +130,7 @@ bool TitleForm::StepMenu() {
     if (Offers::Site() && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE))
         return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
-    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
     if (selMenu_ == MENU_LANGUAGE) return Push(New<LanguageForm>());
     ChangeState(STATE_SAVESLOT);
@@ -169,7 +169,7 @@ bool TitleForm::StepSaveSlot() {
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) ChangeState(STATE_MENU);
         return true;
     }
-    apdat_->PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
+    apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     switch (std::exchange(page_, 0)) {
     case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
     case PAGE_NEW: BeginAnew(); return true;
@@ -216,7 +216,7 @@ bool TitleForm::ReadAnswer() {
 // --- Saved games
 
 int TitleForm::DateOf(int kind) const {
-    return apdat_->Int(AppData::SaveDateSlot(selectSave_, kind == SUSPENDED));
+    return apdat_->system.Int(SystemSave::SaveDateSlot(selectSave_, kind == SUSPENDED));
 }
 bool TitleForm::Exists(int kind) const {
     return DateOf(kind) != -1;
@@ -225,14 +225,14 @@ void TitleForm::SelectLatestGame() {
     selectSaveType_ = SaveRecords::IsAutoLatest(selectSave_) ? SUSPENDED : SAVED;
 }
 void TitleForm::DeleteGame() {
-    apdat_->EraseGame(selectSave_, selectSaveType_ == SUSPENDED);
+    apdat_->save.EraseGame(selectSave_, selectSaveType_ == SUSPENDED);
 }
 
 void TitleForm::ContinueGame() {
     canvas_->SetSoftLabel("", "", std::nullopt, std::nullopt);
     try {
-        apdat_->LoadGame(selectSave_, selectSaveType_ == SUSPENDED);
-        ChangeGameForm(udat_->isTownField_, false);
+        apdat_->save.LoadGame(selectSave_, selectSaveType_ == SUSPENDED);
+        ChangeGameForm(udat_->camera.isTownField_, false);
     } catch (const ZelunException& refusal) {
         Recover(refusal.DisplayMessage());
     } catch (const std::exception&) {
@@ -244,7 +244,7 @@ void TitleForm::ContinueGame() {
 }
 
 void TitleForm::Recover(std::string_view message) {
-    apdat_->save_ = nullptr;
+    apdat_->save.save_ = nullptr;
     ChangeState(state_);
     Push(message);
 }
@@ -254,8 +254,8 @@ void TitleForm::ChangeGameForm(bool isTown, bool isNewGame) {
     Screens::GetInstance().frmGame_->isGameStart_ = !isTown;
     Screens::GetInstance().frmTown_->isGameStart_ = isTown && isNewGame;
     Screens::GetInstance().frmTown_->initChangeState_ = TownForm::STATE_MAIN;
-    udat_->isTownField_ = isTown;
-    udat_->Change_bgm(UserData::TOWN_MUSIC);
+    udat_->camera.isTownField_ = isTown;
+    udat_->music.Change_bgm(Music::TOWN_MUSIC);
     formMan_->ChangeCurrentForm(isTown ? Ref<FormBase>(Screens::GetInstance().frmTown_)
                                        : Ref<FormBase>(Screens::GetInstance().frmGame_));
 }

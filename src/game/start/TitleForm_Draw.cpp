@@ -194,11 +194,11 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
     else
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 35, iconY - 2, {2, 23, 25, 20});
     if (isThere) {
-        const int date = apdat_->Int(AppData::SaveDateSlot(selectSave_, isAuto));
+        const int date = apdat_->system.Int(SystemSave::SaveDateSlot(selectSave_, isAuto));
         const std::string when = Format(date / 10000 + 1, 2) + "\t" + Format(date % 10000 / 100 + 1, 2);
-        const std::string& money = apdat_->Text(AppData::SaveMoneySlot(selectSave_, isAuto));
-        Tools::DrawLabel(g, apdat_->Text(AppData::SaveNameSlot(selectSave_, isAuto)), CENTER, top + 100, Tools::SC_WINDOW_BLACK,
-                         Tools::CENTERED, 92);
+        const std::string& money = apdat_->system.Text(SystemSave::SaveMoneySlot(selectSave_, isAuto));
+        Tools::DrawLabel(g, apdat_->system.Text(SystemSave::SaveNameSlot(selectSave_, isAuto)), CENTER, top + 100,
+                         Tools::SC_WINDOW_BLACK, Tools::CENTERED, 92);
         Tools::DrawLabel(g, LT("<0>年<1>月", when), 34, top + 117, INK);
         Tools::DrawLabel(g, YEN("", std::strtoll(money.c_str(), nullptr, 10)), 201, top + 117, INK, Tools::RIGHT);
     } else {

@@ -33,9 +33,9 @@ void TitleForm::PushInitSettingForm() {
 }
 
 void TitleForm::NewGame() {
-    NewGameChoice& choice = apdat_->newGame_;
+    NewGameChoice& choice = apdat_->save.newGame_;
     try {
-        apdat_->NewGame(selectSave_, choice.newGameName_);
+        apdat_->save.NewGame(selectSave_, choice.newGameName_);
         choice.newGameStoreFormData_->ChangeState(StoreFormData::STATE_FINDED);
         const int months = choice.newGameTownMapData_->initBuildLoadNum_;
         if (months >= 1)
@@ -76,12 +76,12 @@ void TitleForm::GrowTown(int months) {
     worker_ = JThread([this] {
         try {
             const FreeGrowth growth;
-            for (; grownMonths_ < allMonths_; ++grownMonths_) udat_->DistributeTownPoint();
-            udat_->Reset_townWindowSee();
-            udat_->UpdateTenantExtension();
-            udat_->Update_storeList();
-            apdat_->ClearPopupMessages();
-            for (MapchipTown& tile : apdat_->mapchipTown_) tile.ChangeState(MapchipTown::STATE_MAIN);
+            for (; grownMonths_ < allMonths_; ++grownMonths_) udat_->town.DistributeTownPoint();
+            udat_->town.Reset_townWindowSee();
+            udat_->town.UpdateTenantExtension();
+            udat_->town.Update_storeList();
+            apdat_->popups.ClearPopupMessages();
+            for (MapchipTown& tile : apdat_->world.mapchipTown_) tile.ChangeState(MapchipTown::STATE_MAIN);
         } catch (const std::exception&) {
             Log::Error("growing a town", std::current_exception());
             engine::Failures::Report("growing a town");

@@ -15,11 +15,11 @@ namespace lumistra {
 std::vector<Ref<GuestData>> TitleForm::FindGuests() {
     constexpr int NUMBER_SIZE = 2;
     AppData& game = AppData::GetInstance();
-    const Bytes& met = game.Block(AppData::SYSSAVEB_GUEST_STATE);
+    const Bytes& met = game.system.Block(SystemSave::SYSSAVEB_GUEST_STATE);
     const auto choose = [&](const auto& isWanted) {
         std::vector<Ref<GuestData>> guests;
-        for (int i = 0; i < game.guestData_.Length(); ++i) {
-            const Ref<GuestData>& guest = game.guestData_[i];
+        for (int i = 0; i < game.tables.guestData_.Length(); ++i) {
+            const Ref<GuestData>& guest = game.tables.guestData_[i];
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && isWanted(i, *guest)) guests.push_back(guest);
         }
         return guests;

@@ -48,7 +48,7 @@ class SavingScreen : public SubForm {
             text_ = refusal.DisplayMessage();
             state_ = HAS_SAVED;
         } catch (const std::exception& error) {
-            text_ = LT("セーブに失敗しました【<0>】", AppData::GetInstance().saveLine_) + "\n" + error.what();
+            text_ = LT("セーブに失敗しました【<0>】", AppData::GetInstance().save.saveLine_) + "\n" + error.what();
             state_ = HAS_SAVED;
             Log::Error("saving the game", std::current_exception());
             KeepError(error.what());
@@ -57,7 +57,7 @@ class SavingScreen : public SubForm {
     void KeepError(std::string_view error) const {
         constexpr int LONGEST = 1024; // characters
         AppData& game = AppData::GetInstance();
-        std::string& history = game.Text(AppData::SYSSAVES_ERROR);
+        std::string& history = game.system.Text(SystemSave::SYSSAVES_ERROR);
         history += std::string(error) + ":" + text_;
         if (const int length = StringEx::Length(history); length > LONGEST)
             history = StringEx::SubstringJ(history, length - LONGEST);

@@ -80,8 +80,8 @@ private:
         case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "モルタン");
         case MAYOR: {
             UserData& player = UserData::GetInstance();
-            Draw_mayorSet(g, X, Y, player.GetNowMayorData(), frame_);
-            return PaintName(g, LT("<0>市長", player.GetMayorName()), Jp() ? NAME_X : 60);
+            Draw_mayorSet(g, X, Y, player.mayor.GetNowMayorData(), frame_);
+            return PaintName(g, LT("<0>市長", player.mayor.GetMayorName()), Jp() ? NAME_X : 60);
         }
         case POLKA: Draw_winChara(g, WINCHARA04_POLKA, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ポルカくん");
         default: break;
@@ -89,8 +89,9 @@ private:
     }
     void PaintPerson(Graphics& g) const {
         if (humanCharaIndex_ < 0) return;
-        const Ref<GuestData> person = humanCharaType_ == TALK_TYPE_CHARA ? AppData::GetInstance().guestData_[humanCharaIndex_]
-                                                                         : UserData::GetInstance().GetClerkData(humanCharaIndex_);
+        const Ref<GuestData> person = humanCharaType_ == TALK_TYPE_CHARA
+                                          ? AppData::GetInstance().tables.guestData_[humanCharaIndex_]
+                                          : UserData::GetInstance().staff.GetClerkData(humanCharaIndex_);
         if (!person) return;
         DrawPerson(g, 200, 184, person);
         PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetName12(*person)
@@ -126,8 +127,8 @@ Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, const ScriptSp
     }
     std::string entry = talks[static_cast<std::size_t>(msgId)];
     if (arg) entry = Replace(entry, *arg);
-    entry = Replace(entry, "<name>", LT(game.Text(AppData::SAVES_NAME)));
-    entry = Replace(entry, "<town>", LT(UserData::GetInstance().GetTownMapData().name_));
+    entry = Replace(entry, "<name>", LT(game.save.Text(GameSave::SAVES_NAME)));
+    entry = Replace(entry, "<town>", LT(UserData::GetInstance().mayor.GetTownMapData().name_));
     const std::vector<std::string> columns = StringUtil::Split(entry, "\t");
     const auto number = [&](std::size_t column) { return columns.size() <= column ? -1 : JInteger::ParseInt(columns[column]); };
     const ScriptSpeaker speaker = {number(TYPE), number(SPEAKER)};

@@ -33,7 +33,7 @@ protected:
         g.ClipRect(28, 82, 183, 53, true);
         for (int x = 28; x < 211; x += TILE) Draw_winEventBack(g, RESCOMSP_IMG_WIN_EVENTBACK03, x, 55);
         g.PopClip();
-        Draw_mayorSet(g, 122, 122, UserData::GetInstance().GetNowMayorData(), frame_);
+        Draw_mayorSet(g, 122, 122, UserData::GetInstance().mayor.GetNowMayorData(), frame_);
     }
 };
 
@@ -43,7 +43,7 @@ class MayorBudget : public MayorScene {
 
     void SetUp() override {
         MayorScene::SetUp();
-        UserData::GetInstance().mayor_.budget = budget_;
+        UserData::GetInstance().mayor.mayor_.budget = budget_;
     }
     void Step() override {
         if (!IsDecided()) return;
@@ -64,8 +64,8 @@ class MayorBudget : public MayorScene {
                                        Graphics::ANCHOR_RIGHT);
         const UserData& player = UserData::GetInstance();
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
-        DrawLabel(g, player.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);
-        Draw_clerkLv(g, 200, 168, player.GetMayorLv());
+        DrawLabel(g, player.mayor.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);
+        Draw_clerkLv(g, 200, 168, player.mayor.GetMayorLv());
         if (frame_ >= DONE) Draw_btmCursor(g, 204, 185, frame_ - DONE);
         TouchAnywhere();
     }
@@ -80,9 +80,9 @@ class MayorProposal : public MayorScene {
         if (!IsDecided()) return;
         if (select_ == DETAILS) return static_cast<void>(Screens::Push(Make(TYPE_TOWN_ALL_MAYOR2)));
         AppData& game = AppData::GetInstance();
-        UserData::GetInstance().Change_bgm(UserData::TOWN_MUSIC);
-        if (TownTenantData::TOWNBUILD_PROCESS) game.ExecEvent(EventIds::EVENT_END_CLERKYEARWINDOW);
-        game.ExecEvent(EventIds::EVENT_RETURN_STATEMAIN);
+        UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
+        if (TownTenantData::TOWNBUILD_PROCESS) game.events.ExecEvent(EventIds::EVENT_END_CLERKYEARWINDOW);
+        game.events.ExecEvent(EventIds::EVENT_RETURN_STATEMAIN);
         Close();
     }
 

@@ -44,7 +44,8 @@ class TownOverview : public SubForm {
     void Paint(Graphics& g) override {
         static constexpr std::array<const char*, PAGES> COLUMNS = {"税収", "建設割合", "建設費"};
         WindowDrawing::DrawWindow2(
-            g, 238, 197, LT("<0>全体 <1>/3", UserData::GetInstance().GetTownMapData().name_ + "\t" + std::to_string(page_ + 1)));
+            g, 238, 197,
+            LT("<0>全体 <1>/3", UserData::GetInstance().mayor.GetTownMapData().name_ + "\t" + std::to_string(page_ + 1)));
         Draw_titleBarArrow2(g, 190, 35);
         DrawLabel(g, "施設", 18, 50);
         DrawLabel(g, "軒数", 122, 50, SC_WINDOW_BLACK, CENTERED, 32);

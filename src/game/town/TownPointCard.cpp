@@ -33,7 +33,7 @@ struct Row {
 };
 
 MapchipTown& PlaceOf(const Map& shop) {
-    return AppData::GetInstance().mapchipTown_.At(shop.store_->address_);
+    return AppData::GetInstance().world.mapchipTown_.At(shop.store_->address_);
 }
 
 // --- One row a shop
@@ -80,18 +80,18 @@ void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
 // --- Values of the whole company
 
 void PaintRank(Graphics& g, int y, int value) {
-    Icons::Draw_icon(g, RIGHT_END - 16, y, Icons::ICON_RANK, UserData::GetRankIndex_sumStore(value));
+    Icons::Draw_icon(g, RIGHT_END - 16, y, Icons::ICON_RANK, Mayor::GetRankIndex_sumStore(value));
 }
 
 std::vector<Row> FindParks() {
     std::vector<Row> rows;
-    for (const Ref<Store>& park : UserData::GetInstance().storeList_)
+    for (const Ref<Store>& park : UserData::GetInstance().town.storeList_)
         if (park->type_ == Store::TYPE_PARK)
             rows.push_back({TextDrawing::LT(park->name_), [park](Graphics& g, int y) {
-                                const MapchipTown& place = AppData::GetInstance().mapchipTown_.At(park->address_);
+                                const MapchipTown& place = AppData::GetInstance().world.mapchipTown_.At(park->address_);
                                 WindowTools::DrawLabel(g, "お宝", 98, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
                                 Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
-                                                 UserData::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
+                                                 Mayor::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
                                 WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
                                 NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->park_.stage, park->park_.stageMax, NUMBER,
                                                              EDGE);
@@ -116,7 +116,7 @@ std::vector<Row> FindRows(int point) {
         return {{"誘致成功率", rank}, {"ｲﾍﾞﾝﾄ開催成功率", rank}};
     }
     std::vector<Row> rows;
-    for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+    for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
         rows.push_back({TextDrawing::LT("<0>号店", shop->store_->figures_.number) + " " +
                             TextDrawing::LT(shop->store_->GetStoreFormData().name_),
                         [shop, point](Graphics& g, int y) { PaintShopValue(g, *shop, point, y); }});
@@ -140,7 +140,7 @@ class TownPointCard : public SubForm {
         constexpr int MIDDLE = 131, LINE = 16, REST = 128, CENTER = 120;
         const auto point = static_cast<std::size_t>(value1_);
         const int rows = static_cast<int>(rows_.size()), height = LINE * rows + REST, top = MIDDLE - height / 2;
-        WindowDrawing::DrawWindow2_dialog(g, 238, height, UserData::ELEMENT_NAME[point]);
+        WindowDrawing::DrawWindow2_dialog(g, 238, height, Mayor::ELEMENT_NAME[point]);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 30, top + 44, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 210, top + 44, WINCHARA_SEB_WALK, 2, 0);
         WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
@@ -155,8 +155,8 @@ class TownPointCard : public SubForm {
             y += LINE;
         }
         constexpr int LINE_SPACE = 3;
-        TextLayout::Draw(nullptr, g, AppData::GetInstance().townPointExplain_[value1_], 17, y + 6, 207, 37, SC_WINDOW_BLACK,
-                         LINE_SPACE, LEFT);
+        TextLayout::Draw(nullptr, g, AppData::GetInstance().tables.townPointExplain_[value1_], 17, y + 6, 207, 37,
+                         SC_WINDOW_BLACK, LINE_SPACE, LEFT);
         FillBox(g, CENTER - 25, y + 45, 50, 17, 0xFFA207);
         DrawLabel(g, "了解", CENTER, y + 48, SC_WINDOW_BLACK, CENTERED, 46);
         DrawFinger(g, CENTER + 26, y + 54);

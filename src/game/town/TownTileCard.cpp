@@ -47,7 +47,7 @@ class TownTileCard : public SubForm {
     void SetUp() override {
         mapchipTown_->Update_popularGeneration();
         guests_.clear();
-        for (const Ref<GuestData>& guest : AppData::GetInstance().guestData_)
+        for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
                 guest->ChAppearTerm(mapchipTown_.Get(), true, Tenant().Get(), true))
                 guests_.push_back(guest);
@@ -147,7 +147,7 @@ class TownTileCard : public SubForm {
     void PaintGeneration(Graphics& g, int generation, int y) const {
         constexpr int MOST = 10, HEARTS = 5;
         const auto index = static_cast<std::size_t>(generation);
-        const auto& plots = UserData::GetInstance().storeList_.Elements();
+        const auto& plots = UserData::GetInstance().town.storeList_.Elements();
         const auto plot =
             std::ranges::find_if(plots, [this](const Ref<Store>& store) { return store->address_ == mapchipTown_->address_; });
         const bool hasPlot = plot != plots.end();
@@ -172,7 +172,7 @@ class TownTileCard : public SubForm {
         static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
         if (point == select_) FillBox(g, 115, y, 104, 17, 0xFFA207);
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
-        DrawString_colorAndFontSize(g, UserData::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
+        DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
         const int value = mapchipTown_->GetTownPoint()[point];
         NumberDrawing::DrawNumImage(g, NUMBER, value, 198, y + 4, 0, EDGE);
         Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));

@@ -48,8 +48,8 @@ class TreasureList : public TripScene, public FoundTreasures {
     void TakeAll() {
         for (const Row& row : rows_)
             if (row.count == 0) row.treasure.Take();
-        UserData::GetInstance().searchJoinList_.clear();
-        UserData::GetInstance().searchJoinListSave_.clear();
+        UserData::GetInstance().exploration.searchJoinList_.clear();
+        UserData::GetInstance().exploration.searchJoinListSave_.clear();
         Close();
     }
 
@@ -97,13 +97,13 @@ class TreasureList : public TripScene, public FoundTreasures {
     static void PaintIcon(Graphics& g, int x, int y, const Treasure& treasure) {
         const AppData& game = AppData::GetInstance();
         if (treasure.kind == Treasure::SHELF) {
-            const ShelfData& shelf = game.shelfData_[treasure.value];
+            const ShelfData& shelf = game.tables.shelfData_[treasure.value];
             if (!shelf.setIcon_.IsEmpty())
                 Icons::Draw_icon(g, x, y, Icons::ICON_BUILD, shelf.setIcon_[0]);
             else if (shelf.effRangeValue_ > 0)
                 Icons::Draw_icon(g, x, y, Icons::ICON_NOTE, shelf.noteChargeType_);
         } else if (treasure.kind == Treasure::ITEM) {
-            DrawIconOf(g, x, y, game.itemData_[treasure.value]);
+            DrawIconOf(g, x, y, game.tables.itemData_[treasure.value]);
         } else if (treasure.kind == Treasure::EXPERIENCE) {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
         }

@@ -70,7 +70,7 @@ class TreasureOpening : public TripScene {
         Load_resComBuild();
         party_ = TheParty();
         boxes_ = FillTreasureBoxes(*store_);
-        stamina_.from = stamina_.now = stamina_.left = UserData::GetInstance().trip_.stamina / TENTHS;
+        stamina_.from = stamina_.now = stamina_.left = UserData::GetInstance().exploration.trip_.stamina / TENTHS;
     }
 
     void Step() override {
@@ -135,7 +135,7 @@ class TreasureOpening : public TripScene {
         }
         const int heard = since - RISE;
         if (heard >= 0 && heard % SHOW_EACH == 0 && heard / SHOW_EACH < count)
-            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (leader_.count < SHOWS_FOR + SHOW_EACH * (count - 1)) return;
         leader_.Enter(RETURNS);
         leader_.goal = HOME;
@@ -149,7 +149,7 @@ class TreasureOpening : public TripScene {
         switch (treasure.kind) {
         case Treasure::SHELF: return {Icons::ICON_BUILD_TAB, 0};
         case Treasure::ITEM: {
-            const ItemData& item = AppData::GetInstance().itemData_[treasure.value];
+            const ItemData& item = AppData::GetInstance().tables.itemData_[treasure.value];
             return {ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_};
         }
         case Treasure::MONEY: return {Icons::ICON_MONEYBILL, 0};
@@ -214,17 +214,17 @@ class TreasureOpening : public TripScene {
         frame_ = 0;
     }
     void StepCleared() {
-        if (frame_ == STAR_SHINES + 1) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (frame_ == STAR_SHINES + 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (!IsDecided()) return;
         if (frame_ < CHEERS) {
             frame_ = frame_ < STAR_SHINES ? int{STAR_SHINES} : int{CHEERS};
             return;
         }
         UserData& player = UserData::GetInstance();
-        player.searchTresureList_.clear();
+        player.exploration.searchTresureList_.clear();
         if (found_.empty()) {
-            player.searchJoinList_.clear();
-            player.searchJoinListSave_.clear();
+            player.exploration.searchJoinList_.clear();
+            player.exploration.searchJoinListSave_.clear();
         } else {
             const Ref<SubForm> list = Make(TYPE_EVENT_COMPANYTRIP_TRESURELIST);
             list->store_ = store_;
@@ -233,7 +233,7 @@ class TreasureOpening : public TripScene {
             Screens::Push(list);
         }
         if (++store_->park_.stage > store_->park_.stageMax) {
-            player.removalStoreAddress_ = store_->address_;
+            player.town.removalStoreAddress_ = store_->address_;
             Screens::Push(MakeChangeToTown(TownViewState::STATE_COMPANYTRIP_CLEAR));
         }
         Close();

@@ -30,9 +30,9 @@ class TripCall : public SubForm {
     }
     void Call() {
         const auto isFree = [](const Ref<GuestData>& clerk) { return Workplaces::IsFreeToGo(*clerk); };
-        if (std::ranges::none_of(UserData::GetInstance().clerkDataList_.Elements(), isFree))
+        if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), isFree))
             return Refuse(EventIds::EVENT_CLERK0);
-        if (!Price().Pay(UserData::RECORD_ID_ELSE)) return;
+        if (!Price().Pay(Purse::RECORD_ID_ELSE)) return;
         const Ref<SubForm> gathering = Make(TYPE_COMPANYTRIP_RECRUITANIME);
         gathering->store_ = store_;
         Screens::Push(gathering);

@@ -28,7 +28,7 @@ class TripDeparture : public TripScene {
         if (IsDecided()) isHurried_ = true;
         if (isHurried_) frame_ = frame_ < LEAVES ? int{LEAVES} : frame_ + HURRY;
         if (frame_ < GONE) return;
-        UserData::GetInstance().Regist_search(*store_);
+        UserData::GetInstance().exploration.Regist_search(*store_);
         Close(0);
     }
     void Ask() {

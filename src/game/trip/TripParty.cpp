@@ -53,8 +53,7 @@ protected:
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
             DrawLabel(g, GuestData::PARAM_NAME[GuestData::PARAM_DEFT], RANK_X - 4, y + 2, SC_WINDOW_BLACK, RIGHT, 44);
-            Icons::Draw_icon(g, RANK_X, y + 2, Icons::ICON_RANK,
-                             UserData::GetRankIndex(clerk->GetParamEva(GuestData::PARAM_DEFT)));
+            Icons::Draw_icon(g, RANK_X, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk->GetParamEva(GuestData::PARAM_DEFT)));
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, deftness, RIGHT_EDGE, y + 4, 0, RIGHT);
         } else {
             Draw_clerkLv(g, LEVEL_X, y + 4, clerk->lv_);
@@ -65,7 +64,7 @@ protected:
 };
 
 class Participants : public TripList {
-    static std::vector<Weak<GuestData>>& Party() { return UserData::GetInstance().searchJoinList_; }
+    static std::vector<Weak<GuestData>>& Party() { return UserData::GetInstance().exploration.searchJoinList_; }
     int Count() const override { return static_cast<int>(Party().size()) + 1; } // the last row asks for more
     bool IsMember(int row) const { return row >= 0 && row < Count() - 1; }
     bool TouchDecides(int row) const override { return !IsMember(row); } // whom it selects can be taken out
@@ -109,7 +108,7 @@ class Participants : public TripList {
         if (const Ref<GuestData> clerk = Party()[static_cast<std::size_t>(row)].Lock()) PaintClerk(g, clerk, y);
     }
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
-        ClerkColumns::Draw_belongStore(g, 184, y + 2, UserData::GetInstance().GetBelongId(clerk));
+        ClerkColumns::Draw_belongStore(g, 184, y + 2, UserData::GetInstance().staff.GetBelongId(clerk));
     }
 };
 
@@ -129,16 +128,16 @@ class MoreParticipants : public TripList {
         const UserData& player = UserData::GetInstance();
         const auto list = [&](const Ref<Map>& shop, int number) {
             rows_.push_back({nullptr, number});
-            for (const Ref<GuestData>& clerk : player.clerkDataList_) {
+            for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
                 const bool goes =
-                    std::ranges::any_of(player.searchJoinList_, [&](const auto& member) { return member == clerk; });
+                    std::ranges::any_of(player.exploration.searchJoinList_, [&](const auto& member) { return member == clerk; });
                 if (!goes && clerk->map_ == shop && Workplaces::IsFreeToGo(*clerk)) rows_.push_back({clerk, number});
             }
         };
-        for (const Ref<Map>& shop : AppData::GetInstance().maps_) list(shop, shop->mapIndex_ + 1);
+        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) list(shop, shop->mapIndex_ + 1);
         list(nullptr, BREAK_ROOM);
         SkipHeadings(1);
-        if (player.searchJoinList_.size() < MOST) return;
+        if (player.exploration.searchJoinList_.size() < MOST) return;
         Refuse(EventIds::EVENT_SEARCH_NOT_ADD);
         Close();
     }
@@ -159,9 +158,9 @@ class MoreParticipants : public TripList {
     void Decide(int row) override {
         constexpr int COMMENTS = 5;
         const Ref<GuestData> clerk = rows_[static_cast<std::size_t>(row)].clerk;
-        if (!clerk || !Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(UserData::RECORD_ID_ELSE)) return;
+        if (!clerk || !Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(Purse::RECORD_ID_ELSE)) return;
         clerk->SetSearchJoinCost(0);
-        UserData::GetInstance().searchJoinList_.push_back(clerk);
+        UserData::GetInstance().exploration.searchJoinList_.push_back(clerk);
         Say(EventIds::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS), clerk);
         Close(0);
     }

@@ -45,9 +45,9 @@ class TripRetry : public TripScene {
         if (Answer(dialog_) == 0) return ShowAnswer();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
-        if (GivesUp() && !UserData::GetInstance().searchTresureList_.empty())
+        if (GivesUp() && !UserData::GetInstance().exploration.searchTresureList_.empty())
             Screens::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか"));
-        else if (GivesUp() || Price().Pay(UserData::RECORD_ID_ELSE))
+        else if (GivesUp() || Price().Pay(Purse::RECORD_ID_ELSE))
             ShowAnswer();
     }
     void ShowAnswer() {
@@ -56,9 +56,9 @@ class TripRetry : public TripScene {
     }
     void GoOn() {
         if (GivesUp())
-            UserData::GetInstance().GiveUp();
+            UserData::GetInstance().exploration.GiveUp();
         else
-            UserData::GetInstance().GoOn();
+            UserData::GetInstance().exploration.GoOn();
         Close();
     }
 
@@ -78,8 +78,8 @@ class TripRetry : public TripScene {
     }
     static void PaintFinds(Graphics& g) {
         constexpr int GREEN = 0, BAG = 2;
-        const auto& finds = UserData::GetInstance().searchTresureList_;
-        const auto boxes = std::ranges::count(finds, int{UserData::SEARCHOBJTRESURE_GREENBOX});
+        const auto& finds = UserData::GetInstance().exploration.searchTresureList_;
+        const auto boxes = std::ranges::count(finds, int{Exploration::SEARCHOBJTRESURE_GREENBOX});
         const auto paint = [&](int frame, int x, std::int64_t count) {
             WindowDrawing::DrawSeb(g, x, 98, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, frame);
             NumberDrawing::Draw_multiValue(g, x + 11, 86, count, content::RESCOM_SEB_NUMBER08, LEFT);

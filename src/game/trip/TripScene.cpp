@@ -17,7 +17,7 @@ namespace lumistra {
 
 TripScene::Party TripScene::TheParty() {
     Party party;
-    for (const Weak<GuestData>& member : UserData::GetInstance().searchJoinList_)
+    for (const Weak<GuestData>& member : UserData::GetInstance().exploration.searchJoinList_)
         if (const Ref<GuestData> clerk = member.Lock()) party.push_back(clerk);
     return party;
 }

@@ -30,7 +30,7 @@ struct Crowd {
     int guests = 0, passers = 0;
     std::vector<int> ofKind; // guests, by row of the table
 
-    explicit Crowd(const Map& map) : ofKind(AppData::GetInstance().guestData_.size()) {
+    explicit Crowd(const Map& map) : ofKind(AppData::GetInstance().tables.guestData_.size()) {
         for (const Ref<Human>& human : map.humans_) {
             if (human->IsPasser()) ++passers;
             if (!human->IsGuest()) continue;
@@ -42,24 +42,24 @@ struct Crowd {
 
 // The tile of the town on which the shop stands.
 MapchipTown& PlaceOf(const Map& map) {
-    return AppData::GetInstance().mapchipTown_.At(map.store_->address_);
+    return AppData::GetInstance().world.mapchipTown_.At(map.store_->address_);
 }
 
 int FullCustomerValue() {
-    return UserData::GetInstance().company_.crowding;
+    return UserData::GetInstance().shops.company_.crowding;
 }
 
 // How many guests of a kind may be in the shop at once.
 int SeatsFor(const GuestData& kind, const Map& map) {
     const int fullness = FullCustomerValue();
     if (fullness < 1) return kind.lv_ / 3 + 1;
-    const auto& rate = UserData::SHOPMANAGEP_FULLCUSTOMER_RATE;
+    const auto& rate = ShopManage::SHOPMANAGEP_FULLCUSTOMER_RATE;
     const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1], true);
     return percent * std::min(map.appear_limitGuest_ * percent / 100, Arrivals::LIMITGUEST_MAX) / 100;
 }
 
 GuestList FindCandidates(const Map& map, const Crowd& crowd) {
-    const auto& kinds = AppData::GetInstance().guestData_;
+    const auto& kinds = AppData::GetInstance().tables.guestData_;
     const auto comes = [](const GuestData& kind, int event) { return kind.IsKnownGuest() && kind.comeEventState_ == event; };
     for (const Ref<GuestData>& kind : kinds)
         if (comes(*kind, GuestData::COMEEVENT_STATE_COME)) return {kind};
@@ -101,7 +101,8 @@ GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader)
     const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5, true);
     if (companions.IsEmpty() || RuleMath::Random(100) >= chance) return party;
     const auto [kind, count] = OneOf(companions);
-    for (int i = 0; i < count; ++i) party.push_back(kind < 0 ? OneOf(candidates) : AppData::GetInstance().guestData_[kind]);
+    for (int i = 0; i < count; ++i)
+        party.push_back(kind < 0 ? OneOf(candidates) : AppData::GetInstance().tables.guestData_[kind]);
     return party;
 }
 
@@ -177,7 +178,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
 
 // The share of people who are about at this hour, in percent.
 int PercentOfHour() {
-    const auto& p = UserData::GetInstance().company_;
+    const auto& p = UserData::GetInstance().shops.company_;
     const int open = p.opens, close = p.closes;
     if (close == OpeningHoursData::NEVER_CLOSES) {
         if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT) return Arrivals::APPEARINTERVALPARCENT_24_NIGHT;
@@ -193,7 +194,7 @@ int PercentOfHour() {
 
 // A rival lengthens the interval: more where more people live around it, and while it is strong.
 int AddRival(int interval, const Store& rival, int population) {
-    const int itsPopulation = AppData::GetInstance().mapchipTown_.At(rival.address_).GetPopulation();
+    const int itsPopulation = AppData::GetInstance().world.mapchipTown_.At(rival.address_).GetPopulation();
     const float ratio = itsPopulation == 0 ? 2.0F : static_cast<float>(population) / static_cast<float>(itsPopulation);
     const float atFullStrength = RuleMath::RateConvert(ratio, 0.5F, 2, 15, 5, true);
     const auto strength = static_cast<float>(rival.battle_.stamina);
@@ -204,7 +205,8 @@ int AddRival(int interval, const Store& rival, int population) {
 int ApplyFullness(int interval) {
     const int fullness = FullCustomerValue();
     if (fullness == 0 || !GameClock::IsOpenStore()) return interval;
-    const auto& rate = fullness > 0 ? UserData::SHOPMANAGEP_FULLCUSTOMER_RATE : UserData::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
+    const auto& rate =
+        fullness > 0 ? ShopManage::SHOPMANAGEP_FULLCUSTOMER_RATE : ShopManage::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
     return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1], true);
 }
 
@@ -225,7 +227,7 @@ void Arrivals::Update_appear(Map& map) {
 
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
     if (!isPasser && crowd.passers < PASSER_LIMIT) {
-        const int eva = UserData::GetInstance().company_.appeal;
+        const int eva = UserData::GetInstance().shops.company_.appeal;
         isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10, true);
     }
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;
@@ -239,14 +241,14 @@ int Arrivals::GetAppearIntervalFrame(const Map& map) const {
     int interval = formRate == 0 ? 1 : map.appear_interval_ * 100 / formRate;
     interval = Div(interval * 100, map.GetAdmissionFeesCustomerRate(true)) * 100 / PercentOfHour();
     const int population = PlaceOf(map).GetPopulation();
-    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_STORE_RIVAL) interval = AddRival(interval, *store, population);
     return std::min(ApplyFullness(interval), APPEARINTERVAL_MAX);
 }
 
 bool Arrivals::IsExistAroundFestival(const Map* map) {
     if (!map || !map->store_) return false;
-    return std::ranges::any_of(UserData::RIVAL_AREA, [&](const Tile& offset) {
+    return std::ranges::any_of(TownGrowth::RIVAL_AREA, [&](const Tile& offset) {
         const MapchipTown* mapchip = MapTown::GetMapchip(map->store_->address_ + offset);
         return mapchip && mapchip->isFestival_;
     });
@@ -300,9 +302,9 @@ Ref<Human> Arrivals::AppearInvited(const Ref<GuestData>& guestData, const Ref<Ma
 
 Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait, bool chIsSearch) {
     const UserData& player = UserData::GetInstance();
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     if (!map || clerkData->charaType_ != GuestData::CHARATYPE_CLERK) return nullptr;
-    if ((chIsSearch && player.IsSearching(*clerkData)) || player.IsResearching(*clerkData)) return nullptr;
+    if ((chIsSearch && player.exploration.IsSearching(*clerkData)) || player.research.IsResearching(*clerkData)) return nullptr;
     if (map->mapIndex_ >= static_cast<int>(maps.size())) return nullptr;
     for (const Ref<Map>& shop : maps)
         for (const Ref<Human>& human : shop->humans_)

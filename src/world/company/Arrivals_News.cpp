@@ -32,8 +32,8 @@ void Arrivals::ChNewCustomerCome() {
     if (invitation_.state != INVITESTATE_NONE) return;
     AppData& game = AppData::GetInstance();
     newCustomerList.clear();
-    for (const Ref<Map>& map : game.maps_)
-        for (const Ref<GuestData>& kind : game.guestData_)
+    for (const Ref<Map>& map : game.world.maps_)
+        for (const Ref<GuestData>& kind : game.tables.guestData_)
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->state_ == GuestData::STATE_UNFINDED &&
                 map->store_->ChAppearTerm(*kind)) {
                 newCustomerList.push_back(kind);
@@ -41,17 +41,17 @@ void Arrivals::ChNewCustomerCome() {
             }
     if (newCustomerList.empty()) return;
 
-    game.ExecEvent(EventIds::EVENT_NEWAPPEAR_GUEST);
+    game.events.ExecEvent(EventIds::EVENT_NEWAPPEAR_GUEST);
     Stage::Now().NewGuests();
     UserData& player = UserData::GetInstance();
-    if (!player.ChEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE))
-        player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_ADVERTISE | UserData::EVENTFLG_MENUOPENNEW_ADVERTISE);
+    if (!player.shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_ADVERTISE))
+        player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_ADVERTISE | ShopManage::EVENTFLG_MENUOPENNEW_ADVERTISE);
 }
 
 void Arrivals::ChNewCustomerCome_yetInitDiscover() {
     AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.maps_)
-        for (const Ref<GuestData>& kind : game.guestData_)
+    for (const Ref<Map>& map : game.world.maps_)
+        for (const Ref<GuestData>& kind : game.tables.guestData_)
             if (kind->IsKnownGuest() && kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
                 map->store_->ChAppearTerm(*kind))
                 return Stage::Now().FirstVisit(kind);
@@ -61,7 +61,7 @@ namespace {
 
 // A shop of the kind that the guest likes, or any that suits.
 Ref<Map> ChooseShop(GuestData& guest) {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     std::vector<Ref<Map>> shops;
     std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
                  [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
@@ -77,20 +77,21 @@ Ref<Map> ChooseShop(GuestData& guest) {
 
 void Arrivals::BringInvitedGuest() {
     AppData& game = AppData::GetInstance();
-    const Ref<GuestData>& guest = game.guestData_[invitation_.guest];
+    const Ref<GuestData>& guest = game.tables.guestData_[invitation_.guest];
     const Ref<Map> map = ChooseShop(*guest);
     invitation_.state = map ? INVITESTATE_INSHOP : INVITESTATE_NONE;
     if (!map) return;
     guest->flag_ |= GuestData::FLAG_GAME_ADVERTISE_SEE;
     const Ref<Human> person = AppearInvited(guest, map);
-    game.ExecEvent(EventIds::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
-    game.ExecuteScript(guest->execsScript1_, game.Text(AppData::SAVES_NAME), {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, guest->id_});
+    game.events.ExecEvent(EventIds::EVENT_INVITE_GUEST_COME, GuestData::GetName1(*guest));
+    game.events.ExecuteScript(guest->execsScript1_, game.save.Text(GameSave::SAVES_NAME), {}, 0,
+                              {ScriptSpeaker::TALK_TYPE_CHARA, guest->id_});
     Stage::Now().Follow(person);
 }
 
 void Arrivals::ChExistInviteGuest() {
     if (invitation_.state != INVITESTATE_INSHOP) return;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Human>& human : map->humans_)
             if (human->IsInviteGuestData()) return;
     invitation_.state = INVITESTATE_NONE;

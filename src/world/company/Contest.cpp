@@ -32,16 +32,16 @@ bool IsForGoods(const ContestData& contest) {
 }
 
 Ref<GuestData> FirstManager() {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Weak<GuestData>& slot : map->clerkDatas_)
             if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
                 return clerk;
-    return UserData::GetInstance().GetHeroClerkData();
+    return UserData::GetInstance().staff.GetHeroClerkData();
 }
 
 Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods) {
     Contest::Entrant own;
-    own.shop = AppData::GetInstance().Text(AppData::SAVES_NAME);
+    own.shop = AppData::GetInstance().save.Text(GameSave::SAVES_NAME);
     Ref<GuestData> presenter = clerk;
     if (IsForGoods(contest)) {
         presenter = FirstManager();
@@ -73,7 +73,7 @@ Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownG
     constexpr int BEFORE = 8, AFTER = 3;
     std::vector<Ptr<GoodsData>> judged;
     int own = 0;
-    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         if (goods.Check(GoodsData::FLAG_NOTUSE_CONTEST)) continue;
         if (contest.typeName_ >= 0 && goods.typeName_ != contest.typeName_) continue;
         if (&goods == ownGoods.Get()) own = static_cast<int>(judged.size());
@@ -100,9 +100,9 @@ void Win(ContestData& contest, const Ref<GuestData>& clerk) {
                         isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, contest.prizeNum_};
     if (isFirst) contest.SetNextPrize();
     contest.ChangeState(ContestData::STATE_ACHIEVE);
-    ++UserData::GetInstance().company_.contestsWon;
+    ++UserData::GetInstance().shops.company_.contestsWon;
     ContestData::ChAllAppear();
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
     Stage::Now().ContestPrize(contest, prize);
     if (!clerk) return;
     clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_CONTESTWIN;
@@ -145,9 +145,9 @@ void Contest::End(ContestData& contest, const Ref<GuestData>& clerk, bool hasWon
     if (hasWon)
         Win(contest, clerk);
     else
-        AppData::GetInstance().ExecEvent(IsForGoods(contest) ? EventIds::EVENT_CONTEST_LOSE_GOODS
-                                                             : EventIds::EVENT_CONTEST_LOSE_CLERK);
-    UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, HEARTS_FOR_ALL);
+        AppData::GetInstance().events.ExecEvent(IsForGoods(contest) ? EventIds::EVENT_CONTEST_LOSE_GOODS
+                                                                    : EventIds::EVENT_CONTEST_LOSE_CLERK);
+    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, HEARTS_FOR_ALL);
 }
 
 } // namespace lumistra

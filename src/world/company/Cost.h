@@ -10,7 +10,7 @@ struct Cost {
     int hearts = 0, coins = 0;
 
     bool CanPay() const;
-    bool Pay(int recordId) const; // the heading under which the money is booked, UserData::RECORD_ID_...
+    bool Pay(int recordId) const; // the heading under which the money is booked, Purse::RECORD_ID_...
 };
 
 } // namespace lumistra

@@ -13,7 +13,7 @@ namespace {
 
 ItemData* ItemIn(const GuestData& clerk, int slot) {
     const int id = clerk.equip_.At(slot);
-    return id >= 0 ? &AppData::GetInstance().itemData_[id] : nullptr;
+    return id >= 0 ? &AppData::GetInstance().tables.itemData_[id] : nullptr;
 }
 
 void Empty(GuestData& clerk, int slot) {
@@ -36,7 +36,7 @@ void Dress(GuestData& clerk) {
 } // namespace
 
 bool Equipment::IsWorn(const ItemData& item) {
-    return std::ranges::any_of(UserData::GetInstance().clerkDataList_.Elements(), [&](const Ref<GuestData>& clerk) {
+    return std::ranges::any_of(UserData::GetInstance().staff.clerkDataList_.Elements(), [&](const Ref<GuestData>& clerk) {
         for (int slot = 0; slot < GuestData::EQUIP_SLOTS; ++slot)
             if (clerk->equip_.At(slot) == item.id_) return true;
         return false;
@@ -56,7 +56,7 @@ void Equipment::Wear(const Ref<GuestData>& clerk, int slot, ItemData& item) {
     item.SubItem();
     Dress(*clerk);
     clerk->Update_param();
-    UserData::GetInstance().ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
+    UserData::GetInstance().staff.ChSatisfyBonusWindow(clerk, before, clerk->GetSatisfaction());
 }
 
 void Equipment::TakeOff(const Ref<GuestData>& clerk, int slot) {

@@ -61,7 +61,7 @@ void Exploration::Regist_search(Store& park_store) {
     for (const Weak<GuestData>& clerk : searchJoinList_)
         if (const Ref<Human> person = Workplaces::FindPerson(*clerk)) Human::DeleteClerk(*person);
     searchJoinListSave_ = searchJoinList_;
-    UserData::GetInstance().OnEventFlg(UserData::EVENTFLG_ACT_GETCHANCE);
+    UserData::GetInstance().shops.OnEventFlg(ShopManage::EVENTFLG_ACT_GETCHANCE);
 }
 
 int Exploration::PartyStrength() const {
@@ -113,7 +113,7 @@ const Exploration::SearchObj* Exploration::GetSearchObj() const {
 
 Ref<Store> Exploration::GetSearchPark() const {
     const Tile address = {trip_.parkX, trip_.parkY};
-    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_PARK && store->address_ == address) return store;
     return nullptr;
 }
@@ -241,16 +241,16 @@ void Exploration::FinishSearch() {
     const Ref<Store> park = GetSearchPark();
     if (isLost || !park) searchTresureList_.clear();
     if (!searchTresureList_.empty()) {
-        game.ExecEvent(EventIds::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
+        game.events.ExecEvent(EventIds::EVENT_GETCHANCE_PRI_TRESURE, std::to_string(searchTresureList_.size()));
         Stage::Now().Treasures(park);
     }
 
     int wait = FIRST_RETURN;
     for (const Weak<GuestData>& member : searchJoinList_) {
-        if (member && member->map_) UserData::GetInstance().AppearClerk(member.Lock(), member->map_.Lock(), wait, false);
+        if (member && member->map_) UserData::GetInstance().arrivals.AppearClerk(member.Lock(), member->map_.Lock(), wait, false);
         wait += NEXT_RETURN;
     }
-    for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
+    for (const Ref<Map>& map : game.world.maps_) map->RefreshClerkList();
 
     if (park && isLost) { // the next party goes on from there
         park->trip_ = trip_;

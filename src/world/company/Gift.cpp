@@ -14,14 +14,14 @@ void Gift::Grant() const {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     switch (kind) {
-    case MONEY: game.AddMoney(id, UserData::RECORD_ID_EVENT); break;
-    case HEARTS: player.AddResearchPoint(UserData::RP_HEART, id); break;
-    case COINS: player.AddResearchPoint(UserData::RP_COIN, id); break;
-    case ITEM: game.itemData_[id].AddItem(true, count); break;
-    case GOODS: game.goodsData_[id].ChangeState(GoodsData::STATE_FINDED); break;
-    case TENANT: game.townTenantData_[id].ChangeState(TownTenantData::STATE_FINDED); break;
-    case SHOP_FORM: game.storeFormData_[id].ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE); break;
-    case GUEST: game.guestData_[id]->ChangeState(GuestData::STATE_FINDED); break;
+    case MONEY: game.save.AddMoney(id, Purse::RECORD_ID_EVENT); break;
+    case HEARTS: player.purse.AddResearchPoint(Purse::RP_HEART, id); break;
+    case COINS: player.purse.AddResearchPoint(Purse::RP_COIN, id); break;
+    case ITEM: game.tables.itemData_[id].AddItem(true, count); break;
+    case GOODS: game.tables.goodsData_[id].ChangeState(GoodsData::STATE_FINDED); break;
+    case TENANT: game.tables.townTenantData_[id].ChangeState(TownTenantData::STATE_FINDED); break;
+    case SHOP_FORM: game.tables.storeFormData_[id].ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE); break;
+    case GUEST: game.tables.guestData_[id]->ChangeState(GuestData::STATE_FINDED); break;
     case STAFF:
     case SHELF: break;
     }

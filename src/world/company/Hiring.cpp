@@ -17,16 +17,16 @@ bool Hiring::IsFull() {
 int Hiring::SearchRank() {
     constexpr int HIGHEST = static_cast<int>(GuestData::SEARCH_COST.size()) - 1;
     const int business = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS);
-    return std::min(UserData::GetRankIndex_sumStore(business), HIGHEST);
+    return std::min(Mayor::GetRankIndex_sumStore(business), HIGHEST);
 }
 int Hiring::SearchPrice() {
     return GuestData::SEARCH_COST[static_cast<std::size_t>(SearchRank())];
 }
 
 void Hiring::EndSearch() {
-    auto& search = UserData::GetInstance().company_;
-    if (search.searchState == UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH && search.searchHour >= search.searchGoal)
-        search.searchState = UserData::SHOPMANAGEP_SEARCHSTATE_NONE;
+    auto& search = UserData::GetInstance().shops.company_;
+    if (search.searchState == ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH && search.searchHour >= search.searchGoal)
+        search.searchState = ShopManage::SHOPMANAGEP_SEARCHSTATE_NONE;
 }
 
 std::vector<Ref<GuestData>> Hiring::DrawApplicants() {
@@ -36,7 +36,7 @@ std::vector<Ref<GuestData>> Hiring::DrawApplicants() {
     std::vector<Ref<GuestData>> applicants;
     const auto isTaken = [&applicants](int uid) {
         const auto hasIt = [uid](const Ref<GuestData>& other) { return other->uid_ == uid; };
-        return UserData::GetInstance().GetClerkData(uid) || std::ranges::any_of(applicants, hasIt);
+        return UserData::GetInstance().staff.GetClerkData(uid) || std::ranges::any_of(applicants, hasIt);
     };
     for (int i = 0; i < count; ++i) {
         const Ref<GuestData> applicant = GuestData::CreateClerkData(model, true, false);

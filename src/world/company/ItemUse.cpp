@@ -34,10 +34,10 @@ void ItemUse::GiveTo(GuestData& clerk, ItemData& item) {
 
 // A sale is held at one object; everything else works on the neighbours, too.
 std::vector<HalfTile> ItemUse::GetItemUseEffAddressList(const ItemData& item) {
-    const HalfTile cursor = UserData::camera_address2;
+    const HalfTile cursor = Camera::camera_address2;
     if (item.useType_ == ItemData::USETYPE_SALE) return {cursor};
     std::vector<HalfTile> places;
-    const Map& map = *AppData::GetInstance().GetNowMap();
+    const Map& map = *AppData::GetInstance().world.GetNowMap();
     for (int dy = -1; dy <= 1; ++dy)
         for (int dx = -1; dx <= 1; ++dx)
             if (const HalfTile place = {cursor.x + dx, cursor.y + dy}; map.IsInMap2(place)) places.push_back(place);
@@ -68,7 +68,7 @@ bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
 }
 
 bool ItemUse::IsPutItemUse(const ItemData& item) {
-    const Map& map = *AppData::GetInstance().GetNowMap();
+    const Map& map = *AppData::GetInstance().world.GetNowMap();
     return std::ranges::any_of(GetItemUseEffAddressList(item), [&](const HalfTile& place) {
         return std::ranges::any_of(map.ShelvesAt(place), [&](const Shelf* shelf) { return IsUseItem(*shelf, item); });
     });
@@ -90,8 +90,8 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.saleHourCnt_ = item.useValue_ * Shelf::SALE_HOUR_TIME;
         shelf.Update_param(map);
         ShelfData::Update_shelfSurroundEff(map, false);
-        UserData::GetInstance().AddFullCustomerValue(item.useValue_ * SALE_PULL, false);
-        UserData::GetInstance().Regist_historyAchieveStoreReputation(
+        UserData::GetInstance().shops.AddFullCustomerValue(item.useValue_ * SALE_PULL, false);
+        UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
             TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
     case ItemData::USETYPE_DISPLAY_UP:
@@ -111,7 +111,7 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
 
 // A large object that is reached in several places profits several times.
 void ItemUse::ReflectionItemUseEff(ItemData& item) {
-    Map& map = *AppData::GetInstance().GetNowMap();
+    Map& map = *AppData::GetInstance().world.GetNowMap();
     for (const HalfTile& place : GetItemUseEffAddressList(item))
         for (Shelf* const shelf : map.ShelvesAt(place))
             if (IsUseItem(*shelf, item)) UseOn(map, *shelf, item);
@@ -120,7 +120,7 @@ void ItemUse::ReflectionItemUseEff(ItemData& item) {
 }
 
 void ItemUse::Update_buildable_itemUse(const ItemData& item) {
-    Map& map = *AppData::GetInstance().GetNowMap();
+    Map& map = *AppData::GetInstance().world.GetNowMap();
     Placing::ClearMarks(map);
     for (const Ref<Shelf>& shelf : map.shelfList_)
         if (IsUseItem(*shelf, item))

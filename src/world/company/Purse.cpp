@@ -7,7 +7,7 @@ namespace lumistra {
 namespace {
 
 int Month() {
-    return AppData::GetInstance().Int(AppData::SAVEI_MONTH);
+    return AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
 }
 
 } // namespace
@@ -34,7 +34,7 @@ void Purse::RecordSubMoney(int recordId, std::int64_t value) {
 
 int Purse::GetNowMonthNum() {
     AppData& game = AppData::GetInstance();
-    return game.save_ ? game.Int(AppData::SAVEI_YEAR) * 12 + game.Int(AppData::SAVEI_MONTH) : 0;
+    return game.save.save_ ? game.save.Int(GameSave::SAVEI_YEAR) * 12 + game.save.Int(GameSave::SAVEI_MONTH) : 0;
 }
 
 } // namespace lumistra

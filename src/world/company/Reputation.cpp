@@ -17,17 +17,17 @@ constexpr int MONTHS_TO_NEXT_TERM = 6;
 constexpr int COME_EVA_ADD = 100, COME_EVA_ADD_MAX = 500; // what gains of a month add to the pull of the shops
 
 int& Fame(UserData& player) {
-    return player.company_.fame;
+    return player.shops.company_.fame;
 }
 
 void AttractCustomers(UserData& player) {
-    auto& p = player.company_;
+    auto& p = player.shops.company_;
     if (p.appealAdded >= COME_EVA_ADD_MAX) return;
     int& eva = p.appeal;
     eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
     p.appealAdded += COME_EVA_ADD;
     p.lastAppeal = eva;
-    p.appealMonth = UserData::GetNowMonthNum();
+    p.appealMonth = Purse::GetNowMonthNum();
 }
 
 } // namespace
@@ -54,7 +54,7 @@ void Reputation::Update_historyAchieve() {
     if (historyAchieveList_.empty()) return;
     auto& banner = historyAchieveList_.front();
     int& count = banner.count;
-    if (count++ == 0) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+    if (count++ == 0) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
     const bool isReputation = banner.type == HATYPE_STOREREPUTAION;
     if (Stage::Now().IsSkipPressed()) {
         if (isReputation)
@@ -106,7 +106,7 @@ void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputa
 void Reputation::ChReputaion() {
     if (rise_.isShown == 1) return;
     UserData& player = UserData::GetInstance();
-    int& celebrated = player.company_.fameEvent;
+    int& celebrated = player.shops.company_.fameEvent;
     const int goal = (celebrated + 1) * CHREPUTATION_VALUE;
     if (Fame(player) < goal) return;
     Stage::Now().RankUp(goal);
@@ -137,19 +137,19 @@ void Reputation::Update_reputationUp() {
 }
 
 int Reputation::GetTownRankUpValue() const {
-    return UserData::GetInstance().company_.rank * CHREPUTATION_VALUE;
+    return UserData::GetInstance().shops.company_.rank * CHREPUTATION_VALUE;
 }
 
 RankUpPrizeData& Reputation::GetRankUpPrizeData() const {
-    return AppData::GetInstance().rankUpPrizeData_[UserData::GetInstance().company_.rankPrize];
+    return AppData::GetInstance().tables.rankUpPrizeData_[UserData::GetInstance().shops.company_.rankPrize];
 }
 
 void Reputation::SetRankUpPrizeData() {
     UserData& player = UserData::GetInstance();
-    const int next = player.company_.rank + 1;
-    int& prize = player.company_.rankPrize;
+    const int next = player.shops.company_.rank + 1;
+    int& prize = player.shops.company_.rankPrize;
     prize = 0;
-    for (const RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_)
+    for (const RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_)
         if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && row.appearGoalRank_[0] == next) {
             prize = row.id_;
             return;
@@ -160,9 +160,9 @@ void Reputation::SetRankUpPrizeData() {
 }
 
 std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const {
-    const int next = UserData::GetInstance().company_.rank + 1;
+    const int next = UserData::GetInstance().shops.company_.rank + 1;
     std::vector<RankUpPrizeData*> fitting;
-    for (RankUpPrizeData& row : AppData::GetInstance().rankUpPrizeData_) {
+    for (RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_) {
         const bool isFix = row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX;
         if (isFix && !includeFixData) continue;
         const int first = row.appearGoalRank_[0];

@@ -213,7 +213,7 @@ void SoundCall(const Research& research) {
     const int since = research.project_.processCount - Research::CALL_BEGINS, mark = since / Research::CALL_STEP;
     const bool comesNow = since >= 0 && since % Research::CALL_STEP == 0;
     if (comesNow && mark <= research.project_.words && research.Is_drawResearch())
-        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI1 + mark);
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI1 + mark);
 }
 
 } // namespace
@@ -247,12 +247,12 @@ void Research::GainExperience(int times) {
         const int icon = SetGetItemExp(std::min(project_.item, RESEARCH_ITEMS - 1));
         AddEffectResearchGetExp(44, -26, icon, 2 * i);
     }
-    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
 }
 
 int Research::SetGetItemExp(int itemIndex) {
     ItemInUse& slot = items_.at(itemIndex);
-    const int mean = slot.item < 0 ? 0 : AppData::GetInstance().itemData_[slot.item].researchGetExp_.AtRating(slot.rating);
+    const int mean = slot.item < 0 ? 0 : AppData::GetInstance().tables.itemData_[slot.item].researchGetExp_.AtRating(slot.rating);
     const int gain = RuleMath::Clamp(RandomBetween(mean - mean / 10, mean + mean / 10), 0, EXP_MAX);
     slot.gainGoal = std::min(slot.gainGoal + gain, EXP_MAX);
     slot.gainCount = RESEARCHPITEM_CNT_TIME;
@@ -269,8 +269,8 @@ void Research::AddEffectResearchGetExp(int px, int py, int icon, int wait) {
     constexpr int RISE_TIME = 10;
     const int speed = RandomBetween(-25, 25);
     const auto height = static_cast<float>(RandomBetween(15, 35));
-    researchEffect_.push_back({0, -wait, px * 100, py * 100, speed * 10, ToInt(AppData::SetVStop(height, RISE_TIME) * 100),
-                               ToInt(AppData::SetAStop(height, RISE_TIME) * 100), icon});
+    researchEffect_.push_back({0, -wait, px * 100, py * 100, speed * 10, ToInt(MapEffects::SetVStop(height, RISE_TIME) * 100),
+                               ToInt(MapEffects::SetAStop(height, RISE_TIME) * 100), icon});
 }
 
 void Research::Update_researchEffect() {
@@ -290,23 +290,23 @@ void Research::FinishResearch() {
     std::array<Ptr<ItemData>, RESEARCH_ITEMS> items;
     int experience = 0;
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
-        if (const int id = items_[i].item; id >= 0) items[i] = &game.itemData_[id];
+        if (const int id = items_[i].item; id >= 0) items[i] = &game.tables.itemData_[id];
         experience += items_[i].gain;
     }
 
-    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(game.goodsData_[project_.goods], items);
+    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(game.tables.goodsData_[project_.goods], items);
     bool isNew = false;
     if (recipe) {
         recipe->ChangeState(GoodsCombiData::STATE_FINDED);
-        GoodsData& product = game.goodsData_[recipe->goods_product_];
+        GoodsData& product = game.tables.goodsData_[recipe->goods_product_];
         isNew = product.state_ != GoodsData::STATE_FINDED;
         if (isNew) product.lv_ = 1, product.exp_ = 0;
     }
     Stage::Now().ResearchEnds(isNew ? recipe : nullptr, researchClerkData_.Lock(), experience,
-                              game.storeFormData_[project_.storeForm]);
+                              game.tables.storeFormData_[project_.storeForm]);
 
     ReturnToShop();
-    for (const Ref<Map>& map : game.maps_) map->RefreshClerkList();
+    for (const Ref<Map>& map : game.world.maps_) map->RefreshClerkList();
     if (researchClerkData_) {
         int& strength = researchClerkData_->nowPhysical_;
         strength = std::max(strength - researchClerkData_->GetParam(GuestData::PARAM_PHYSICAL) / 2, 0);
@@ -314,7 +314,7 @@ void Research::FinishResearch() {
 }
 
 void Research::ReturnToShop() {
-    if (IsClerkInShop()) UserData::GetInstance().AppearClerk(researchClerkData_.Lock(), researchClerkData_->map_.Lock());
+    if (IsClerkInShop()) UserData::GetInstance().arrivals.AppearClerk(researchClerkData_.Lock(), researchClerkData_->map_.Lock());
 }
 
 bool Research::Is_drawResearch() const {

@@ -38,15 +38,15 @@ ResearchGains::ResearchGains(const StoreFormData& form, GoodsData& researched, s
     constexpr int OF_RESEARCHED = 20, OF_OTHERS = 25;
     AppData& game = AppData::GetInstance();
     const auto hasForm = [&](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; };
-    const auto shop = std::ranges::find_if(game.maps_, hasForm);
-    shop_ = shop != game.maps_.end() ? *shop : game.GetNowMap();
-    for (const Ref<Map>& map : game.maps_) strengths_.push_back({map->GetRBPhysical(), 0});
+    const auto shop = std::ranges::find_if(game.world.maps_, hasForm);
+    shop_ = shop != game.world.maps_.end() ? *shop : game.world.GetNowMap();
+    for (const Ref<Map>& map : game.world.maps_) strengths_.push_back({map->GetRBPhysical(), 0});
 
     const auto add = [this](GoodsData& goods, int share) {
         gains_.push_back({&goods, goods.lv_, goods.lv_, 0, goods.exp_, share});
     };
     add(researched, experience * OF_RESEARCHED / 10);
-    for (GoodsData& goods : game.goodsData_) {
+    for (GoodsData& goods : game.tables.goodsData_) {
         if (&goods == &researched || goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(form, goods)) continue;
         add(goods, goods.state_ == GoodsData::STATE_FINDED ? experience * OF_OTHERS / 100 : 0);
     }
@@ -57,7 +57,7 @@ ResearchGains::ResearchGains(const StoreFormData& form, GoodsData& researched, s
         for (int param = ShelfData::PARAM_PRICE; param <= ShelfData::PARAM_QUALITY; ++param) {
             const int value = researched.GetParam(param, shop_.Get());
             if (param != ShelfData::PARAM_PRICE && value >= HIGHEST_VALUE) continue;
-            bonus_[static_cast<std::size_t>(param)] += ImprovementOf(game.itemData_[item].tenantItemUp_[param] - value);
+            bonus_[static_cast<std::size_t>(param)] += ImprovementOf(game.tables.itemData_[item].tenantItemUp_[param] - value);
         }
     }
 }
@@ -112,7 +112,7 @@ bool ResearchGains::Apply() {
     }
     UpdateShelves();
     bool isStronger = false;
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (std::size_t i = 0; i < std::min(maps.size(), strengths_.size()); ++i) {
         strengths_[i].after = maps[i]->GetRBPhysical();
         isStronger |= strengths_[i].after > strengths_[i].before;
@@ -121,7 +121,7 @@ bool ResearchGains::Apply() {
 }
 
 std::vector<Ptr<GoodsData>> ResearchGains::Finish() {
-    auto& all = AppData::GetInstance().goodsData_;
+    auto& all = AppData::GetInstance().tables.goodsData_;
     for (GoodsData& goods : all) {
         const auto isMet = [&](const IntPair& term) { return all[term[0]].lv_ >= term[1]; };
         if (goods.state_ == GoodsData::STATE_UNFINDED &&
@@ -136,7 +136,7 @@ std::vector<Ptr<GoodsData>> ResearchGains::Finish() {
 }
 
 void ResearchGains::UpdateShelves() {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update_param(*map);
 }
 

@@ -49,23 +49,23 @@ RivalBattle::Fighter NewFighter(Store& store, std::size_t side, int index) {
 
 // A shop of the player without strength: whether it goes on is decided in a window.
 void AskToGoOn(const Ref<Store>& store) {
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->figures_.number));
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->figures_.number));
     Stage::Now().ShopCrisis(store);
-    UserData::GetInstance().company_.withdrawalBan = 1;
+    UserData::GetInstance().shops.company_.withdrawalBan = 1;
 }
 
 void BeginWithdrawal(const Store& store) {
     UserData& player = UserData::GetInstance();
-    player.isWithdrawalProc_ = true;
-    player.isWithdrawalProcRival_ = store.type_ == Store::TYPE_STORE_RIVAL;
-    player.removalStoreAddress_ = store.address_;
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_NOTQUOTA_REMOVAL);
+    player.battle.isWithdrawalProc_ = true;
+    player.battle.isWithdrawalProcRival_ = store.type_ == Store::TYPE_STORE_RIVAL;
+    player.town.removalStoreAddress_ = store.address_;
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTQUOTA_REMOVAL);
 }
 
 } // namespace
 
 void RivalBattle::Init_mrRival() {
-    const auto& stores = UserData::GetInstance().storeList_;
+    const auto& stores = UserData::GetInstance().town.storeList_;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
         mrRivalStoreList_[side].clear();
         for (const Ref<Store>& store : stores) {
@@ -153,8 +153,8 @@ void RivalBattle::FinishBattle() {
 
 void RivalBattle::TakeDefeat() {
     UserData& player = UserData::GetInstance();
-    player.company_.withdrawalBan = 0;
-    player.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
+    player.shops.company_.withdrawalBan = 0;
+    player.reputation.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
 }
 void RivalBattle::Rebuild(Store& store) {
     TakeDefeat();
@@ -163,20 +163,20 @@ void RivalBattle::Rebuild(Store& store) {
 
 bool RivalBattle::ChWithdrawal() {
     UserData& player = UserData::GetInstance();
-    if (isWithdrawalProc_ || player.company_.withdrawalBan != 0) return false;
+    if (isWithdrawalProc_ || player.shops.company_.withdrawalBan != 0) return false;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
         for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
             const Ref<Store> store = weak.Lock();
             if (!store || store->battle_.stamina >= 1) continue;
             BeginWithdrawal(*store);
             Grow_rivalBattleParam(side == MRRIVALPTYPE_MYSTORE, true);
-            auto& look = player.rivalManager_;
+            auto& look = player.staff.rivalManager_;
             look.rivalFace = store->battle_.face;
             look.rivalBody = store->battle_.body;
             look.rivalGender = store->battle_.gender;
             return true;
         }
-    for (const Ref<Store>& store : player.storeList_)
+    for (const Ref<Store>& store : player.town.storeList_)
         if (store->HasMissedQuota()) {
             BeginWithdrawal(*store);
             return true;
@@ -212,14 +212,14 @@ namespace {
 std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCategory&)>& isWanted) {
     const UserData& player = UserData::GetInstance();
     const auto isTaken = [&](const Tile& tile) {
-        for (const Ref<Store>& store : player.storeList_)
+        for (const Ref<Store>& store : player.town.storeList_)
             if (store->address_ == tile) return true;
         return FindDelegatedShop(tile) != nullptr;
     };
     std::vector<Tile> sites;
-    for (const Ref<Store>& store : player.storeList_) {
+    for (const Ref<Store>& store : player.town.storeList_) {
         if (store->type_ != Store::TYPE_STORE_MY) continue;
-        for (const Tile& offset : UserData::RIVAL_AREA) {
+        for (const Tile& offset : TownGrowth::RIVAL_AREA) {
             const Tile tile = store->address_ + offset;
             const MapchipTown* mapchip = MapTown::GetMapchip(tile);
             const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
@@ -243,13 +243,13 @@ std::vector<Tile> FindRivalSites() {
 
 bool RivalBattle::AppearRival(bool isForceAppear) {
     UserData& player = UserData::GetInstance();
-    if (!isForceAppear && (!player.ChEventFlg(UserData::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
+    if (!isForceAppear && (!player.shops.ChEventFlg(ShopManage::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
         return false;
-    const TownMapData& town = player.GetTownMapData();
-    int& security = player.company_.rivalWithin;
+    const TownMapData& town = player.mayor.GetTownMapData();
+    int& security = player.shops.company_.rivalWithin;
     if (!isForceAppear) {
         int count = 0;
-        for (const Ref<Store>& store : player.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
+        for (const Ref<Store>& store : player.town.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
         const int most = town.GetRivalAppearMax();
         if (count >= most) return false;
         const bool isLucky = RuleMath::Random(100) < town.GetRivalAppearRate().At(count, 0, most);

@@ -22,8 +22,8 @@ constexpr float SPEED_AT_START = 70; // a step
 void Roulette::Regist_roulette() {
     AppData& game = AppData::GetInstance();
     rouletteDataList_.clear();
-    for (const RouletteData& row : game.rouletteData_)
-        if (game.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
+    for (const RouletteData& row : game.tables.rouletteData_)
+        if (game.events.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
     if (rouletteDataList_.empty()) return;
     const int spinTime = RandomBetween(30, 45) + 15;
     turn_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
@@ -40,10 +40,10 @@ void Roulette::Update_roulette() {
     int& count = turn_.stateCount;
     if (state == ROULETTESTATE_P00_NONE) {
         UserData& player = UserData::GetInstance();
-        auto& earned = player.rise_;
+        auto& earned = player.reputation.rise_;
         if (earned.turns < 1 || earned.isShown != 0) return;
-        if (player.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
-        if (!GameClock::IsTimeDayAbleActStore()) return;                        // it fills the shops, or empties them
+        if (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
+        if (!GameClock::IsTimeDayAbleActStore()) return;                               // it fills the shops, or empties them
         --earned.turns;
         Regist_roulette();
         return;
@@ -62,7 +62,7 @@ void Roulette::Update_roulette() {
         if (count >= ROULETTEANIME_P01_APPEAR.back()) ChangeRouletteState(ROULETTESTATE_P02_METERKIRAN);
         break;
     case ROULETTESTATE_P02_METERKIRAN:
-        if (count == ROULETTEANIME_P02_METERKIRAN[0]) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (count == ROULETTEANIME_P02_METERKIRAN[0]) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (count >= ROULETTEANIME_P02_METERKIRAN.back()) ChangeRouletteState(ROULETTESTATE_P03_STARTWAIT);
         break;
     case ROULETTESTATE_P03_STARTWAIT:
@@ -99,14 +99,14 @@ void Roulette::Brake() {
     turn_.goalIndex = drawn;
     turn_.goalPosition = goal;
     turn_.eventTime = time;
-    motion_.speed = AppData::SetVStop(static_cast<float>(way), time);
-    motion_.acceleration = AppData::SetAStop(static_cast<float>(way), time);
+    motion_.speed = MapEffects::SetVStop(static_cast<float>(way), time);
+    motion_.acceleration = MapEffects::SetAStop(static_cast<float>(way), time);
 }
 
 void Roulette::FinishRoulette() {
     ChangeRouletteState(ROULETTESTATE_P00_NONE);
     const std::size_t drawn = static_cast<std::size_t>(turn_.goalIndex);
-    Stage::Now().LuckyEvent(AppData::GetInstance().rouletteData_[rouletteDataList_.at(drawn).data]);
+    Stage::Now().LuckyEvent(AppData::GetInstance().tables.rouletteData_[rouletteDataList_.at(drawn).data]);
 }
 
 } // namespace lumistra

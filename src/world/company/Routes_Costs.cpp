@@ -36,8 +36,8 @@ void Close(Map& map, MiniNode& node, int direction) {
 // People keep off the road outside while the shop draws guests, and take it at night. One row serves all shops.
 void SetCostOfRoadOutside() {
     const UserData& player = UserData::GetInstance();
-    const int open = player.company_.opens;
-    const int close = player.company_.closes;
+    const int open = player.shops.company_.opens;
+    const int close = player.shops.company_.closes;
     const int hour = GameClock::timeDay_disp_hour;
     const bool isBusy = close == OpeningHoursData::NEVER_CLOSES || (open - HOURS_BEFORE <= hour && hour <= close - HOURS_BEFORE);
     MapchipData::mapchipData_outRoad->walkCost_ = isBusy ? COST_OUT_ROAD : COST_OUT_ROAD_NIGHT;
@@ -46,7 +46,7 @@ void SetCostOfRoadOutside() {
 void SetCostsOfGround(Map& map) {
     for (MiniNode& node : map.miniNode_) {
         const MapchipData* ground = node.roadDataId_ == -1 ? map.GetMapchipData(node.address2_.InTile())
-                                                           : &AppData::GetInstance().mapchipData_[node.roadDataId_];
+                                                           : &AppData::GetInstance().tables.mapchipData_[node.roadDataId_];
         node.haveCost_base.fill(ground ? ground->walkCost_ : 0);
         node.haveCost_base_clerk.fill(COST_CLERK);
     }
@@ -98,7 +98,7 @@ void SetCostsOfInnerDoors(Map& map) {
 bool IsWallBlocking(const Mapchip& tile, int slot) {
     const int wall = tile.wallData_[slot], frame = tile.wallFrame_[slot];
     if (wall == Mapchip::NO_WALL) return false;
-    const int type = AppData::GetInstance().mapchipData_[wall].type_;
+    const int type = AppData::GetInstance().tables.mapchipData_[wall].type_;
     if (type == MapchipData::TYPE_WALL_OUT) return frame != 0 && frame != 1;
     if (type == MapchipData::TYPE_WALL_IN) return frame != 2 && frame != 3;
     return true;

@@ -44,7 +44,7 @@ void ShopManage::OffEventFlg(std::int64_t id) {
 }
 
 void ShopManage::SetOpeningHour() {
-    const OpeningHoursData& hours = AppData::GetInstance().openingHoursData_[company_.nextOpeningHours];
+    const OpeningHoursData& hours = AppData::GetInstance().tables.openingHoursData_[company_.nextOpeningHours];
     const bool allDay = std::abs(hours.close_hour_ - hours.open_hour_) > 23;
     company_.openingHours = hours.id_;
     company_.opens = hours.open_hour_;
@@ -65,33 +65,33 @@ void ShopManage::OnFlgSellStartGroup(int group) {
 
 void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
     AppData& game = AppData::GetInstance();
-    const int month = game.Int(AppData::SAVEI_MONTH);
+    const int month = game.save.Int(GameSave::SAVEI_MONTH);
     if (ch_month && month % 2 != 0) return;
 
-    const bool first = UserData::GetNowMonthNum() == 0;
-    for (ItemData& item : game.itemData_) item.restNum_ = 0;
+    const bool first = Purse::GetNowMonthNum() == 0;
+    for (ItemData& item : game.tables.itemData_) item.restNum_ = 0;
     bool received = false;
-    for (ItemData& item : game.itemData_) {
+    for (ItemData& item : game.tables.itemData_) {
         if (!ChFlgSellStartGroup(item.sellGroup_)) continue;
         const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
         if (!first && RuleMath::Random(100) >= chance) continue;
         item.restNum_ = NewStock(item);
         received = true;
     }
-    if (received && popup) game.AddPopupMessage(AppData::PUPID_RECEIVE_SHOPGOODS, "");
+    if (received && popup) game.popups.AddPopupMessage(PopupMessages::PUPID_RECEIVE_SHOPGOODS, "");
 }
 
 void ShopManage::RefreshNewItem() {
-    for (ItemData& item : AppData::GetInstance().itemData_) item.new_ = false;
+    for (ItemData& item : AppData::GetInstance().tables.itemData_) item.new_ = false;
 }
 
 void ShopManage::Update_souvenirShopFind() {
     constexpr int SOUVENIRS = 10; // the list of shelves to which they belong
     AppData& game = AppData::GetInstance();
-    const auto form = std::ranges::find(game.storeFormData_, StoreFormData::REGITYPE_ADMISSION, &StoreFormData::regiType_);
-    if (form == game.storeFormData_.end()) return;
+    const auto form = std::ranges::find(game.tables.storeFormData_, StoreFormData::REGITYPE_ADMISSION, &StoreFormData::regiType_);
+    if (form == game.tables.storeFormData_.end()) return;
     const auto holds = [](const auto& list, int value) { return std::ranges::find(list, value) != list.end(); };
-    for (ShelfData& shelf : game.shelfData_)
+    for (ShelfData& shelf : game.tables.shelfData_)
         if (shelf.state_ == ShelfData::STATE_UNFINDED && holds(shelf.belongStoreFormData_, form->id_) &&
             holds(shelf.listUpId_, SOUVENIRS))
             shelf.ChangeState(ShelfData::STATE_FINDED);
@@ -105,7 +105,7 @@ void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
 }
 
 int ShopManage::GetPolicyDamage() const {
-    return RuleMath::RateConvert(UserData::GetInstance().GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
+    return RuleMath::RateConvert(UserData::GetInstance().mayor.GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
                                  POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
 }
 

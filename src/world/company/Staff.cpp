@@ -50,7 +50,7 @@ void GiveRoom(Map& map, const Ref<GuestData>& clerk) {
 
 // The hero becomes whom the player chose before the game.
 void DressHero(GuestData& hero) {
-    const NewGameChoice& choice = AppData::GetInstance().newGame_;
+    const NewGameChoice& choice = AppData::GetInstance().save.newGame_;
     hero.bonusPElse_ = choice.newGame_bonusPElse_;
     for (std::size_t i = 0; i < choice.newGame_bonusP_.size(); ++i)
         hero.bonusP_.At(static_cast<int>(i)) = choice.newGame_bonusP_[i];
@@ -82,11 +82,11 @@ void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int a
     clerkDataList_.AddElement(clerkData);
     clerkData->new_ = true;
     if (!setMapDatas) return;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         if (!Workplaces::IsWithinBudget(*map, *clerkData) || !map->SetClerkData(clerkData)) continue;
         clerkData->map_ = map;
         clerkData->shopWorkMapIndex_ = map->mapIndex_;
-        UserData::GetInstance().AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);
+        UserData::GetInstance().arrivals.AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);
         return;
     }
 }
@@ -102,7 +102,7 @@ Ref<GuestData> Staff::GetHeroClerkData() const {
 }
 
 int Staff::GetBelongId(const GuestData& clerkData) const {
-    const auto& mayor = UserData::GetInstance().mayor_;
+    const auto& mayor = UserData::GetInstance().mayor.mayor_;
     if (mayor.state == Mayor::MAYORPSTATE_TERM && mayor.clerkUid == clerkData.uid_) return BELONG_MAYOR;
     if (IsExistLeaveStore(clerkData.uid_)) return BELONG_LEAVESTORE;
     if (!clerkData.map_) return BELONG_WAITINGROOM;
@@ -110,7 +110,7 @@ int Staff::GetBelongId(const GuestData& clerkData) const {
 }
 
 void Staff::Update_clerkShopWorkRegist() {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (std::size_t i = 0; i < maps.size(); ++i)
         for (const Weak<GuestData>& clerk : maps[i]->clerkDatas_)
             if (clerk) clerk->shopWorkMapIndex_ = static_cast<int>(i);
@@ -119,14 +119,14 @@ void Staff::Update_clerkShopWorkRegist() {
 void Staff::SetInitClerk(const Ref<Map>& map) {
     if (!map) return;
     int placed = 0;
-    for (const Ref<GuestData>& row : AppData::GetInstance().guestData_) {
+    for (const Ref<GuestData>& row : AppData::GetInstance().tables.guestData_) {
         if (row->charaType_ != GuestData::CHARATYPE_CLERK || !row->Check(GuestData::FLAG_INIT)) continue;
         const Ref<GuestData> clerk = GuestData::CreateClerkData(*row, false, true);
         clerk->NewGameCommonMethod();
         clerkDataList_.AddElement(clerk);
         if (row->Check(GuestData::FLAG_USE_CONTINUEDATA)) TakeOverCareer(*clerk, *row);
         if (!clerk->map_) continue;
-        const Ref<Human> person = UserData::GetInstance().AppearClerk(clerk, map, APPEAR_WAIT * ++placed, true);
+        const Ref<Human> person = UserData::GetInstance().arrivals.AppearClerk(clerk, map, APPEAR_WAIT * ++placed, true);
         map->SetClerkData(clerk);
         map->store_->Update_townPoint(map.Get());
         if (person) GiveRoom(*map, clerk);
@@ -144,8 +144,8 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
 }
 
 void Staff::SetClerkSearch() {
-    auto& p = UserData::GetInstance().company_;
-    p.searchState = UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    auto& p = UserData::GetInstance().shops.company_;
+    p.searchState = ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH;
     p.searchHour = 0;
     p.searchGoal = SEARCH_HOURS;
 }

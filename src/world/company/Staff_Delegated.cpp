@@ -33,7 +33,7 @@ Tile PlaceOfDelegated(const Staff::StoreLeave& shop) {
 }
 
 const Staff::StoreLeave* FindDelegatedShop(const Tile& address) {
-    const auto& shops = UserData::GetInstance().storeLeaveList_;
+    const auto& shops = UserData::GetInstance().staff.storeLeaveList_;
     const auto found = std::ranges::find(shops, address, PlaceOfDelegated);
     return found == shops.end() ? nullptr : &*found;
 }
@@ -48,38 +48,39 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
     const int income = SumUpDelegated(shops);
     for (Staff::StoreLeave& shop : shops) shop.yearIncome = 0;
     AppData& game = AppData::GetInstance();
-    game.AddPopuupMessageSpObj(AppData::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income), AppData::HELPMSG_MODE_MONEY,
-                               income);
-    game.AddMoney(income, UserData::RECORD_ID_ELSE);
+    game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income),
+                                      PopupMessages::HELPMSG_MODE_MONEY, income);
+    game.save.AddMoney(income, Purse::RECORD_ID_ELSE);
     return income;
 }
 
 void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    player.Regist_storeLeave(*shop, manager);
-    player.StoreWithdrawal(shop->store_.Lock(), false);
-    player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
+    player.staff.Regist_storeLeave(*shop, manager);
+    player.battle.StoreWithdrawal(shop->store_.Lock(), false);
+    player.camera.nowMapIndex_ =
+        std::clamp(player.camera.nowMapIndex_, 0, std::max(static_cast<int>(game.world.maps_.size()) - 1, 0));
     constexpr int AFTER_ITS_DELAY = 1;
-    const int event = game.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
-    game.ExecuteScript(game.eventData_[event]->execsScript_,
-                       Words::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
+    const int event = game.world.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
+    game.events.ExecuteScript(game.tables.eventData_[event]->execsScript_,
+                              Words::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
 }
 
 void GiveUpDelegated(int index) {
     UserData& player = UserData::GetInstance();
-    const auto shop = player.storeLeaveList_.begin() + index;
-    player.year_.earnings += CollectFromDelegated({shop, 1});
-    player.removalStoreAddress_ = PlaceOfDelegated(*shop);
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_WITHDRAWAL_FROMMENU);
-    player.storeLeaveList_.erase(shop);
+    const auto shop = player.staff.storeLeaveList_.begin() + index;
+    player.purse.year_.earnings += CollectFromDelegated({shop, 1});
+    player.town.removalStoreAddress_ = PlaceOfDelegated(*shop);
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_WITHDRAWAL_FROMMENU);
+    player.staff.storeLeaveList_.erase(shop);
 }
 
 void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     const Store& store = *map.store_;
-    MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(store.address_);
+    MapchipTown& mapchip = AppData::GetInstance().world.mapchipTown_.At(store.address_);
     mapchip.SetTownPoint(TownPoints(mapchip.GetTownPoint()));
-    const int profit = store.GetAverageRevenue(AppData::GetInstance().Int(AppData::SAVEI_MONTH), map);
+    const int profit = store.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), map);
     storeLeaveList_.push_back({store.figures_.form, 0, clerkData->uid_, store.address_.x, store.address_.y, profit, profit,
                                VISITORS_AT_START, 0, 0, 0});
     Workplaces::Leave(*clerkData);

@@ -41,7 +41,7 @@ void TrainingGains::Apply() const {
     if (item_) {
         item_->lv_ = level_;
         item_->exp_ = Exp();
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerk->Update_param(); // who wears it
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) clerk->Update_param(); // who wears it
         return;
     }
     clerk_->lv_ = level_;

@@ -38,7 +38,7 @@ int DrawRank(int usual) {
 }
 
 bool FitsOneShop(const ShelfData& shelf) {
-    return std::ranges::any_of(AppData::GetInstance().maps_,
+    return std::ranges::any_of(AppData::GetInstance().world.maps_,
                                [&](const Ref<Map>& shop) { return shelf.IsCanAppear(shop->store_->GetStoreFormData()); });
 }
 
@@ -47,11 +47,11 @@ using Candidates = std::array<std::vector<Treasure>, 3>; // objects, items, mone
 Candidates OfRank(int rank) {
     AppData& game = AppData::GetInstance();
     Candidates found;
-    for (const ShelfData& shelf : game.shelfData_)
+    for (const ShelfData& shelf : game.tables.shelfData_)
         if (shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.shelfRank_ == rank && shelf.state_ == ShelfData::STATE_FINDED &&
             FitsOneShop(shelf))
             found[Treasure::SHELF].push_back({Treasure::SHELF, shelf.id_, rank});
-    for (const ItemData& item : game.itemData_)
+    for (const ItemData& item : game.tables.itemData_)
         if (item.rankItem_ == rank) found[Treasure::ITEM].push_back({Treasure::ITEM, item.id_, rank, item.dropItemRate_});
 
     constexpr int LEAST_SUMS = 3, LEAST = 100, WHOLE = 100;
@@ -94,12 +94,12 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     constexpr int RANKS = 100; // of the town point's value
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
     const int reserve = tile ? tile->GetTownPointValue(TownTenantData::TP07_RESERVE) : 0;
-    const int usualRank = UserData::GetParamEva(reserve) / RANKS;
+    const int usualRank = Mayor::GetParamEva(reserve) / RANKS;
     const int stage = std::clamp(park.park_.stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
 
     std::vector<TreasureBox> boxes;
-    for (const int kind : UserData::GetInstance().searchTresureList_) {
-        TreasureBox box{kind == UserData::SEARCHOBJTRESURE_GREENBOX, 0, {}};
+    for (const int kind : UserData::GetInstance().exploration.searchTresureList_) {
+        TreasureBox box{kind == Exploration::SEARCHOBJTRESURE_GREENBOX, 0, {}};
         int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[static_cast<std::size_t>(stage - 1)]) + 1;
         if (box.isGreen) draws += RuleMath::Random(2) + 2;
         int ranks = 0;
@@ -124,22 +124,24 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
 
 std::string Treasure::Name() const {
     const AppData& game = AppData::GetInstance();
-    return kind == SHELF ? game.shelfData_[value].name_ : kind == ITEM ? game.itemData_[value].name_ : std::string();
+    return kind == SHELF  ? game.tables.shelfData_[value].name_
+           : kind == ITEM ? game.tables.itemData_[value].name_
+                          : std::string();
 }
 
 void Treasure::Take() const {
     AppData& game = AppData::GetInstance();
     switch (kind) {
     case SHELF: {
-        ShelfData& shelf = game.shelfData_[value];
+        ShelfData& shelf = game.tables.shelfData_[value];
         shelf.AddShelf(1);
         shelf.new_ = true;
         return;
     }
-    case ITEM: return game.itemData_[value].AddItem(true);
-    case MONEY: game.AddMoney(value, UserData::RECORD_ID_EVENT); return;
+    case ITEM: return game.tables.itemData_[value].AddItem(true);
+    case MONEY: game.save.AddMoney(value, Purse::RECORD_ID_EVENT); return;
     case EXPERIENCE:
-        for (const Weak<GuestData>& member : UserData::GetInstance().searchJoinList_)
+        for (const Weak<GuestData>& member : UserData::GetInstance().exploration.searchJoinList_)
             if (const Ref<GuestData> clerk = member.Lock()) ClerkLevels::AddExp(*clerk, value);
     }
 }

@@ -19,7 +19,7 @@ using Party = std::vector<Ref<GuestData>>;
 // The better the shops' teams work together, the more.
 int Wanted() {
     constexpr int LEAST = 2, MOST = 6, SPREAD = 5;
-    const auto& shops = AppData::GetInstance().maps_;
+    const auto& shops = AppData::GetInstance().world.maps_;
     int teamwork = 0;
     for (const Ref<Map>& shop : shops) teamwork += shop->GetTeamWorkValue();
     if (!shops.empty()) teamwork /= static_cast<int>(shops.size());
@@ -30,9 +30,9 @@ int Wanted() {
 // One of each shop stays behind.
 Party Candidates() {
     Party candidates, staff;
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
         if (Workplaces::IsFreeToGo(*clerk)) staff.push_back(clerk);
-    for (const Ref<Map>& shop : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) {
         Party team;
         for (const Ref<GuestData>& clerk : staff)
             if (clerk->map_ == shop) team.push_back(clerk);
@@ -51,12 +51,13 @@ Party Candidates() {
 Party TripVolunteers::Call() {
     constexpr int SALARY_FOR_A_HEART = 300;
     UserData& player = UserData::GetInstance();
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->SetSearchJoinCost(clerk->GetSallary() / SALARY_FOR_A_HEART);
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+        clerk->SetSearchJoinCost(clerk->GetSallary() / SALARY_FOR_A_HEART);
     const auto wanted = static_cast<std::size_t>(Wanted());
     Party party = Candidates();
     if (party.size() > wanted) party.resize(wanted);
     for (const Ref<GuestData>& clerk : party) clerk->SetSearchJoinCost(0);
-    player.searchJoinList_.assign(party.begin(), party.end());
+    player.exploration.searchJoinList_.assign(party.begin(), party.end());
     return party;
 }
 

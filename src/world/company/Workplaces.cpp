@@ -28,8 +28,8 @@ void LeaveFloor(const GuestData& clerk) {
 
 Workplaces::Workplaces() {
     const UserData& player = UserData::GetInstance();
-    for (const Ref<GuestData>& clerk : player.clerkDataList_)
-        if (player.GetBelongId(*clerk) == UserData::BELONG_WAITINGROOM) breakRoom_.push_back(clerk);
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+        if (player.staff.GetBelongId(*clerk) == Staff::BELONG_WAITINGROOM) breakRoom_.push_back(clerk);
 }
 
 Ref<GuestData> Workplaces::At(const Workplace& place) const {
@@ -64,7 +64,7 @@ void Workplaces::Exchange(const Workplace& from, const Workplace& to) {
         if (clerk->map_ != map) LeaveRoom(*clerk);
         clerk->map_ = map;
         clerk->Update_param(); // a team makes its members better
-        if (map) UserData::GetInstance().AppearClerk(clerk, map);
+        if (map) UserData::GetInstance().arrivals.AppearClerk(clerk, map);
     }
     Put(from, moves[1].first);
     Put(to, moves[0].first);
@@ -83,9 +83,9 @@ void Workplaces::FillFromBreakRoom(const Ref<Map>& map) {
         Put({map, slot}, clerk);
         clerk->map_ = map;
         clerk->Update_param();
-        UserData::GetInstance().AppearClerk(clerk, map);
+        UserData::GetInstance().arrivals.AppearClerk(clerk, map);
     }
-    for (const Ref<Map>& each : AppData::GetInstance().maps_) each->RefreshClerkList();
+    for (const Ref<Map>& each : AppData::GetInstance().world.maps_) each->RefreshClerkList();
 }
 
 int Workplaces::CostOf(const Map& map) {
@@ -105,15 +105,16 @@ bool Workplaces::IsOverBudget(const Map& map) {
 }
 
 bool Workplaces::IsOverBudget() {
-    return std::ranges::any_of(AppData::GetInstance().maps_, [](const Ref<Map>& map) { return IsOverBudget(*map); });
+    return std::ranges::any_of(AppData::GetInstance().world.maps_, [](const Ref<Map>& map) { return IsOverBudget(*map); });
 }
 
 bool Workplaces::IsFreeToGo(const GuestData& clerk) {
     const UserData& player = UserData::GetInstance();
-    const int belongs = player.GetBelongId(clerk);
-    const bool researches = player.project_.state != UserData::RESEARCHPSTATE_NONE && player.researchClerkData_ == &clerk;
-    return belongs != UserData::BELONG_MAYOR && belongs != UserData::BELONG_LEAVESTORE && !researches &&
-           !player.IsSearching(clerk);
+    const int belongs = player.staff.GetBelongId(clerk);
+    const bool researches =
+        player.research.project_.state != Research::RESEARCHPSTATE_NONE && player.research.researchClerkData_ == &clerk;
+    return belongs != Staff::BELONG_MAYOR && belongs != Staff::BELONG_LEAVESTORE && !researches &&
+           !player.exploration.IsSearching(clerk);
 }
 
 void Workplaces::LeaveRoom(GuestData& clerk) {
@@ -124,7 +125,7 @@ void Workplaces::LeaveRoom(GuestData& clerk) {
 }
 
 Ref<Human> Workplaces::FindPerson(const GuestData& clerk) {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Weak<Human>& person : map->clerkList_)
             if (person->GetGuestData().uid_ == clerk.uid_) return person.Lock();
     return nullptr;
@@ -143,7 +144,7 @@ void Workplaces::Leave(GuestData& clerk) {
 
 void Workplaces::Dismiss(const Ref<GuestData>& clerk) {
     Leave(*clerk);
-    UserData::GetInstance().clerkDataList_.RemoveElement(clerk);
+    UserData::GetInstance().staff.clerkDataList_.RemoveElement(clerk);
 }
 
 } // namespace lumistra

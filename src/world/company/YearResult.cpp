@@ -16,7 +16,7 @@ namespace lumistra {
 
 YearResult::Place YearResult::InRanking(std::int64_t profit) {
     constexpr int RANK = 0, PROFIT = 1, BONUS = 2, WHOLE = 100;
-    const auto& ranking = AppData::GetInstance().yearRanking_;
+    const auto& ranking = AppData::GetInstance().tables.yearRanking_;
     if (ranking.Length() < 2) return {};
     int row = 1;
     while (row < ranking.Length() - 1 && profit >= ranking[row][PROFIT]) ++row;
@@ -28,13 +28,13 @@ YearResult::Place YearResult::InRanking(std::int64_t profit) {
 }
 
 void YearResult::KeepBest(const Place& place) {
-    int& record = UserData::GetInstance().company_.yearRank;
+    int& record = UserData::GetInstance().shops.company_.yearRank;
     record = std::min(record, place.rank);
 }
 
 void YearResult::TakeBonus(std::int64_t bonus) {
-    AppData::GetInstance().AddMoney(bonus, UserData::RECORD_ID_EVENT);
-    ++UserData::GetInstance().company_.badges;
+    AppData::GetInstance().save.AddMoney(bonus, Purse::RECORD_ID_EVENT);
+    ++UserData::GetInstance().shops.company_.badges;
 }
 
 void YearResult::ReportToGoals(std::int64_t rank) {
@@ -44,10 +44,10 @@ void YearResult::ReportToGoals(std::int64_t rank) {
 
 YearResult::StaffList YearResult::Staff() {
     StaffList staff;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Weak<GuestData>& slot : map->clerkDatas_)
             if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->map_) staff.push_back(clerk);
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_)
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
         if (!clerk->map_) staff.push_back(clerk);
     return staff;
 }

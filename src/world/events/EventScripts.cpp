@@ -17,7 +17,7 @@ EventScripts::EventScripts() = default;
 EventScripts::~EventScripts() = default;
 
 void EventScripts::ClearEvents() {
-    eventNum_ = Array<std::int32_t>(AppData::GetInstance().eventData_.Length());
+    eventNum_ = Array<std::int32_t>(AppData::GetInstance().tables.eventData_.Length());
     delayEvents_.clear();
 }
 
@@ -25,7 +25,7 @@ bool EventScripts::StepEvents() {
     return StartEvent() || ResumeDelayed();
 }
 bool EventScripts::StartEvent() {
-    const auto& events = AppData::GetInstance().eventData_;
+    const auto& events = AppData::GetInstance().tables.eventData_;
     for (int id = 0; id < events.Length(); ++id) {
         if (!events[id] || CheckAlreadyEvent(id) || !CheckTermScript(events[id]->termsScript_)) continue;
         ExecEvent(id);
@@ -50,15 +50,15 @@ bool EventScripts::ResumeDelayed() {
 
 void EventScripts::ExecEvent(int id, const OptText& args, const Arguments& argi, const ScriptSpeaker& speaker) {
     AppData& game = AppData::GetInstance();
-    if (id < 0 || id >= game.eventData_.Length()) return;
-    const Ref<EventData>& event = game.eventData_[id];
+    if (id < 0 || id >= game.tables.eventData_.Length()) return;
+    const Ref<EventData>& event = game.tables.eventData_[id];
     if (!event) {
         Log::Error("There is no event " + std::to_string(id));
         return;
     }
     if (event->type_ == EventData::TYPE_ROUNDPLAY_ONE && CheckAlreadyEvent(id)) return;
     ++eventNum_[id];
-    ExecuteScript(event->execsScript_, args ? *args : game.Text(AppData::SAVES_NAME), argi, 0, speaker);
+    ExecuteScript(event->execsScript_, args ? *args : game.save.Text(GameSave::SAVES_NAME), argi, 0, speaker);
 }
 void EventScripts::ExecEventOnce(int id, const OptText& args) {
     if (!CheckAlreadyEvent(id)) ExecEvent(id, args);
@@ -94,9 +94,9 @@ struct ScriptTable {
 };
 template <auto Table, auto Member>
 constexpr ScriptTable ScriptsOf() {
-    return {[](const AppData& game) { return (game.*Table).Length(); },
+    return {[](const AppData& game) { return (game.tables.*Table).Length(); },
             [](const AppData& game, int row) -> const Script* {
-                const auto& record = (game.*Table)[row];
+                const auto& record = (game.tables.*Table)[row];
                 if constexpr (requires { record.Get(); })
                     return record ? &((*record).*Member) : nullptr;
                 else
@@ -104,11 +104,11 @@ constexpr ScriptTable ScriptsOf() {
             }};
 }
 constexpr ScriptTable SCRIPT_TABLES[] = {
-    ScriptsOf<&AppData::eventData_, &EventData::execsScript_>(),
-    ScriptsOf<&AppData::townMapData_, &TownMapData::execsScript1_>(),
-    ScriptsOf<&AppData::townMapData_, &TownMapData::execsScript2_>(),
-    ScriptsOf<&AppData::guestData_, &GuestData::execsScript1_>(),
-    ScriptsOf<&AppData::guestData_, &GuestData::execsScript2_>(),
+    ScriptsOf<&MasterData::eventData_, &EventData::execsScript_>(),
+    ScriptsOf<&MasterData::townMapData_, &TownMapData::execsScript1_>(),
+    ScriptsOf<&MasterData::townMapData_, &TownMapData::execsScript2_>(),
+    ScriptsOf<&MasterData::guestData_, &GuestData::execsScript1_>(),
+    ScriptsOf<&MasterData::guestData_, &GuestData::execsScript2_>(),
 };
 
 } // namespace

@@ -44,8 +44,8 @@ struct Command {
 
     int Operand(int index) const { return line[index]; }
     int First() const { return line[1]; }
-    void Announce(int popup, const std::string& text) const { game.AddPopupMessage(popup, text); }
-    void AnnounceAmount(int popup) const { game.AddPopuupMessageSpObj(popup, Words::CommaSeparate(First()), 0, First()); }
+    void Announce(int popup, const std::string& text) const { game.popups.AddPopupMessage(popup, text); }
+    void AnnounceAmount(int popup) const { game.popups.AddPopuupMessageSpObj(popup, Words::CommaSeparate(First()), 0, First()); }
 };
 using Run = void (*)(const Command& c);
 
@@ -62,23 +62,23 @@ ScriptLine ReplaceReferences(const ScriptLine& line, const EventScripts::Argumen
 
 void GiveMoney(const Command& c) {
     if (c.First() < 0) {
-        c.game.SubMoney(-std::int64_t{c.First()}, UserData::RECORD_ID_EVENT);
+        c.game.save.SubMoney(-std::int64_t{c.First()}, Purse::RECORD_ID_EVENT);
     } else {
-        c.game.AddMoney(c.First(), UserData::RECORD_ID_EVENT);
-        c.AnnounceAmount(AppData::PUPID_GET_MONEY);
+        c.game.save.AddMoney(c.First(), Purse::RECORD_ID_EVENT);
+        c.AnnounceAmount(PopupMessages::PUPID_GET_MONEY);
     }
 }
 void GiveHearts(const Command& c) {
-    c.player.AddResearchPoint(UserData::RP_HEART, c.First());
-    c.AnnounceAmount(AppData::PUPID_GET_HEART);
+    c.player.purse.AddResearchPoint(Purse::RP_HEART, c.First());
+    c.AnnounceAmount(PopupMessages::PUPID_GET_HEART);
 }
 void GiveCoins(const Command& c) {
-    c.player.AddResearchPoint(UserData::RP_COIN, c.First());
-    c.AnnounceAmount(AppData::PUPID_GET_COIN);
+    c.player.purse.AddResearchPoint(Purse::RP_COIN, c.First());
+    c.AnnounceAmount(PopupMessages::PUPID_GET_COIN);
 }
 void GiveBadges(const Command& c) {
-    c.player.company_.badges += c.First();
-    c.Announce(AppData::PUPID_GET_STAFFBUDGE, std::to_string(c.First()));
+    c.player.shops.company_.badges += c.First();
+    c.Announce(PopupMessages::PUPID_GET_STAFFBUDGE, std::to_string(c.First()));
 }
 
 // --- What only shows something
@@ -101,27 +101,27 @@ void ShowWithValue(const Command& c) {
 // --- Shops, guests and presents
 
 void ShowNewShop(const Command& c) {
-    Stage::Now().NewShop(*c.game.maps_.back()->store_);
+    Stage::Now().NewShop(*c.game.world.maps_.back()->store_);
 }
 void ShowDishes(const Command& c) {
-    Stage::Now().Dishes(c.game.GetNowMap());
+    Stage::Now().Dishes(c.game.world.GetNowMap());
 }
 void Invite(const Command& c) {
-    Stage::Now().Invitation(c.game.guestData_[c.First()]);
+    Stage::Now().Invitation(c.game.tables.guestData_[c.First()]);
 }
 void Remodel(const Command& c) {
-    Stage::Now().Remodelling(c.game.GetNowMap());
+    Stage::Now().Remodelling(c.game.world.GetNowMap());
 }
 void ShowPark(const Command& c) {
-    Stage::Now().ParkOnOffer(c.player.removalStoreAddress_);
+    Stage::Now().ParkOnOffer(c.player.town.removalStoreAddress_);
 }
 // The manager of a beaten rival asks for work, with a name of his own and the looks that the rival had.
 void LetRivalManagerAsk(const Command& c) {
     constexpr int MANAGER = GuestData::CATEGORY_MANAGER;
     const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
-    manager->faceImg_ = c.player.rivalManager_.rivalFace;
-    manager->bodyImg_ = c.player.rivalManager_.rivalBody;
-    manager->gender_ = c.player.rivalManager_.rivalGender;
+    manager->faceImg_ = c.player.staff.rivalManager_.rivalFace;
+    manager->bodyImg_ = c.player.staff.rivalManager_.rivalBody;
+    manager->gender_ = c.player.staff.rivalManager_.rivalGender;
     manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
     manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
     Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);
@@ -131,32 +131,32 @@ void HandOver(const Command& c) {
 }
 // In honour of the player: around the first shop, at once, and whatever it takes otherwise.
 void HoldFestival(const Command& c) {
-    PolicyData& festival = c.game.policyData_[c.First()];
-    if (festival.state_ == PolicyData::STATE_ACTING || c.game.maps_.empty()) return;
+    PolicyData& festival = c.game.tables.policyData_[c.First()];
+    if (festival.state_ == PolicyData::STATE_ACTING || c.game.world.maps_.empty()) return;
     festival.ChangeState(PolicyData::STATE_ACTING);
     // A scene in town looks beside it, so that the card of the place in the middle leaves the festival's sign free.
     constexpr Tile BESIDE = {-1, 4};
-    c.player.removalStoreAddress_ = c.game.maps_.front()->store_->address_ + BESIDE;
-    c.player.RegistEventPeopleList(festival, c.game.mapchipTown_.At(c.game.maps_.front()->store_->address_));
+    c.player.town.removalStoreAddress_ = c.game.world.maps_.front()->store_->address_ + BESIDE;
+    c.player.arrivals.RegistEventPeopleList(festival, c.game.world.mapchipTown_.At(c.game.world.maps_.front()->store_->address_));
     Stage::Now().FestivalBegins(festival);
 }
 
 // --- Changes of the game
 
 void StartEvent(const Command& c) {
-    c.game.ExecEvent(c.First(), c.args, c.argi, c.speaker);
+    c.game.events.ExecEvent(c.First(), c.args, c.argi, c.speaker);
 }
 void SetFlag(const Command& c) {
-    c.game.Int(AppData::SAVEI_FLAG) |= c.First();
+    c.game.save.Int(GameSave::SAVEI_FLAG) |= c.First();
 }
 void ClearFlag(const Command& c) {
-    c.game.Int(AppData::SAVEI_FLAG) &= ~c.First();
+    c.game.save.Int(GameSave::SAVEI_FLAG) &= ~c.First();
 }
 void LetRivalsAppear(const Command& c) {
-    c.player.OnEventFlg(UserData::EVENTFLG_RIVAL_APPEAR);
+    c.player.shops.OnEventFlg(ShopManage::EVENTFLG_RIVAL_APPEAR);
 }
 void CheckNewGuests(const Command& c) {
-    c.player.ChNewCustomerCome();
+    c.player.arrivals.ChNewCustomerCome();
 }
 // The entries that scripts open, in the order of their event flags.
 constexpr int NO_ENTRY = -1;
@@ -179,17 +179,17 @@ constexpr int MENU_ENTRIES[] = {MenuNames::MENU_BUILD_TOWN,
 // Each has two flags: open, and not yet looked at.
 void OpenMenuEntry(const Command& c) {
     const int entry = c.First() >= 0 && c.First() < std::ssize(MENU_ENTRIES) ? MENU_ENTRIES[c.First()] : NO_ENTRY;
-    const std::int64_t open = UserData::EVENTFLG_MENUOPEN_ATTRACTION << c.First();
-    if (entry != NO_ENTRY && !c.player.ChEventFlg(open))
-        c.Announce(AppData::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(static_cast<std::size_t>(entry))));
-    c.player.OnEventFlg(open);
-    c.player.OnEventFlg(open << std::ssize(MENU_ENTRIES));
+    const std::int64_t open = ShopManage::EVENTFLG_MENUOPEN_ATTRACTION << c.First();
+    if (entry != NO_ENTRY && !c.player.shops.ChEventFlg(open))
+        c.Announce(PopupMessages::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(static_cast<std::size_t>(entry))));
+    c.player.shops.OnEventFlg(open);
+    c.player.shops.OnEventFlg(open << std::ssize(MENU_ENTRIES));
 }
 void ChangeCrowd(const Command& c) {
-    c.player.AddFullCustomerValue(c.First(), false);
+    c.player.shops.AddFullCustomerValue(c.First(), false);
 }
 void StartSelling(const Command& c) {
-    c.player.OnFlgSellStartGroup(c.First());
+    c.player.shops.OnFlgSellStartGroup(c.First());
 }
 
 // --- Finds
@@ -197,7 +197,7 @@ void StartSelling(const Command& c) {
 // Whatever is known already, maybe from an earlier game, stays as it is: the answer is false.
 template <auto Table, int State>
 bool Discover(const Command& c) {
-    auto& entry = (c.game.*Table)[c.First()];
+    auto& entry = (c.game.tables.*Table)[c.First()];
     auto& row = [&]() -> auto& {
         if constexpr (requires { *entry; })
             return *entry;
@@ -215,49 +215,49 @@ void Find(const Command& c) {
 }
 template <auto Table, int State, int Popup>
 void FindAndTell(const Command& c) {
-    if (Discover<Table, State>(c)) c.Announce(Popup, (c.game.*Table)[c.First()].name_);
+    if (Discover<Table, State>(c)) c.Announce(Popup, (c.game.tables.*Table)[c.First()].name_);
 }
 void FindOpeningHours(const Command& c) {
-    if (Discover<&AppData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c))
-        c.Announce(AppData::PUPID_GET_OPENHOUR, c.game.openingHoursData_[c.First()].GetOpeningHourStr());
+    if (Discover<&MasterData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c))
+        c.Announce(PopupMessages::PUPID_GET_OPENHOUR, c.game.tables.openingHoursData_[c.First()].GetOpeningHourStr());
 }
 // Of what is counted there is one more each time.
 void FindShelf(const Command& c) {
-    ShelfData& shelf = c.game.shelfData_[c.First()];
-    const bool isNew = Discover<&AppData::shelfData_, ShelfData::STATE_FINDED>(c),
+    ShelfData& shelf = c.game.tables.shelfData_[c.First()];
+    const bool isNew = Discover<&MasterData::shelfData_, ShelfData::STATE_FINDED>(c),
                isCounted = shelf.Check(ShelfData::FLAG_SHELF_NUMBER);
     if (!isNew && isCounted) shelf.AddShelf(1);
-    if (isNew || isCounted) c.Announce(AppData::PUPID_GET_SHELF, shelf.name_);
+    if (isNew || isCounted) c.Announce(PopupMessages::PUPID_GET_SHELF, shelf.name_);
 }
 void FindTenant(const Command& c) {
-    TownTenantData& tenant = c.game.townTenantData_[c.First()];
-    if (!Discover<&AppData::townTenantData_, TownTenantData::STATE_FINDED>(c)) tenant.AddTenant(1);
-    if (tenant.IsOffered()) c.Announce(AppData::PUPID_GET_TOWNTENANT, tenant.name_);
+    TownTenantData& tenant = c.game.tables.townTenantData_[c.First()];
+    if (!Discover<&MasterData::townTenantData_, TownTenantData::STATE_FINDED>(c)) tenant.AddTenant(1);
+    if (tenant.IsOffered()) c.Announce(PopupMessages::PUPID_GET_TOWNTENANT, tenant.name_);
 }
 void FindItem(const Command& c) {
-    ItemData& item = c.game.itemData_[c.First()];
+    ItemData& item = c.game.tables.itemData_[c.First()];
     item.AddItem(true);
-    c.Announce(AppData::PUPID_GET_ITEM, item.name_);
+    c.Announce(PopupMessages::PUPID_GET_ITEM, item.name_);
 }
 void FindItems(const Command& c) {
-    ItemData& item = c.game.itemData_[c.First()];
+    ItemData& item = c.game.tables.itemData_[c.First()];
     item.AddItem(true, c.Operand(2));
-    c.Announce(AppData::PUPID_GET_ITEM_MULTIPLE, item.name_ + "\t" + std::to_string(c.Operand(2)));
+    c.Announce(PopupMessages::PUPID_GET_ITEM_MULTIPLE, item.name_ + "\t" + std::to_string(c.Operand(2)));
 }
 void FindClerk(const Command& c) {
-    GuestData& row = *c.game.guestData_[c.First()];
+    GuestData& row = *c.game.tables.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
     const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // a shop has one, so for the next shop
-    c.player.EmployClerk(clerk, !waits, 0);
+    c.player.staff.EmployClerk(clerk, !waits, 0);
     TrophyData::ReportStaff();
     const std::string place = clerk->map_ ? Words::LT("<0>号店", clerk->map_->mapIndex_ + 1) : Words::LT("控室");
-    c.Announce(AppData::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
+    c.Announce(PopupMessages::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
 }
 void FindRecipe(const Command& c) {
-    const GoodsCombiData& recipe = c.game.goodsCombiData_[c.First()];
-    if (Discover<&AppData::goodsCombiData_, GoodsCombiData::STATE_FINDED>(c))
-        c.Announce(AppData::PUPID_GET_GOODSCOMBI, c.game.goodsData_[recipe.goods_product_].name_);
+    const GoodsCombiData& recipe = c.game.tables.goodsCombiData_[c.First()];
+    if (Discover<&MasterData::goodsCombiData_, GoodsCombiData::STATE_FINDED>(c))
+        c.Announce(PopupMessages::PUPID_GET_GOODSCOMBI, c.game.tables.goodsData_[recipe.goods_product_].name_);
 }
 
 // --- All commands by their code
@@ -308,20 +308,22 @@ constexpr Entry COMMANDS[] = {
          GiveCoins(c);
      }},
     {EventData::SCR_DISCOVER_SHELF, FindShelf},
-    {EventData::SCR_DISCOVER_SHELFKEY, Find<&AppData::shelfData_, ShelfData::STATE_FINDED_KEY>},
+    {EventData::SCR_DISCOVER_SHELFKEY, Find<&MasterData::shelfData_, ShelfData::STATE_FINDED_KEY>},
     {EventData::SCR_DISCOVER_TOWNTENANT, FindTenant},
-    {EventData::SCR_DISCOVER_GOODS, FindAndTell<&AppData::goodsData_, GoodsData::STATE_FINDED, AppData::PUPID_GET_GOODS>},
+    {EventData::SCR_DISCOVER_GOODS,
+     FindAndTell<&MasterData::goodsData_, GoodsData::STATE_FINDED, PopupMessages::PUPID_GET_GOODS>},
     {EventData::SCR_DISCOVER_ITEM, FindItem},
     {EventData::SCR_DISCOVER_ITEM_MULTIPLE, FindItems},
-    {EventData::SCR_DISCOVER_MATERIAL, Find<&AppData::materialData_, MaterialData::STATE_FINDED>},
-    {EventData::SCR_DISCOVER_GUEST, Find<&AppData::guestData_, GuestData::STATE_FINDED>},
+    {EventData::SCR_DISCOVER_MATERIAL, Find<&MasterData::materialData_, MaterialData::STATE_FINDED>},
+    {EventData::SCR_DISCOVER_GUEST, Find<&MasterData::guestData_, GuestData::STATE_FINDED>},
     {EventData::SCR_DISCOVER_CLERK, FindClerk},
     {EventData::SCR_DISCOVER_GOODSCOMBI, FindRecipe},
     {EventData::SCR_DISCOVER_STOREFORM,
-     FindAndTell<&AppData::storeFormData_, StoreFormData::STATE_UNFINDED_SELECTABLE, AppData::PUPID_GET_STOREFORM>},
-    {EventData::SCR_DISCOVER_LAYOUT, FindAndTell<&AppData::layoutData_, LayoutData::STATE_FINDED, AppData::PUPID_GET_LAYOUT>},
-    {EventData::SCR_DISCOVER_POLICY, Find<&AppData::policyData_, PolicyData::STATE_FINDED>},
-    {EventData::SCR_DISCOVER_TROPHY, Find<&AppData::trophyData_, TrophyData::STATE_FINDED>},
+     FindAndTell<&MasterData::storeFormData_, StoreFormData::STATE_UNFINDED_SELECTABLE, PopupMessages::PUPID_GET_STOREFORM>},
+    {EventData::SCR_DISCOVER_LAYOUT,
+     FindAndTell<&MasterData::layoutData_, LayoutData::STATE_FINDED, PopupMessages::PUPID_GET_LAYOUT>},
+    {EventData::SCR_DISCOVER_POLICY, Find<&MasterData::policyData_, PolicyData::STATE_FINDED>},
+    {EventData::SCR_DISCOVER_TROPHY, Find<&MasterData::trophyData_, TrophyData::STATE_FINDED>},
     {EventData::SCR_PRESENT, HandOver},
     {EventData::SCR_FESTIVAL, HoldFestival},
 };

@@ -27,15 +27,15 @@ struct Term {
 
     int First() const { return line[2]; }
     int Second() const { return line[3]; }
-    const UserData::Company& company = player.company_;
-    bool AnyShop(auto test) const { return std::any_of(game.maps_.begin(), game.maps_.end(), test); }
+    const ShopManage::Company& company = player.shops.company_;
+    bool AnyShop(auto test) const { return std::any_of(game.world.maps_.begin(), game.world.maps_.end(), test); }
 };
 
 template <GameSave::SaveInt Slot>
 std::int64_t CountedFrom1(const Term&) {
-    return AppData::GetInstance().Int(Slot) + 1;
+    return AppData::GetInstance().save.Int(Slot) + 1;
 }
-template <int UserData::Company::*Figure>
+template <int ShopManage::Company::*Figure>
 std::int64_t Company(const Term& t) {
     return t.company.*Figure;
 }
@@ -43,7 +43,7 @@ std::int64_t Company(const Term& t) {
 // In percent of the strongest it can be, the weakest shop of all.
 int WeakestShop(const Term& t) {
     int weakest = 100;
-    for (const Ref<Map>& map : t.game.maps_) {
+    for (const Ref<Map>& map : t.game.world.maps_) {
         const int most = map->store_->GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
         if (most != 0)
             weakest = std::min(weakest, map->store_->GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) * 100 / most);
@@ -59,7 +59,7 @@ bool IsHourReached(const Term& t) {
 bool IsShopFormManaged(const Term& t) {
     return t.AnyShop([&t](const Ref<Map>& map) {
         const auto& store = map->store_->figures_;
-        return store.form == t.First() && UserData::GetNowMonthNum() - store.months >= t.Second();
+        return store.form == t.First() && Purse::GetNowMonthNum() - store.months >= t.Second();
     });
 }
 
@@ -68,22 +68,23 @@ struct Measure {
     std::int64_t (*value)(const Term& t);
 };
 constexpr Measure MEASURES[] = {
-    {EventData::TERM_MONEY, [](const Term&) { return AppData::GetInstance().Long(AppData::SAVEL_MONEY); }},
-    {EventData::TERM_HEART, [](const Term& t) { return std::int64_t{t.player.researchPoint_[UserData::RP_HEART]}; }},
-    {EventData::TERM_COIN, [](const Term& t) { return std::int64_t{t.player.researchPoint_[UserData::RP_COIN]}; }},
-    {EventData::TERM_YEAR, CountedFrom1<AppData::SAVEI_YEAR>},
-    {EventData::TERM_MONTH, CountedFrom1<AppData::SAVEI_MONTH>},
-    {EventData::TERM_WEEK, CountedFrom1<AppData::SAVEI_WEEK>},
-    {EventData::TERM_MANAGESTORE_NUM, [](const Term& t) { return static_cast<std::int64_t>(t.game.maps_.size()); }},
-    {EventData::TERM_PARTJOB_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_parJobNum_}; }},
-    {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.clerk_managerNum_}; }},
+    {EventData::TERM_MONEY, [](const Term&) { return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY); }},
+    {EventData::TERM_HEART, [](const Term& t) { return std::int64_t{t.player.purse.researchPoint_[Purse::RP_HEART]}; }},
+    {EventData::TERM_COIN, [](const Term& t) { return std::int64_t{t.player.purse.researchPoint_[Purse::RP_COIN]}; }},
+    {EventData::TERM_YEAR, CountedFrom1<GameSave::SAVEI_YEAR>},
+    {EventData::TERM_MONTH, CountedFrom1<GameSave::SAVEI_MONTH>},
+    {EventData::TERM_WEEK, CountedFrom1<GameSave::SAVEI_WEEK>},
+    {EventData::TERM_MANAGESTORE_NUM, [](const Term& t) { return static_cast<std::int64_t>(t.game.world.maps_.size()); }},
+    {EventData::TERM_PARTJOB_NUM, [](const Term& t) { return std::int64_t{t.player.staff.clerk_parJobNum_}; }},
+    {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.staff.clerk_managerNum_}; }},
     {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
-    {EventData::TERM_TOP_SELL, [](const Term& t) { return std::int64_t{t.player.trophyTermValue_[TrophyData::TERMMODE_SALE]}; }},
-    {EventData::TERM_TOP_COMENUM, [](const Term& t) { return std::int64_t{t.player.monthReport_.topVisitors}; }},
-    {EventData::TERM_CONTEST_WINNUM, Company<&UserData::Company::contestsWon>},
-    {EventData::TERM_DEFICIT_CONTINUEMONTH, Company<&UserData::Company::monthsInDebt>},
-    {EventData::TERM_TRESURE_APPEAR_NUM, Company<&UserData::Company::treasures>},
-    {EventData::TERM_EXIST_RIVAL, Company<&UserData::Company::rivalMonths>},
+    {EventData::TERM_TOP_SELL,
+     [](const Term& t) { return std::int64_t{t.player.reputation.trophyTermValue_[TrophyData::TERMMODE_SALE]}; }},
+    {EventData::TERM_TOP_COMENUM, [](const Term& t) { return std::int64_t{t.player.report.monthReport_.topVisitors}; }},
+    {EventData::TERM_CONTEST_WINNUM, Company<&ShopManage::Company::contestsWon>},
+    {EventData::TERM_DEFICIT_CONTINUEMONTH, Company<&ShopManage::Company::monthsInDebt>},
+    {EventData::TERM_TRESURE_APPEAR_NUM, Company<&ShopManage::Company::treasures>},
+    {EventData::TERM_EXIST_RIVAL, Company<&ShopManage::Company::rivalMonths>},
 };
 
 struct Test {
@@ -92,22 +93,22 @@ struct Test {
 };
 constexpr Test TESTS[] = {
     {EventData::TERM_HOUR, IsHourReached},
-    {EventData::TERM_MONTHLIMIT, [](const Term& t) { return CountedFrom1<AppData::SAVEI_MONTH>(t) == t.First(); }},
+    {EventData::TERM_MONTHLIMIT, [](const Term& t) { return CountedFrom1<GameSave::SAVEI_MONTH>(t) == t.First(); }},
     {EventData::TERM_CONTESTCLEAR,
-     [](const Term& t) { return t.game.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
+     [](const Term& t) { return t.game.tables.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
     {EventData::TERM_MANAGESTORE_ROOT, IsShopFormManaged},
     {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.company.elections > 0; }},
     {EventData::TERM_YEAR_RANKING, [](const Term& t) { return t.company.yearRank <= t.First(); }},
     {EventData::TERM_REPUTATION, [](const Term& t) { return t.company.fame >= t.First(); }},
     {EventData::TERM_ITEM_NUM,
      [](const Term& t) { return t.player.item_num_.at(static_cast<std::size_t>(t.First())) >= t.Second(); }},
-    {EventData::TERM_GOODS_SET, [](const Term& t) { return t.game.goodsData_[t.First()].isSet_; }},
+    {EventData::TERM_GOODS_SET, [](const Term& t) { return t.game.tables.goodsData_[t.First()].isSet_; }},
     {EventData::TERM_SHELF_NUM,
      [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->shelfNum_ >= t.First(); }); }},
     {EventData::TERM_CUSTOMERGUST_NUM,
      [](const Term& t) { return t.AnyShop([&t](const Ref<Map>& map) { return map->customerGuestNum_ >= t.First(); }); }},
-    {EventData::TERM_ATTRACTION, [](const Term& t) { return t.game.townTenantData_[t.First()].buildNum_ > 0; }},
-    {EventData::TERM_POLICY_ACT, [](const Term& t) { return t.game.policyData_[t.First()].actCnt_ > 0; }},
+    {EventData::TERM_ATTRACTION, [](const Term& t) { return t.game.tables.townTenantData_[t.First()].buildNum_ > 0; }},
+    {EventData::TERM_POLICY_ACT, [](const Term& t) { return t.game.tables.policyData_[t.First()].actCnt_ > 0; }},
     {EventData::TERM_OPENINGHOURS_ACT, [](const Term& t) { return t.company.openingHours == t.First(); }},
     {EventData::TERM_BPHYSICAL_RATE, [](const Term& t) { return WeakestShop(t) <= t.First(); }},
 };

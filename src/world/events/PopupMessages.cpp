@@ -68,7 +68,7 @@ void PopupMessages::RemovePopupMessages(int id) {
 void PopupMessages::UpdatePopupMessage() {
     for (int i = std::min(static_cast<int>(popupMessages_.size()), MOVING) - 1; i >= 0; --i) {
         PopupMessage& message = popupMessages_[static_cast<std::size_t>(i)];
-        if (message.count == 0) AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+        if (message.count == 0) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
         if (++message.count > message.time + 2 * POPSPEED) popupMessages_.erase(popupMessages_.begin() + i);
     }
 }

@@ -99,9 +99,9 @@ Next RegistFukidashi(Human& human, Command& command) {
 
 // Only what happens in the shop on screen is heard.
 Next PlaySe(Human& human, Command& command) {
-    const Ref<Map>& shown = AppData::GetInstance().GetNowMap();
-    if (UserData::GetInstance().isTownField_ || !shown || shown->mapIndex_ != human.map_->mapIndex_) return Next::Go;
-    UserData::PlaySeMain(command.v[1], UserData::ConvertGlobalToCamera(human.pos_));
+    const Ref<Map>& shown = AppData::GetInstance().world.GetNowMap();
+    if (UserData::GetInstance().camera.isTownField_ || !shown || shown->mapIndex_ != human.map_->mapIndex_) return Next::Go;
+    Music::PlaySeMain(command.v[1], Camera::ConvertGlobalToCamera(human.pos_));
     return Next::Go;
 }
 
@@ -129,7 +129,7 @@ Next SetShelfItem(Human& human, Command& command) {
     if (!shelf) return Next::Go;
     if (shelf->itemParam_) shelf->itemParam_.emplace(type, exist1, exist2, count1, count2, goodsId);
     if (type == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
-        human.AddBuyListCook(*shelf, AppData::GetInstance().goodsData_[goodsId], portions);
+        human.AddBuyListCook(*shelf, AppData::GetInstance().tables.goodsData_[goodsId], portions);
     return Next::Go;
 }
 

@@ -156,7 +156,7 @@ Next ItemChangeState(Human& clerk, Command& command) {
     const Ref<Item> item = clerk.work_.item.Lock();
     if (!item) return Next::Go;
     item->ChangeState(command.v[1]);
-    if (command.v[1] == Item::STATE_GET) UserData::GetInstance().Regist_mainGetItem(clerk, *item, *clerk.map_);
+    if (command.v[1] == Item::STATE_GET) UserData::GetInstance().report.Regist_mainGetItem(clerk, *item, *clerk.map_);
     return Next::Go;
 }
 

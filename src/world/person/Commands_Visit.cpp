@@ -104,8 +104,8 @@ Next GetIncome(Human& human, Command& command) {
 }
 
 Next GetHeart(Human& human, Command& command) {
-    human.AddEffectHeart(AppData::EFID_HEART, command.v[2], command.v[3], command.v[4], 0);
-    UserData::GetInstance().AddResearchPoint(UserData::RP_HEART, command.v[1]);
+    human.AddEffectHeart(MapEffects::EFID_HEART, command.v[2], command.v[3], command.v[4], 0);
+    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, command.v[1]);
     return Next::Go;
 }
 

@@ -19,14 +19,14 @@ namespace {
 Vector3D IntoMap(Vector3D goal, const Human& human) {
     const Map& map = *human.map_;
     const float width = static_cast<float>(map.MAPCHIP_WNUM) * 100, height = static_cast<float>(map.MAPCHIP_HNUM) * 100;
-    HalfTile cell = UserData::ConvertGlobalToAddress2(human.pos_);
+    HalfTile cell = Camera::ConvertGlobalToAddress2(human.pos_);
     if (goal.x_ < 0 || goal.x_ > width) {
         cell.x = goal.x_ < 0 ? 0 : map.MAPCHIP_WNUM2 - 1;
-        goal = UserData::ConvertAddress2ToGlobal_center(cell);
+        goal = Camera::ConvertAddress2ToGlobal_center(cell);
     }
     if (goal.z_ < 0 || goal.z_ > height) {
         cell.y = goal.z_ < 0 ? 0 : map.MAPCHIP_HNUM2 - 1;
-        goal = UserData::ConvertAddress2ToGlobal_center(cell);
+        goal = Camera::ConvertAddress2ToGlobal_center(cell);
     }
     return goal;
 }
@@ -125,7 +125,7 @@ Next GoShelfUpdate(Human& human, Command&) {
 Next MoveNearShelfAddress(Human& human, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
     if (!shelf || human.address2_ == shelf->address2_) return Next::Go;
-    human.goalPos_ = UserData::ConvertAddress2ToGlobal_center(shelf->address2_);
+    human.goalPos_ = Camera::ConvertAddress2ToGlobal_center(shelf->address2_);
     human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva());
     return Next::Stay;
 }

@@ -35,14 +35,14 @@ void Human::Init(int objType, int objIndex, int charaDataId, const Ref<Map>& map
 
 int Human::GetHumanUniqueId() {
     std::vector<int> taken;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Human>& human : map->humans_) taken.push_back(human->uid_);
     return NextUid(std::move(taken));
 }
 
 const Ref<GuestData>& Human::ShareGuestData() const {
     if (charaDataId_ == -1 && clerkData_) return clerkData_;
-    return AppData::GetInstance().guestData_[std::max(charaDataId_, 0)];
+    return AppData::GetInstance().tables.guestData_[std::max(charaDataId_, 0)];
 }
 
 Ptr<StoreFormData> Human::GetStoreFormData() const {

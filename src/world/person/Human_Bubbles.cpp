@@ -13,10 +13,10 @@ namespace lumistra {
 // --- Bubbles
 
 void Human::AddEffectFukidashi(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode) {
-    fukidashiList_.emplace_back(AppData::EFID_H_FUKIDASHI, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
+    fukidashiList_.emplace_back(MapEffects::EFID_H_FUKIDASHI, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
 }
 void Human::AddEffectFukidashiIcon(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode) {
-    fukidashiList_.emplace_back(AppData::EFID_H_FUKIDASHI_ICON, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
+    fukidashiList_.emplace_back(MapEffects::EFID_H_FUKIDASHI_ICON, -wait, fukidashiTime, fukidashiId, fukidashiIndex, jampMode);
 }
 
 namespace {
@@ -82,7 +82,7 @@ void Human::AddEffectHeart(int id, int sx, int sy, int wait, int type) {
     effect_.emplace_back(id, -wait, sx, sy, 0, type);
 }
 void Human::AddEffectVStop(int id, int sx, int sy, int wait, int value, int value2, int value3) {
-    effect_.emplace_back(id, -wait, sx, sy * 100, AppData::GetEffectV0(id), AppData::GetEffectA(id), value, value2, value3);
+    effect_.emplace_back(id, -wait, sx, sy * 100, MapEffects::GetEffectV0(id), MapEffects::GetEffectA(id), value, value2, value3);
 }
 void Human::AddEffectAnime(int id, int wait, int sx, int sy, int value) {
     effect_.emplace_back(id, -wait, sx, sy, value);
@@ -104,9 +104,9 @@ void DropFromWallet(const Human& human, const HumanEffect& effect) {
 }
 
 bool IsDropMoment(const HumanEffect& effect) {
-    constexpr int OPEN = AppData::EFF_WALLETITEM_TIME[6];
-    return (effect.v[0] == AppData::EFID_WALLETITEM && effect.v[1] == OPEN) ||
-           (effect.v[0] == AppData::EFID_WALLETITEM_ONLYITEM && effect.v[1] == 0);
+    constexpr int OPEN = MapEffects::EFF_WALLETITEM_TIME[6];
+    return (effect.v[0] == MapEffects::EFID_WALLETITEM && effect.v[1] == OPEN) ||
+           (effect.v[0] == MapEffects::EFID_WALLETITEM_ONLYITEM && effect.v[1] == 0);
 }
 
 } // namespace
@@ -115,15 +115,15 @@ bool IsDropMoment(const HumanEffect& effect) {
 void Human::UpdateEffect() {
     for (std::size_t i = 0; i < effect_.size(); ++i) {
         HumanEffect& effect = effect_[i];
-        const AppData::EffectData& kind = AppData::EFFECT_DATA.at(static_cast<std::size_t>(effect.v[0]));
-        if (kind.type == AppData::EFTYPE_VSTOP)
-            AppData::MoveToStop(effect.v[0], effect.v[1], effect.v[3], effect.v[4], effect.v[5]);
+        const MapEffects::EffectData& kind = MapEffects::EFFECT_DATA.at(static_cast<std::size_t>(effect.v[0]));
+        if (kind.type == MapEffects::EFTYPE_VSTOP)
+            MapEffects::MoveToStop(effect.v[0], effect.v[1], effect.v[3], effect.v[4], effect.v[5]);
         if (IsDropMoment(effect)) DropFromWallet(*this, effect);
         if (++effect.v[1] != kind.end) continue;
 
         const HumanEffect ended = effect;
         effect_.erase(effect_.begin() + static_cast<std::ptrdiff_t>(i));
-        if (ended.v[0] != AppData::EFID_NOTEONESELF) continue;
+        if (ended.v[0] != MapEffects::EFID_NOTEONESELF) continue;
         const Ref<Shelf> shelf = Shelf::GetShelfFromUid(ended.v[8], *map_);
         Regist_buyInterestMeter(shelf.Get(), ended.v[7], true);
         if (queue_.IsEmpty()) SetNextUseShelf(false, false);

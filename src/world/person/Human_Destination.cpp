@@ -319,7 +319,7 @@ bool Human::SetGoShelf2(int goState) {
         return false;
     }
     UserData& player = UserData::GetInstance();
-    const std::optional<HalfTile> goal = player.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
+    const std::optional<HalfTile> goal = player.routes.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
     if (!goal) {
         if (Config::PRINT) {
             Log::Info("■Human setGoShelf2() 経路取得失敗 goState = " + NameOf(goState) +
@@ -327,7 +327,7 @@ bool Human::SetGoShelf2(int goState) {
         }
         return false;
     }
-    if (!player.SetRouteData_mn(*this, address2_, *goal, *map_)) return false;
+    if (!player.routes.SetRouteData_mn(*this, address2_, *goal, *map_)) return false;
     SetHumanUseShelfInfo(*goal, destination.shelf.Get());
     return true;
 }

@@ -88,11 +88,11 @@ void Human::AddFavor(int addFavor) {
     if (kind->lv_ < GuestData::LV_MAX2) {
         const int moneyBefore = kind->GetHaveMoneyMax();
         kind->lv_ = std::min(kind->lv_ + levels, GuestData::LV_MAX2);
-        AppData::GetInstance().AddPopuupMessageLvUp(AppData::PUPID_GUEST_LVUP, {},
-                                                    {kind->id_, kind->GetHaveMoneyMax() - moneyBefore});
+        AppData::GetInstance().popups.AddPopuupMessageLvUp(PopupMessages::PUPID_GUEST_LVUP, {},
+                                                           {kind->id_, kind->GetHaveMoneyMax() - moneyBefore});
         Thank(kind);
     }
-    UserData::GetInstance().Regist_historyAchieveStoreReputation(
+    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
         levels * TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_CUSTOMERLV], TrophyData::REPUTATION_ADD_CUSTOMERLV);
 }
 

@@ -28,7 +28,7 @@ namespace lumistra {
 namespace {
 
 bool MayEnter(const Human& human) {
-    return GameClock::IsTimeDayAbleEnterStore(UserData::IsExistAroundFestival(human.map_.Get()));
+    return GameClock::IsTimeDayAbleEnterStore(Arrivals::IsExistAroundFestival(human.map_.Get()));
 }
 
 // --- What a heart makes a guest do
@@ -63,7 +63,7 @@ int DrawReaction(const Shelf* shelf, int interest) {
 
 void ShowHit(Human& human) {
     constexpr int ABOVE_FEET = 24;
-    human.AddEffectAnime(AppData::EFID_DAMAGE, 0, human.screen_pos_.x, human.screen_pos_.y + ABOVE_FEET, 0);
+    human.AddEffectAnime(MapEffects::EFID_DAMAGE, 0, human.screen_pos_.x, human.screen_pos_.y + ABOVE_FEET, 0);
 }
 
 void React(Human& human, int reaction) {

@@ -68,16 +68,17 @@ int Human::GetDebt() const {
 void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy) {
     if (income <= 0) return;
     if (effMy)
-        AddEffectVStop(AppData::EFID_GETMONEY, screen_px, screen_py, 0, income);
+        AddEffectVStop(MapEffects::EFID_GETMONEY, screen_px, screen_py, 0, income);
     else
-        AppData::GetInstance().AddEffectVStop(AppData::EFID_GETMONEY, map_->mapIndex_, screen_px, screen_py, 0, income);
+        AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETMONEY, map_->mapIndex_, screen_px, screen_py, 0,
+                                                      income);
     BookIncome(income);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_ONE_SALEVALUE_, income);
     TrophyData::ChTerm(TrophyData::TERMMODE_ONE_SALEVALUE_);
 }
 
 void Human::BookIncome(int income) const {
-    AppData::GetInstance().AddMoney(income, UserData::RECORD_ID_GOODS);
+    AppData::GetInstance().save.AddMoney(income, Purse::RECORD_ID_GOODS);
     if (!map_->store_) return;
     map_->store_->RecordAddMoney(income);
     map_->store_->Update_btmMoneyParam(income);

@@ -94,7 +94,7 @@ void Human::DeleteClerk(Human& human) {
     const Ref<Human> self = ThisRef(&human);
     map->clerkList_.RemoveElementFast(self);
     map->humans_.RemoveElementFast(self);
-    AppData::GetInstance().KeepDeparted(self);
+    AppData::GetInstance().world.KeepDeparted(self);
 }
 
 // --- Joining

@@ -14,8 +14,8 @@
 namespace lumistra {
 
 bool Human::IsInviteGuestData() const {
-    const auto& invitation = UserData::GetInstance().invitation_;
-    return invitation.state != UserData::INVITESTATE_NONE && invitation.guest == charaDataId_;
+    const auto& invitation = UserData::GetInstance().arrivals.invitation_;
+    return invitation.state != Arrivals::INVITESTATE_NONE && invitation.guest == charaDataId_;
 }
 
 void Human::Regist_inviteHeart(int addInviteExp) {
@@ -43,15 +43,15 @@ namespace {
 
 void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     AppData& game = AppData::GetInstance();
-    game.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
+    game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
     Stage::Now().InvitationEnds(guest, kind, true);
-    game.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
+    game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
 }
 
 void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     AppData& game = AppData::GetInstance();
-    game.ExecuteScript(kind->execsScript2_, {}, {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
-    if (!kind->execsScript2_.IsEmpty()) game.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
+    game.events.ExecuteScript(kind->execsScript2_, {}, {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
+    if (!kind->execsScript2_.IsEmpty()) game.events.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     Stage::Now().InvitationEnds(guest, kind, false);
     Stage::Now().Present({Gift::GUEST, kind->id_});
@@ -61,7 +61,7 @@ void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
 
 void Human::Finish_inviteStore() {
     if (!IsInviteGuestData()) return;
-    UserData::GetInstance().invitation_.state = UserData::INVITESTATE_NONE;
+    UserData::GetInstance().arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
     const Ref<GuestData> kind = ShareGuestData();
     if (kind->inviteExp_ < kind->GetInviteExp())
         SayFarewell(ThisRef(this), kind);

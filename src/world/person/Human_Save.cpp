@@ -121,9 +121,9 @@ void Human::Deserialize(InputStream& stream) {
     SaveReader io(stream);
     SavedFields(io, *this, savedLinks_);
     goalPos_.y_ = 0;
-    address_ = UserData::ConvertGlobalToAddress(pos_);
-    address2_ = UserData::ConvertGlobalToAddress2(pos_);
-    screen_pos_ = UserData::ConvertGlobalToScreen(pos_);
+    address_ = Camera::ConvertGlobalToAddress(pos_);
+    address2_ = Camera::ConvertGlobalToAddress2(pos_);
+    screen_pos_ = Camera::ConvertGlobalToScreen(pos_);
 }
 
 namespace {
@@ -147,10 +147,10 @@ void Human::DeserializeFinal(const Map& map) {
     group_ = FindByUid(map.groups_, savedLinks_.group);
     if (IsClerk()) {
         clerk_barkerTarget_ = FindByUid(map.humans_, savedLinks_.barkerTarget);
-        clerkData_ = UserData::GetInstance().GetClerkData(savedLinks_.clerkData);
+        clerkData_ = UserData::GetInstance().staff.GetClerkData(savedLinks_.clerkData);
     }
     map_ = nullptr;
-    for (const Ref<Map>& shop : AppData::GetInstance().maps_)
+    for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
         if (shop.Get() == &map) map_ = shop;
 }
 

@@ -223,21 +223,21 @@ int TreasureChance(const Human& guest) {
 
 // The treasure suits what was bought last.
 const GoodsData* LastGoods(const Human& guest, const Shelf& shelf) {
-    const auto& allGoods = AppData::GetInstance().goodsData_;
+    const auto& allGoods = AppData::GetInstance().tables.goodsData_;
     const int goodsId = guest.wallet_.buyList.back().goodsId;
     const bool wasServed = shelf.GetMapchipData().IsTableObject() && goodsId >= 0 && goodsId < allGoods.Length();
     return wasServed ? &allGoods[goodsId] : shelf.GetGoodsData();
 }
 
 void DropPresents(Human& guest, const Shelf& shelf) {
-    constexpr int DELAY = AppData::EFF_WALLETITEM_TIME.back(), INTERVAL = 8;
+    constexpr int DELAY = MapEffects::EFF_WALLETITEM_TIME.back(), INTERVAL = 8;
     const int chance = TreasureChance(guest), members = static_cast<int>(guest.group_->sub_.size());
     const GoodsData* goods = LastGoods(guest, shelf);
     for (int i = 0; i < (members == 1 ? 1 : members + 1); ++i) {
         const bool isTreasure = RuleMath::Random(100) < chance && goods;
-        const int type = isTreasure ? UserData::MAINGETITEMTYPE_ITEM : UserData::MAINGETITEMTYPE_HEART;
+        const int type = isTreasure ? MonthReport::MAINGETITEMTYPE_ITEM : MonthReport::MAINGETITEMTYPE_HEART;
         const int value = isTreasure ? Item::GetDropItemDataCategory(goods->dropItemCategory_, guest).id_ : 1;
-        guest.AddEffectAnimeValue2(i == 0 ? AppData::EFID_WALLETITEM : AppData::EFID_WALLETITEM_ONLYITEM,
+        guest.AddEffectAnimeValue2(i == 0 ? MapEffects::EFID_WALLETITEM : MapEffects::EFID_WALLETITEM_ONLYITEM,
                                    i == 0 ? 0 : i * INTERVAL + DELAY, guest.screen_pos_.x, guest.screen_pos_.y, type, value);
     }
 }
@@ -259,10 +259,10 @@ void CheckPurse(Human& guest) {
 
 void UpdatePlace(Human& human) {
     human.pos_ = human.KeepInMap(human.pos_);
-    human.address_ = UserData::ConvertGlobalToAddress(human.pos_);
-    human.address2_ = UserData::ConvertGlobalToAddress2(human.pos_);
+    human.address_ = Camera::ConvertGlobalToAddress(human.pos_);
+    human.address2_ = Camera::ConvertGlobalToAddress2(human.pos_);
     human.old_screen_pos_ = human.screen_pos_;
-    human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
+    human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
 }
 
 } // namespace

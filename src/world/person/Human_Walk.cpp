@@ -101,7 +101,7 @@ bool Human::Proc_move_justPos(const Vector3D& goalPos, int speedEva) {
 
 void Human::Update_direct() {
     old_screen_pos_ = screen_pos_;
-    screen_pos_ = UserData::ConvertGlobalToScreen(pos_);
+    screen_pos_ = Camera::ConvertGlobalToScreen(pos_);
     const int dx = screen_pos_.x - old_screen_pos_.x, dy = screen_pos_.y - old_screen_pos_.y;
     if (dx != 0 && dy != 0) {
         if (dy > 0)
@@ -126,7 +126,7 @@ constexpr float ASIDE = 12.5f; // a quarter of a half-tile
 // Outside, people keep away from what stands there, and bicycles keep to one side of the path.
 Vector3D RoutePoint(const Human& human) {
     const HalfTile cell = human.routeData_[static_cast<std::size_t>(human.routeIndex_)];
-    Vector3D goal = UserData::ConvertAddress2ToGlobal_center(cell);
+    Vector3D goal = Camera::ConvertAddress2ToGlobal_center(cell);
     const MapchipData* floor = human.map_->GetMapchipData(cell.InTile());
     if (floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE) {
         const int side = human.map_->miniNode_[cell.y][cell.x].shelfDirectInfo_;
@@ -264,7 +264,7 @@ void Human::SetMapOutPosFromNowAddress() {
         goalPos_.x_ = pos_.x_;
         goalPos_.z_ += CELL;
     } else {
-        goalPos_ = UserData::ConvertAddress2ToGlobal_center(address2_);
+        goalPos_ = Camera::ConvertAddress2ToGlobal_center(address2_);
     }
 }
 
@@ -280,7 +280,7 @@ void Human::AddCommandMoveMovablePos() {
     };
     if (!firstWalkable(GameConstants::DIRECT)) return;
     const std::optional<HalfTile> place = firstWalkable(GameConstants::DIRECT_PYRAMID); // these contain the four neighbours
-    goalPos_ = UserData::ConvertAddress2ToGlobal_center(*place);
+    goalPos_ = Camera::ConvertAddress2ToGlobal_center(*place);
     queue_.GoGoalPos(ToInt(goalPos_.x_), ToInt(goalPos_.z_));
 }
 

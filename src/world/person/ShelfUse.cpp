@@ -52,20 +52,20 @@ void DropIconsOfAll(const Human& human) {
 
 void Earn(const Use& use, const ScreenPoint& at) {
     const int income = use.shelf.param_[ShelfData::PARAM_PRICE];
-    AppData::GetInstance().AddEffectVStop(AppData::EFID_GETMONEY, use.human.map_->mapIndex_, at.x, at.y, 0, income);
+    AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETMONEY, use.human.map_->mapIndex_, at.x, at.y, 0, income);
     use.human.BookIncome(income);
 }
 
 void GainExp(const Use& use) {
     const int gained = use.human.StockExp_miniStatisfyPt(use.shelf);
-    use.human.AddEffectVStop(AppData::EFID_MINISATISFYPOINT, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, gained);
+    use.human.AddEffectVStop(MapEffects::EFID_MINISATISFYPOINT, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, gained);
 }
 
 // The shelf charges the guest with a heart of its colour.
 void ChargeHeart(const Use& use) {
     const int colour = use.shelf.GetHeartColorIndex();
     const int interest = use.human.GetGuestData().GetHeartChargeDamage(&use.shelf);
-    use.human.AddEffectVStop(AppData::EFID_NOTEONESELF, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, colour, interest,
+    use.human.AddEffectVStop(MapEffects::EFID_NOTEONESELF, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, colour, interest,
                              use.shelf.uid_);
     use.human.AddBuyList(use.shelf, -1, 1, false);
 }
@@ -84,11 +84,12 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     if (!goods) return;
     const auto icon = goods->GetIconDrawInfo(true);
     const int interval = RuleMath::RateConvert(goodsNum, 2, 5, 6, 3, true);
-    human.screen_pos_ = UserData::ConvertGlobalToScreen(human.pos_);
+    human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
     const int x = human.screen_pos_.x - human.direct_ / 2 * 18 + 9, y = human.screen_pos_.y + 26;
     for (int i = 0; i < goodsNum; ++i) {
-        AppData::GetInstance().AddEffectVStop(AppData::EFID_GETITEM, human.map_->mapIndex_, x, y, FIRST_DELAY + i * interval,
-                                              icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
+        AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETITEM, human.map_->mapIndex_, x, y,
+                                                      FIRST_DELAY + i * interval, icon[GoodsData::ICONINFOIDX_ICONID],
+                                                      icon[GoodsData::ICONINFOIDX_INDEX]);
     }
 }
 
@@ -275,7 +276,7 @@ bool StayInRoom(const Use& use) {
 bool PayInRoom(const Use& use) {
     constexpr int LOWER = 13;
     if (use.step == GAIN) {
-        const ScreenPoint middle = UserData::ConvertGlobalToScreen(use.shelf.GetCenterGPos());
+        const ScreenPoint middle = Camera::ConvertGlobalToScreen(use.shelf.GetCenterGPos());
         Earn(use, {middle.x, middle.y + LOWER});
         use.human.AddBuyList(use.shelf, -1, 1, true);
     }

@@ -247,7 +247,7 @@ void UseBackyard(Human& clerk) {
 // A known dish of this shop that cannot be made for want of material.
 bool IsMaterialShort(const Map& map) {
     const StoreFormData& form = map.store_->GetStoreFormData();
-    const auto& allGoods = AppData::GetInstance().goodsData_;
+    const auto& allGoods = AppData::GetInstance().tables.goodsData_;
     return std::any_of(allGoods.begin(), allGoods.end(), [&](const GoodsData& goods) {
         return goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods) &&
                !map.IsExistGoodsMaterial(goods, true, true);
@@ -257,7 +257,7 @@ bool IsMaterialShort(const Map& map) {
 void TellShortage(Human& clerk) {
     if (!IsMaterialShort(*clerk.map_)) return;
     clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_SHOTAGE_MATERIAL);
-    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_COOK_SHORTAGE_MATERIAL);
+    AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_COOK_SHORTAGE_MATERIAL);
 }
 
 // Who cooked for a waiting table carries the dish there; without a dish the wait goes on.

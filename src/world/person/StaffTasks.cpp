@@ -209,13 +209,13 @@ void StepOntoItem(Human& clerk) {
     clerk.queue_.GoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
 }
 void PickUpTreasure(Human& clerk) {
-    constexpr int TIME = AppData::EFTIME_GETTRESURE.back();
+    constexpr int TIME = MapEffects::EFTIME_GETTRESURE.back();
     constexpr int ARMS_UP = 4;
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     const Ref<Item> item = clerk.work_.item.Lock();
     if (!item) return;
-    AppData::GetInstance().AddEffectVStop(AppData::EFID_GET_TRESURE, clerk.map_->mapIndex_, clerk.screen_pos_.x,
-                                          clerk.screen_pos_.y + 30, 0, item->type_ == Item::TYPE_HEART);
+    AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GET_TRESURE, clerk.map_->mapIndex_, clerk.screen_pos_.x,
+                                                  clerk.screen_pos_.y + 30, 0, item->type_ == Item::TYPE_HEART);
     clerk.FaceViewer();
     clerk.queue_.ItemChangeState(Item::STATE_GET);
     clerk.queue_.Smile(TIME);
@@ -235,8 +235,8 @@ void PickUpTrash(Human& clerk) {
 void StartResearch(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     UserData& player = UserData::GetInstance();
-    if (!GameClock::IsResearchTime() || player.project_.state != UserData::RESEARCHPSTATE_WAIT) return;
-    player.Change_researchState(UserData::RESEARCHPSTATE_APPEAR);
+    if (!GameClock::IsResearchTime() || player.research.project_.state != Research::RESEARCHPSTATE_WAIT) return;
+    player.research.Change_researchState(Research::RESEARCHPSTATE_APPEAR);
     Human::DeleteClerk(clerk);
 }
 

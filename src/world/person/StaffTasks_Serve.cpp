@@ -32,7 +32,7 @@ struct Dish {
 Dish DishInHand(const Human& clerk, const StoreFormData& form) {
     const bool carries = static_cast<bool>(clerk.work_.dish);
     const int goodsId = carries ? clerk.work_.dish->dish : form.baseGoods_;
-    return {AppData::GetInstance().goodsData_[goodsId], carries ? clerk.work_.dish->exp : 0};
+    return {AppData::GetInstance().tables.goodsData_[goodsId], carries ? clerk.work_.dish->exp : 0};
 }
 
 // What one guest does while it is served and eats. The first one orders for all.
@@ -47,7 +47,7 @@ void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, con
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
     guest.queue_.Wait(GLAD_TIME, true);
     const int gained = guest.StockExp_miniStatisfyPt(service);
-    guest.queue_.EffectVStop(AppData::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
+    guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
     guest.StockExp(dish.extraExp);
     guest.queue_.ChangeSeb(Human::SEB_H_WALK);
     guest.queue_.MoveTableChair(table.uid_, otherSide);

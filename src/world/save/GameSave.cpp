@@ -68,23 +68,23 @@ void MakeTown(int townMap) {
 
 // A new town has no shops yet, whatever its map file says.
 void RemoveShops(AppData& game, UserData& player) {
-    game.maps_.clear();
-    player.storeList_.Clear();
-    player.storeLeaveList_.clear();
-    for (MapchipTown& tile : game.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
+    game.world.maps_.clear();
+    player.town.storeList_.Clear();
+    player.staff.storeLeaveList_.clear();
+    for (MapchipTown& tile : game.world.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
 }
 
 // Whoever brings shelves along has at least one of each kind that is counted.
 void GiveCountedShelves(AppData& game) {
-    if (game.newGame_.refrectContinueGameDataSlot_ == -1) return;
-    for (ShelfData& shelf : game.shelfData_)
+    if (game.save.newGame_.refrectContinueGameDataSlot_ == -1) return;
+    for (ShelfData& shelf : game.tables.shelfData_)
         if (shelf.state_ == ShelfData::STATE_FINDED && shelf.Check(ShelfData::FLAG_SHELF_NUMBER) && shelf.haveNum_ == 0)
             shelf.AddShelf(1);
 }
 
 void UpdateShops(AppData& game, UserData& player) {
-    for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
-    for (const Ref<Map>& map : game.maps_) {
+    for (const Ref<Store>& store : player.town.storeList_) store->Update_popularGeneration();
+    for (const Ref<Map>& map : game.world.maps_) {
         map->Update_provideMenuNum();
         map->Update_cookAbleShelf();
     }
@@ -97,47 +97,47 @@ void GameSave::NewGame(int slot, const std::string& name) {
     UserData& player = UserData::GetInstance();
     game.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
-    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    game.system.Int(SystemSave::SYSSAVEI_CURRENT_SAVE) = slot;
     game.SaveSystem();
     InitSaveData(name);
-    game.ClearEvents();
-    if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &game.storeFormData_[0];
-    if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &game.townMapData_[0];
+    game.events.ClearEvents();
+    if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &game.tables.storeFormData_[0];
+    if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &game.tables.townMapData_[0];
 
     player.Clear();
     MakeTown(newGame_.newGameTownMapData_->id_);
     RemoveShops(game, player);
-    game.ReleaseDeparted();
+    game.world.ReleaseDeparted();
     ResetViews();
     player.NewGame();
     GiveCountedShelves(game);
     Long(SAVEL_MONEY) = newGame_.newGameTownMapData_->initHaveMoney_;
-    player.NewGame_camera();
+    player.camera.NewGame_camera();
     UpdateShops(game, player);
-    player.ReceiveShopGoods(false, true);
+    player.shops.ReceiveShopGoods(false, true);
     GameClock::UpdateSeason(true);
     ZelunBase::GetInstance()->NewGame(true);
 
     SaveRecords::BeginAnew(slot);
     game.SaveSystem();
-    game.ClearPopupMessages();
+    game.popups.ClearPopupMessages();
 }
 
 std::int64_t GameSave::AddMoney(std::int64_t add, int recordId) {
     AppData& game = AppData::GetInstance();
     std::int64_t& money = Long(SAVEL_MONEY);
     money += add;
-    UserData::GetInstance().RecordAddMoney(recordId, add);
-    if (Int(SAVEI_ENDING) == 0 && game.GetMoneyHighScore() < money) {
-        game.Text(AppData::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
-        game.SetMoneyHighScore(money);
+    UserData::GetInstance().purse.RecordAddMoney(recordId, add);
+    if (Int(SAVEI_ENDING) == 0 && game.system.GetMoneyHighScore() < money) {
+        game.system.Text(SystemSave::SYSSAVES_MONEY_HIGHSCORE_NAME) = Text(SAVES_NAME);
+        game.system.SetMoneyHighScore(money);
     }
     TrophyData::ChTerm(TrophyData::TERMMODE_MOMEY);
     return money;
 }
 std::int64_t GameSave::SubMoney(std::int64_t sub, int recordId) {
     Long(SAVEL_MONEY) -= sub;
-    UserData::GetInstance().RecordSubMoney(recordId, sub);
+    UserData::GetInstance().purse.RecordSubMoney(recordId, sub);
     return Long(SAVEL_MONEY);
 }
 bool GameSave::ChPayMoney(std::int64_t cost) {

@@ -25,11 +25,11 @@ namespace lumistra {
 void GameSave::LinkWorld() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    for (const Ref<GuestData>& guest : game.guestData_) guest->DeserializeFinal();
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->DeserializeFinal();
-    for (const Ref<Map>& map : game.maps_) map->DeserializeFinal();
-    for (MapchipTown& tile : game.mapchipTown_) tile.DeserializeFinal();
-    for (const Ref<Map>& map : game.maps_)
+    for (const Ref<GuestData>& guest : game.tables.guestData_) guest->DeserializeFinal();
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) clerk->DeserializeFinal();
+    for (const Ref<Map>& map : game.world.maps_) map->DeserializeFinal();
+    for (MapchipTown& tile : game.world.mapchipTown_) tile.DeserializeFinal();
+    for (const Ref<Map>& map : game.world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update_param(*map);
     try {
         player.DeserializeFinal();
@@ -46,7 +46,7 @@ void ClearWrongGoods(AppData& game, Map& map) {
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         const GoodsData* goods = shelf->shelfDataId_ == SHELF_KIND ? shelf->GetGoodsData() : nullptr;
         if (!goods) continue;
-        const ShelfData& kind = game.shelfData_[SHELF_KIND];
+        const ShelfData& kind = game.tables.shelfData_[SHELF_KIND];
         const bool isRight = GoodsData::IsCanAppear(map.store_->GetStoreFormData(), kind, *goods) &&
                              goods->state_ == GoodsData::STATE_FINDED && goods->setGoodsType_ == kind.setGoodsType_;
         if (isRight) continue;
@@ -68,7 +68,7 @@ void RemoveDoubleDoors(Map& map) {
 void FreeStuckPeople(Map& map) {
     for (const Ref<Human>& human : map.humans_) {
         if (human->IsClerk()) continue;
-        const MapchipData* floor = map.GetMapchipData(UserData::ConvertGlobalToAddress(human->pos_));
+        const MapchipData* floor = map.GetMapchipData(Camera::ConvertGlobalToAddress(human->pos_));
         if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
         human->queue_.insertIndex_ = 0; // before everything else
         human->AddCommandMoveMovablePos();
@@ -79,22 +79,22 @@ void FreeStuckPeople(Map& map) {
 
 // Who knows the product knows its recipe.
 void FindRecipesOfKnownGoods(AppData& game) {
-    for (GoodsCombiData& recipe : game.goodsCombiData_)
+    for (GoodsCombiData& recipe : game.tables.goodsCombiData_)
         if (recipe.state_ != GoodsCombiData::STATE_FINDED &&
-            game.goodsData_[recipe.goods_product_].state_ == GoodsData::STATE_FINDED)
+            game.tables.goodsData_[recipe.goods_product_].state_ == GoodsData::STATE_FINDED)
             recipe.ChangeState(GoodsCombiData::STATE_FINDED);
 }
 
 // Whoever runs a shop alone shows in no list, and neither did what he wore.
 void ReturnGearOutOfReach(UserData& player) {
-    for (const Ref<GuestData>& clerk : player.clerkDataList_)
-        if (player.IsExistLeaveStore(clerk->uid_)) Equipment::GiveBackAll(*clerk);
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+        if (player.staff.IsExistLeaveStore(clerk->uid_)) Equipment::GiveBackAll(*clerk);
 }
 
 void ForgetFirstMonthsAssignments(UserData& player) {
-    if (UserData::GetNowMonthNum() > 0) return;
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) clerk->shopWorkMapIndex_ = -1;
-    player.Update_clerkShopWorkRegist();
+    if (Purse::GetNowMonthNum() > 0) return;
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) clerk->shopWorkMapIndex_ = -1;
+    player.staff.Update_clerkShopWorkRegist();
 }
 
 } // namespace
@@ -103,13 +103,13 @@ void GameSave::MendWorld() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto forEachShop = [&game](auto mend) {
-        for (const Ref<Map>& map : game.maps_) mend(*map);
+        for (const Ref<Map>& map : game.world.maps_) mend(*map);
     };
     forEachShop([](Map& map) {
         map.Update_provideMenuNum();
         map.Update_cookAbleShelf();
     });
-    player.Update_storeList();
+    player.town.Update_storeList();
     forEachShop([&game](Map& map) { ClearWrongGoods(game, map); });
     forEachShop([](Map& map) { map.Set_wallInfo(true); });
     forEachShop(RemoveDoubleDoors);
@@ -117,24 +117,24 @@ void GameSave::MendWorld() {
     Update_setClerkRoomInfo();
     forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map, false); });
     FindRecipesOfKnownGoods(game);
-    if (game.maps_.empty()) player.nowMapIndex_ = 0;
+    if (game.world.maps_.empty()) player.camera.nowMapIndex_ = 0;
     ReturnGearOutOfReach(player);
     ForgetFirstMonthsAssignments(player);
     GameClock::UpdateSeason(true);
-    player.isWithdrawalProc_ = player.isWithdrawalProcRival_ = false; // the scene of a shop that leaves begins anew
-    player.ChExistInviteGuest();
-    player.Update_souvenirShopFind();
+    player.battle.isWithdrawalProc_ = player.battle.isWithdrawalProcRival_ = false; // the scene of a shop that leaves begins anew
+    player.arrivals.ChExistInviteGuest();
+    player.shops.Update_souvenirShopFind();
 }
 
 namespace {
 
 // On an exploration or with the researchers: such staff keep their room, and rooms keep them.
 bool IsAway(const UserData& player, const GuestData& clerk) {
-    return player.IsSearching(clerk) || player.IsResearching(clerk);
+    return player.exploration.IsSearching(clerk) || player.research.IsResearching(clerk);
 }
 bool IsClerkRoom(const AppData& game, const Shelf& shelf) {
     const int chip = shelf.GetShelfData().mapchipDataId_;
-    return chip != -1 && game.mapchipData_[chip].spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
+    return chip != -1 && game.tables.mapchipData_[chip].spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
 }
 
 } // namespace
@@ -142,7 +142,7 @@ bool IsClerkRoom(const AppData& game, const Shelf& shelf) {
 void GameSave::Update_setClerkRoomInfo() {
     const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
-    for (const Ref<Map>& map : game.maps_) {
+    for (const Ref<Map>& map : game.world.maps_) {
         std::vector<Ref<Shelf>> rooms;
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (IsClerkRoom(game, *shelf)) rooms.push_back(shelf);

@@ -44,27 +44,27 @@ namespace {
 // --- How each kind of object is written and read
 
 void WriteDelayEvents(AppData& game, OutputStream& stream) {
-    StreamUtil::WriteInt(stream, static_cast<int>(game.delayEvents_.size()));
-    for (const DelayEvent& event : game.delayEvents_) event.Serialize(stream);
+    StreamUtil::WriteInt(stream, static_cast<int>(game.events.delayEvents_.size()));
+    for (const DelayEvent& event : game.events.delayEvents_) event.Serialize(stream);
 }
 void ReadDelayEvents(AppData& game, InputStream& stream) {
-    game.delayEvents_.clear();
-    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) game.delayEvents_.emplace_back().Deserialize(stream);
+    game.events.delayEvents_.clear();
+    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) game.events.delayEvents_.emplace_back().Deserialize(stream);
 }
 
 void WriteShops(AppData& game, OutputStream& stream) {
-    StreamUtil::WriteShort(stream, static_cast<int>(game.maps_.size()));
-    for (const Ref<Map>& map : game.maps_) {
+    StreamUtil::WriteShort(stream, static_cast<int>(game.world.maps_.size()));
+    for (const Ref<Map>& map : game.world.maps_) {
         StreamUtil::WriteShort(stream, map->mapIndex_);
         StreamUtil::WriteShort(stream, map->store_->figures_.form);
         StreamUtil::WriteShort(stream, map->mapDataIndex_);
     }
-    for (const Ref<Map>& map : game.maps_) map->Serialize(stream);
+    for (const Ref<Map>& map : game.world.maps_) map->Serialize(stream);
 }
 // While a shop is made it is the one that is played: whoever asks for the present shop means it.
 void ReadShops(AppData& game, InputStream& stream) {
     struct KeepMapIndex {
-        int& index = UserData::GetInstance().nowMapIndex_;
+        int& index = UserData::GetInstance().camera.nowMapIndex_;
         const int before = index;
         ~KeepMapIndex() { index = before; }
     } now;
@@ -77,28 +77,28 @@ void ReadShops(AppData& game, InputStream& stream) {
         head.storeForm = StreamUtil::ReadShort(stream);
         head.mapFile = StreamUtil::ReadShort(stream);
     }
-    game.maps_.clear();
+    game.world.maps_.clear();
     for (now.index = 0; const Head& head : heads) {
-        game.maps_.emplace_back(); // one by one: goods that a new shop brings are told to all that there are
-        Map::CreateMap(now.index, game.storeFormData_[head.storeForm], head.mapFile);
-        game.GetNowMap()->Deserialize(stream);
+        game.world.maps_.emplace_back(); // one by one: goods that a new shop brings are told to all that there are
+        Map::CreateMap(now.index, game.tables.storeFormData_[head.storeForm], head.mapFile);
+        game.world.GetNowMap()->Deserialize(stream);
         ++now.index;
     }
 }
 
 void WriteTown(AppData& game, OutputStream& stream) {
-    StreamUtil::WriteShort(stream, UserData::GetInstance().GetTownMapData().id_);
-    game.mapTown_->Serialize(stream);
+    StreamUtil::WriteShort(stream, UserData::GetInstance().mayor.GetTownMapData().id_);
+    game.world.mapTown_->Serialize(stream);
 }
 void ReadTown(AppData& game, InputStream& stream) {
     MapTown::CreateMap(StreamUtil::ReadShort(stream));
-    game.mapTown_->Deserialize(stream);
+    game.world.mapTown_->Deserialize(stream);
 }
 void WriteTownTiles(AppData& game, OutputStream& stream) {
-    for (const MapchipTown& tile : game.mapchipTown_) tile.Serialize(stream);
+    for (const MapchipTown& tile : game.world.mapchipTown_) tile.Serialize(stream);
 }
 void ReadTownTiles(AppData& game, InputStream& stream) {
-    for (MapchipTown& tile : game.mapchipTown_) tile.Deserialize(stream);
+    for (MapchipTown& tile : game.world.mapchipTown_) tile.Deserialize(stream);
 }
 
 auto& RowOf(auto& row) {
@@ -111,11 +111,11 @@ auto& RowOf(auto& row) {
 // have, since they were added later, are as in a new one.
 template <auto Table>
 void WriteRows(AppData& game, OutputStream& stream) {
-    for (const auto& row : game.*Table) RowOf(row).Serialize(stream);
+    for (const auto& row : game.tables.*Table) RowOf(row).Serialize(stream);
 }
 template <auto Table>
 void ReadRows(AppData& game, InputStream& stream) {
-    for (auto& entry : game.*Table) {
+    for (auto& entry : game.tables.*Table) {
         auto& row = RowOf(entry);
         if constexpr (requires { row.NewGame(); })
             if (!stream.HasMore()) {
@@ -126,23 +126,23 @@ void ReadRows(AppData& game, InputStream& stream) {
     }
 }
 void ReadItems(AppData& game, InputStream& stream) {
-    for (ItemData& item : game.itemData_) {
+    for (ItemData& item : game.tables.itemData_) {
         item.Init();
         item.Deserialize(stream);
     }
 }
 
 void WriteStaff(AppData&, OutputStream& stream) {
-    const auto& staff = UserData::GetInstance().clerkDataList_;
+    const auto& staff = UserData::GetInstance().staff.clerkDataList_;
     StreamUtil::WriteInt(stream, staff.Size());
     for (const Ref<GuestData>& clerk : staff) clerk->Serialize(stream);
 }
 void ReadStaff(AppData& game, InputStream& stream) {
-    auto& staff = UserData::GetInstance().clerkDataList_;
+    auto& staff = UserData::GetInstance().staff.clerkDataList_;
     staff.Clear();
     for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
         const Ref<GuestData> clerk = New<GuestData>();
-        clerk->Copy_xlsData(*game.guestData_[0]);
+        clerk->Copy_xlsData(*game.tables.guestData_[0]);
         clerk->Init();
         clerk->Deserialize(stream);
         staff.Add(clerk);
@@ -180,23 +180,23 @@ constexpr Section SECTIONS[] = {
     {GameSave::SAVEB_MAP, 24, WriteShops, ReadShops},
     {GameSave::SAVEB_MAPTOWN, 26, WriteTown, ReadTown},
     {GameSave::SAVEB_MAPCHIPTOWN, 25, WriteTownTiles, ReadTownTiles},
-    Rows<&AppData::contestData_>(GameSave::SAVEB_CONTESTDATA, 5),
-    Rows<&AppData::goodsCombiData_>(GameSave::SAVEB_GOODSCOMBIDATA, 7),
-    Rows<&AppData::goodsData_>(GameSave::SAVEB_GOODSDATA, 8),
-    Rows<&AppData::growTypeData_>(GameSave::SAVEB_GROWTYPEDATA, 9),
-    Rows<&AppData::guestData_>(GameSave::SAVEB_GUESTDATA, 10),
+    Rows<&MasterData::contestData_>(GameSave::SAVEB_CONTESTDATA, 5),
+    Rows<&MasterData::goodsCombiData_>(GameSave::SAVEB_GOODSCOMBIDATA, 7),
+    Rows<&MasterData::goodsData_>(GameSave::SAVEB_GOODSDATA, 8),
+    Rows<&MasterData::growTypeData_>(GameSave::SAVEB_GROWTYPEDATA, 9),
+    Rows<&MasterData::guestData_>(GameSave::SAVEB_GUESTDATA, 10),
     {GameSave::SAVEB_CLERKDATA, 11, WriteStaff, ReadStaff},
-    {GameSave::SAVEB_ITEMDATA, 12, WriteRows<&AppData::itemData_>, ReadItems},
-    Rows<&AppData::layoutData_>(GameSave::SAVEB_LAYOUTDATA, 13),
-    Rows<&AppData::materialData_>(GameSave::SAVEB_MATERIALDATA, 14),
-    Rows<&AppData::openingHoursData_>(GameSave::SAVEB_OPENINGHOURSDATA, 15),
-    Rows<&AppData::policyData_>(GameSave::SAVEB_POLICYDATA, 16),
-    Rows<&AppData::shelfData_>(GameSave::SAVEB_SHELFDATA, 17),
-    Rows<&AppData::storeFormData_>(GameSave::SAVEB_STOREFORMDATA, 18),
-    Rows<&AppData::townMapData_>(GameSave::SAVEB_TOWNMAPDATA, 19),
-    Rows<&AppData::townTenantData_>(GameSave::SAVEB_TOWNTENANTDATA, 20),
-    Rows<&AppData::townTenantDataCategory_>(GameSave::SAVEB_TOWNTENANTDATACATEGORY, 21),
-    Rows<&AppData::trophyData_>(GameSave::SAVEB_TROPHYDATA, 22),
+    {GameSave::SAVEB_ITEMDATA, 12, WriteRows<&MasterData::itemData_>, ReadItems},
+    Rows<&MasterData::layoutData_>(GameSave::SAVEB_LAYOUTDATA, 13),
+    Rows<&MasterData::materialData_>(GameSave::SAVEB_MATERIALDATA, 14),
+    Rows<&MasterData::openingHoursData_>(GameSave::SAVEB_OPENINGHOURSDATA, 15),
+    Rows<&MasterData::policyData_>(GameSave::SAVEB_POLICYDATA, 16),
+    Rows<&MasterData::shelfData_>(GameSave::SAVEB_SHELFDATA, 17),
+    Rows<&MasterData::storeFormData_>(GameSave::SAVEB_STOREFORMDATA, 18),
+    Rows<&MasterData::townMapData_>(GameSave::SAVEB_TOWNMAPDATA, 19),
+    Rows<&MasterData::townTenantData_>(GameSave::SAVEB_TOWNTENANTDATA, 20),
+    Rows<&MasterData::townTenantDataCategory_>(GameSave::SAVEB_TOWNTENANTDATACATEGORY, 21),
+    Rows<&MasterData::trophyData_>(GameSave::SAVEB_TROPHYDATA, 22),
     {GameSave::SAVEB_USERDATA, 27, WritePlayer, ReadPlayer},
     {GameSave::SAVEB_USERDATA2, 28, WritePlayerMore, ReadPlayerMore},
 };
@@ -204,7 +204,7 @@ constexpr Section SECTIONS[] = {
 // Which guests have been found, for the pictures of title and ranking.
 Bytes GuestStates(const AppData& game) {
     ByteArrayOutputStream stream;
-    for (const Ref<GuestData>& guest : game.guestData_) StreamUtil::WriteShort(stream, guest->state_);
+    for (const Ref<GuestData>& guest : game.tables.guestData_) StreamUtil::WriteShort(stream, guest->state_);
     return stream.ToByteArray();
 }
 
@@ -213,19 +213,19 @@ Bytes GuestStates(const AppData& game) {
 Bytes PackGame() {
     enum { STARTED = 0, EVENTS_COUNTED = 1 };
     AppData& game = AppData::GetInstance();
-    game.Int(AppData::SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
-    game.saveLine_ = STARTED;
-    (*game.save_->pros)[AppData::SAVEP_EVENT_NUM]->ints = game.eventNum_;
-    game.saveLine_ = EVENTS_COUNTED;
-    Array<Ref<Bytes>>& blocks = game.save_->bins.value();
+    game.save.Int(GameSave::SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
+    game.save.saveLine_ = STARTED;
+    (*game.save.save_->pros)[GameSave::SAVEP_EVENT_NUM]->ints = game.events.eventNum_;
+    game.save.saveLine_ = EVENTS_COUNTED;
+    Array<Ref<Bytes>>& blocks = game.save.save_->bins.value();
     for (const Section& section : SECTIONS) {
         ByteArrayOutputStream stream(blocks[section.block]->Length()); // as much as at the last time
         section.write(game, stream);
         blocks[section.block] = New<Bytes>(stream.ToByteArray());
-        game.saveLine_ = section.saveLine;
+        game.save.saveLine_ = section.saveLine;
     }
-    blocks[AppData::SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
-    return game.save_->ToByteArray();
+    blocks[GameSave::SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
+    return game.save.save_->ToByteArray();
 }
 
 void GameSave::_saveGame(bool isAuto) {
@@ -233,7 +233,7 @@ void GameSave::_saveGame(bool isAuto) {
     AppData& game = AppData::GetInstance();
     Bytes record = PackGame();
     if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
-    game.Block(AppData::SYSSAVEB_GUEST_STATE) = GuestStates(game);
+    game.system.Block(SystemSave::SYSSAVEB_GUEST_STATE) = GuestStates(game);
     SaveRecords::Store(std::move(record), isAuto);
     saveLine_ = DONE;
 }
@@ -263,7 +263,7 @@ void GameSave::LoadGame(int slot, bool isAuto) {
     save_ = nullptr;
     LoadRecord(SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
     currentSaveSlot_ = slot;
-    game.Int(AppData::SYSSAVEI_CURRENT_SAVE) = slot;
+    game.system.Int(SystemSave::SYSSAVEI_CURRENT_SAVE) = slot;
     SaveRecords::GoOn(slot);
     game.SaveSystem();
 }
@@ -275,12 +275,13 @@ void GameSave::LoadRecord(const Bytes& record) {
         InitSaveData({});
         SaveRecords::Load(*save_, record);
         CheckClock();
-        game.ClearEvents();
+        game.events.ClearEvents();
         if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
-            std::copy_n(counters->begin(), std::min(counters->Length(), game.eventNum_.Length()), game.eventNum_.begin());
+            std::copy_n(counters->begin(), std::min(counters->Length(), game.events.eventNum_.Length()),
+                        game.events.eventNum_.begin());
         UserData::GetInstance().Clear();
-        game.maps_.clear();
-        game.ReleaseDeparted();
+        game.world.maps_.clear();
+        game.world.ReleaseDeparted();
         ReadSections();
         ResetViews();
         GameClock::UpdateTimeDay(); // at night people take other ways

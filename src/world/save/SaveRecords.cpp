@@ -21,10 +21,10 @@ OptBytes moment;
 // Two bits for each slot. Where an older version has left none, the dates inside the games decide.
 enum Latest { LATEST_UNKNOWN, LATEST_BY_HAND, LATEST_AUTO, LATEST_UNSAVED };
 Latest GetLatest(int slot) {
-    return static_cast<Latest>(AppData::GetInstance().Int(AppData::SYSSAVEI_LATEST_GAMES) >> 2 * slot & 3);
+    return static_cast<Latest>(AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_LATEST_GAMES) >> 2 * slot & 3);
 }
 void SetLatest(int slot, Latest latest) {
-    std::int32_t& both = AppData::GetInstance().Int(AppData::SYSSAVEI_LATEST_GAMES);
+    std::int32_t& both = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_LATEST_GAMES);
     both = (both & ~(3 << 2 * slot)) | latest << 2 * slot;
 }
 
@@ -32,21 +32,21 @@ void Create() {
     const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
     while (store.GetNumRecords() < static_cast<int>(GameConstants::SAVE_RECORD_NAMES.size())) store.AddRecord();
     AppData& game = AppData::GetInstance();
-    game.InitSystemSaveData();
+    game.system.InitSystemSaveData();
     game.SaveSystem();
 }
 
 // What the system save has lost, the game's own record still knows.
 bool FindSummary(int slot, bool isAuto) {
     AppData& game = AppData::GetInstance();
-    const std::int32_t& date = game.Int(AppData::SaveDateSlot(slot, isAuto));
+    const std::int32_t& date = game.system.Int(SystemSave::SaveDateSlot(slot, isAuto));
     if (date != NO_GAME) return false;
     try {
-        game.SetSummary(slot, isAuto, SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
+        game.system.SetSummary(slot, isAuto, SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
     } catch (const std::exception&) {
         Log::Error("a saved game", std::current_exception());
-        game.Text(AppData::SaveNameSlot(slot, isAuto)) = "読み込めません"; // so that nothing replaces it unasked
-        game.Int(AppData::SaveDateSlot(slot, isAuto)) = 0;
+        game.system.Text(SystemSave::SaveNameSlot(slot, isAuto)) = "読み込めません"; // so that nothing replaces it unasked
+        game.system.Int(SystemSave::SaveDateSlot(slot, isAuto)) = 0;
     }
     return date != NO_GAME;
 }
@@ -59,7 +59,7 @@ int SaveRecords::NumberOf(int slot, bool isAuto) {
 
 void SaveRecords::Open() {
     AppData& game = AppData::GetInstance();
-    if (!game.LoadSystem()) Create();
+    if (!game.system.LoadSystem()) Create();
     bool isFound = false;
     for (const bool isAuto : KINDS)
         for (int slot = 0; slot < SLOTS; ++slot) isFound |= FindSummary(slot, isAuto);
@@ -86,7 +86,8 @@ std::vector<Bytes> SaveRecords::Read() {
 
 bool SaveRecords::IsAutoLatest(int slot) {
     AppData& game = AppData::GetInstance();
-    const int byHand = game.Int(AppData::SaveDateSlot(slot, false)), automatic = game.Int(AppData::SaveDateSlot(slot, true));
+    const int byHand = game.system.Int(SystemSave::SaveDateSlot(slot, false)),
+              automatic = game.system.Int(SystemSave::SaveDateSlot(slot, true));
     if (byHand == NO_GAME || automatic == NO_GAME) return automatic != NO_GAME;
     const Latest latest = GetLatest(slot);
     return latest == LATEST_AUTO || (latest != LATEST_BY_HAND && automatic >= byHand);
@@ -143,19 +144,19 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
         RefuseNewer(record);
         RefuseToReplaceNewer(number);
     }
-    const Ref<Property> before = game.sysSave_;
+    const Ref<Property> before = game.system.sysSave_;
     try {
         if (const auto system = records.find(GameConstants::RSSYS_SYSSAVE); system != records.end()) {
-            game.InitSystemSaveData();
-            Load(*game.sysSave_, system->second);
+            game.system.InitSystemSaveData();
+            Load(*game.system.sysSave_, system->second);
         } else {
-            game.sysSave_ = New<Property>(*before);
+            game.system.sysSave_ = New<Property>(*before);
         }
         for (const bool isAuto : KINDS) {
             for (int slot = 0; slot < SLOTS; ++slot) {
                 const auto record = records.find(NumberOf(slot, isAuto));
                 if (record == records.end()) continue;
-                game.SetSummary(slot, isAuto, record->second);
+                game.system.SetSummary(slot, isAuto, record->second);
                 if (!hasSettings && !record->second.IsEmpty()) SetLatest(slot, isAuto ? LATEST_AUTO : LATEST_BY_HAND);
             }
         }
@@ -163,14 +164,15 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
             for (const auto& [number, record] : records)
                 if (number != GameConstants::RSSYS_SYSSAVE) RecordStore::WriteRecord(GameConstants::RS_SYSTEM, number, record);
             if (hasSettings) // the present client has no part in them
-                RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, game.sysSave_->ToByteArray());
+                RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE,
+                                         game.system.sysSave_->ToByteArray());
             else
                 game.SaveSystem();
         });
         moment.reset();
         if (hasSettings) ZelunBase::GetInstance()->Reboot(); // the player is whom the new record names
     } catch (const std::exception&) {
-        game.sysSave_ = before;
+        game.system.sysSave_ = before;
         throw;
     }
 }

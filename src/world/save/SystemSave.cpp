@@ -144,7 +144,7 @@ void SystemSave::Init_billing() {
 }
 void SystemSave::Load_billing() {
     if (!billingSave_ || Block(SYSSAVEB_BI_BILLING).IsEmpty()) return;
-    Array<BillingData>& products = AppData::GetInstance().billingData_;
+    Array<BillingData>& products = AppData::GetInstance().tables.billingData_;
     ByteArrayInputStream stream(Block(SYSSAVEB_BI_BILLING));
     for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
         const int id = StreamUtil::ReadInt(stream), purchased = StreamUtil::ReadInt(stream);
@@ -153,7 +153,7 @@ void SystemSave::Load_billing() {
 }
 void SystemSave::Save_billing() {
     if (!billingSave_) return;
-    const Array<BillingData>& products = AppData::GetInstance().billingData_;
+    const Array<BillingData>& products = AppData::GetInstance().tables.billingData_;
     ByteArrayOutputStream stream;
     StreamUtil::WriteInt(stream, products.Length());
     for (const BillingData& product : products) {

@@ -36,17 +36,17 @@ bool IsRowOrNone(int row, const auto& table) {
 }
 
 void CheckObject(const AppData& game, const Shelf& shelf) {
-    Expect(IsRowOrNone(shelf.goods_.id, game.goodsData_), "these goods on a rack");
-    Expect(IsRowOrNone(shelf.material_.id, game.materialData_), "this material in stock");
-    Expect(!shelf.backyard_ || IsRowOrNone(shelf.backyard_->dish, game.goodsData_), "this dish at work");
-    for (const Ref<CookEntry>& dish : shelf.cookList_) Expect(IsRow(dish->dish, game.goodsData_), "this dish");
+    Expect(IsRowOrNone(shelf.goods_.id, game.tables.goodsData_), "these goods on a rack");
+    Expect(IsRowOrNone(shelf.material_.id, game.tables.materialData_), "this material in stock");
+    Expect(!shelf.backyard_ || IsRowOrNone(shelf.backyard_->dish, game.tables.goodsData_), "this dish at work");
+    for (const Ref<CookEntry>& dish : shelf.cookList_) Expect(IsRow(dish->dish, game.tables.goodsData_), "this dish");
 }
 
 void CheckShops(const AppData& game) {
     std::set<const Store*> plots;
-    for (const Ref<Map>& map : game.maps_) {
+    for (const Ref<Map>& map : game.world.maps_) {
         Expect(map->store_ && plots.insert(map->store_.Get()).second, "a shop without a plot of its own");
-        for (const int chip : map->layout_) Expect(IsRow(chip, game.mapchipData_), "these walls");
+        for (const int chip : map->layout_) Expect(IsRow(chip, game.tables.mapchipData_), "these walls");
         std::set<int> objects;
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             Expect(objects.insert(shelf->uid_).second, "an object twice");
@@ -57,11 +57,12 @@ void CheckShops(const AppData& game) {
 
 void CheckPlayer(const AppData& game, const UserData& player) {
     constexpr int APPROVAL_MAX = 100;
-    for (const Ref<GuestData>& clerk : player.clerkDataList_) Expect(IsRow(clerk->growType_, game.growTypeData_), "this career");
-    Expect(IsRow(player.company_.nextOpeningHours, game.openingHoursData_), "these opening hours");
-    Expect(IsBetween(player.mayor_.approval, 0, APPROVAL_MAX), "this approval");
-    const auto& treasures = player.presents_;
-    Expect(treasures.state == UserData::MRGETITEMSTATE_NONE || IsRow(treasures.index, player.mrGetItemList_),
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+        Expect(IsRow(clerk->growType_, game.tables.growTypeData_), "this career");
+    Expect(IsRow(player.shops.company_.nextOpeningHours, game.tables.openingHoursData_), "these opening hours");
+    Expect(IsBetween(player.mayor.mayor_.approval, 0, APPROVAL_MAX), "this approval");
+    const auto& treasures = player.report.presents_;
+    Expect(treasures.state == MonthReport::MRGETITEMSTATE_NONE || IsRow(treasures.index, player.report.mrGetItemList_),
            "this page of treasures");
 }
 
@@ -69,9 +70,10 @@ void CheckPlayer(const AppData& game, const UserData& player) {
 
 void CheckClock() {
     AppData& game = AppData::GetInstance();
-    Expect(game.Int(AppData::SAVEI_YEAR) >= 0 && IsBetween(game.Int(AppData::SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
-               IsBetween(game.Int(AppData::SAVEI_WEEK), 0, GameConstants::WEEKDAY_NUM - 1) &&
-               IsBetween(game.Int(AppData::SAVEI_TIME), 0, GameConstants::WEEK_SECOND),
+    Expect(game.save.Int(GameSave::SAVEI_YEAR) >= 0 &&
+               IsBetween(game.save.Int(GameSave::SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
+               IsBetween(game.save.Int(GameSave::SAVEI_WEEK), 0, GameConstants::WEEKDAY_NUM - 1) &&
+               IsBetween(game.save.Int(GameSave::SAVEI_TIME), 0, GameConstants::WEEK_SECOND),
            "this time");
 }
 

@@ -17,15 +17,15 @@ void CountUse(auto& kind, int& uses, int needed, const Human& user, const auto& 
     AppData& game = AppData::GetInstance();
     uses += static_cast<int>(user.group_->sub_.size());
     if (uses < needed) return;
-    if (const Ref<Map>& shown = game.GetNowMap(); shown && user.map_ == shown.Get())
+    if (const Ref<Map>& shown = game.world.GetNowMap(); shown && user.map_ == shown.Get())
         for (const Ref<Shelf>& shelf : shown->shelfList_)
             if (concerns(*shelf)) shelf->RegistFukidashi(Shelf::FUKIDASHIID_LVUP, kind.lv_, 0);
     uses -= needed;
     kind.LvUp(1);
-    for (const Ref<Map>& map : game.maps_)
+    for (const Ref<Map>& map : game.world.maps_)
         if (std::ranges::any_of(map->shelfList_.Elements(), [&](const Ref<Shelf>& shelf) { return concerns(*shelf); }))
             ShelfData::Update_shelfSurroundEff(*map, false); // the neighbours profit, too
-    game.Update_shopTownPoint();
+    game.world.Update_shopTownPoint();
 }
 
 } // namespace lumistra

@@ -35,7 +35,7 @@ bool HasRoomFor(int type, const Map& map) {
 void ThrowFromShelf(Item& item, const Human& human, const Shelf& shelf) {
     const auto partOfTheWay = [] { return RandomBetween(110, 150); };
     item.pos_ = shelf.GetCenterGPos();
-    item.address2_ = UserData::ConvertGlobalToAddress2(item.pos_);
+    item.address2_ = Camera::ConvertGlobalToAddress2(item.pos_);
     const int alongX = partOfTheWay();
     const int alongZ = partOfTheWay();
     item.vx_ = (human.pos_.x_ - item.pos_.x_) * static_cast<float>(alongX) / 100 / FLIGHT_TIME;
@@ -54,12 +54,12 @@ void ThrowAside(Item& item, const Human& human, int distance) {
 void BringInside(Vector3D& pos, const Map& map) {
     const float width = static_cast<float>(100 * map.MAPCHIP_WNUM), height = static_cast<float>(100 * map.MAPCHIP_HNUM);
     if (pos.x_ >= 0 && pos.x_ <= width && pos.z_ >= 0 && pos.z_ <= height) return;
-    HalfTile place = UserData::ConvertGlobalToAddress2(pos);
+    HalfTile place = Camera::ConvertGlobalToAddress2(pos);
     if (pos.x_ < 0) place.x = 0;
     if (pos.x_ > width) place.x = map.MAPCHIP_WNUM2 - 1;
     if (pos.z_ < 0) place.y = 0;
     if (pos.z_ > height) place.y = map.MAPCHIP_HNUM2 - 1;
-    pos = UserData::ConvertAddress2ToGlobal_center(place);
+    pos = Camera::ConvertAddress2ToGlobal_center(place);
 }
 
 } // namespace
@@ -85,7 +85,7 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
         item->address2_ = human.address2_;
         item->ChangeState(STATE_GROUND);
         map.itemList_.AddElement(item);
-        UserData::Update_miniNodeInfo(map);
+        Routes::Update_miniNodeInfo(map);
         return item;
     }
     const int distance = RandomBetween(0, 20);
@@ -94,9 +94,9 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
     else
         ThrowAside(*item, human, distance);
     item->pos_.y_ = START_HEIGHT;
-    item->vy_ = AppData::SetVStop(THROW_HEIGHT, RISE_TIME);
-    item->ay_ = AppData::SetAStop(THROW_HEIGHT, RISE_TIME);
-    if (type == TYPE_ITEM) ++UserData::GetInstance().company_.treasures;
+    item->vy_ = MapEffects::SetVStop(THROW_HEIGHT, RISE_TIME);
+    item->ay_ = MapEffects::SetAStop(THROW_HEIGHT, RISE_TIME);
+    if (type == TYPE_ITEM) ++UserData::GetInstance().shops.company_.treasures;
     map.itemList_.AddElement(item);
     return item;
 }
@@ -119,16 +119,16 @@ bool Item::Update(Map& map) {
         }
     } else if (state_ == STATE_GROUND) {
         BringInside(pos_, map);
-    } else if (state_ == STATE_GET && ++stateCnt_ > AppData::EFTIME_GETTRESURE.back()) {
+    } else if (state_ == STATE_GET && ++stateCnt_ > MapEffects::EFTIME_GETTRESURE.back()) {
         ChangeState(STATE_DELETE); // whoever held it up was called away
     }
     if (state_ != STATE_DELETE) return false;
-    if (type_ == TYPE_TRASH) UserData::Update_miniNodeInfo(map);
+    if (type_ == TYPE_TRASH) Routes::Update_miniNodeInfo(map);
     return true;
 }
 
 const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human& human) {
-    Array<ItemData>& items = AppData::GetInstance().itemData_;
+    Array<ItemData>& items = AppData::GetInstance().tables.itemData_;
     std::vector<const ItemData*> candidates;
     for (const ItemData& item : items)
         if (item.dropItemCategory_ == dropItemCategory) candidates.push_back(&item);

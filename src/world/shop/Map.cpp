@@ -38,7 +38,7 @@ int LimitOfPoints(int points, int atThousand, int most) {
 }
 
 MapchipTown& TownTileOf(const Store& store) {
-    return AppData::GetInstance().mapchipTown_.At(store.address_);
+    return AppData::GetInstance().world.mapchipTown_.At(store.address_);
 }
 
 // The shops behind a closed one move up, and so does what remembers a shop by its place.
@@ -46,19 +46,19 @@ void CloseGap(int closed) {
     constexpr int NO_SHOP = -1;
     UserData& player = UserData::GetInstance();
     const auto moveUp = [closed](int& place) { place -= place > closed; };
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) moveUp(map->mapIndex_);
-    for (const Ref<GuestData>& clerk : player.clerkDataList_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) moveUp(map->mapIndex_);
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
         for (int* const place : {&clerk->teamWork_.mapIndex, &clerk->shopWorkMapIndex_}) {
             if (*place == closed) *place = NO_SHOP;
             moveUp(*place);
         }
-    for (auto& treasure : player.mainGetItemList_) moveUp(treasure.mapId);
-    for (auto& page : player.mrGetItemList_)
+    for (auto& treasure : player.report.mainGetItemList_) moveUp(treasure.mapId);
+    for (auto& page : player.report.mrGetItemList_)
         for (auto& treasure : page) moveUp(treasure.mapId);
-    int& record = player.monthReport_.topRecordShop;
+    int& record = player.report.monthReport_.topRecordShop;
     if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
     moveUp(record);
-    moveUp(player.nowMapIndex_);
+    moveUp(player.camera.nowMapIndex_);
 }
 
 } // namespace
@@ -69,8 +69,8 @@ Map::~Map() = default;
 void Map::Init() {
     constexpr int FIRST_GUEST_AFTER = 50; // steps
     appear_rate = FIRST_GUEST_AFTER;
-    appear_interval_ = UserData::APPEAR_INTERVAL[0];
-    appear_limitGuest_ = UserData::APPEAR_LIMITGUEST[0];
+    appear_interval_ = Arrivals::APPEAR_INTERVAL[0];
+    appear_limitGuest_ = Arrivals::APPEAR_LIMITGUEST[0];
     layout_ = {MapchipData::mapchipData_roofList[0]->id_, MapchipData::mapchipData_groundInStoreList[0]->id_,
                MapchipData::mapchipData_wallList[0]->id_, MapchipData::mapchipData_wallInList[0]->id_};
 }
@@ -81,7 +81,7 @@ MapchipData* Map::GetMapchipData(Tile tile) const {
 }
 
 int Map::BackSaveScale() const {
-    return UserData::floorView_.scale_;
+    return Camera::floorView_.scale_;
 }
 
 // --- Objects
@@ -94,7 +94,7 @@ void Map::AddShelf(Ref<Shelf> shelf) {
 void Map::RemoveShelf(const Shelf& shelf) {
     for (int i = 0; i < shelfList_.Size(); ++i) {
         if (shelfList_.ElementAt(i).Get() != &shelf) continue;
-        AppData::GetInstance().KeepDeparted(shelfList_.ElementAt(i));
+        AppData::GetInstance().world.KeepDeparted(shelfList_.ElementAt(i));
         shelfList_.RemoveElementAt(i);
         shelfIndex_.first.clear();
         return;
@@ -141,11 +141,11 @@ void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
     store_ = store;
     store->figures_.form = storeFormData.id_;
     // A stall has other costs at its till, and only the plot tells what the shop is.
-    UserData::Update_miniNodeInfo(*this);
+    Routes::Update_miniNodeInfo(*this);
     Update_provideMenuNum();
     Update_cookAbleShelf();
 
-    LayoutData& layout = AppData::GetInstance().layoutData_[storeFormData.xlsInit_layoutData_];
+    LayoutData& layout = AppData::GetInstance().tables.layoutData_[storeFormData.xlsInit_layoutData_];
     Layout first{};
     for (int i = 0; i < LAYOUT_MAX; ++i) first[static_cast<std::size_t>(i)] = layout.mapchipDataList_[i];
     layout.ChangeState(LayoutData::STATE_FINDED);
@@ -155,7 +155,7 @@ void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
 void Map::ChangeLayout(const Layout& layout) {
     layout_ = layout;
     Set_wallInfo(false);
-    SetDoorInData(AppData::GetInstance().mapchipData_[layout_[LAYOUT_WALLIN]]);
+    SetDoorInData(AppData::GetInstance().tables.mapchipData_[layout_[LAYOUT_WALLIN]]);
     store_->Update_townPoint(this);
 }
 
@@ -164,25 +164,27 @@ void Map::DeleteMap(Ref<Map> map) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const auto isInvited = [](const Ref<Human>& human) { return human->IsGuest() && human->IsInviteGuestData(); };
-    if (player.invitation_.state == UserData::INVITESTATE_INSHOP && std::ranges::any_of(map->humans_.Elements(), isInvited))
-        player.invitation_.state = UserData::INVITESTATE_NONE;
+    if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INSHOP &&
+        std::ranges::any_of(map->humans_.Elements(), isInvited))
+        player.arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
 
     const Ref<Store> store = map->store_.Lock();
     if (store) {
-        player.storeList_.RemoveElementFast(store);
-        game.KeepDeparted(store);
+        player.town.storeList_.RemoveElementFast(store);
+        game.world.KeepDeparted(store);
     }
     for (const Ref<Shelf>& shelf : map->shelfList_) {
         if (GoodsData* goods = shelf->GetGoodsData()) goods->AddGoods(1);
         if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) shelf->GetShelfData().AddShelf(1);
     }
 
-    std::erase_if(game.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
+    std::erase_if(game.world.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
     CloseGap(map->mapIndex_);
     if (store) TownTileOf(*store).map_ = nullptr;
     map->Dispose();
-    game.KeepDeparted(map);
-    player.nowMapIndex_ = std::clamp(player.nowMapIndex_, 0, std::max(static_cast<int>(game.maps_.size()) - 1, 0));
+    game.world.KeepDeparted(map);
+    player.camera.nowMapIndex_ =
+        std::clamp(player.camera.nowMapIndex_, 0, std::max(static_cast<int>(game.world.maps_.size()) - 1, 0));
     player.Update_storeNo();
 }
 

@@ -48,7 +48,7 @@ public:
     void Init();
 
     // --- Identity
-    int mapIndex_ = 0;     // place in AppData::maps_
+    int mapIndex_ = 0;     // place in World::maps_
     int mapDataIndex_ = 0; // which of the shop form's map files it was built from
     Weak<Store> store_;    // the plot in the town; none until the map is bound
 
@@ -122,7 +122,7 @@ public:
     bool Blocks(HalfTile place) const; // something stands there, not just hangs on the wall or lies on the ground
 
     // --- Life of a shop
-    static void CreateMap(int mapIndex, StoreFormData& storeFormData, int mapDataIndex); // into AppData::maps_[mapIndex]
+    static void CreateMap(int mapIndex, StoreFormData& storeFormData, int mapDataIndex); // into World::maps_[mapIndex]
     void LoadMap(std::string_view text, StoreFormData& storeFormData);
     void LoadMapAfterCommonProc();
     void SetStore(const Ref<Store>& store, StoreFormData& storeFormData);

@@ -48,8 +48,8 @@ void SetFlight(EffHeart& heart, float distance) {
     const int time = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f, true));
     const int height = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f, true));
     heart.flight_.endTime = time;
-    heart.place_.speedY = AppData::SetVStop(static_cast<float>(height), time / 2);
-    heart.place_.accelerationY = AppData::SetAStop(static_cast<float>(height), time / 2);
+    heart.place_.speedY = MapEffects::SetVStop(static_cast<float>(height), time / 2);
+    heart.place_.accelerationY = MapEffects::SetAStop(static_cast<float>(height), time / 2);
 }
 
 void ChangeState(EffHeart& heart, int state) {

@@ -102,7 +102,7 @@ void Map::Update_provideMenuNum() {
     if (!store_) return;
     const StoreFormData& form = store_->GetStoreFormData();
     provideMenuNum_ = 0;
-    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         if (!goods.IsDish() || !IsFoundIn(form, goods)) continue;
         goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
         if (goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE) ++provideMenuNum_;
@@ -114,7 +114,7 @@ std::vector<GoodsData*> Map::GetCookGoodsList(const Shelf& shelf) const {
     if (!store_) return dishes;
     const StoreFormData& form = store_->GetStoreFormData();
     const Array<std::int32_t>& icons = shelf.GetShelfData().setIcon_;
-    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
         const bool isOffered = goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE && goods.isMenu_ && goods.IsDish() &&
                                IsFoundIn(form, goods);

@@ -41,7 +41,7 @@ Bytes ReadMapFile(const std::string& name) {
 void StockShelf(Shelf& shelf, const StoreFormData& storeFormData) {
     ShelfData& type = shelf.GetShelfData();
     if (type.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) {
-        MaterialData& material = AppData::GetInstance().materialData_[storeFormData.initMaterial_];
+        MaterialData& material = AppData::GetInstance().tables.materialData_[storeFormData.initMaterial_];
         material.ChangeState(MaterialData::STATE_FINDED);
         shelf.material_ = {material.id_, Shelf::MATERIALNUM_MAX};
     } else if (type.IsDisplayShelfData() && !type.discoverAddGoods2_.IsEmpty()) {
@@ -64,7 +64,7 @@ void PlaceObject(Map& map, const ShopMapEntry& entry, ShelfData& type, const Sto
 
 void Map::CreateMap(int mapIndex, StoreFormData& storeFormData, int mapDataIndex) {
     const Ref<Map> map = New<Map>(mapIndex, mapDataIndex);
-    AppData::GetInstance().maps_.at(static_cast<std::size_t>(mapIndex)) = map;
+    AppData::GetInstance().world.maps_.at(static_cast<std::size_t>(mapIndex)) = map;
     map->Init();
     const Bytes text = ReadMapFile(storeFormData.mapFileName_[mapDataIndex] + ".gmap");
     map->LoadMap(AsText(text), storeFormData);
@@ -89,11 +89,11 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
     appearAddressList_.clear();
     int area = 0;
     for (const ShopMapFile::Area& corners : file.areas) AddAppearPlaces(corners, area++, *this, appearAddressList_);
-    UserData::Create_miniNode(MAPCHIP_WNUM2, MAPCHIP_HNUM2, *this);
+    Routes::Create_miniNode(MAPCHIP_WNUM2, MAPCHIP_HNUM2, *this);
 
     mapDoorList_.clear();
     for (const ShopMapEntry& entry : file.entries) {
-        MapchipData& chip = AppData::GetInstance().mapchipData_[entry.id];
+        MapchipData& chip = AppData::GetInstance().tables.mapchipData_[entry.id];
         if (chip.type_ == MapchipData::TYPE_DOOR) {
             mapDoorList_.push_back(entry);
         } else if (chip.Check(MapchipData::FLAG_ROAD)) {
@@ -109,17 +109,17 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
     for (const AutoDoor& door : autoDoorList_)
         if (door.First().x == -1) appearAddressList_clerk_.push_back(door.First());
     LoadMapAfterCommonProc();
-    UserData::GetInstance().SetInitCameraStore(*this);
+    UserData::GetInstance().camera.SetInitCameraStore(*this);
 }
 
 void Map::LoadMapAfterCommonProc() {
     ShelfData::Update_shelfSurroundEff(*this, false);
-    UserData::Update_miniNodeInfo(*this);
+    Routes::Update_miniNodeInfo(*this);
     Update_clerkWorkAddressList();
     Update_difficultPasses();
     Update_clerkOutWorkAddressList();
     Update_miniNodeShelfDirectInfo();
-    UserData::GetInstance().UpdateCameraRect();
+    UserData::GetInstance().camera.UpdateCameraRect();
 }
 
 } // namespace lumistra

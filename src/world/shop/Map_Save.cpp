@@ -163,14 +163,14 @@ void RemoveStrays(Map& map) {
 
 void Map::DeserializeFinal() {
     UserData& player = UserData::GetInstance();
-    for (const Ref<Store>& store : player.storeList_) {
+    for (const Ref<Store>& store : player.town.storeList_) {
         if (store->type_ != savedLinks_.storeType || store->typeUId_ != savedLinks_.storeTypeUid) continue;
         store_ = store;
         break;
     }
     for (std::size_t slot = 0; slot < clerkDatas_.size(); ++slot) {
         const int uid = savedLinks_.clerkDatas[slot];
-        clerkDatas_[slot] = uid == -1 ? nullptr : player.GetClerkData(uid);
+        clerkDatas_[slot] = uid == -1 ? nullptr : player.staff.GetClerkData(uid);
     }
     for (const Ref<Group>& group : groups_) group->DeserializeFinal(*this);
     for (const Ref<Human>& human : humans_) human->DeserializeFinal(*this);
@@ -179,7 +179,7 @@ void Map::DeserializeFinal() {
     RefreshClerkList();
     LineUpAtDoors(*this);
     // A stall has other costs at its till, and only the plot tells what the shop is.
-    UserData::Update_miniNodeInfo(*this);
+    Routes::Update_miniNodeInfo(*this);
 }
 
 } // namespace lumistra

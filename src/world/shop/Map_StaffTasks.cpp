@@ -61,11 +61,12 @@ bool IsActing(const Human& human, int workId) {
 }
 
 bool IsResearching(int state) {
-    return UserData::GetInstance().project_.state == state;
+    return UserData::GetInstance().research.project_.state == state;
 }
 
 bool IsResearcher(const Human& clerk) {
-    return !IsResearching(UserData::RESEARCHPSTATE_NONE) && UserData::GetInstance().researchClerkData_ == &clerk.GetGuestData();
+    return !IsResearching(Research::RESEARCHPSTATE_NONE) &&
+           UserData::GetInstance().research.researchClerkData_ == &clerk.GetGuestData();
 }
 
 // --- What the shop needs
@@ -108,10 +109,11 @@ bool MayBringDish(const Map& map, const TaskList& tasks) {
 void TellOfMissingMaterial(const Map& map, const GoodsData& goods) {
     AppData& game = AppData::GetInstance();
     constexpr bool ANY_AMOUNT = false;
-    if (game.CheckAlreadyEvent(EventIds::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
+    if (game.events.CheckAlreadyEvent(EventIds::EVENT_NOT_ENOUGH_MATERIAL) || map.IsExistGoodsMaterial(goods, ANY_AMOUNT) ||
         goods.Check(GoodsData::FLAG_STOCKMATERIAL_COOK))
         return;
-    game.ExecEvent(EventIds::EVENT_NOT_ENOUGH_MATERIAL, goods.name_ + "\t" + game.materialData_[goods.material_data_[0]].name_);
+    game.events.ExecEvent(EventIds::EVENT_NOT_ENOUGH_MATERIAL,
+                          goods.name_ + "\t" + game.tables.materialData_[goods.material_data_[0]].name_);
 }
 
 void AddStockTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
@@ -150,7 +152,7 @@ void AddTalkTask(TaskList& tasks, const Ref<Human>& human) {
 
 // Shutters come down when the last guest has left all shops.
 void AddShutterTasks(TaskList& tasks, const Map& map) {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     const bool isOpenHour = GameClock::IsShutterOpenHour();
     const bool isEmpty = std::ranges::none_of(maps, [](const Ref<Map>& shop) { return shop->IsExistGuestInStore(); });
     for (const AutoDoor& door : map.autoDoorList_) {
@@ -163,8 +165,8 @@ void AddShutterTasks(TaskList& tasks, const Map& map) {
 }
 
 void AddResearchTask(TaskList& tasks, const Map& map) {
-    const auto& researcher = UserData::GetInstance().researchClerkData_;
-    if (IsResearching(UserData::RESEARCHPSTATE_WAIT) && GameClock::IsResearchTime() && researcher && researcher->map_ &&
+    const auto& researcher = UserData::GetInstance().research.researchClerkData_;
+    if (IsResearching(Research::RESEARCHPSTATE_WAIT) && GameClock::IsResearchTime() && researcher && researcher->map_ &&
         researcher->map_->mapIndex_ == map.mapIndex_)
         Add(tasks, Human::WORKID_TASK_RESEARCHSTART, 0);
 }
@@ -225,7 +227,7 @@ bool IsDoing(const Human& clerk, const WorkTask& task) {
     if (task.shelf) return clerk.work_.shelf && clerk.work_.shelf->uid_ == task.shelf->uid_;
     if (task.human) return clerk.work_.human && clerk.work_.human->uid_ == task.human->uid_;
     if (task.item) return clerk.work_.item && clerk.work_.item->uid_ == task.item->uid_;
-    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return !IsResearching(UserData::RESEARCHPSTATE_NONE);
+    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return !IsResearching(Research::RESEARCHPSTATE_NONE);
     return clerk.work_.place == task.door;
 }
 

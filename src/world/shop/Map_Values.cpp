@@ -96,7 +96,7 @@ int Map::GetStoreYearEva() const {
 
     int income = 0;
     for (const auto& month : store_->record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
-    const auto& ranking = AppData::GetInstance().yearRanking_;
+    const auto& ranking = AppData::GetInstance().tables.yearRanking_;
     const int last = std::max(ranking.Length() - 1, 0);
     int place = std::min(1, last);
     while (place < last && income >= ranking[place][1] / 3) ++place;

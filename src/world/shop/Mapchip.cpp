@@ -7,7 +7,7 @@
 namespace lumistra {
 
 MapchipData* Mapchip::GetMapchipData() const {
-    return mapchipDataId_ == -1 ? nullptr : &AppData::GetInstance().mapchipData_[mapchipDataId_];
+    return mapchipDataId_ == -1 ? nullptr : &AppData::GetInstance().tables.mapchipData_[mapchipDataId_];
 }
 
 void Mapchip::Setting_wallData() {

@@ -16,7 +16,7 @@ namespace lumistra {
 Ptr<ShelfData> Placing::GetSelectShelfData() {
     const int index = ShelfData::buildGameDataIndex;
     if (index < 0) return nullptr;
-    return &AppData::GetInstance().shelfData_[index];
+    return &AppData::GetInstance().tables.shelfData_[index];
 }
 Ptr<ShelfData> Placing::GetObjectInHand() {
     if (ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2) return GetSelectShelfData();
@@ -132,13 +132,13 @@ bool Placing::ChBuild(Map& map, const HalfTile& place, int buildMode, bool updat
 }
 
 bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
-    const HalfTile place = UserData::camera_address2;
+    const HalfTile place = Camera::camera_address2;
     if (!map.IsInMap2(place)) return false;
     const Ptr<ShelfData> type = GetObjectInHand();
     if (!type) return ChBuild(map, place, ShelfData::buildMode, true);
     if (chBuildCost && ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2 &&
         map.GetStoreBuildCost() + type->buildCostPt_ > map.GetStoreBuildCostMax()) {
-        AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_BUILDCOST_MAX);
+        AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_BUILDCOST_MAX);
         ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_OVERCOST);
         return false;
     }
@@ -155,8 +155,8 @@ bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
 // What hangs turns to the wall at the cursor.
 void Placing::TurnToWall(const Map& map) {
     const Ptr<ShelfData> type = GetObjectInHand();
-    if (!type || type->setType_ != ShelfData::SETTYPE_WALLHANGING || !map.IsInMap2(UserData::camera_address2)) return;
-    const int side = FindHangingSide(map, UserData::camera_address2, *type);
+    if (!type || type->setType_ != ShelfData::SETTYPE_WALLHANGING || !map.IsInMap2(Camera::camera_address2)) return;
+    const int side = FindHangingSide(map, Camera::camera_address2, *type);
     if (side != NO_SIDE) ShelfData::buildMapchipDirect = side;
 }
 
@@ -173,7 +173,7 @@ void Placing::Mark(Map& map, const HalfTile& place, int firstFlag) {
 
 // Doors stay free; what hangs shows where it can.
 void Placing::Update_buildable() {
-    Map& map = *AppData::GetInstance().GetNowMap();
+    Map& map = *AppData::GetInstance().world.GetNowMap();
     ClearMarks(map);
     const Ptr<ShelfData> type = GetObjectInHand();
     if (!type || ShelfData::buildMode == ShelfData::TBMODE_D_TENANT) return;

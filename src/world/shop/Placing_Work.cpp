@@ -27,7 +27,7 @@ std::int64_t Placing::GetBuildPrice(Map& map) {
     case ShelfData::TBMODE_D_ROAD1:
     case ShelfData::TBMODE_D_ROAD2: return ShelfData::COST_DESTRUCT;
     case ShelfData::TBMODE_B_ROAD2:
-        return std::int64_t{type->buildCost_} * ShelfData::BuildRoad(UserData::camera_address2, *type, map, true);
+        return std::int64_t{type->buildCost_} * ShelfData::BuildRoad(Camera::camera_address2, *type, map, true);
     default: return type ? type->buildCost_ : 0;
     }
 }
@@ -45,20 +45,20 @@ void Placing::Turn() {
 namespace {
 
 void Pay(std::int64_t price) {
-    AppData::GetInstance().SubMoney(price, UserData::RECORD_ID_BUILD);
+    AppData::GetInstance().save.SubMoney(price, Purse::RECORD_ID_BUILD);
 }
 
 Ref<Shelf> PlaceShelf(Map& map, ShelfData& type) {
-    const HalfTile place = UserData::camera_address2;
+    const HalfTile place = Camera::camera_address2;
     const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, ShelfData::buildMapchipDirect, true, true);
-    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     return shelf;
 }
 
 void WarnOfBlockedWays(const Map& map) {
     const bool isBlocked = std::ranges::any_of(
         map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return (shelf->flag_ & Shelf::FLG_IS_DIFFICULTPASSES) != 0; });
-    if (isBlocked) AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_NOT_ROUTE);
+    if (isBlocked) AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_NOT_ROUTE);
 }
 
 // Gives a new object what it was chosen with. False: another one like it cannot follow.
@@ -88,8 +88,8 @@ bool Stock(Map& map, Shelf& shelf) {
 
 void FinishRemoval(Map& map) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_DESTRUCT);
-    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_07);
-    UserData::Update_miniNodeInfo(map);
+    AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
+    Routes::Update_miniNodeInfo(map);
 }
 
 } // namespace
@@ -102,30 +102,30 @@ bool Placing::BuildNew(Map& map) {
     const Ref<Shelf> shelf = PlaceShelf(map, type);
     WarnOfBlockedWays(map);
     Pay(type.buildCost_);
-    int& builtThisMonth = player.company_.monthBuildings;
+    int& builtThisMonth = player.shops.company_.monthBuildings;
     if (builtThisMonth++ <= FEW)
-        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SHELF],
-                                                    TrophyData::REPUTATION_ADD_SHELF);
+        player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SHELF],
+                                                               TrophyData::REPUTATION_ADD_SHELF);
     type.UpdateNetSet();
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
     const bool isMoreLeft = Stock(map, *shelf);
     Update_buildable();
-    UserData::Update_miniNodeInfo(map);
+    Routes::Update_miniNodeInfo(map);
 
     if (type.Check(ShelfData::FLAG_KITCHENSHELF) && map.store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) {
-        const bool isFirst = !game.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_KITCHEN);
-        game.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_KITCHEN : EventIds::EVENT_INIT_BUILD_KITCHEN2);
+        const bool isFirst = !game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_KITCHEN);
+        game.events.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_KITCHEN : EventIds::EVENT_INIT_BUILD_KITCHEN2);
     }
     return isMoreLeft;
 }
 
 void Placing::BuildRoad(Map& map) {
     const ShelfData& type = *GetSelectShelfData();
-    Pay(std::int64_t{type.buildCost_} * ShelfData::BuildRoad(UserData::camera_address2, type, map, false));
+    Pay(std::int64_t{type.buildCost_} * ShelfData::BuildRoad(Camera::camera_address2, type, map, false));
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, &type);
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
-    AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_BU);
-    UserData::Update_miniNodeInfo(map);
+    AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
+    Routes::Update_miniNodeInfo(map);
 }
 
 void Placing::Remove(Map& map, const Ref<Shelf>& shelf) {
@@ -133,14 +133,14 @@ void Placing::Remove(Map& map, const Ref<Shelf>& shelf) {
     FinishRemoval(map);
 }
 void Placing::RemoveRoad(Map& map) {
-    ShelfData::DestructRoad(map, UserData::camera_address2);
+    ShelfData::DestructRoad(map, Camera::camera_address2);
     ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
     FinishRemoval(map);
 }
 
 void Placing::TakeForMove(const Ref<Shelf>& shelf) {
     ShelfData::buildSelectShelf = shelf;
-    ShelfData::MoveTenantFirstSelect(UserData::camera_address2);
+    ShelfData::MoveTenantFirstSelect(Camera::camera_address2);
     ShelfData::ChangeTBMode(ShelfData::TBMODE_M_TENANT2, nullptr);
     ShelfData::buildMapchipDirect = shelf->direct_;
     Update_buildable();
@@ -153,7 +153,7 @@ void Placing::PlaceMoved(Map& map) {
     WarnOfBlockedWays(map);
     Pay(ShelfData::COST_MOVE);
     FinishMove(map);
-    UserData::Update_miniNodeInfo(map);
+    Routes::Update_miniNodeInfo(map);
 }
 void Placing::FinishMove(Map& map) {
     ShelfData::buildSelectShelf = nullptr;

@@ -58,7 +58,7 @@ void Shelf::Init(const ShelfData& shelfData, Tile baseAddress, HalfTile address2
 // --- Look-ups
 
 ShelfData& Shelf::GetShelfData() const {
-    return AppData::GetInstance().shelfData_[shelfDataId_];
+    return AppData::GetInstance().tables.shelfData_[shelfDataId_];
 }
 
 const MapchipData& Shelf::GetMapchipData() const {
@@ -66,11 +66,11 @@ const MapchipData& Shelf::GetMapchipData() const {
 }
 
 GoodsData* Shelf::GetGoodsData() const {
-    return goods_.id == -1 ? nullptr : &AppData::GetInstance().goodsData_[goods_.id];
+    return goods_.id == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[goods_.id];
 }
 
 MaterialData& Shelf::GetMaterialData() const {
-    return AppData::GetInstance().materialData_[material_.id];
+    return AppData::GetInstance().tables.materialData_[material_.id];
 }
 
 Ref<Shelf> Shelf::GetShelfFromUid(int uid, const Map& map) {
@@ -131,7 +131,7 @@ int Shelf::GetParam(int paramId) const {
 int Shelf::GetParamEva(int paramId) const {
     const int value = GetParam(paramId);
     if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, PRICE_MAX, 0, 1000, true);
-    return UserData::GetParamEva(value);
+    return Mayor::GetParamEva(value);
 }
 
 int Shelf::GetStockMax() const {

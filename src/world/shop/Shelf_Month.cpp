@@ -27,7 +27,7 @@ void UpdateStreaks(Shelf& shelf, int rank, int count) {
 } // namespace
 
 void Shelf::Update_allShelfMangeP() {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (const Ref<Map>& map : maps) {
         std::vector<Shelf*> ranked;
         for (const Ref<Shelf>& shelf : map->shelfList_) {

@@ -105,7 +105,8 @@ void Shelf::DeserializeFinal(const Map& map) {
     userList_.RemoveAllElements();
     for (const int uid : savedLinks_.userUids)
         if (const Ref<Human> human = FindByUid(map.humans_, uid)) userList_.AddElement(human);
-    clerkRoomData_ = savedLinks_.clerkRoomUid == -1 ? nullptr : UserData::GetInstance().GetClerkData(savedLinks_.clerkRoomUid);
+    clerkRoomData_ =
+        savedLinks_.clerkRoomUid == -1 ? nullptr : UserData::GetInstance().staff.GetClerkData(savedLinks_.clerkRoomUid);
     savedLinks_ = {};
 }
 

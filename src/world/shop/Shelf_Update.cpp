@@ -156,7 +156,7 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
     const int before = std::exchange(point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2],
                                                                   work.shownFrom, work.shownTo, true));
     const int dishId = work.dish; // only kitchens have one
-    const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().goodsData_[dishId];
+    const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[dishId];
     const int goal = dish ? dish->cookHp_ : Shelf::BYDP_POINT_MAX;
     if (before < goal && point >= goal) {
         const Human* user = shelf.FirstUser();
@@ -290,7 +290,7 @@ void Shelf::Set_chairCnt(int index) {
 }
 
 void Shelf::Update_fukidashi() {
-    const int view = UserData::floorView_.state_;
+    const int view = Camera::floorView_.state_;
     const bool isShown = view == FloorViewState::STATE_MAIN || view == FloorViewState::STATE_ITEMUSE;
     if (bubbles_.empty() || state_ == STATE_BUILD || !isShown) return;
     auto& bubble = bubbles_.front();

@@ -14,7 +14,7 @@ namespace lumistra {
 namespace {
 
 bool IsIndoors(const Mapchip& tile) {
-    return AppData::GetInstance().mapchipData_[tile.mapchipDataId_].type_ == MapchipData::TYPE_IN_STORE;
+    return AppData::GetInstance().tables.mapchipData_[tile.mapchipDataId_].type_ == MapchipData::TYPE_IN_STORE;
 }
 
 // Between two rooms stands one wall, that of the tile whose inside it shows.

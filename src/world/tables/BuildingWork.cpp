@@ -42,8 +42,8 @@ void ShowDust(const Shelf& shelf, const Map& map) {
     AppData& game = AppData::GetInstance();
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const ScreenPoint point = Map::PointOf(cell);
-        game.AddEffectAnime(AppData::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
-        game.PlaySe(GameConstants::RESSOUND_SND_SE_07);
+        game.effects.AddEffectAnime(MapEffects::EFID_SANDCLOUD00, 0, map.mapIndex_, point.x + 20, point.y - 10, 0);
+        game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
     }
 }
 

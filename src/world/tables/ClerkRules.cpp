@@ -30,7 +30,7 @@ int CharmOf(const Shelf& room) {
 }
 
 void ForEachEquipment(const GuestData& clerk, const auto& use) {
-    const auto& items = AppData::GetInstance().itemData_; // rows of people are read before those of items
+    const auto& items = AppData::GetInstance().tables.itemData_; // rows of people are read before those of items
     for (const int item : clerk.equip_)
         if (item >= 0 && item < items.Length()) use(items[item]);
 }
@@ -64,11 +64,11 @@ Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> GuestData::Update_param(int c
 
 int GuestData::GetParamEva(int paramId) const {
     const int value = clerkAuraCnt_ > 0 ? GetParam(paramId) * 15 / 10 : GetParam(paramId);
-    return UserData::GetParamEva(value);
+    return Mayor::GetParamEva(value);
 }
 
 GrowTypeData& GuestData::GetGrowTypeData() const {
-    return AppData::GetInstance().growTypeData_[growType_];
+    return AppData::GetInstance().tables.growTypeData_[growType_];
 }
 
 int GuestData::GetGetchancePhysical() const {
@@ -97,7 +97,8 @@ int GuestData::GetSatisfaction() const {
 void GuestData::AddSatisfaction(int addSatisfyId, int add) {
     const int before = GetSatisfaction();
     satisfaction_ = std::max(satisfaction_ + add, 0);
-    if (addSatisfyId != SATISFY_WORKMONTH) UserData::GetInstance().ChSatisfyBonusWindow(ThisRef(this), before, GetSatisfaction());
+    if (addSatisfyId != SATISFY_WORKMONTH)
+        UserData::GetInstance().staff.ChSatisfyBonusWindow(ThisRef(this), before, GetSatisfaction());
     Update_param();
 }
 
@@ -192,13 +193,13 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
     const UserData& player = UserData::GetInstance();
     int rank = 0, mark = 0;
     if (clerkCategory == CATEGORY_MANAGER) {
-        rank = std::min(player.company_.rank / STORE_RANKS, RANK_MAX);
+        rank = std::min(player.shops.company_.rank / STORE_RANKS, RANK_MAX);
         mark = FLAG_MANAGE_CHARA;
     } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
-        rank = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
+        rank = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
         mark = FLAG_PARTTIMEJOB_CHARA;
     }
-    for (const Ref<GuestData>& model : AppData::GetInstance().guestData_) {
+    for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_) {
         const bool isStaff = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
         if (isStaff && model->clerkCategory_ == clerkCategory && model->rankId_ == rank && (mark == 0 || model->Check(mark)))
             return model;
@@ -213,7 +214,7 @@ ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
     for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
     const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX, true);
     std::vector<ItemData*> fitting, all;
-    for (ItemData& item : AppData::GetInstance().itemData_) {
+    for (ItemData& item : AppData::GetInstance().tables.itemData_) {
         if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;
         all.push_back(&item);
         if (item.rankItem_ >= rank - 1) fitting.push_back(&item);

@@ -42,8 +42,9 @@ void ContestData::ChangeState(int state) {
 
 void ContestData::ChAllAppear() {
     AppData& game = AppData::GetInstance();
-    for (ContestData& contest : game.contestData_)
-        if (contest.state_ == STATE_UNFINDED && game.CheckTermScript(contest.termsScript_)) contest.ChangeState(STATE_FINDED);
+    for (ContestData& contest : game.tables.contestData_)
+        if (contest.state_ == STATE_UNFINDED && game.events.CheckTermScript(contest.termsScript_))
+            contest.ChangeState(STATE_FINDED);
 }
 
 int ContestData::GetContestEva(const GuestData& clerkData) const {

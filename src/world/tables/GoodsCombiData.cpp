@@ -36,14 +36,14 @@ void GoodsCombiData::ChangeState(int state) {
 }
 
 bool GoodsCombiData::IsExistNewMarkAll() {
-    return std::ranges::any_of(AppData::GetInstance().goodsCombiData_,
+    return std::ranges::any_of(AppData::GetInstance().tables.goodsCombiData_,
                                [](const GoodsCombiData& recipe) { return recipe.state_ == STATE_FINDED && recipe.new_; });
 }
 
 // Recipes with all three ingredients come first: they ask for more.
 Ptr<GoodsCombiData> GoodsCombiData::ChGoodsCombiData(const GoodsData& goodsData, std::span<const Ptr<ItemData>> itemDatas) {
     for (const bool isFull : {true, false}) {
-        for (GoodsCombiData& recipe : AppData::GetInstance().goodsCombiData_)
+        for (GoodsCombiData& recipe : AppData::GetInstance().tables.goodsCombiData_)
             if ((recipe.itemList_.Length() == FULL_RECIPE) == isFull && recipe.goods_material_ == goodsData.id_ &&
                 IsMadeOf(recipe, itemDatas))
                 return &recipe;

@@ -65,7 +65,7 @@ void GoodsData::ChangeState(int state, bool isHaveNumUp) {
     isResearchOnHide_ = true;
     lv_ = std::max(lv_, LV_MIN);
     if (isHaveNumUp && haveNum_ == 0) AddGoods();
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         map->Update_provideMenuNum();
         map->Update_cookAbleShelf();
     }
@@ -83,18 +83,18 @@ void GoodsData::SubGoods() {
 
 void GoodsData::LvUp(int lvUpNum) {
     lv_ = std::min(lv_ + lvUpNum, LV_MAX);
-    AppData::GetInstance().Update_shopTownPoint();
+    AppData::GetInstance().world.Update_shopTownPoint();
 }
 
 void GoodsData::UpdateNetSet() {
     if (isNewSet_) return;
     isNewSet_ = true;
-    UserData::GetInstance().Regist_historyAchieveStoreReputation(
+    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
         TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_NEWGOODS], TrophyData::REPUTATION_ADD_NEWGOODS);
 }
 
 void GoodsData::DeleteNewMark() {
-    for (GoodsData& goods : AppData::GetInstance().goodsData_) goods.new_ = false;
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) goods.new_ = false;
 }
 
 int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
@@ -110,7 +110,7 @@ int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
 int GoodsData::GetParamEva(int paramId, const Map* map) const {
     const int value = GetParam(paramId, map);
     if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000, true);
-    return UserData::GetParamEva(value);
+    return Mayor::GetParamEva(value);
 }
 
 int GoodsData::GetLvUpExp(int nowLv) const {
@@ -121,8 +121,8 @@ int GoodsData::GetLvUpExp(int nowLv) const {
 
 int GoodsData::CountDiscovered() {
     AppData& game = AppData::GetInstance();
-    const auto isKnownForm = [&](int form) { return game.storeFormData_[form].state_ == StoreFormData::STATE_FINDED; };
-    return static_cast<int>(std::ranges::count_if(game.goodsData_, [&](const GoodsData& goods) {
+    const auto isKnownForm = [&](int form) { return game.tables.storeFormData_[form].state_ == StoreFormData::STATE_FINDED; };
+    return static_cast<int>(std::ranges::count_if(game.tables.goodsData_, [&](const GoodsData& goods) {
         return goods.state_ == STATE_FINDED && (goods.storeForm_.IsEmpty() || std::ranges::any_of(goods.storeForm_, isKnownForm));
     }));
 }
@@ -140,7 +140,7 @@ bool GoodsData::IsCanAppear(const StoreFormData& storeFormData, const ShelfData&
 }
 
 bool GoodsData::IsExistNewMarkFromStoreForm(const StoreFormData& storeFormData) {
-    return std::ranges::any_of(AppData::GetInstance().goodsData_,
+    return std::ranges::any_of(AppData::GetInstance().tables.goodsData_,
                                [&](const GoodsData& goods) { return goods.new_ && IsCanAppear(storeFormData, goods); });
 }
 

@@ -117,7 +117,7 @@ void GuestData::NewGameCommonMethod() {
     state_ = STATE_UNFINDED;
     if (Check(FLAG_INIT)) {
         state_ = STATE_FINDED;
-        map_ = game.maps_.empty() ? nullptr : game.maps_.front();
+        map_ = game.world.maps_.empty() ? nullptr : game.world.maps_.front();
     }
     if (Check(FLAG_INIT_RESTROOM)) map_ = nullptr;
     comeEventState_ = Check(FLAG_INIT) ? COMEEVENT_STATE_NOTEVENT : COMEEVENT_STATE_NORMAL;
@@ -137,24 +137,24 @@ void GuestData::ChangeShopInfoState(int state) {
 
 int GuestData::GetGuestDataUniqueId() {
     std::vector<int> taken;
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) taken.push_back(clerk->uid_);
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) taken.push_back(clerk->uid_);
     return NextUid(std::move(taken));
 }
 
 bool GuestData::IsGuestAdvertiseNew() {
-    return std::ranges::any_of(AppData::GetInstance().guestData_, [](const Ref<GuestData>& guest) {
+    return std::ranges::any_of(AppData::GetInstance().tables.guestData_, [](const Ref<GuestData>& guest) {
         return guest->charaType_ == CHARATYPE_GUEST && guest->state_ == STATE_UNFINDED_ADVERTISE && guest->new_;
     });
 }
 
 bool GuestData::IsClerkNew() {
-    return std::ranges::any_of(UserData::GetInstance().clerkDataList_.Elements(),
+    return std::ranges::any_of(UserData::GetInstance().staff.clerkDataList_.Elements(),
                                [](const Ref<GuestData>& clerk) { return clerk->charaType_ == CHARATYPE_CLERK && clerk->new_; });
 }
 
 int GuestData::GetCategoryNum(int category) {
     return static_cast<int>(
-        std::ranges::count_if(UserData::GetInstance().clerkDataList_.Elements(),
+        std::ranges::count_if(UserData::GetInstance().staff.clerkDataList_.Elements(),
                               [&](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ == category; }));
 }
 
@@ -188,7 +188,7 @@ void GuestData::Deserialize(InputStream& stream) {
 }
 
 void GuestData::DeserializeFinal() {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     const auto map = std::ranges::find(maps, deserialize_mapIndex, [](const Ref<Map>& shop) { return shop->mapIndex_; });
     map_ = map == maps.end() ? nullptr : *map;
     clerkRoom_ = map_ && deserialize_clerkRoomUid != -1 ? map_->GetShlefFormUid(deserialize_clerkRoomUid) : nullptr;

@@ -53,7 +53,7 @@ void GuestData::SetRandomParam(bool isStartLv1) {
 void GuestData::DrawGrowType() {
     constexpr int FITS = 70, IS_NEAR = 15;
     std::vector<int> near, nearWeights, lower;
-    for (const GrowTypeData& type : AppData::GetInstance().growTypeData_) {
+    for (const GrowTypeData& type : AppData::GetInstance().tables.growTypeData_) {
         const int above = (starNum_ + 1) / 2 - type.rank_;
         if (above >= -1 && above <= 1) near.push_back(type.id_), nearWeights.push_back(above == 0 ? FITS : IS_NEAR);
         if (above >= 2) lower.push_back(type.id_);
@@ -66,7 +66,7 @@ void GuestData::DrawGrowType() {
 void GuestData::DrawFace() {
     constexpr int TRIES = 99;
     const std::vector<Face> faces = GetDispFaceDataList(gender_);
-    const Ref<GuestData> hero = UserData::GetInstance().GetHeroClerkData();
+    const Ref<GuestData> hero = UserData::GetInstance().staff.GetHeroClerkData();
     for (int i = 0; i < TRIES; ++i) {
         const Face& face = OneOf(faces);
         if (hero && hero->faceImg_ == face.image) continue;
@@ -76,7 +76,7 @@ void GuestData::DrawFace() {
 }
 
 std::vector<GuestData::Face> GuestData::GetDispFaceDataList(int gender, bool chYear) {
-    const int years = std::max<int>(AppData::GetInstance().Int(AppData::SYSSAVEI_MANAGESTORE_YEAR), 0);
+    const int years = std::max<int>(AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_MANAGESTORE_YEAR), 0);
     std::vector<Face> faces;
     std::ranges::copy_if(RANDOM_FACEIMG, std::back_inserter(faces), [&](const Face& face) {
         return (gender == -1 || face.gender == gender) && (!chYear || face.years <= years);

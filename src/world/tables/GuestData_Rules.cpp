@@ -96,12 +96,12 @@ void GuestData::CntComeStore(Map& map) {
     if (map.store_) {
         const int guests = ++map.store_->figures_.guests;
         map.store_->figures_.bar.guestsHop = BarFigures::HOP_TIME;
-        player.company_.bar.guestsHop = BarFigures::HOP_TIME;
-        int& top = player.monthReport_.topVisitors;
+        player.shops.company_.bar.guestsHop = BarFigures::HOP_TIME;
+        int& top = player.report.monthReport_.topVisitors;
         top = std::max(top, guests);
     }
-    const std::int64_t guests = ++player.year_.visitors;
-    std::int64_t& top = player.year_.topVisitors;
+    const std::int64_t guests = ++player.purse.year_.visitors;
+    std::int64_t& top = player.purse.year_.topVisitors;
     top = std::max(top, guests);
 }
 

@@ -42,7 +42,7 @@ void ItemData::SubItem() {
 }
 
 bool ItemData::IsExistNewMark(int typeFlag) {
-    return std::ranges::any_of(AppData::GetInstance().itemData_, [&](const ItemData& item) {
+    return std::ranges::any_of(AppData::GetInstance().tables.itemData_, [&](const ItemData& item) {
         return item.state_ != STATE_UNFINDED && item.haveNum_ > 0 && item.new_ && (typeFlag & 1 << item.type_);
     });
 }

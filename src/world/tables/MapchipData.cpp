@@ -13,7 +13,7 @@ namespace {
 MapchipData::GroundOffsets OnGround(const MapchipData::Offsets& offsets, const Vector3D& origin) {
     MapchipData::GroundOffsets ground;
     for (int i = 0; i < FACINGS; ++i) {
-        const Vector3D point = UserData::ConvertScreenToGlobal({offsets[i].x, -offsets[i].y});
+        const Vector3D point = Camera::ConvertScreenToGlobal({offsets[i].x, -offsets[i].y});
         ground[static_cast<std::size_t>(i)] = {point.x_ - origin.x_, point.y_, point.z_ - origin.z_};
     }
     return ground;
@@ -22,8 +22,8 @@ MapchipData::GroundOffsets OnGround(const MapchipData::Offsets& offsets, const V
 } // namespace
 
 void MapchipData::Setting_mapchipDataOffGPos() {
-    const Vector3D origin = UserData::ConvertScreenToGlobal({0, -20}); // the drawing point of a chip
-    for (MapchipData& chip : AppData::GetInstance().mapchipData_) {
+    const Vector3D origin = Camera::ConvertScreenToGlobal({0, -20}); // the drawing point of a chip
+    for (MapchipData& chip : AppData::GetInstance().tables.mapchipData_) {
         chip.offGPos = OnGround(chip.offPos_, origin);
         chip.offGPos2 = OnGround(chip.offPos2_, origin);
         chip.offGPosClerk = OnGround(chip.offPosClerk_, origin);
@@ -36,7 +36,7 @@ int MapchipData::GetTopLandPIdex() const {
 }
 
 int MapchipData::GetBelongLayoutNo() const {
-    const auto& layouts = AppData::GetInstance().layoutData_;
+    const auto& layouts = AppData::GetInstance().tables.layoutData_;
     const auto found = std::ranges::find_if(layouts, [this](const LayoutData& layout) {
         return std::ranges::find(layout.mapchipDataList_, id_) != layout.mapchipDataList_.end();
     });

@@ -32,7 +32,7 @@ constinit const Ints<int, MapchipTownData::DRAWTYPE_MAX, TilesOf> MapchipTownDat
     TilesOf(TILES_1), TilesOf(TILES_2), TilesOf(TILES_4), TilesOf(TILES_6), TilesOf(TILES_4_2)};
 
 Ptr<MapchipTownData> MapchipTownData::GetRoadDataFromInfo(int roadInfo) {
-    auto& chips = AppData::GetInstance().mapchipTownData_;
+    auto& chips = AppData::GetInstance().tables.mapchipTownData_;
     const auto found = std::ranges::find(chips, roadInfo, &MapchipTownData::roadInfo_);
     return found == chips.end() ? nullptr : &*found;
 }

@@ -24,7 +24,7 @@ void OpeningHoursData::ChangeState(int state) {
 }
 
 bool OpeningHoursData::IsExistNew() {
-    return std::ranges::any_of(AppData::GetInstance().openingHoursData_, &OpeningHoursData::new_);
+    return std::ranges::any_of(AppData::GetInstance().tables.openingHoursData_, &OpeningHoursData::new_);
 }
 
 std::string OpeningHoursData::GetOpeningHourStr() const {

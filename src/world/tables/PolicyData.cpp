@@ -37,13 +37,13 @@ void PolicyData::ChangeState(int state) {
 }
 
 int PolicyData::GetPolicyRank() const {
-    return UserData::GetInstance().GetPolicyRank(policyType_);
+    return UserData::GetInstance().mayor.GetPolicyRank(policyType_);
 }
 
 int PolicyData::GetTownBuildRate(const TownTenantDataCategory& townTenantDataCateogry, int buildDemand) {
     buildDemand = std::max(buildDemand, 0);
     int sum = 0;
-    for (TownTenantDataCategory& category : AppData::GetInstance().townTenantDataCategory_) {
+    for (TownTenantDataCategory& category : AppData::GetInstance().tables.townTenantDataCategory_) {
         category.buildDemand_ = std::max(category.buildDemand_, 0);
         if (!category.Check(TownTenantDataCategory::FLAG_MAYORBUILD) || category.Check(TownTenantDataCategory::FLAG_ROAD))
             continue;
@@ -53,14 +53,14 @@ int PolicyData::GetTownBuildRate(const TownTenantDataCategory& townTenantDataCat
 }
 
 void PolicyData::Update_approvalRatingBonus() {
-    for (PolicyData& policy : AppData::GetInstance().policyData_) {
+    for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
         const bool isOffered = policy.state_ != STATE_UNFINDED && policy.state_ != STATE_HIDE;
         policy.isApprovalRatingBonus_ = isOffered && RuleMath::Random(100) < policy.approvalRatingBonusRate_;
     }
 }
 
 bool PolicyData::IsExistNewMarkAll() {
-    return std::ranges::any_of(AppData::GetInstance().policyData_,
+    return std::ranges::any_of(AppData::GetInstance().tables.policyData_,
                                [](const PolicyData& policy) { return policy.new_ && policy.ChMayorRoomPolicyListUp(); });
 }
 

@@ -55,12 +55,12 @@ void ShelfData::AddShelf(int addNum) {
 void ShelfData::UpdateNetSet() {
     if (isNewSet_) return;
     isNewSet_ = true;
-    UserData::GetInstance().Regist_historyAchieveStoreReputation(
+    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
         TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_NEWSHELF], TrophyData::REPUTATION_ADD_NEWSHELF);
 }
 
 Ptr<MapchipData> ShelfData::GetMapchipData() const {
-    return mapchipDataId_ == -1 ? nullptr : &AppData::GetInstance().mapchipData_[mapchipDataId_];
+    return mapchipDataId_ == -1 ? nullptr : &AppData::GetInstance().tables.mapchipData_[mapchipDataId_];
 }
 
 bool ShelfData::IsDisplayShelfData() const {
@@ -74,10 +74,10 @@ bool ShelfData::IsCanAppear(const StoreFormData& storeFormData) const {
 
 bool ShelfData::IsExistNewAll(int ch_category) {
     AppData& game = AppData::GetInstance();
-    const Ref<Map>& map = game.GetNowMap();
+    const Ref<Map>& map = game.world.GetNowMap();
     if (!map || !map->store_) return false;
     const StoreFormData& form = map->store_->GetStoreFormData();
-    return std::ranges::any_of(game.shelfData_, [&](const ShelfData& shelf) {
+    return std::ranges::any_of(game.tables.shelfData_, [&](const ShelfData& shelf) {
         return (ch_category == -1 || ch_category == shelf.category_) && shelf.IsCanAppear(form) &&
                shelf.state_ != STATE_UNFINDED && (shelf.new_ || IsExistGoodsNew(shelf, form));
     });
@@ -85,7 +85,7 @@ bool ShelfData::IsExistNewAll(int ch_category) {
 
 bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData& storeFormData) {
     if (const Ptr<MapchipData> chip = shelfData.GetMapchipData(); chip && chip->IsTableObject()) return false;
-    return std::ranges::any_of(AppData::GetInstance().goodsData_, [&](const GoodsData& goods) {
+    return std::ranges::any_of(AppData::GetInstance().tables.goodsData_, [&](const GoodsData& goods) {
         return goods.state_ == GoodsData::STATE_FINDED && goods.new_ && goods.setGoodsType_ == shelfData.setGoodsType_ &&
                GoodsData::IsCanAppear(storeFormData, shelfData, goods);
     });
@@ -94,7 +94,7 @@ bool ShelfData::IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData&
 Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData) const {
     for (const int form : {storeFormData.id_, -1}) {
         const auto found = std::ranges::find(discoverAddGoods2_, form, [](const IntPair& pair) { return pair[0]; });
-        if (found != discoverAddGoods2_.end()) return &AppData::GetInstance().goodsData_[(*found)[1]];
+        if (found != discoverAddGoods2_.end()) return &AppData::GetInstance().tables.goodsData_[(*found)[1]];
     }
     return nullptr;
 }
@@ -116,7 +116,7 @@ void ShelfData::CountGuestUse(const Human& human) {
 
 void ShelfData::LvUp(int lvUpNum) {
     lv_ = std::min(lv_ + lvUpNum, LV_MAX);
-    AppData::GetInstance().Update_shopTownPoint();
+    AppData::GetInstance().world.Update_shopTownPoint();
 }
 
 int ShelfData::GetSurroundEffValue(int index) const {

@@ -29,19 +29,19 @@ void StoreFormData::ChangeState(int state) {
     if (state_ == STATE_UNFINDED) {
         new_ = true;
         if (state != STATE_UNFINDED)
-            AppData::GetInstance().layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
+            AppData::GetInstance().tables.layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
     }
     state_ = state, stateCnt_ = 0;
 }
 
 // Who has no shop, be it at the beginning or after the last one was lost, opens one for nothing: without sales no month passes.
 std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) const {
-    const bool hasNone = isFirst || AppData::GetInstance().maps_.empty();
+    const bool hasNone = isFirst || AppData::GetInstance().world.maps_.empty();
     return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);
 }
 std::int64_t StoreFormData::GetLeastCostAt(const MapchipTown& plot, bool isFirst) {
     std::int64_t least = std::numeric_limits<std::int64_t>::max();
-    for (const StoreFormData& form : AppData::GetInstance().storeFormData_)
+    for (const StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
         if (form.state_ != STATE_UNFINDED) least = std::min(least, form.GetCostAt(plot, isFirst));
     return least;
 }

@@ -39,9 +39,9 @@ Ptr<Row> LastOf(Array<Row>& rows, const auto& isWanted) {
 
 void LinkShopChips(AppData& game) {
     MapchipData::Setting_mapchipDataOffGPos();
-    auto& chips = game.mapchipData_;
+    auto& chips = game.tables.mapchipData_;
     for (MapchipData& chip : chips) chip.shelfData_ = nullptr;
-    for (ShelfData& shelf : game.shelfData_)
+    for (ShelfData& shelf : game.tables.shelfData_)
         if (const Ptr<MapchipData> chip = shelf.GetMapchipData()) chip->shelfData_ = &shelf;
 
     const auto ofType = [](int type) { return [type](const MapchipData& chip) { return chip.type_ == type; }; };
@@ -72,8 +72,8 @@ Ptr<TownTenantData> TenantOf(const MapchipTownData& chip, Array<TownTenantData>&
 }
 
 void LinkTownChips(AppData& game) {
-    auto& chips = game.mapchipTownData_;
-    for (MapchipTownData& chip : chips) chip.townTenantData_ = TenantOf(chip, game.townTenantData_);
+    auto& chips = game.tables.mapchipTownData_;
+    for (MapchipTownData& chip : chips) chip.townTenantData_ = TenantOf(chip, game.tables.townTenantData_);
     const auto flagged = [](int flag) { return [flag](const MapchipTownData& chip) { return chip.Check(flag); }; };
     MapchipTownData::mapchipTownData_vacant = LastOf(chips, flagged(MapchipTownData::FLAG_VACANT));
     MapchipTownData::mapchipTownData_plain = LastOf(chips, flagged(MapchipTownData::FLAG_PLAIN));
@@ -82,7 +82,7 @@ void LinkTownChips(AppData& game) {
 }
 
 void LinkTenants(AppData& game) {
-    auto& tenants = game.townTenantData_;
+    auto& tenants = game.tables.townTenantData_;
     const auto ofCategory = [](int id) { return [id](const TownTenantData& tenant) { return tenant.type_ == id; }; };
     TownTenantData::townTenantData_road =
         LastOf(tenants, [](const TownTenantData& tenant) { return tenant.Check(TownTenantData::FLAG_ROAD); });
@@ -93,7 +93,7 @@ void LinkTenants(AppData& game) {
 
 void LinkItems(AppData& game) {
     const auto ofType = [&](int type) {
-        return AllOf(game.itemData_, [type](const ItemData& item) { return item.type_ == type; });
+        return AllOf(game.tables.itemData_, [type](const ItemData& item) { return item.type_ == type; });
     };
     ItemData::itemData_typeBusinessList = ofType(ItemData::TYPE_BUSINESS);
     ItemData::itemData_typeEquipList = ofType(ItemData::TYPE_EQUIP);
@@ -107,13 +107,13 @@ void FindHighestPrice(AppData& game) {
             if (!row.xlsInitParam_.IsEmpty())
                 ShelfData::data_priceMax = std::max(ShelfData::data_priceMax, row.xlsInitParam_[ShelfData::PARAM_PRICE].high);
     };
-    look(game.goodsData_);
-    look(game.shelfData_);
+    look(game.tables.goodsData_);
+    look(game.tables.shelfData_);
 }
 
 void LinkGuests(AppData& game) {
     GuestData::data_allInviteHeartExpMax_ = 0;
-    for (const Ref<GuestData>& guest : game.guestData_) {
+    for (const Ref<GuestData>& guest : game.tables.guestData_) {
         GuestData::data_allInviteHeartExpMax_ = std::max(GuestData::data_allInviteHeartExpMax_, guest->GetInviteExp());
         if (guest->Check(GuestData::FLAG_WININFO_CHARA)) GuestData::data_winInfoCharaData_ = guest;
         if (guest->Check(GuestData::FLAG_HERO_CHARA)) GuestData::data_heroCharaData_ = guest;
@@ -122,7 +122,7 @@ void LinkGuests(AppData& game) {
 
 void LinkPolicies(AppData& game) {
     const auto ofType = [&](int type) {
-        return LastOf(game.policyData_, [type](const PolicyData& policy) { return policy.type_ == type; });
+        return LastOf(game.tables.policyData_, [type](const PolicyData& policy) { return policy.type_ == type; });
     };
     PolicyData::data_popularUp = ofType(PolicyData::TYPE_POPULATION_UP);
     PolicyData::data_landPUp = ofType(PolicyData::TYPE_LANDPRICE_UP);
@@ -140,7 +140,7 @@ void ReadFame(AppData& game) {
         TrophyData::REPUTATION_ADD_NEWGOODS, TrophyData::REPUTATION_ADD_CUSTOMERLV, TrophyData::REPUTATION_ADD_NEWCUSTOMER,
         TrophyData::REPUTATION_ADD_TEAMWORK, TrophyData::REPUTATION_ADD_RIVAL,
     };
-    for (const TrophyData& trophy : game.trophyData_) {
+    for (const TrophyData& trophy : game.tables.trophyData_) {
         if (!trophy.Check(TrophyData::FLAG_GUIDE_ONLY)) continue;
         for (std::size_t i = 0; i < KINDS.size(); ++i)
             if (trophy.Check(TrophyData::FLAG_GUIDE_RECOMMEND << i))

@@ -57,32 +57,32 @@ void TownTenantData::SubTenant(int num) {
 }
 
 TownTenantDataCategory& TownTenantData::GetCategory() const {
-    return AppData::GetInstance().townTenantDataCategory_[type_];
+    return AppData::GetInstance().tables.townTenantDataCategory_[type_];
 }
 
 MapchipTownData& TownTenantData::GetMapchipTownData() const {
-    return AppData::GetInstance().mapchipTownData_[mapchip_];
+    return AppData::GetInstance().tables.mapchipTownData_[mapchip_];
 }
 
 bool TownTenantData::IsOffered() const {
     if (state_ != STATE_FINDED) return false;
     const MapchipTownData& chip = GetMapchipTownData();
     return !chip.Check(MapchipTownData::FLAG_STATION_OBJECT) ||
-           chip.Check(MapchipTownData::FLAG_STATION_YOKO) == UserData::GetInstance().IsTrainHorizontal();
+           chip.Check(MapchipTownData::FLAG_STATION_YOKO) == UserData::GetInstance().train.IsTrainHorizontal();
 }
 
 // Land for another shop costs more with each one that the player has.
 int TownTenantData::GetAttractionCost() const {
     if (townTenantData_vacant.Get() != this) return attractionCost_;
     constexpr int WHOLE = 1000;
-    const auto shops = UserData::GetInstance().storeLeaveList_.size() + AppData::GetInstance().maps_.size();
+    const auto shops = UserData::GetInstance().staff.storeLeaveList_.size() + AppData::GetInstance().world.maps_.size();
     return RuleMath::Easing(0, 1000000, 20, static_cast<int>(shops), -80) / WHOLE * WHOLE;
 }
 
 void TownTenantData::Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState,
                            int storeType, const Ref<Store>& store, bool updatePopular, bool setInit8Point) {
     constexpr int POPULATION_ROUNDS = 5; // a new building fills quickly
-    Grid<MapchipTown>& town = AppData::GetInstance().mapchipTown_;
+    Grid<MapchipTown>& town = AppData::GetInstance().world.mapchipTown_;
     UserData& player = UserData::GetInstance();
     MapchipTown* last = &town.At(address);
     for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS[townTenantData.GetMapchipTownData().drawType_]) {
@@ -96,7 +96,7 @@ void TownTenantData::Build(const Tile& address, const TownTenantData& townTenant
         if (setInit8Point) std::copy_n(townTenantData.initP_.begin(), TownPoints::Length(), tile->townPoint_.begin());
     }
     if (mapRefresh) MapTown::UpdateAllRoadSeb();
-    player.SetBuildPlan();
+    player.mayor.SetBuildPlan();
     Store::Build_store(storeType, address.x, address.y, store);
     for (int i = 0; updatePopular && i < POPULATION_ROUNDS; ++i) last->Update_population();
 }

@@ -29,11 +29,11 @@ void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& 
     constexpr bool FILLS = true, KEEPS_POINTS = false;
     UserData& player = UserData::GetInstance();
     const Ptr<TownTenantData> tenant = GetTownTenantDataFromCategoryAndRank(townTenantDataCategory, 0);
-    if (!tenant || !player.ChPayMayorBudget(tenant->buildCost_)) return;
+    if (!tenant || !player.mayor.ChPayMayorBudget(tenant->buildCost_)) return;
     const int state = processBuild ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
     TownTenantData::Build(address, *tenant, mapRefresh, state, storeType, nullptr, FILLS, KEEPS_POINTS);
-    player.SubMayorBudget(tenant->buildCost_);
-    if (!processBuild) player.Finish_townTenantBuild(*tenant);
+    player.mayor.SubMayorBudget(tenant->buildCost_);
+    if (!processBuild) player.town.Finish_townTenantBuild(*tenant);
     Log::Info(townTenantDataCategory.name_ + ": " + tenant->name_);
 }
 
@@ -45,7 +45,7 @@ TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDat
     if (base && base->dataIndex_ != 0) return nullptr;
 
     std::vector<Ptr<TownTenantData>> candidates;
-    for (TownTenantData& tenant : AppData::GetInstance().townTenantData_)
+    for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
         if (tenant.type_ == townTenantDataCategory.id_ && tenant.typeRank_ == rank &&
             (!base || tenant.GetMapchipTownData().flag_ == base->flag_))
             candidates.push_back(&tenant);

@@ -62,14 +62,14 @@ void TrophyData::ChangeState(int state) {
 }
 
 bool TrophyData::IsExistNew() {
-    return std::ranges::any_of(AppData::GetInstance().trophyData_, [](const TrophyData& trophy) {
+    return std::ranges::any_of(AppData::GetInstance().tables.trophyData_, [](const TrophyData& trophy) {
         return trophy.state_ == STATE_FINDED && !trophy.Check(FLAG_GUIDE_ONLY) && trophy.new_;
     });
 }
 
 void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
     if (termMode < 0 || termMode >= TERMMODE_MAX) return;
-    int& progress = UserData::GetInstance().trophyTermValue_.at(termMode);
+    int& progress = UserData::GetInstance().reputation.trophyTermValue_.at(termMode);
     using Limits = std::numeric_limits<int>;
     const int reported = static_cast<int>(RuleMath::Clamp(value, Limits::min(), Limits::max()));
     switch (termMode) {
@@ -87,9 +87,9 @@ void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
 
 bool TrophyData::IsTermMet() const {
     UserData& player = UserData::GetInstance();
-    if (!player.ChEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE)) return false;
-    if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().Long(AppData::SAVEL_MONEY) >= GetTermValue();
-    int& progress = player.trophyTermValue_.at(termMode_);
+    if (!player.shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE)) return false;
+    if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY) >= GetTermValue();
+    int& progress = player.reputation.trophyTermValue_.at(termMode_);
     switch (termMode_) {
     case TERMMODE_YEAR_RANKING: return GetTermValue() >= progress;
     case TERMMODE_BECOME_MAYOR:
@@ -106,13 +106,13 @@ bool TrophyData::IsTermMet() const {
 bool TrophyData::ChTerm(int termMode, bool setNewMark, bool setInfo) {
     UserData& player = UserData::GetInstance();
     bool isMet = false;
-    for (TrophyData& trophy : AppData::GetInstance().trophyData_) {
+    for (TrophyData& trophy : AppData::GetInstance().tables.trophyData_) {
         const bool isOpen = trophy.state_ == STATE_UNFINDED || trophy.state_ == STATE_FINDED;
         if (trophy.termMode_ != termMode || !isOpen || trophy.Check(FLAG_GUIDE_ONLY)) continue;
         const bool isPromised = setInfo && trophy.chTermOk_; // and stays won, whatever was lost since
         if (!isPromised && !trophy.IsTermMet()) continue;
-        player.Regist_historyAchieve(trophy, setInfo);
-        if (setNewMark) player.OnEventFlg(UserData::EVENTFLG_NEWMARK_TROPHYGUIDE);
+        player.reputation.Regist_historyAchieve(trophy, setInfo);
+        if (setNewMark) player.shops.OnEventFlg(ShopManage::EVENTFLG_NEWMARK_TROPHYGUIDE);
         isMet = true;
     }
     return isMet;
@@ -120,7 +120,7 @@ bool TrophyData::ChTerm(int termMode, bool setNewMark, bool setInfo) {
 
 void TrophyData::ReportStaff() {
     int level = 1, managers = 0;
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) {
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) {
         level = std::max(level, clerk->lv_);
         managers += clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
     }
@@ -159,9 +159,9 @@ int TrophyData::GetTrophyIndex(int termIndex) const {
 }
 
 std::int64_t TrophyData::GetTrophyTermNowValue() const {
-    if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().Long(AppData::SAVEL_MONEY);
+    if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY);
     if (termMode_ < 0 || termMode_ >= TERMMODE_MAX) return 0;
-    const int progress = UserData::GetInstance().trophyTermValue_.at(termMode_);
+    const int progress = UserData::GetInstance().reputation.trophyTermValue_.at(termMode_);
     return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress >= MET;
 }
 

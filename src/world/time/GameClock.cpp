@@ -24,10 +24,10 @@ std::int64_t MinuteAt(std::int64_t units) {
 }
 
 int OpenHour() {
-    return UserData::GetInstance().company_.opens;
+    return UserData::GetInstance().shops.company_.opens;
 }
 int CloseHour() {
-    return UserData::GetInstance().company_.closes;
+    return UserData::GetInstance().shops.company_.closes;
 }
 // The clock shows an hour from the first one up to the second, or the shops never close.
 bool IsBetween(int from, int to) {
@@ -36,7 +36,7 @@ bool IsBetween(int from, int to) {
 }
 
 bool IsSomeEntranceOpen() {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const AutoDoor& door : map->autoDoorList_)
             if (door.IsEntrance() && door.shutterState != AutoDoor::AD_SHUTTERSTATE_CLOSE) return true;
     return false;
@@ -51,16 +51,16 @@ void GameClock::Reset() {
 
 std::int64_t GameClock::Minutes() {
     AppData& game = AppData::GetInstance();
-    return MinuteAt(static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
-                    game.Int(AppData::SAVEI_TIME));
+    return MinuteAt(static_cast<std::int64_t>(game.save.Int(GameSave::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
+                    game.save.Int(GameSave::SAVEI_TIME));
 }
 
 namespace {
 
 // Its presents and prizes come before time goes on.
 bool IsFirstStepOfYear() {
-    const int months = UserData::GetNowMonthNum();
-    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().company_.monthSteps == 0;
+    const int months = Purse::GetNowMonthNum();
+    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().shops.company_.monthSteps == 0;
 }
 
 } // namespace
@@ -70,30 +70,30 @@ void GameClock::Step() {
     const int add = GetProgressTime();
     if (add > 0 && IsFirstStepOfYear()) KeepForNextGame();
     // The saved game stands before the new week, so that its first step after loading runs the rules once.
-    if (add > 0 && game.Int(AppData::SAVEI_TIME) + add >= GameConstants::WEEK_SECOND) AutoSave();
+    if (add > 0 && game.save.Int(GameSave::SAVEI_TIME) + add >= GameConstants::WEEK_SECOND) AutoSave();
     const int hour = timeDay_disp_hour;
     Proc_hourUpdate(add);
     ProgressTime(add);
     if (timeDay_disp_hour == hour) return;
-    for (const Ref<Map>& map : game.maps_) UserData::Update_miniNodeInfo(*map); // at night people take other ways
+    for (const Ref<Map>& map : game.world.maps_) Routes::Update_miniNodeInfo(*map); // at night people take other ways
 }
 
 int GameClock::GetProgressTime() {
-    if (AppData::GetInstance().maps_.empty()) return 0;
-    const bool isResting = UserData::GetInstance().project_.state == UserData::RESEARCHPSTATE_NONE;
+    if (AppData::GetInstance().world.maps_.empty()) return 0;
+    const bool isResting = UserData::GetInstance().research.project_.state == Research::RESEARCHPSTATE_NONE;
     return GameConstants::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
 }
 
 void GameClock::ProgressTime(int add) {
     AppData& game = AppData::GetInstance();
     if (add > 0) {
-        game.Int(AppData::SAVEI_TIME_OLD) = game.Int(AppData::SAVEI_TIME);
-        game.Int(AppData::SAVEI_TIME) += add;
-        auto& p = UserData::GetInstance().company_;
+        game.save.Int(GameSave::SAVEI_TIME_OLD) = game.save.Int(GameSave::SAVEI_TIME);
+        game.save.Int(GameSave::SAVEI_TIME) += add;
+        auto& p = UserData::GetInstance().shops.company_;
         ++p.monthSteps, ++p.openSteps, ++p.closedSteps, ++p.nightSteps;
-        if (p.attractionState == UserData::SHOPMANAGEP_ATTRACTIONSTATE_START &&
-            ++p.attractionCount >= UserData::SHOPMANAGEP_ATTRACTION_ANIME.back())
-            p.attractionState = UserData::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
+        if (p.attractionState == ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START &&
+            ++p.attractionCount >= ShopManage::SHOPMANAGEP_ATTRACTION_ANIME.back())
+            p.attractionState = ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
         RollOver();
     } else {
         UpdateTimeDay();
@@ -103,8 +103,8 @@ void GameClock::ProgressTime(int add) {
 
 void GameClock::RollOver() {
     AppData& game = AppData::GetInstance();
-    int &time = game.Int(AppData::SAVEI_TIME), &week = game.Int(AppData::SAVEI_WEEK), &month = game.Int(AppData::SAVEI_MONTH),
-        &year = game.Int(AppData::SAVEI_YEAR);
+    int &time = game.save.Int(GameSave::SAVEI_TIME), &week = game.save.Int(GameSave::SAVEI_WEEK),
+        &month = game.save.Int(GameSave::SAVEI_MONTH), &year = game.save.Int(GameSave::SAVEI_YEAR);
     const int oldMonth = month, oldYear = year;
     while (time >= GameConstants::WEEK_SECOND) {
         time -= GameConstants::WEEK_SECOND;
@@ -131,11 +131,11 @@ int GameClock::GetTimeDay() {
     int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
     if (minutes >= MORNING && minutes < NIGHT) phase = minutes < NOON ? TIMEDAY_MONING : TIMEDAY_NOON;
 
-    auto& p = UserData::GetInstance().company_;
+    auto& p = UserData::GetInstance().shops.company_;
     int& before = p.lastTimeOfDay;
     if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
-        for (const Ref<Map>& map : AppData::GetInstance().maps_) map->SetCookStateDisappear();
-        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
+        for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->SetCookStateDisappear();
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
     }
     if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p.nightSteps = 0;
     before = phase;
@@ -143,8 +143,8 @@ int GameClock::GetTimeDay() {
 }
 
 void GameClock::UpdateSeason(bool isForceUpdate) {
-    const int season = GetSeason(AppData::GetInstance().Int(AppData::SAVEI_MONTH));
-    int& shown = UserData::GetInstance().company_.season;
+    const int season = GetSeason(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH));
+    int& shown = UserData::GetInstance().shops.company_.season;
     if (season == shown && !isForceUpdate) return;
     shown = season;
     Stage::Now().Season(season);
@@ -152,15 +152,15 @@ void GameClock::UpdateSeason(bool isForceUpdate) {
 
 int GameClock::GetSeason(int month) {
     constexpr int SUMMER = 1;
-    if (AppData::GetInstance().Int(AppData::SAVEI_YEAR) == 0) return SUMMER;
+    if (AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR) == 0) return SUMMER;
     return (month + 10) % 12 / 3; // spring begins in month 2
 }
 
 int GameClock::GetCntToMoning() {
     constexpr int STEPS = 100; // no look further ahead
     AppData& game = AppData::GetInstance();
-    if (nowTimeDay != TIMEDAY_NIGHT2 || game.Int(AppData::SAVEI_WEEK) != 0) return -1;
-    const std::int64_t time = game.Int(AppData::SAVEI_TIME), add = GetProgressTime();
+    if (nowTimeDay != TIMEDAY_NIGHT2 || game.save.Int(GameSave::SAVEI_WEEK) != 0) return -1;
+    const std::int64_t time = game.save.Int(GameSave::SAVEI_TIME), add = GetProgressTime();
     for (int i = 0; i <= STEPS; ++i)
         if (const std::int64_t minute = MinuteAt(time + i * add); minute >= MORNING && minute < NOON) return i;
     return -1;

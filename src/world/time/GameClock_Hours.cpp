@@ -33,7 +33,7 @@ namespace lumistra {
 namespace {
 
 void ForAllShelves(auto act) {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) act(*map, *shelf);
 }
 
@@ -48,12 +48,12 @@ bool HasObject(const Map& map, auto isWanted) {
 
 void SetOpenEffect() {
     AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.maps_)
+    for (const Ref<Map>& map : game.world.maps_)
         for (const AutoDoor& door : map->autoDoorList_) {
             if (!door.IsEntrance() || door.shutterState == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
             const ScreenPoint at = Map::PointOf(door.First());
             const ScreenPoint middle = door.frame == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
-            game.AddEffectAnime(AppData::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
+            game.effects.AddEffectAnime(MapEffects::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
         }
 }
 
@@ -71,27 +71,27 @@ void SendHome(Human& guest, const StoreFormData& form) {
 
 void OpenOrClose(int hour) {
     AppData& game = AppData::GetInstance();
-    auto& p = UserData::GetInstance().company_;
+    auto& p = UserData::GetInstance().shops.company_;
     const int close = p.closes;
     if (close == OpeningHoursData::NEVER_CLOSES) return;
     if (hour == close) {
-        for (const Ref<Map>& map : game.maps_) {
+        for (const Ref<Map>& map : game.world.maps_) {
             const StoreFormData& form = map->store_->GetStoreFormData();
             for (const Ref<Human>& human : map->humans_) SendHome(*human, form);
         }
     } else if (hour == p.opens) {
         SetOpenEffect();
         p.openSteps = 0;
-        game.PlaySe(GameConstants::RESSOUND_SND_SE_OPEN);
+        game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_OPEN);
     }
 }
 
 // --- Each hour
 
 void BringBackStaff() {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
-            if (clerk) UserData::GetInstance().AppearClerk(clerk.Lock(), map);
+            if (clerk) UserData::GetInstance().arrivals.AppearClerk(clerk.Lock(), map);
 }
 
 void EndSales() {
@@ -102,21 +102,21 @@ void EndSales() {
 
 void CalmCustomers() {
     UserData& player = UserData::GetInstance();
-    if (const int value = player.company_.crowding; value != 0) player.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+    if (const int value = player.shops.company_.crowding; value != 0) player.shops.AddFullCustomerValue(value < 1 ? 3 : -3, true);
 }
 
 void BringInvitedGuest(int hour) {
     UserData& player = UserData::GetInstance();
-    const bool isAllDay = player.company_.closes == OpeningHoursData::NEVER_CLOSES;
-    const int when = isAllDay ? 10 : player.company_.opens + 2;
-    if (player.invitation_.state == UserData::INVITESTATE_INVITE && hour == when) player.BringInvitedGuest();
+    const bool isAllDay = player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES;
+    const int when = isAllDay ? 10 : player.shops.company_.opens + 2;
+    if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INVITE && hour == when) player.arrivals.BringInvitedGuest();
 }
 
 void SearchStaff() {
-    auto& p = UserData::GetInstance().company_;
-    if (p.searchState != UserData::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
+    auto& p = UserData::GetInstance().shops.company_;
+    if (p.searchState != ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
     if (++p.searchHour < p.searchGoal) return;
-    AppData::GetInstance().ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
     Stage::Now().Applicants();
 }
 
@@ -148,11 +148,11 @@ constexpr Need NEEDS[] = {
      }}};
 
 void RemindOfEquipment() {
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         Store& store = *map->store_;
         for (int bit = 1; const Need& need : NEEDS) {
             const bool isMissing = need.isMissing(*map, store.GetStoreFormData()), isTold = (store.toldLacks_ & bit) != 0;
-            if (isMissing && !isTold) AppData::GetInstance().ExecEvent(need.event, std::to_string(store.figures_.number));
+            if (isMissing && !isTold) AppData::GetInstance().events.ExecEvent(need.event, std::to_string(store.figures_.number));
             if (isMissing != isTold) store.toldLacks_ ^= bit;
             bit <<= 1;
         }
@@ -160,7 +160,7 @@ void RemindOfEquipment() {
 }
 
 void CountPolicies() {
-    for (PolicyData& policy : AppData::GetInstance().policyData_) {
+    for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
         const auto isOver = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; };
         switch (policy.state_) {
         case PolicyData::STATE_HIDE:
@@ -188,13 +188,13 @@ void EmptyBicycleSheds() {
 
 void GrowTeams() {
     UserData& player = UserData::GetInstance();
-    int& praised = player.company_.teamWorkFame;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_) {
+    int& praised = player.shops.company_.teamWorkFame;
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) clerk->CntTeamWork();
         if (praised / 10 >= map->GetTeamWorkValue() / 10) continue;
         constexpr auto KIND = TrophyData::REPUTATION_ADD_TEAMWORK;
-        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
+        player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
         praised += 10;
     }
 }
@@ -210,14 +210,15 @@ void ShowMissingMaterials() {
 void AnnouncePark() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    if (player.ChEventFlg(UserData::EVENTFLG_ACT_GETCHANCE) || game.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
+    if (player.shops.ChEventFlg(ShopManage::EVENTFLG_ACT_GETCHANCE) ||
+        game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
         return;
-    for (const MapchipTown& tile : game.mapchipTown_) {
+    for (const MapchipTown& tile : game.world.mapchipTown_) {
         if (!tile.store_ || tile.store_->type_ != Store::TYPE_PARK) continue;
         const TownTenantData* park = tile.GetTenant();
-        player.removalStoreAddress_ = tile.address_;
-        game.ExecEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1,
-                       player.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
+        player.town.removalStoreAddress_ = tile.address_;
+        game.events.ExecEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1,
+                              player.mayor.GetTownMapData().name_ + "\t" + (park ? park->name_ : ""));
         return;
     }
 }
@@ -225,10 +226,10 @@ void AnnouncePark() {
 void AnnounceContest() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const int month = game.Int(AppData::SAVEI_MONTH);
-    if ((month != 3 && month != 9) || !player.ChEventFlg(UserData::EVENTFLG_CONTEST)) return;
-    ++player.company_.contests;
-    game.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
+    const int month = game.save.Int(GameSave::SAVEI_MONTH);
+    if ((month != 3 && month != 9) || !player.shops.ChEventFlg(ShopManage::EVENTFLG_CONTEST)) return;
+    ++player.shops.company_.contests;
+    game.events.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
     Stage::Now().Contest();
 }
 
@@ -241,18 +242,18 @@ void RunRulesOfHour(int hour) {
     case 5:
         MonthlyBills::PayRunningCosts();
         GrowTeams();
-        player.AppearRival(false);
+        player.battle.AppearRival(false);
         break;
     case 6: AnnouncePark(); break;
-    case 7: player.ChNewCustomerCome(); break;
-    case 8: player.ChNewCustomerCome_yetInitDiscover(); break;
-    case 10: player.ChRivalManagerAppear2(); break;
+    case 7: player.arrivals.ChNewCustomerCome(); break;
+    case 8: player.arrivals.ChNewCustomerCome_yetInitDiscover(); break;
+    case 10: player.staff.ChRivalManagerAppear2(); break;
     case 13: AnnounceContest(); break;
     case 15:
         MonthlyBills::RestockMaterials();
-        if (player.ChEventFlg(UserData::EVENTFLG_MAYOR)) player.Update_mayorPMonth();
+        if (player.shops.ChEventFlg(ShopManage::EVENTFLG_MAYOR)) player.mayor.Update_mayorPMonth();
         break;
-    case 24: player.Regist_monthReport(); break;
+    case 24: player.report.Regist_monthReport(); break;
     default: break;
     }
 }
@@ -261,20 +262,21 @@ void RunRulesOfHour(int hour) {
 
 void GameClock::EndYear() {
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
+    UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
     Stage::Now().YearEnds();
-    game.ExecEvent(EventIds::EVENT_YEARREPORT_PRI);
+    game.events.ExecEvent(EventIds::EVENT_YEARREPORT_PRI);
     Stage::Now().YearReport();
-    game.ExecEvent(EventIds::EVENT_YEARREPORT_PLAYPOINT_PRI);
+    game.events.ExecEvent(EventIds::EVENT_YEARREPORT_PLAYPOINT_PRI);
     Stage::Now().PlayPoints();
-    game.ExecEvent(EventIds::EVENT_TAX);
+    game.events.ExecEvent(EventIds::EVENT_TAX);
 }
 
 void GameClock::Proc_hourUpdate(int addTime) {
     AppData& game = AppData::GetInstance();
-    const std::int64_t units =
-        static_cast<std::int64_t>(game.Int(AppData::SAVEI_WEEK)) * GameConstants::WEEK_SECOND + game.Int(AppData::SAVEI_TIME);
-    if (game.Int(AppData::SAVEI_MONTH) == GameConstants::DECEMBER && units + addTime >= GameConstants::MONTH_SECOND) EndYear();
+    const std::int64_t units = static_cast<std::int64_t>(game.save.Int(GameSave::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
+                               game.save.Int(GameSave::SAVEI_TIME);
+    if (game.save.Int(GameSave::SAVEI_MONTH) == GameConstants::DECEMBER && units + addTime >= GameConstants::MONTH_SECOND)
+        EndYear();
     const auto hourAt = [](std::int64_t at) {
         return static_cast<int>(RuleMath::RateConvert(at, 0, GameConstants::MONTH_SECOND, 0, 24, true));
     };
@@ -288,7 +290,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
         CalmCustomers();
     }
     RunRulesOfHour(hour);
-    for (const Ref<Map>& map : game.maps_) map->Update_cookAbleShelf();
+    for (const Ref<Map>& map : game.world.maps_) map->Update_cookAbleShelf();
     SearchStaff();
     RemindOfEquipment();
     CountPolicies();

@@ -25,8 +25,8 @@ namespace {
 
 void ClearMonth() {
     AppData& game = AppData::GetInstance();
-    auto& p = UserData::GetInstance().company_;
-    for (const Ref<Map>& map : game.maps_) {
+    auto& p = UserData::GetInstance().shops.company_;
+    for (const Ref<Map>& map : game.world.maps_) {
         map->RefreshClerkList();
         Store::Figures& figures = map->store_->figures_;
         figures.guests = figures.treasures = figures.hearts = 0;
@@ -38,39 +38,39 @@ void ClearMonth() {
 }
 
 void GrowTown() {
-    if (UserData::GetNowMonthNum() > 0) UserData::GetInstance().DistributeTownPoint();
+    if (Purse::GetNowMonthNum() > 0) UserData::GetInstance().town.DistributeTownPoint();
 }
 
 // A rival who has had nobody to fight for a year leaves.
 void DropLonelyRivals() {
     constexpr int MONTHS = 11;
     UserData& player = UserData::GetInstance();
-    for (int i = player.storeList_.Size() - 1; i >= 0; --i) {
-        const Ref<Store> store = player.storeList_.ElementAt(i);
+    for (int i = player.town.storeList_.Size() - 1; i >= 0; --i) {
+        const Ref<Store> store = player.town.storeList_.ElementAt(i);
         if (store->type_ != Store::TYPE_STORE_RIVAL) continue;
         store->Set_rivalBattleStoreList(); // a loaded game does not know it yet
         int& months = store->figures_.monthsWithoutBattle;
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
-        if (months > MONTHS) player.StoreWithdrawal(store, false);
+        if (months > MONTHS) player.battle.StoreWithdrawal(store, false);
     }
 }
 
 void EarnFromDelegatedShops() {
     UserData& player = UserData::GetInstance();
-    player.Update_storeLeave();
-    for (UserData::StoreLeave& store : player.storeLeaveList_) store.yearIncome += UserData::GetStoreLeaveIncome(store);
+    player.staff.Update_storeLeave();
+    for (Staff::StoreLeave& store : player.staff.storeLeaveList_) store.yearIncome += Staff::GetStoreLeaveIncome(store);
 }
 
 // This year's books still hold December when January begins: they are closed with its report.
 void JudgeLastMonth() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const int month = (game.Int(AppData::SAVEI_MONTH) + GameConstants::DECEMBER) % GameConstants::MONTHS_OF_A_YEAR;
+    const int month = (game.save.Int(GameSave::SAVEI_MONTH) + GameConstants::DECEMBER) % GameConstants::MONTHS_OF_A_YEAR;
     std::int64_t profit = 0;
-    for (const Ref<Map>& map : game.maps_) profit += map->store_->GetProfit(month);
-    int& losses = player.company_.monthsInDebt;
+    for (const Ref<Map>& map : game.world.maps_) profit += map->store_->GetProfit(month);
+    int& losses = player.shops.company_.monthsInDebt;
     if (profit < 0) {
-        player.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
+        player.reputation.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
         ++losses;
     } else {
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_CONTINUE_PLUSMONTH, 1);
@@ -85,18 +85,18 @@ void ReportQuota(Store& store, bool isCleared) {
     UserData& player = UserData::GetInstance();
     Stage::Now().Quota(store, isCleared);
     if (!isCleared) return;
-    game.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
-    player.growth_.lastQuotaStore = store.figures_.number;
+    game.events.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
+    player.town.growth_.lastQuotaStore = store.figures_.number;
     player.Proc_review_chAndAct();
 }
 
 void CheckQuotas() {
     UserData& player = UserData::GetInstance();
-    const int month = player.monthReport_.month;
-    for (const Ref<Store>& store : player.storeList_) {
+    const int month = player.report.monthReport_.month;
+    for (const Ref<Store>& store : player.town.storeList_) {
         if (store->type_ != Store::TYPE_STORE_MY || store->quota_.isMet != Store::ISNOT_QUOTACLEAR) continue;
         ++store->quota_.monthCount;
-        const auto& maps = AppData::GetInstance().maps_;
+        const auto& maps = AppData::GetInstance().world.maps_;
         if (std::ranges::none_of(maps, [&](const Ref<Map>& map) { return map->store_->address_ == store->address_; })) continue;
         std::int64_t& sum = store->quotaSums_.sum;
         sum += store->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
@@ -109,15 +109,15 @@ void CheckQuotas() {
 void UpdateMayor() {
     UserData& player = UserData::GetInstance();
     ContestData::ChAllAppear();
-    player.Update_mayorApprovalRating();
+    player.mayor.Update_mayorApprovalRating();
     PolicyData::Update_approvalRatingBonus();
-    if (player.mayor_.isClerk != 1) return;
-    if (const Ref<GuestData> mayor = player.GetClerkData(player.mayor_.clerkUid)) mayor->career_.timesMayor += 1;
+    if (player.mayor.mayor_.isClerk != 1) return;
+    if (const Ref<GuestData> mayor = player.staff.GetClerkData(player.mayor.mayor_.clerkUid)) mayor->career_.timesMayor += 1;
 }
 
 void RewardStaff() {
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) clerk->UpdateSatisfactionMonth();
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) clerk->UpdateSatisfactionMonth();
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) {
                 clerk->career_.months += 1;
@@ -127,17 +127,17 @@ void RewardStaff() {
 
 void RearrangeShops() {
     UserData& player = UserData::GetInstance();
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     for (const Ref<Map>& map : maps)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
-    player.SetOpeningHour();
-    if (player.company_.closes == OpeningHoursData::NEVER_CLOSES)
+    player.shops.SetOpeningHour();
+    if (player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
 }
 
 void OfferNextTrophies() {
-    for (TrophyData& trophy : AppData::GetInstance().trophyData_)
+    for (TrophyData& trophy : AppData::GetInstance().tables.trophyData_)
         if (trophy.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT && --trophy.achiveMonthWait_ <= 0) {
             trophy.ChangeState(TrophyData::STATE_FINDED);
             ++trophy.termIndex_;
@@ -146,31 +146,31 @@ void OfferNextTrophies() {
 
 // How many people come: more where many live, and more at a time into a shop that did well this year.
 void SetArrivals() {
-    const auto& people = UserData::APPEAR_ATRUCT_CUSTOMEREVA;
-    const auto& interval = UserData::APPEAR_INTERVAL;
-    const auto& limit = UserData::APPEAR_LIMITGUEST;
+    const auto& people = Arrivals::APPEAR_ATRUCT_CUSTOMEREVA;
+    const auto& interval = Arrivals::APPEAR_INTERVAL;
+    const auto& limit = Arrivals::APPEAR_LIMITGUEST;
     AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.maps_) {
-        const std::int64_t population = game.mapchipTown_.At(map->store_->address_).GetPopulation();
+    for (const Ref<Map>& map : game.world.maps_) {
+        const std::int64_t population = game.world.mapchipTown_.At(map->store_->address_).GetPopulation();
         map->appear_interval_ = static_cast<int>(
             RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
         map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
-        if (UserData::APPEAR_ISMANY) map->appear_interval_ = interval[1], map->appear_limitGuest_ = limit[1];
+        if (Arrivals::APPEAR_ISMANY) map->appear_interval_ = interval[1], map->appear_limitGuest_ = limit[1];
     }
 }
 
 void ForgetFame() {
     constexpr int LOSS = 15; // percent of the last gain for each month since then
-    auto& p = UserData::GetInstance().company_;
-    const int months = UserData::GetNowMonthNum() - p.appealMonth;
+    auto& p = UserData::GetInstance().shops.company_;
+    const int months = Purse::GetNowMonthNum() - p.appealMonth;
     int& eva = p.appeal;
     eva = RuleMath::Clamp(eva - p.lastAppeal * LOSS / 100 * months, 0, 1000);
     p.appealAdded = 0;
 }
 
 void PreparePolicies() {
-    const int damage = UserData::GetInstance().GetPolicyDamage();
-    for (PolicyData& policy : AppData::GetInstance().policyData_) {
+    const int damage = UserData::GetInstance().shops.GetPolicyDamage();
+    for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
         if (policy.appearHp_ <= 0) continue;
         policy.appearHp_ = std::max(policy.appearHp_ - damage, 0);
         if (policy.appearHp_ == 0 && !policy.seeNew_ && policy.ChMayorRoomPolicyListUp()) policy.new_ = true;
@@ -179,15 +179,15 @@ void PreparePolicies() {
 
 void CountMonthsWithRivals() {
     UserData& player = UserData::GetInstance();
-    int& months = player.company_.rivalMonths;
+    int& months = player.shops.company_.rivalMonths;
     const bool isRivalInTown = std::ranges::any_of(
-        player.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
+        player.town.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
     months = isRivalInTown ? months + 1 : 0;
 }
 
 void SettlePlaces() {
     AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.maps_) game.mapchipTown_.At(map->store_->address_).Update_popularGeneration();
+    for (const Ref<Map>& map : game.world.maps_) game.world.mapchipTown_.At(map->store_->address_).Update_popularGeneration();
 }
 
 } // namespace
@@ -195,12 +195,12 @@ void SettlePlaces() {
 void GameClock::StartYear() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    player.RecordReset();
-    player.RecordResetResearchPoint();
-    lastYear = {player.year_.earnings, player.year_.spending};
-    ++game.Int(AppData::SYSSAVEI_MANAGESTORE_YEAR);
-    player.year_.visitors = player.year_.earnings = player.year_.spending = 0;
-    for (const Ref<Map>& map : game.maps_) map->store_->record_[Store::RECORD_LAST_YEAR].front() = {};
+    player.purse.RecordReset();
+    player.purse.RecordResetResearchPoint();
+    lastYear = {player.purse.year_.earnings, player.purse.year_.spending};
+    ++game.system.Int(SystemSave::SYSSAVEI_MANAGESTORE_YEAR);
+    player.purse.year_.visitors = player.purse.year_.earnings = player.purse.year_.spending = 0;
+    for (const Ref<Map>& map : game.world.maps_) map->store_->record_[Store::RECORD_LAST_YEAR].front() = {};
 }
 
 void GameClock::StartMonth() {
@@ -215,15 +215,15 @@ void GameClock::StartMonth() {
     RewardStaff();
     RearrangeShops();
     OfferNextTrophies();
-    --player.company_.rivalWithin;
+    --player.shops.company_.rivalWithin;
     SetArrivals();
     ForgetFame();
     PreparePolicies();
-    player.ReceiveShopGoods(true, true);
+    player.shops.ReceiveShopGoods(true, true);
     SettlePlaces();
     CountMonthsWithRivals();
-    AppData::GetInstance().Update_setClerkRoomInfo();
-    player.ChExistInviteGuest();
+    AppData::GetInstance().save.Update_setClerkRoomInfo();
+    player.arrivals.ChExistInviteGuest();
 }
 
 } // namespace lumistra

@@ -35,13 +35,13 @@ bool MonthReport::IsReportedMonth(int month) const {
 void MonthReport::Regist_monthReport() {
     AppData& game = AppData::GetInstance();
     auto& report = monthReport_;
-    const int month = game.Int(AppData::SAVEI_MONTH);
+    const int month = game.save.Int(GameSave::SAVEI_MONTH);
     report.state = MONTHREPORTSTATE_APPEAR;
     report.stateCount = 0;
     report.month = month;
 
     int largest = 0, smallest = std::numeric_limits<int>::max();
-    for (const Ref<Map>& map : game.maps_)
+    for (const Ref<Map>& map : game.world.maps_)
         for (int i = 0; i < GameConstants::MONTHS_OF_A_YEAR; ++i)
             if (IsReportedMonth(i)) {
                 const int amount = std::abs(map->store_->GetProfit(i));
@@ -53,12 +53,12 @@ void MonthReport::Regist_monthReport() {
     report.highestSales = isLevel ? 2 * largest : largest;
 
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
-    const bool isTrial = UserData::GetNowMonthNum() == TRIAL_MONTH;
+    const bool isTrial = Purse::GetNowMonthNum() == TRIAL_MONTH;
     report.topRecordShop = -1;
     std::int64_t sales = 0;
-    for (std::size_t i = 0; i < game.maps_.size(); ++i) {
-        sales += game.maps_[i]->store_->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
-        const int result = game.maps_[i]->store_->GetProfit(month);
+    for (std::size_t i = 0; i < game.world.maps_.size(); ++i) {
+        sales += game.world.maps_[i]->store_->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
+        const int result = game.world.maps_[i]->store_->GetProfit(month);
         if (result <= report.topRecord) continue;
         report.topRecord = result;
         if (!isTrial) report.topRecordShop = static_cast<int>(i);
@@ -66,7 +66,7 @@ void MonthReport::Regist_monthReport() {
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, sales);
     TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
 
-    if (game.Int(AppData::SAVEI_REPORT) == 0) report.state = MONTHREPORTSTATE_DISPOFF_WAIT;
+    if (game.save.Int(GameSave::SAVEI_REPORT) == 0) report.state = MONTHREPORTSTATE_DISPOFF_WAIT;
 }
 
 void MonthReport::Update_monthReport() {
@@ -77,7 +77,7 @@ void MonthReport::Update_monthReport() {
     const int before = count++;
     if (state == MONTHREPORTSTATE_APPEAR) {
         if (before == RECORD_SOUND_TIME && report.topRecordShop != -1)
-            AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         const auto [isThere, leaves, hasGone] = MONTHREPORTAPPEAR_TIME;
         if (Stage::Now().IsSkipPressed()) Stage::SkipTo(count, {isThere, leaves, hasGone});
     }
@@ -90,10 +90,10 @@ void MonthReport::Update_monthReport() {
 void MonthReport::FinishMonthReport() {
     UserData& player = UserData::GetInstance();
     if (monthReport_.month == GameConstants::DECEMBER)
-        for (const Ref<Map>& map : AppData::GetInstance().maps_) map->store_->RecordResetMoney();
-    if (monthReport_.topRecordShop != -1) player.AddResearchPoint(UserData::RP_COIN, 1);
-    player.Init_mrRival();
-    player.Init_mrGetItem();
+        for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->store_->RecordResetMoney();
+    if (monthReport_.topRecordShop != -1) player.purse.AddResearchPoint(Purse::RP_COIN, 1);
+    player.battle.Init_mrRival();
+    player.report.Init_mrGetItem();
 }
 
 void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
@@ -103,21 +103,21 @@ void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& 
             ++(map.store_->figures_.*sum);
             map.store_->figures_.bar.*hop = BarFigures::HOP_TIME;
         }
-        player.company_.bar.*hop = BarFigures::HOP_TIME;
+        player.shops.company_.bar.*hop = BarFigures::HOP_TIME;
     };
     if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
-        player.AddResearchPoint(UserData::RP_HEART, 1);
+        player.purse.AddResearchPoint(Purse::RP_HEART, 1);
         count(&Store::Figures::hearts, &BarFigures::heartsHop);
     } else if (item.dropItemType_ == MAINGETITEMTYPE_ITEM) {
         mainGetItemList_.push_back({map.mapIndex_, MAINGETITEMIMG_TRESURE, MAINGETITEMTYPE_ITEM, item.dropItemValue_});
         count(&Store::Figures::treasures, &BarFigures::treasuresHop);
     }
 
-    if (player.isTownField_ || map.mapIndex_ != player.nowMapIndex_) return;
+    if (player.camera.isTownField_ || map.mapIndex_ != player.camera.nowMapIndex_) return;
     const CameraPoint at = Camera::ConvertScreenToCamera(clerk.screen_pos_);
     const MapViewState& view = Camera::floorView_;
     if (RuleMath::ChRectHitRect(at.x - 10, at.y - 30, 20, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
-        AppData::GetInstance().PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
 }
 
 std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
@@ -128,7 +128,7 @@ std::string MonthReport::GetMainGetItemName(const MainGetItem& entry) {
     case MAINGETITEMTYPE_BUSINESS:
     case MAINGETITEMTYPE_EQUIP:
     case MAINGETITEMTYPE_STRENGTH:
-    case MAINGETITEMTYPE_ITEM: return AppData::GetInstance().itemData_[value].name_;
+    case MAINGETITEMTYPE_ITEM: return AppData::GetInstance().tables.itemData_[value].name_;
     default: return {};
     }
 }
@@ -150,10 +150,10 @@ void MonthReport::Init_mrGetItem() {
 
 void MonthReport::Update_mrGetItem() {
     const UserData& player = UserData::GetInstance();
-    const bool isBattle = player.rivalLevel_.state != 0;
+    const bool isBattle = player.battle.rivalLevel_.state != 0;
     auto& window = presents_;
     if (isBattle || window.state == MRGETITEMSTATE_NONE) return;
-    const bool isWheelTurning = player.turn_.state != Roulette::ROULETTESTATE_P00_NONE;
+    const bool isWheelTurning = player.roulette.turn_.state != Roulette::ROULETTESTATE_P00_NONE;
     if (isWheelTurning && window.page == PAGE_WAIT) return; // they would cover each other
     Stage::Now().Redraw();
 
@@ -196,7 +196,7 @@ void MonthReport::TurnTreasurePage() {
     window.state = MRGETITEMSTATE_NONE;
     for (const MainGetItemList& page : mrGetItemList_)
         for (const MainGetItem& entry : page)
-            if (entry.type == MAINGETITEMTYPE_ITEM) AppData::GetInstance().itemData_[entry.value].AddItem(true);
+            if (entry.type == MAINGETITEMTYPE_ITEM) AppData::GetInstance().tables.itemData_[entry.value].AddItem(true);
 }
 
 } // namespace lumistra

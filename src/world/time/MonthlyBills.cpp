@@ -24,7 +24,7 @@ void Charge(Map& map, int cost) {
 
 int PayUpkeep() {
     int upkeep = 0;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             const int cost = shelf->param_.At(ShelfData::PARAM_UPKEEP);
             Charge(*map, cost);
@@ -35,9 +35,9 @@ int PayUpkeep() {
 
 // Who had no work this month comes back to strength instead.
 int PayWages() {
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     int wages = 0;
-    for (const Ref<GuestData>& clerk : UserData::GetInstance().clerkDataList_) {
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) {
         const int workplace = clerk->shopWorkMapIndex_;
         if (workplace >= 0 && workplace < static_cast<int>(maps.size())) {
             const int wage = clerk->GetSallary();
@@ -56,17 +56,17 @@ int PayWages() {
 void MonthlyBills::PayRunningCosts() {
     AppData& game = AppData::GetInstance();
     const int upkeep = PayUpkeep(), wages = PayWages();
-    UserData::GetInstance().Update_clerkShopWorkRegist();
-    game.AddPopuupMessageSpObj(AppData::PUPID_KEEPCOST, Words::CommaSeparate(upkeep + wages) + "円", AppData::HELPMSG_MODE_MONEY,
-                               -(upkeep + wages));
-    game.SubMoney(upkeep, UserData::RECORD_ID_BUILD);
-    game.SubMoney(wages, UserData::RECORD_ID_CLERK);
+    UserData::GetInstance().staff.Update_clerkShopWorkRegist();
+    game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_KEEPCOST, Words::CommaSeparate(upkeep + wages) + "円",
+                                      PopupMessages::HELPMSG_MODE_MONEY, -(upkeep + wages));
+    game.save.SubMoney(upkeep, Purse::RECORD_ID_BUILD);
+    game.save.SubMoney(wages, Purse::RECORD_ID_CLERK);
 }
 
 void MonthlyBills::RestockMaterials() {
     AppData& game = AppData::GetInstance();
     int costs = 0, units = 0;
-    for (const Ref<Map>& map : game.maps_)
+    for (const Ref<Map>& map : game.world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             int& stock = shelf->material_.count;
             if (!shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) || shelf->material_.id < 0 ||
@@ -80,9 +80,10 @@ void MonthlyBills::RestockMaterials() {
             units += missing;
         }
     if (costs <= 0) return;
-    game.SubMoney(costs, UserData::RECORD_ID_GOODS);
-    game.AddPopuupMessageSpObj(AppData::PUPID_SUPPOLEMENTATION_MATERIAL, std::to_string(units) + "\t-" + std::to_string(costs),
-                               AppData::HELPMSG_MODE_MONEY, -costs);
+    game.save.SubMoney(costs, Purse::RECORD_ID_GOODS);
+    game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_SUPPOLEMENTATION_MATERIAL,
+                                      std::to_string(units) + "\t-" + std::to_string(costs), PopupMessages::HELPMSG_MODE_MONEY,
+                                      -costs);
 }
 
 } // namespace lumistra

@@ -14,16 +14,16 @@ namespace lumistra {
 
 void Attraction::Begin(TownTenantData& tenant, const Tile& address) {
     UserData& player = UserData::GetInstance();
-    AppData::GetInstance().SubMoney(tenant.GetAttractionCost(), UserData::RECORD_ID_ATTRACTION);
-    const bool succeeds = RuleMath::Random(100) < player.GetAttractionSuccessRate(tenant);
+    AppData::GetInstance().save.SubMoney(tenant.GetAttractionCost(), Purse::RECORD_ID_ATTRACTION);
+    const bool succeeds = RuleMath::Random(100) < player.mayor.GetAttractionSuccessRate(tenant);
     TownTenantData::Build(address, tenant, true,
                           succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE,
                           nullptr, false, false);
     tenant.SubTenant();
-    player.company_.attractionState = UserData::SHOPMANAGEP_ATTRACTIONSTATE_START;
-    player.company_.attractionCount = 0;
-    player.company_.attraction = tenant.id_;
-    player.Update_storeList();
+    player.shops.company_.attractionState = ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START;
+    player.shops.company_.attractionCount = 0;
+    player.shops.company_.attraction = tenant.id_;
+    player.town.Update_storeList();
 }
 
 std::vector<MapchipTown*> Attraction::TilesOf(const MapchipTown& place) {
@@ -37,7 +37,7 @@ std::vector<MapchipTown*> Attraction::TilesOf(const MapchipTown& place) {
 void Attraction::ClearSite(const MapchipTown& place) {
     for (MapchipTown* const tile : TilesOf(place)) {
         const int before = tile->mapchipDataIdOld_;
-        const bool wasRailway = AppData::GetInstance().mapchipTownData_[before].Check(MapchipTownData::FLAG_LINE);
+        const bool wasRailway = AppData::GetInstance().tables.mapchipTownData_[before].Check(MapchipTownData::FLAG_LINE);
         tile->SetMapchipDataId(wasRailway ? before : MapchipTownData::mapchipTownData_plain->id_);
         tile->ChangeState(MapchipTown::STATE_MAIN);
     }
@@ -45,14 +45,14 @@ void Attraction::ClearSite(const MapchipTown& place) {
 
 void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
     UserData& player = UserData::GetInstance();
-    player.Update_storeList(); // without a park that did not come
+    player.town.Update_storeList(); // without a park that did not come
     if (!isSuccess) {
-        player.trophyTermValue_.at(TrophyData::TERMMODE_ATTRACTION_SUCCESS) = 0; // only a row of successes counts
+        player.reputation.trophyTermValue_.at(TrophyData::TERMMODE_ATTRACTION_SUCCESS) = 0; // only a row of successes counts
         return;
     }
-    player.SetTrainAddressData(false);
-    for (const Ref<Store>& store : player.storeList_) store->Update_popularGeneration();
-    ++player.company_.attractions;
+    player.train.SetTrainAddressData(false);
+    for (const Ref<Store>& store : player.town.storeList_) store->Update_popularGeneration();
+    ++player.shops.company_.attractions;
     if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_ATTRACTION_SUCCESS);

@@ -45,7 +45,7 @@ const std::array<Phase, Election::MODES> PHASES = {{
 int CountPeople() {
     constexpr int LEAST = 100;
     int people = 0;
-    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_)
+    for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_)
         if (tile.IsNormalPopulationMapchip()) people += tile.GetPopulation();
     return std::max(people, LEAST);
 }
@@ -74,7 +74,7 @@ Election::Candidate OwnCandidate(const GuestData& clerk, Election::Post post) {
 }
 
 Election::Candidate PresentMayor() {
-    const auto& mayor = UserData::GetInstance().mayor_;
+    const auto& mayor = UserData::GetInstance().mayor.mayor_;
     return {.post = Election::INCUMBENT,
             .looks = Election::LOOKS_OF_MAYOR,
             .gender = mayor.gender,
@@ -94,7 +94,7 @@ Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
         others, [&](const Election::Candidate& other) { return other.gender == rival.gender && other.name == rival.name; }));
     rival.face = Townsperson::DrawFace(rival.gender);
     rival.body = Townsperson::DrawBody(rival.gender);
-    rival.strength = DrawStrength(UserData::GetInstance().mayor_.strength, LEAST, MOST);
+    rival.strength = DrawStrength(UserData::GetInstance().mayor.mayor_.strength, LEAST, MOST);
     return rival;
 }
 
@@ -111,30 +111,30 @@ std::string Election::Candidate::GetName() const {
 
 // The mayor may run again.
 bool Election::MayRun(const GuestData& clerk) {
-    return Workplaces::IsFreeToGo(clerk) || UserData::GetInstance().GetBelongId(clerk) == UserData::BELONG_MAYOR;
+    return Workplaces::IsFreeToGo(clerk) || UserData::GetInstance().staff.GetBelongId(clerk) == Staff::BELONG_MAYOR;
 }
 
 void Election::Register(const GuestData& clerk) {
     constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
     UserData& player = UserData::GetInstance();
-    const auto& mayor = player.mayor_;
-    player.Set_mayorPData(UserData::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor.gender, mayor.nameIndex, mayor.face,
-                          mayor.body, SAME_STRENGTH, false);
+    const auto& mayor = player.mayor.mayor_;
+    player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor.gender, mayor.nameIndex, mayor.face,
+                                mayor.body, SAME_STRENGTH, false);
 }
 
 void Election::LetPass() {
     constexpr int ANY = -1, NOBODY = -1, SAME_STRENGTH = -1;
-    UserData::GetInstance().Set_mayorPData(UserData::MAYORPSTATE_TERM, UserData::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY,
-                                           ANY, SAME_STRENGTH, false);
+    UserData::GetInstance().mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, Mayor::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY,
+                                                 ANY, SAME_STRENGTH, false);
 }
 
 Ref<GuestData> Election::GetClerk() {
     const UserData& player = UserData::GetInstance();
-    return player.GetClerkData(player.mayor_.candidateUid);
+    return player.staff.GetClerkData(player.mayor.mayor_.candidateUid);
 }
 
 void Election::Prepare() {
-    const auto& mayor = UserData::GetInstance().mayor_;
+    const auto& mayor = UserData::GetInstance().mayor.mayor_;
     const bool clerkGoverns = mayor.isClerk == 1;
     const bool runsAgain = clerkGoverns && mayor.clerkUid == mayor.candidateUid;
     const bool hasIncumbent = runsAgain || !clerkGoverns;
@@ -229,23 +229,23 @@ int Election::LargestShare() const {
 }
 
 void Election::TakeOffice() const {
-    constexpr int TERM = UserData::MAYOR_TENURE_MONTHNUM, NOBODY = -1;
+    constexpr int TERM = Mayor::MAYOR_TENURE_MONTHNUM, NOBODY = -1;
     UserData& player = UserData::GetInstance();
-    auto& mayor = player.mayor_;
+    auto& mayor = player.mayor.mayor_;
     const Candidate& winner = Leader();
     const Ref<GuestData> clerk = GetClerk();
     if (winner.post != INCUMBENT) mayor.terms = 0;
     if (winner.looks == LOOKS_OF_CLERK && clerk) {
-        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face, winner.body,
-                              DrawStrength(mayor.strength, 110, 150), true);
+        player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face,
+                                    winner.body, DrawStrength(mayor.strength, 110, 150), true);
         clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
         clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_BECOME_MAYOR, 1);
         TrophyData::ChTerm(TrophyData::TERMMODE_BECOME_MAYOR);
-        ++player.company_.elections;
+        ++player.shops.company_.elections;
     } else {
-        player.Set_mayorPData(UserData::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
-                              DrawStrength(winner.strength, 80, 95), false);
+        player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
+                                    DrawStrength(winner.strength, 80, 95), false);
     }
     constexpr int LEAST = 15, WHOLE = 100;
     int& rating = mayor.approval;

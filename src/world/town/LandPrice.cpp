@@ -31,7 +31,7 @@ int MapchipTown::GetLandPriceCommonProc() const {
         weightSum += weight;
     }
     sum += static_cast<float>(population_) * w_landPrice_population;
-    return UserData::GetParamEva(ToInt(sum / (weightSum + w_landPrice_population)));
+    return Mayor::GetParamEva(ToInt(sum / (weightSum + w_landPrice_population)));
 }
 
 int MapchipTown::GetLandPrice() const {
@@ -40,7 +40,7 @@ int MapchipTown::GetLandPrice() const {
 }
 
 bool MapchipTown::IsSiteFree(bool isFirst) const {
-    return GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || (!isFirst && AppData::GetInstance().maps_.empty());
+    return GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || (!isFirst && AppData::GetInstance().world.maps_.empty());
 }
 
 std::int64_t MapchipTown::GetLandPriceQuotaCost(bool isFirst) const {

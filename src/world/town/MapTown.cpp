@@ -23,7 +23,7 @@ namespace lumistra {
 namespace {
 
 Grid<MapchipTown>& Tiles() {
-    return AppData::GetInstance().mapchipTown_;
+    return AppData::GetInstance().world.mapchipTown_;
 }
 
 // A building that stands from the start, with the values that its surroundings would have given it.
@@ -60,7 +60,7 @@ void ReadCell(MapchipTown& mapchip, const TownMapFile::Cell& cell) {
 // them.
 void PlaceInitBuildings() {
     const Store* shop = nullptr;
-    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_STORE_MY) shop = store.Get();
     if (!shop) return;
 
@@ -121,7 +121,7 @@ int CrossingOffset(const MapchipTown& mapchip, int shape) {
 } // namespace
 
 CameraPoint MapTown::ToCamera(const Tile& tile) {
-    return UserData::ConvertScreenToCamera(MAPCHIP_SPOS(tile));
+    return Camera::ConvertScreenToCamera(MAPCHIP_SPOS(tile));
 }
 
 MapchipTown* MapTown::GetMapchip(int x, int y) {
@@ -136,17 +136,17 @@ int MapTown::GetTownTenantCategoryNum(const TownTenantDataCategory& category) {
 }
 
 int MapTown::BackSaveScale() {
-    return UserData::townView_.scale_;
+    return Camera::townView_.scale_;
 }
 
 void MapTown::CreateMap(int townMapDataId) {
     AppData& game = AppData::GetInstance();
-    const std::string name = game.townMapData_[townMapDataId].fileName_ + ".gmap";
+    const std::string name = game.tables.townMapData_[townMapDataId].fileName_ + ".gmap";
     const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
     const OptBytes data = JarInflater(store.ReadSharedRecord(GameConstants::RSRES_MAP)).GetData(name);
     if (!data) throw IOException("there is no town " + name);
-    game.mapTown_ = New<MapTown>();
-    game.mapTown_->LoadMap(*data);
+    game.world.mapTown_ = New<MapTown>();
+    game.world.mapTown_->LoadMap(*data);
 }
 
 void MapTown::LoadMap(std::span<const std::uint8_t> data) {
@@ -154,24 +154,24 @@ void MapTown::LoadMap(std::span<const std::uint8_t> data) {
     UserData& player = UserData::GetInstance();
     const TownMapFile file = TownMapFile::Read(data);
 
-    player.vacantList_.clear(); // its tiles go now
-    for (TownTenantData& tenant : game.townTenantData_) tenant.initExistNum_ = 0;
-    game.mapchipTown_ = Grid<MapchipTown>(file.width, file.height);
+    player.town.vacantList_.clear(); // its tiles go now
+    for (TownTenantData& tenant : game.tables.townTenantData_) tenant.initExistNum_ = 0;
+    game.world.mapchipTown_ = Grid<MapchipTown>(file.width, file.height);
     MAPCHIP_WNUM = file.width, MAPCHIP_HNUM = file.height;
     for (int y = 0; y < file.height; ++y) {
         for (int x = 0; x < file.width; ++x) {
-            game.mapchipTown_[y][x].address_ = {x, y};
-            game.mapchipTown_[y][x].mapchipDataId_ = TownMapFile::NO_CHIP;
+            game.world.mapchipTown_[y][x].address_ = {x, y};
+            game.world.mapchipTown_[y][x].mapchipDataId_ = TownMapFile::NO_CHIP;
         }
     }
     for (int i = 0; i < std::ssize(file.cells); ++i)
-        ReadCell(game.mapchipTown_.At(file.TileOf(i)), file.cells[static_cast<std::size_t>(i)]);
+        ReadCell(game.world.mapchipTown_.At(file.TileOf(i)), file.cells[static_cast<std::size_t>(i)]);
     PlaceInitBuildings();
 
-    player.Update_storeList();
+    player.town.Update_storeList();
     UpdateAllRoadSeb();
-    player.SetTrainAddressData(true);
-    player.SetInitCameraPosTown();
+    player.train.SetTrainAddressData(true);
+    player.camera.SetInitCameraPosTown();
 }
 
 int MapTown::GetInitBuildingLandPoint(const MapchipTownData& mapchip, int element) {

@@ -1,6 +1,6 @@
 #pragma once
-// The town: the grid of tiles on which shops, parks, roads and buildings stand. AppData::mapchipTown_ holds the tiles,
-// AppData::mapTown_ this map.
+// The town: the grid of tiles on which shops, parks, roads and buildings stand. World::mapchipTown_ holds the tiles,
+// World::mapTown_ this map.
 
 #include "base/Vector3D.h"
 #include "world/save/SavedFields.h"

@@ -33,7 +33,7 @@ constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
 MapchipTown::MapchipTown() : population_(INIT_POPULATION[0] + RuleMath::Random(INIT_POPULATION[1] - INIT_POPULATION[0] + 1)) {}
 
 MapchipTownData& MapchipTown::GetMapchipTownData() const {
-    return AppData::GetInstance().mapchipTownData_[mapchipDataId_ == -1 ? CHIP_OF_NONE : mapchipDataId_];
+    return AppData::GetInstance().tables.mapchipTownData_[mapchipDataId_ == -1 ? CHIP_OF_NONE : mapchipDataId_];
 }
 
 TownTenantData* MapchipTown::GetTenant() const {
@@ -55,17 +55,17 @@ bool MapchipTown::Update() {
         const bool takesTime = !tenant || tenant->Check(TownTenantData::FLAG_EXIST_BUILDTIME);
         if (takesTime && stateCnt_ < BUILD_TIME) return false;
         ChangeState(STATE_MAIN);
-        if (tenant) UserData::GetInstance().Finish_townTenantBuild(*tenant);
+        if (tenant) UserData::GetInstance().town.Finish_townTenantBuild(*tenant);
     } else if (IsAwaited()) {
         AppData& game = AppData::GetInstance();
-        const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.townTenantData_[attractionDataId_];
+        const TownTenantData* tenant = attractionDataId_ == -1 ? nullptr : &game.tables.townTenantData_[attractionDataId_];
         if (tenant && stateCnt_ < tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM) return false;
         const int event =
             state_ == STATE_ATTRACTION_SUCCESS ? EventIds::EVENT_ATTRACTION_SUCCESS : EventIds::EVENT_ATTRACTION_FAIL;
         ChangeState(STATE_MAIN);
         if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false;
-        UserData::GetInstance().removalStoreAddress_ = address_;
-        game.ExecEvent(event, tenant->name_);
+        UserData::GetInstance().town.removalStoreAddress_ = address_;
+        game.events.ExecEvent(event, tenant->name_);
         return true;
     }
     return false;
@@ -89,9 +89,9 @@ TownPoints& MapchipTown::GetTownPoint() {
 
 int MapchipTown::GetTownPointValueStoreEva(int element) {
     int sum = 0;
-    for (const Ref<Map>& map : AppData::GetInstance().maps_)
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         if (const MapchipTown* mapchip = MapTown::GetMapchip(map->store_->address_))
-            sum += UserData::GetParamEva(mapchip->townPoint_[element]);
+            sum += Mayor::GetParamEva(mapchip->townPoint_[element]);
     return sum;
 }
 
@@ -102,18 +102,18 @@ int MapchipTown::GetPopulation(bool isInvestigate) const {
     const auto isPlotHere = [this](const Ref<Store>& store) {
         return store->address_ == address_ && store->type_ != Store::TYPE_PARK;
     };
-    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto stores = UserData::GetInstance().town.storeList_.Elements();
     if (!isInvestigate && std::none_of(stores.begin(), stores.end(), isPlotHere)) return counted(*this);
     int sum = 0;
-    for (const Tile& step : UserData::RIVAL_AREA)
+    for (const Tile& step : TownGrowth::RIVAL_AREA)
         if (const MapchipTown* mapchip = MapTown::GetMapchip(address_ + step)) sum += counted(*mapchip);
     return sum;
 }
 
 void MapchipTown::Update_population() {
     const Range& range = GetTenant()->population_;
-    const int goal = range.AtRating(UserData::GetParamEva(MeanTownPoint(townPoint_, w_population)));
-    const int environment = UserData::GetParamEva(townPoint_[TownTenantData::TP04_ENVIRONMENT]);
+    const int goal = range.AtRating(Mayor::GetParamEva(MeanTownPoint(townPoint_, w_population)));
+    const int environment = Mayor::GetParamEva(townPoint_[TownTenantData::TP04_ENVIRONMENT]);
     const int step = (goal - population_) / POPULATION_UPRATE.AtRating(environment);
     if (step > 0)
         population_ += step;
@@ -124,13 +124,13 @@ void MapchipTown::Update_population() {
 
 int MapchipTown::GetTownTenantTax() const {
     const TownTenantData* tenant = GetTenant();
-    return tenant ? tenant->tax_.AtRating(UserData::GetParamEva(MeanTownPoint(GetTownPoint(), W_TAX))) : 0;
+    return tenant ? tenant->tax_.AtRating(Mayor::GetParamEva(MeanTownPoint(GetTownPoint(), W_TAX))) : 0;
 }
 
 MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {
     constexpr int BUILDNUM_FULL_BONUS = 30;
     GenerationPull pull;
-    for (const Tile& step : UserData::RIVAL_AREA) {
+    for (const Tile& step : TownGrowth::RIVAL_AREA) {
         const MapchipTown* mapchip = MapTown::GetMapchip(center + step);
         const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
         if (!tenant || mapchip->IsAwaited() || (mapchip->store_ && mapchip->store_->type_ == Store::TYPE_STORE_RIVAL)) continue;
@@ -174,9 +174,9 @@ void MapchipTown::Deserialize(InputStream& stream) {
 
 void MapchipTown::DeserializeFinal() {
     store_ = nullptr, map_ = nullptr;
-    for (const Ref<Store>& store : UserData::GetInstance().storeList_)
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (!store_ && store->type_ == savedLinks_.storeType && store->typeUId_ == savedLinks_.storeUid) store_ = store;
-    const auto& maps = AppData::GetInstance().maps_;
+    const auto& maps = AppData::GetInstance().world.maps_;
     if (savedLinks_.map >= 0 && savedLinks_.map < std::ssize(maps)) map_ = maps[static_cast<std::size_t>(savedLinks_.map)];
 }
 

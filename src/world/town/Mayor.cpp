@@ -44,9 +44,10 @@ bool Happens(int percent) {
 // A new mayor has wishes of his own, and what the old one had under way ends.
 void ForgetPolicies(bool isNewMayor) {
     AppData& game = AppData::GetInstance();
-    for (TownTenantDataCategory& category : game.townTenantDataCategory_) category.buildDemand_ = category.init_buildDemand_;
-    for (TownTenantData& tenant : game.townTenantData_) tenant.buildDemand_ = TownTenantData::BUILDDEMAND_DEFALUT;
-    for (PolicyData& policy : game.policyData_) {
+    for (TownTenantDataCategory& category : game.tables.townTenantDataCategory_)
+        category.buildDemand_ = category.init_buildDemand_;
+    for (TownTenantData& tenant : game.tables.townTenantData_) tenant.buildDemand_ = TownTenantData::BUILDDEMAND_DEFALUT;
+    for (PolicyData& policy : game.tables.policyData_) {
         if (policy.Check(PolicyData::FLAG_MAYORCHANGE_CANCEL) && policy.state_ == PolicyData::STATE_ACTING)
             policy.ChangeState(PolicyData::STATE_FINDED);
         if (isNewMayor) policy.seeNew_ = policy.new_ = false, policy.appearHp_ = policy.xlsInitappearHp_;
@@ -80,13 +81,14 @@ int StrengthOfTown(int mayorParam) {
 
 int HighestLandPrice() {
     int highest = 0;
-    for (const MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) highest = std::max(highest, mapchip.GetLandPrice());
+    for (const MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_)
+        highest = std::max(highest, mapchip.GetLandPrice());
     return highest;
 }
 
 int SumOfPopulation() {
     int sum = 0;
-    for (const MapchipTown& mapchip : AppData::GetInstance().mapchipTown_)
+    for (const MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_)
         if (mapchip.IsNormalPopulationMapchip()) sum += mapchip.population_;
     return sum;
 }
@@ -130,14 +132,14 @@ void Mayor::Update_mayorPMonth() {
     AppData& game = AppData::GetInstance();
     if (mayor_.state == MAYORPSTATE_ELECTION_PRI) {
         const int uid = mayor_.candidateUid;
-        const Ref<GuestData> candidate = UserData::GetInstance().GetClerkData(uid);
-        game.ExecEvent(EventIds::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
-        game.ExecEvent(EventIds::EVENT_SELECTION_PRI2, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA_UID, uid});
+        const Ref<GuestData> candidate = UserData::GetInstance().staff.GetClerkData(uid);
+        game.events.ExecEvent(EventIds::EVENT_SELECTION_PRI1, candidate ? GuestData::GetName1(*candidate) : std::string());
+        game.events.ExecEvent(EventIds::EVENT_SELECTION_PRI2, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA_UID, uid});
         Stage::Now().Election();
     } else if (mayor_.state == MAYORPSTATE_TERM) {
         const Ref<GuestData> clerk = GetMayorClerk();
         const std::string name = clerk ? GuestData::GetName1(*clerk) : Townsperson::NameOf(mayor_.gender, mayor_.nameIndex);
-        game.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY, name);
+        game.events.ExecEvent(EventIds::EVENT_SELECTION_CANDIDACY, name);
         Stage::Now().Candidacy();
     }
 }
@@ -149,14 +151,14 @@ void Mayor::Add_mayorApprovalRating(int add) {
     mayor_.hadFullApproval = 1;
 
     AppData& game = AppData::GetInstance();
-    ItemData& reward = game.itemData_[0];
+    ItemData& reward = game.tables.itemData_[0];
     reward.AddItem(true);
-    game.AddPopupMessage(AppData::PUPID_MAYOR_APPROVALRATING100, reward.name_);
+    game.popups.AddPopupMessage(PopupMessages::PUPID_MAYOR_APPROVALRATING100, reward.name_);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_MAYOR_APPROVALRATING100);
     const int uid = mayor_.clerkUid;
-    Stage::Now().FullApproval(uid == -1 ? game.guestData_[game.guestData_.Length() - 1]
-                                        : UserData::GetInstance().GetClerkData(uid));
+    Stage::Now().FullApproval(uid == -1 ? game.tables.guestData_[game.tables.guestData_.Length() - 1]
+                                        : UserData::GetInstance().staff.GetClerkData(uid));
 }
 
 void Mayor::Update_mayorApprovalRating() {
@@ -171,7 +173,7 @@ void Mayor::Update_mayorApprovalRating() {
 // --- Person
 
 Ref<GuestData> Mayor::GetMayorClerk() const {
-    return mayor_.isClerk == 1 ? UserData::GetInstance().GetClerkData(mayor_.clerkUid) : nullptr;
+    return mayor_.isClerk == 1 ? UserData::GetInstance().staff.GetClerkData(mayor_.clerkUid) : nullptr;
 }
 
 Ref<GuestData> Mayor::GetNowMayorData() const {
@@ -228,7 +230,7 @@ int Mayor::GetAttractionSuccessRate(const TownTenantData& townTenantData) const 
 }
 
 int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
-    const auto& mapchips = AppData::GetInstance().mapchipTown_;
+    const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
     const bool isPlaceThere = std::any_of(mapchips.begin(), mapchips.end(), [&](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && tenant->id_ == policyData.townTenant_;
@@ -238,17 +240,17 @@ int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
 }
 
 int Mayor::GetCityParam() const {
-    const int attractions = UserData::GetInstance().company_.attractions;
+    const int attractions = UserData::GetInstance().shops.company_.attractions;
     return attractions * 10 + HighestLandPrice() * 30 / 100 + SumOfPopulation() * 3 / 100;
 }
 
 int Mayor::GetCityTourismParam() const {
-    const auto& mapchips = AppData::GetInstance().mapchipTown_;
+    const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
     const auto sights = std::count_if(mapchips.begin(), mapchips.end(), [](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_SHOP;
     });
-    const int attractions = UserData::GetInstance().company_.attractions;
+    const int attractions = UserData::GetInstance().shops.company_.attractions;
     return attractions * 20 + static_cast<int>(sights) * 5 + SumOfPopulation() / 100 + HighestLandPrice() * 10 / 100;
 }
 

@@ -34,7 +34,7 @@ constexpr int BUILDNUM_PARK_ENOUGH = 9;
 constexpr int BUILDPLAN_MIN = 20;
 
 Grid<MapchipTown>& Tiles() {
-    return AppData::GetInstance().mapchipTown_;
+    return AppData::GetInstance().world.mapchipTown_;
 }
 
 // One of the rows by its share of the whole demand, or none when there is no demand.
@@ -85,7 +85,7 @@ bool HasBuilding(const MapchipTown& mapchip) {
 }
 
 bool IsPlotNear(const Tile& address, auto isType) {
-    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto stores = UserData::GetInstance().town.storeList_.Elements();
     return std::any_of(stores.begin(), stores.end(), [&](const Ref<Store>& store) {
         const Tile way = store->address_ - address;
         return isType(store->type_) && std::abs(way.x) <= PLOT_DISTANCE && std::abs(way.y) <= PLOT_DISTANCE;
@@ -93,7 +93,7 @@ bool IsPlotNear(const Tile& address, auto isType) {
 }
 
 int CountPlots(int type) {
-    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto stores = UserData::GetInstance().town.storeList_.Elements();
     return static_cast<int>(
         std::count_if(stores.begin(), stores.end(), [&](const Ref<Store>& store) { return store->type_ == type; }));
 }
@@ -188,7 +188,7 @@ bool IsBetweenSeas(const MapchipTown& mapchip) {
 std::vector<MapchipTown*> BuildableSites() {
     std::vector<MapchipTown*> sites;
     for (MapchipTown& mapchip : Tiles())
-        if (UserData::ChBuild_mayor(mapchip.address_)) sites.push_back(&mapchip);
+        if (TownGrowth::ChBuild_mayor(mapchip.address_)) sites.push_back(&mapchip);
     return sites;
 }
 
@@ -223,7 +223,7 @@ void Mayor::SubMayorBudget(int value) {
 int Mayor::GetTownTax() const {
     constexpr int WHOLE = 100;
     int tax = 0;
-    for (const MapchipTown& tile : AppData::GetInstance().mapchipTown_) tax += tile.GetTownTenantTax();
+    for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) tax += tile.GetTownTenantTax();
     return tax * (GetMayorBonus() + WHOLE) / WHOLE;
 }
 
@@ -232,7 +232,7 @@ void Mayor::AddMayorBudget(int value) {
 }
 
 TownMapData& Mayor::GetTownMapData() const {
-    return AppData::GetInstance().townMapData_[UserData::GetInstance().company_.townMap];
+    return AppData::GetInstance().tables.townMapData_[UserData::GetInstance().shops.company_.townMap];
 }
 
 // --- Buildings
@@ -256,14 +256,14 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
     TownTenantDataCategory* wanted = category;
     if (!wanted) {
         std::vector<TownTenantDataCategory*> categories;
-        for (TownTenantDataCategory& row : game.townTenantDataCategory_)
+        for (TownTenantDataCategory& row : game.tables.townTenantDataCategory_)
             if (row.Check(TownTenantDataCategory::FLAG_MAYORBUILD) && !row.Check(TownTenantDataCategory::FLAG_ROAD))
                 categories.push_back(&row);
         wanted = DrawByDemand(categories);
     }
     if (!wanted) return;
     std::vector<TownTenantData*> tenants;
-    for (TownTenantData& row : game.townTenantData_)
+    for (TownTenantData& row : game.tables.townTenantData_)
         if (&row.GetCategory() == wanted) tenants.push_back(&row);
     if (tenants.empty()) return;
     TownTenantData* tenant = DrawByDemand(tenants);
@@ -281,13 +281,13 @@ void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& 
     int storeType = Store::TYPE_NONE;
     if (!category && IsChangeVacant(site)) {
         tenant = TownTenantData::townTenantData_vacant.Get();
-        game.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
+        game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
         storeType = Store::TYPE_VACANT;
     }
     if (IsChangeParkTownTenant(category, site)) {
         tenant = &DrawPark();
-        if (game.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
-            game.AddPopupMessage(AppData::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
+        if (game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
+            game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
     }
     if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;
     BuildCategoryOf(*tenant, site, storeType);
@@ -325,7 +325,7 @@ void Mayor::SetBuildPlan() {
     AppData& game = AppData::GetInstance();
     const auto isRoad = [](const TownTenantDataCategory& category) { return category.id_ == TownTenantDataCategory::ID_ROAD; };
     int demand = 0;
-    for (const TownTenantData& tenant : game.townTenantData_) {
+    for (const TownTenantData& tenant : game.tables.townTenantData_) {
         TownTenantDataCategory& category = tenant.GetCategory();
         if (isRoad(category)) continue;
         category.buildNum_ = 0;
@@ -337,7 +337,7 @@ void Mayor::SetBuildPlan() {
         if (tenant && !isRoad(tenant->GetCategory())) ++tenant->GetCategory().buildNum_, ++built;
     }
     const int plan = std::max(built * 3 / 2, BUILDPLAN_MIN);
-    for (TownTenantDataCategory& category : game.townTenantDataCategory_) {
+    for (TownTenantDataCategory& category : game.tables.townTenantDataCategory_) {
         if (isRoad(category)) continue;
         category.buildPlanNum_ = demand == 0 ? 1 : plan * category.buildDemand_ / demand;
         if (category.id_ == TownTenantDataCategory::ID_PARK && category.buildNum_ > BUILDNUM_PARK_ENOUGH)

@@ -31,7 +31,7 @@ int AtRank(int rank, const Range& range) {
 }
 
 TownTenantDataCategory& CategoryOf(int tenant) {
-    return AppData::GetInstance().townTenantData_[tenant].GetCategory();
+    return AppData::GetInstance().tables.townTenantData_[tenant].GetCategory();
 }
 std::string Joined(std::initializer_list<std::string> parts) {
     std::string text;
@@ -45,7 +45,7 @@ bool IsAtRest(const Ptr<PolicyData>& policy) {
 
 // How many the player holds or has in town; of large buildings every tile counts.
 int CountTenants(const TownTenantData& tenant) {
-    const auto& town = AppData::GetInstance().mapchipTown_;
+    const auto& town = AppData::GetInstance().world.mapchipTown_;
     return tenant.haveNum_ + static_cast<int>(std::count_if(town.begin(), town.end(), [&](const MapchipTown& tile) {
                return tile.state_ == MapchipTown::STATE_MAIN && tile.GetTenant() == &tenant;
            }));
@@ -57,17 +57,18 @@ int CountTenants(const TownTenantData& tenant) {
 
 bool PolicyData::ChMayorRoomPolicyListUp() const {
     if (state_ == STATE_UNFINDED || state_ == STATE_HIDE || appearHp_ > 0) return false;
-    if (Check(FLAG_ONLY_MYSTORECLERK_MAYOR) && UserData::GetInstance().mayor_.isClerk == 0) return false;
+    if (Check(FLAG_ONLY_MYSTORECLERK_MAYOR) && UserData::GetInstance().mayor.mayor_.isClerk == 0) return false;
     AppData& game = AppData::GetInstance();
     switch (type_) {
     case TYPE_ATTENTION_ADD: {
         if (state_ == STATE_FINISH) return false;
         int count = 0;
-        for (const IntPair& pair : attractionGetTenant_) count += CountTenants(game.townTenantData_[pair[0]]);
+        for (const IntPair& pair : attractionGetTenant_) count += CountTenants(game.tables.townTenantData_[pair[0]]);
         return count <= attractionMax_;
     }
     case TYPE_EXTENSION_TECHNOLOGY:
-        return state_ != STATE_FINISH && game.townTenantDataCategory_[townTenantCategory_].buildLimitLv_ + 1 == typeValue1_;
+        return state_ != STATE_FINISH &&
+               game.tables.townTenantDataCategory_[townTenantCategory_].buildLimitLv_ + 1 == typeValue1_;
     case TYPE_TAX_INCREASE: return IsAtRest(data_taxCut);
     case TYPE_TAX_CUT: return IsAtRest(data_taxIncrease);
     default: return true;
@@ -85,7 +86,7 @@ int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
     case POLICYVALUEID_TOWNBUILD_NUM: return rankIndex < POLICYRANK_D ? 1 : rankIndex < POLICYRANK_A ? 2 : 3;
     case POLICYVALUEID_TOWNBUILD_DEMAND: return AtRank(rankIndex, {30, 100});
     case POLICYVALUEID_TOWNBUILD_DEMAND_SUB: return AtRank(rankIndex, {-20, -70});
-    case POLICYVALUEID_FESTIVAL_SUCCESSRATE: return UserData::GetInstance().GetEventHoldSuccessRate(*this);
+    case POLICYVALUEID_FESTIVAL_SUCCESSRATE: return UserData::GetInstance().mayor.GetEventHoldSuccessRate(*this);
     case POLICYVALUEID_GUEST_WALLET_UP: return 5 * rankIndex + 5;
     case POLICYVALUEID_BUILD_SPEED_UP: return rankIndex < POLICYRANK_C ? 1 : rankIndex < POLICYRANK_S ? 2 : 3;
     case POLICYVALUEID_TAX_INCREASE_TAXUP:
@@ -112,30 +113,30 @@ void PolicyData::ForgetNew() {
 
 bool PolicyData::CanPay() const {
     const UserData& player = UserData::GetInstance();
-    return costType_ == COSTTYPE_BUDGET ? player.ChPayMayorBudget(GetPolicyCost())
-                                        : player.ChPayResearchPoint(UserData::RP_HEART, GetPolicyCost());
+    return costType_ == COSTTYPE_BUDGET ? player.mayor.ChPayMayorBudget(GetPolicyCost())
+                                        : player.purse.ChPayResearchPoint(Purse::RP_HEART, GetPolicyCost());
 }
 
 bool PolicyData::Pay() {
     if (!CanPay()) {
-        AppData::GetInstance().ExecEvent(costType_ == COSTTYPE_BUDGET ? EventIds::EVENT_NONE_TOWNBUDGET
-                                                                      : EventIds::EVENT_NONE_HEART);
+        AppData::GetInstance().events.ExecEvent(costType_ == COSTTYPE_BUDGET ? EventIds::EVENT_NONE_TOWNBUDGET
+                                                                             : EventIds::EVENT_NONE_HEART);
         return false;
     }
     if (costType_ == COSTTYPE_BUDGET)
-        UserData::GetInstance().SubMayorBudget(GetPolicyCost());
+        UserData::GetInstance().mayor.SubMayorBudget(GetPolicyCost());
     else
-        UserData::GetInstance().SubResearchPoint(UserData::RP_HEART, GetPolicyCost());
+        UserData::GetInstance().purse.SubResearchPoint(Purse::RP_HEART, GetPolicyCost());
     return true;
 }
 
 bool PolicyData::CarryOut() {
     AppData& game = AppData::GetInstance();
     if (type_ == TYPE_EXTENSION_TECHNOLOGY) {
-        const TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
+        const TownTenantDataCategory& category = game.tables.townTenantDataCategory_[townTenantCategory_];
         if (MapTown::GetTownTenantCategoryNum(category) < typeValue2_) {
-            game.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
-                           Joined({Words::LT(category.name_), Words::LT(name_)}));
+            game.events.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
+                                  Joined({Words::LT(category.name_), Words::LT(name_)}));
             return false;
         }
     }
@@ -147,10 +148,10 @@ bool PolicyData::CarryOut() {
 void PolicyData::Begin() {
     AppData& game = AppData::GetInstance();
     const std::string name = Words::LT(name_);
-    const std::string tenant = townTenant_ >= 0 ? Words::LT(game.townTenantData_[townTenant_].name_) : name;
+    const std::string tenant = townTenant_ >= 0 ? Words::LT(game.tables.townTenantData_[townTenant_].name_) : name;
     const auto start = [&](int state, int event, const std::string& arguments) {
         ChangeState(state);
-        game.ExecEvent(event, arguments);
+        game.events.ExecEvent(event, arguments);
     };
     const int rank = GetPolicyRank();
     switch (type_) {
@@ -159,7 +160,7 @@ void PolicyData::Begin() {
             TownTenantDataCategory& category = CategoryOf(townTenant_);
             category.buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND);
             for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i)
-                UserData::GetInstance().MayorAutoBuild(&category);
+                UserData::GetInstance().mayor.MayorAutoBuild(&category);
         }
         return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
     case TYPE_TENANT_SUB:
@@ -173,14 +174,14 @@ void PolicyData::Begin() {
     case TYPE_GUEST_ENERGY: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_ENERGYUP, name);
     case TYPE_TOWNTENANTBUILD_SPEEDUP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDSPEEDUP, name);
     case TYPE_EXTENSION_TECHNOLOGY: {
-        TownTenantDataCategory& category = game.townTenantDataCategory_[townTenantCategory_];
+        TownTenantDataCategory& category = game.tables.townTenantDataCategory_[townTenantCategory_];
         category.buildLimitLv_ = std::max(category.buildLimitLv_, typeValue1_);
         return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY,
                      Joined({name, Words::LT(category.name_)}));
     }
     case TYPE_TAX_INCREASE:
         start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
-        return UserData::GetInstance().AddMayorBudget(UserData::GetInstance().GetTownTax() / 6);
+        return UserData::GetInstance().mayor.AddMayorBudget(UserData::GetInstance().mayor.GetTownTax() / 6);
     case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name);
     default: return;
     }
@@ -196,8 +197,8 @@ void PolicyData::Proc_pripareTimeFinish() {
 void PolicyData::HoldFestival() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    game.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
-    const int successRate = player.GetEventHoldSuccessRate(*this);
+    game.events.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
+    const int successRate = player.mayor.GetEventHoldSuccessRate(*this);
     const bool fails = RuleMath::Random(100) >= successRate;
     Stage::Now().FestivalVenue(*this, fails);
     if (fails) return ChangeState(STATE_HIDE);
@@ -205,25 +206,25 @@ void PolicyData::HoldFestival() {
     Stage::Now().FestivalBegins(*this);
     ChangeState(STATE_ACTING);
     if (townTenant_ == -1) return;
-    const int venue = game.townTenantData_[townTenant_].mapchip_;
-    for (const MapchipTown& tile : game.mapchipTown_)
-        if (tile.mapchipDataId_ == venue) player.RegistEventPeopleList(*this, tile);
+    const int venue = game.tables.townTenantData_[townTenant_].mapchip_;
+    for (const MapchipTown& tile : game.world.mapchipTown_)
+        if (tile.mapchipDataId_ == venue) player.arrivals.RegistEventPeopleList(*this, tile);
 }
 
 void PolicyData::CelebrateFestival() {
     const auto share = [this](int least, int most) {
         return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most, true);
     };
-    UserData::GetInstance().Regist_historyAchieveStoreReputation(share(20, 30), 0);
-    UserData::GetInstance().AddFullCustomerValue(share(30, 100), false);
+    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(share(20, 30), 0);
+    UserData::GetInstance().shops.AddFullCustomerValue(share(30, 100), false);
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
     TrophyData::ChTerm(TrophyData::TERMMODE_EVENTHOLD_NUM);
 }
 
 void PolicyData::ReceiveTenants() {
     AppData& game = AppData::GetInstance();
-    game.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
-    for (const auto& [tenant, count] : attractionGetTenant_) Stage::Now().Facility(game.townTenantData_[tenant], count);
+    game.events.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
+    for (const auto& [tenant, count] : attractionGetTenant_) Stage::Now().Facility(game.tables.townTenantData_[tenant], count);
     ++actCnt_;
     ChangeState(STATE_HIDE);
 }
@@ -232,10 +233,11 @@ void PolicyData::Proc_actingTimeFinish() {
     if (type_ == TYPE_FESTIVAL) {
         AppData& game = AppData::GetInstance();
         UserData& player = UserData::GetInstance();
-        game.ExecEvent(EventIds::EVENT_POLICY_EVENT_ACTING_FINISH, eventName_ + "\t" + game.Text(AppData::SAVES_NAME));
+        game.events.ExecEvent(EventIds::EVENT_POLICY_EVENT_ACTING_FINISH,
+                              eventName_ + "\t" + game.save.Text(GameSave::SAVES_NAME));
         const auto belongsToThis = [this](const Arrivals::EventPeople& entry) { return entry.policy == id_; };
-        std::erase_if(player.eventPeopleList_, belongsToThis);
-        std::erase_if(player.eventPolicyList_, belongsToThis);
+        std::erase_if(player.arrivals.eventPeopleList_, belongsToThis);
+        std::erase_if(player.arrivals.eventPolicyList_, belongsToThis);
     }
     ChangeState(STATE_HIDE);
 }
@@ -256,7 +258,7 @@ std::string PolicyData::GetExplanation() const {
     };
     std::string arguments;
     if (type_ == TYPE_TENANT_ADD && townTenant_ >= 0)
-        arguments = Joined({game.townTenantData_[townTenant_].name_, value(POLICYVALUEID_TOWNBUILD_NUM),
+        arguments = Joined({game.tables.townTenantData_[townTenant_].name_, value(POLICYVALUEID_TOWNBUILD_NUM),
                             shares(POLICYVALUEID_TOWNBUILD_DEMAND)});
     else if (type_ == TYPE_TENANT_SUB && townTenant_ >= 0)
         arguments = shares(POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
@@ -267,7 +269,7 @@ std::string PolicyData::GetExplanation() const {
     else if (type_ == TYPE_TOWNTENANTBUILD_SPEEDUP)
         arguments = std::to_string(GetPolicyValue(rank, POLICYVALUEID_BUILD_SPEED_UP) + 1);
     else if (type_ == TYPE_EXTENSION_TECHNOLOGY)
-        arguments = game.townTenantDataCategory_[townTenantCategory_].name_;
+        arguments = game.tables.townTenantDataCategory_[townTenantCategory_].name_;
     else if (type_ == TYPE_TAX_INCREASE)
         arguments = Joined({value(POLICYVALUEID_TAX_INCREASE_TAXUP), loss(POLICYVALUEID_TAX_INCREASE_WALLETDOWN)});
     else if (type_ == TYPE_TAX_CUT)

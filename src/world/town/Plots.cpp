@@ -36,12 +36,12 @@ bool Plots::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
 bool Plots::IsNumManagerOpenStore() {
     const UserData& player = UserData::GetInstance();
     const auto isFree = [&player](const Ref<GuestData>& clerk) {
-        const int belongs = player.GetBelongId(*clerk);
-        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && belongs != UserData::BELONG_MAYOR &&
-               belongs != UserData::BELONG_LEAVESTORE;
+        const int belongs = player.staff.GetBelongId(*clerk);
+        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && belongs != Staff::BELONG_MAYOR &&
+               belongs != Staff::BELONG_LEAVESTORE;
     };
-    const auto managers = std::ranges::count_if(player.clerkDataList_.Elements(), isFree);
-    return managers > static_cast<std::ptrdiff_t>(AppData::GetInstance().maps_.size());
+    const auto managers = std::ranges::count_if(player.staff.clerkDataList_.Elements(), isFree);
+    return managers > static_cast<std::ptrdiff_t>(AppData::GetInstance().world.maps_.size());
 }
 
 namespace {
@@ -49,7 +49,7 @@ namespace {
 // Larger shops stand where large buildings are: of each size the place that costs least.
 void OfferLargerSites() {
     std::array<Ptr<MapchipTown>, StoreFormData::SCALES> sites;
-    for (MapchipTown& chip : AppData::GetInstance().mapchipTown_) {
+    for (MapchipTown& chip : AppData::GetInstance().world.mapchipTown_) {
         if (chip.state_ != MapchipTown::STATE_MAIN || !Plots::IsNewOpenStoreMapchip(&chip)) continue;
         const int size = StoreFormData::GetMapFileIndex(chip);
         Ptr<MapchipTown>& site = sites.at(static_cast<std::size_t>(size));
@@ -57,20 +57,20 @@ void OfferLargerSites() {
         if (size > 0 && (!site || cost(chip) < cost(*site))) site = &chip;
     }
     for (const Ptr<MapchipTown>& site : sites)
-        if (site) UserData::GetInstance().vacantList_.push_back(site);
+        if (site) UserData::GetInstance().town.vacantList_.push_back(site);
 }
 
 void OfferAll(int type) {
     UserData& player = UserData::GetInstance();
-    player.vacantList_.clear();
-    for (const Ref<Store>& store : player.storeList_)
-        if (store->type_ == type) player.vacantList_.push_back(MapTown::GetMapchip(store->address_));
+    player.town.vacantList_.clear();
+    for (const Ref<Store>& store : player.town.storeList_)
+        if (store->type_ == type) player.town.vacantList_.push_back(MapTown::GetMapchip(store->address_));
 }
 
 } // namespace
 
 void Plots::OfferPlots(MapchipTown& chosen, bool isFirst) {
-    auto& offered = UserData::GetInstance().vacantList_;
+    auto& offered = UserData::GetInstance().town.vacantList_;
     OfferAll(Store::TYPE_VACANT);
     if (!isFirst) OfferLargerSites();
     if (IsNewOpenStoreMapchip(&chosen) && std::ranges::find(offered, &chosen, &Ptr<MapchipTown>::Get) == offered.end())
@@ -93,7 +93,7 @@ bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t par
     const bool isRailway = chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE);
     if (!tenant.GetMapchipTownData().Check(MapchipTownData::FLAG_STATION_OBJECT)) return !isRailway;
     // A station stands on the railway with two of its tiles.
-    const std::size_t second = UserData::GetInstance().IsTrainHorizontal() ? 1 : 2;
+    const std::size_t second = UserData::GetInstance().train.IsTrainHorizontal() ? 1 : 2;
     return isRailway || (part != 0 && part != second);
 }
 
@@ -113,7 +113,7 @@ namespace {
 
 // None when it could not be made.
 Ref<Map> CreateShopMap(StoreFormData& storeForm, int size) {
-    auto& maps = AppData::GetInstance().maps_;
+    auto& maps = AppData::GetInstance().world.maps_;
     const std::size_t index = maps.size();
     maps.emplace_back();
     try {
@@ -137,21 +137,21 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     const std::int64_t quota = chip.GetLandPriceQuotaValue();
     const Ref<Map> map = CreateShopMap(storeForm, size);
     if (!map) return nullptr;
-    game.SubMoney(cost, UserData::RECORD_ID_ELSE);
-    player.save_quota = quota;
+    game.save.SubMoney(cost, Purse::RECORD_ID_ELSE);
+    player.town.save_quota = quota;
     const Ref<Store> plot = chip.store_ ? ThisRef(&*chip.store_) : nullptr;
-    TownTenantData::Build(chip.address_, game.townTenantData_[storeForm.mapTownTenant_[size]], true, MapchipTown::STATE_MAIN,
-                          Store::TYPE_STORE_MY, plot, false, false);
+    TownTenantData::Build(chip.address_, game.tables.townTenantData_[storeForm.mapTownTenant_[size]], true,
+                          MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY, plot, false, false);
     Store& store = *chip.store_;
     map->SetStore(ThisRef(&store), storeForm);
     chip.map_ = map;
     player.Update_storeNo();
-    player.company_.newStoreNo = store.figures_.number;
-    player.company_.newMapIndex = map->mapIndex_;
+    player.shops.company_.newStoreNo = store.figures_.number;
+    player.shops.company_.newMapIndex = map->mapIndex_;
     storeForm.ChangeState(StoreFormData::STATE_FINDED);
     store.Update_townPoint(&*map);
     store.Update_popularGeneration();
-    const std::size_t shops = game.maps_.size() + player.storeLeaveList_.size(); // others run some of them
+    const std::size_t shops = game.world.maps_.size() + player.staff.storeLeaveList_.size(); // others run some of them
     TrophyData::UpdateTermValue(TrophyData::TERMMODE_NEWOPEN_NUMBER, static_cast<std::int64_t>(shops));
     TrophyData::ChTerm(TrophyData::TERMMODE_NEWOPEN_NUMBER);
     return map;
@@ -161,15 +161,15 @@ void Plots::OpenMyStore(const Ref<Map>& map, bool isFirst) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.SetInitMapObjCommon(*map);
-    player.ReceiveShopGoods(false, false);
+    player.shops.ReceiveShopGoods(false, false);
     if (!isFirst) {
         map->store_->ExplainQuota();
-        game.ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);
+        game.events.ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);
         return;
     }
-    player.SetInitClerk(map);
+    player.staff.SetInitClerk(map);
     map->store_->SetQuota(true);
-    game.ExecuteScript(player.GetTownMapData().execsScript2_);
+    game.events.ExecuteScript(player.mayor.GetTownMapData().execsScript2_);
 }
 
 // --- A shop leaves, or a park has no more treasures
@@ -179,11 +179,11 @@ void Plots::Withdraw(MapchipTown& place) {
     if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
         TrophyData::UpdateTermValue(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
         TrophyData::ChTerm(TrophyData::TERMMODE_RIVAL_WINNUM);
-        player.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
-                                                    TrophyData::REPUTATION_ADD_RIVAL);
+        player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
+                                                               TrophyData::REPUTATION_ADD_RIVAL);
     }
     if (place.store_)
-        player.StoreWithdrawal(ThisRef(&*place.store_), true);
+        player.battle.StoreWithdrawal(ThisRef(&*place.store_), true);
     else
         place.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
 }
@@ -191,13 +191,13 @@ void Plots::Withdraw(MapchipTown& place) {
 void Plots::FinishWithdrawal(const Tile& address) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    player.isWithdrawalProc_ = false;
-    for (std::vector<Weak<Store>>& rivals : player.mrRivalStoreList_)
+    player.battle.isWithdrawalProc_ = false;
+    for (std::vector<Weak<Store>>& rivals : player.battle.mrRivalStoreList_)
         std::erase_if(rivals, [&address](const Weak<Store>& rival) { return !rival || rival->address_ == address; });
-    if (std::exchange(player.isWithdrawalProcRival_, false))
-        game.ExecEvent(EventIds::EVENT_RIVALMANAGER_APPEAR);
-    else if (game.maps_.empty())
-        game.ExecEvent(EventIds::EVENT_STORE_NO_LONGER);
+    if (std::exchange(player.battle.isWithdrawalProcRival_, false))
+        game.events.ExecEvent(EventIds::EVENT_RIVALMANAGER_APPEAR);
+    else if (game.world.maps_.empty())
+        game.events.ExecEvent(EventIds::EVENT_STORE_NO_LONGER);
 }
 
 } // namespace lumistra

@@ -41,14 +41,14 @@ int Spread(int value) {
 
 Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(type), address_{x, y} {
     figures_.fees = figures_.monthFees = ADMISSION_FEES;
-    figures_.months = UserData::GetNowMonthNum();
+    figures_.months = Purse::GetNowMonthNum();
     park_.stage = PARKSTAGELV_MIN;
 }
 
 // --- Creation
 
 int Store::GetTypeUniqueId(int type) {
-    const auto stores = UserData::GetInstance().storeList_.Elements();
+    const auto stores = UserData::GetInstance().town.storeList_.Elements();
     const auto isTaken = [&](int uid) {
         return std::any_of(stores.begin(), stores.end(),
                            [&](const Ref<Store>& store) { return store->type_ == type && store->typeUId_ == uid; });
@@ -59,15 +59,15 @@ int Store::GetTypeUniqueId(int type) {
 Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& start_store) {
     if (storeType < TYPE_VACANT || storeType > TYPE_STORE_RIVAL) return nullptr;
     UserData& player = UserData::GetInstance();
-    MapchipTown& mapchip = AppData::GetInstance().mapchipTown_[y][x];
+    MapchipTown& mapchip = AppData::GetInstance().world.mapchipTown_[y][x];
     if (storeType == TYPE_STORE_MY) {
-        for (int i = player.storeList_.Size() - 1; i >= 0; --i)
-            if (const Ref<Store> store = player.storeList_.ElementAt(i); store->address_ == mapchip.address_)
-                player.StoreWithdrawal(store, false);
+        for (int i = player.town.storeList_.Size() - 1; i >= 0; --i)
+            if (const Ref<Store> store = player.town.storeList_.ElementAt(i); store->address_ == mapchip.address_)
+                player.battle.StoreWithdrawal(store, false);
     }
     const Ref<Store> store = New<Store>(storeType, x, y);
-    player.storeList_.AddElement(store);
-    if (start_store && storeType == TYPE_STORE_MY) player.storeList_.RemoveElementFast(start_store);
+    player.town.storeList_.AddElement(store);
+    if (start_store && storeType == TYPE_STORE_MY) player.town.storeList_.RemoveElementFast(start_store);
     mapchip.store_ = store;
     store->SetUp(mapchip);
     return store;
@@ -87,37 +87,37 @@ void Store::SetUp(const MapchipTown& mapchip) {
     case TYPE_STORE_MY:
         name_ = "スーパー自店舗";
         SetQuota();
-        quotaSums_.value = UserData::GetInstance().save_quota;
+        quotaSums_.value = UserData::GetInstance().town.save_quota;
         break;
     case TYPE_STORE_RIVAL:
         name_ = OneOf(RIVAL_NAMES);
         name_ += std::string("\t") + OneOf(RIVAL_KINDS);
-        UserData::GetInstance().removalStoreAddress_ = address_;
-        AppData::GetInstance().ExecEvent(EventIds::EVENT_RIVAL_APPEAR);
+        UserData::GetInstance().town.removalStoreAddress_ = address_;
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_RIVAL_APPEAR);
         SetInitRivalBattleP();
         break;
     }
 }
 
 void Store::ExplainQuota() const {
-    AppData::GetInstance().ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(figures_.number) + "\t" +
-                                                                                 std::to_string(quota_.months) + "\t" +
-                                                                                 Words::CommaSeparate(quotaSums_.value));
+    AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(figures_.number) + "\t" +
+                                                                                        std::to_string(quota_.months) + "\t" +
+                                                                                        Words::CommaSeparate(quotaSums_.value));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
-    const bool isFirst = AppData::GetInstance().maps_.empty() && UserData::GetInstance().storeLeaveList_.empty();
+    const bool isFirst = AppData::GetInstance().world.maps_.empty() && UserData::GetInstance().staff.storeLeaveList_.empty();
     quota_ = {QUOTATYPE_MONEY, QUOTA_MONTHS, isFirst || isAlreadyClear ? IS_QUOTACLEAR : ISNOT_QUOTACLEAR, 0};
     quotaSums_ = {};
     if (isFirst) return;
-    const MapchipTown& mapchip = AppData::GetInstance().mapchipTown_.At(address_);
+    const MapchipTown& mapchip = AppData::GetInstance().world.mapchipTown_.At(address_);
     quotaSums_.value = mapchip.GetLandPriceQuotaValue();
     quotaSums_.cost = mapchip.GetLandPriceQuotaCost(false);
 }
 
 void Store::SetInitRivalBattleP() {
     constexpr int MANAGER = 0;
-    const auto& common = UserData::GetInstance().rivalLevel_;
+    const auto& common = UserData::GetInstance().battle.rivalLevel_;
     battle_.baseSale = static_cast<int>(common.sale);
     UpdateRivalBattleSale();
     const int physical = Spread(static_cast<int>(common.stamina)) / 10 * 10;
@@ -144,7 +144,7 @@ bool Store::HasMissedQuota() const {
 }
 
 StoreFormData& Store::GetStoreFormData() const {
-    return AppData::GetInstance().storeFormData_[figures_.form];
+    return AppData::GetInstance().tables.storeFormData_[figures_.form];
 }
 
 void Store::Update_townPoint(Map* map) {
@@ -154,11 +154,11 @@ void Store::Update_townPoint(Map* map) {
 void Store::Update_townPoint(Map* map, std::span<const int> layout) {
     if (!map) return;
     AppData& game = AppData::GetInstance();
-    townPoint_ = game.mapchipTown_.At(address_).townPoint_;
+    townPoint_ = game.world.mapchipTown_.At(address_).townPoint_;
     const auto add = [this](const auto& landP) {
         for (int i = 0; i < TownPoints::Length(); ++i) townPoint_[i] += landP[i];
     };
-    for (const int mapchip : layout) add(game.mapchipData_[mapchip].landP_);
+    for (const int mapchip : layout) add(game.tables.mapchipData_[mapchip].landP_);
     for (const Ref<Shelf>& shelf : map->shelfList_) add(shelf->landP_);
 
     int recover = 0;
@@ -171,7 +171,7 @@ void Store::Update_townPoint(Map* map, std::span<const int> layout) {
 }
 
 bool Store::ChAppearTerm(GuestData& guestData) const {
-    return guestData.ChAppearTerm(AppData::GetInstance().mapchipTown_.At(address_));
+    return guestData.ChAppearTerm(AppData::GetInstance().world.mapchipTown_.At(address_));
 }
 
 void Store::Update_popularGeneration() {

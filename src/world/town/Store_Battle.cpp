@@ -16,7 +16,7 @@ namespace {
 constexpr int FULL_SALE = 5000000, FULL_DAMAGE = 4000, LEAST_DAMAGE = 5;
 
 int PopulationAt(const Store& store) {
-    return AppData::GetInstance().mapchipTown_.At(store.address_).GetPopulation();
+    return AppData::GetInstance().world.mapchipTown_.At(store.address_).GetPopulation();
 }
 
 } // namespace
@@ -24,7 +24,7 @@ int PopulationAt(const Store& store) {
 void Store::Set_rivalBattleStoreList() {
     const int opponent = type_ == TYPE_STORE_MY ? TYPE_STORE_RIVAL : TYPE_STORE_MY;
     rivalBattleStoreList_.clear();
-    for (const Ref<Store>& store : UserData::GetInstance().storeList_) {
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_) {
         const Tile way = store->address_ - address_;
         if (store->type_ == opponent && std::abs(way.x) <= RIVALBATTLE_ADDRESS_DIS && std::abs(way.y) <= RIVALBATTLE_ADDRESS_DIS)
             rivalBattleStoreList_.push_back(store);
@@ -37,7 +37,7 @@ int Store::GetRivalBattleParam(int rivalBattlePId) const {
         if (type_ == TYPE_STORE_RIVAL) return battle_.sale;
         if (type_ != TYPE_STORE_MY) return 0;
         // December's income has become last year's when its report ends.
-        const int month = UserData::GetInstance().monthReport_.month;
+        const int month = UserData::GetInstance().report.monthReport_.month;
         return record_[month == GameConstants::DECEMBER ? RECORD_LAST_YEAR : RECORD_THIS_YEAR][month][RECORD_INCOME];
     }
     case RIVALBATTLEPID_PHYSICAL_NOW: return battle_.stamina;

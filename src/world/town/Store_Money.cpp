@@ -25,22 +25,22 @@ void AddToYear(std::int64_t& sum, std::int64_t& top, int value) {
 // Until December's report ends, this year's table is that of the year before. January's money waits in the older table, in
 // the place of a January that nobody asks for any more.
 Store::Month& Store::BookOfThisMonth() {
-    const int month = AppData::GetInstance().Int(AppData::SAVEI_MONTH);
-    const auto& report = UserData::GetInstance().monthReport_;
+    const int month = AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
+    const auto& report = UserData::GetInstance().report.monthReport_;
     const bool isReportOpen =
-        month == 0 && report.state != UserData::MONTHREPORTSTATE_NONE && report.month == GameConstants::DECEMBER;
+        month == 0 && report.state != MonthReport::MONTHREPORTSTATE_NONE && report.month == GameConstants::DECEMBER;
     return record_[isReportOpen ? RECORD_LAST_YEAR : RECORD_THIS_YEAR].at(static_cast<std::size_t>(month));
 }
 
 void Store::RecordAddMoney(int value) {
     BookOfThisMonth()[RECORD_INCOME] += value;
-    UserData::Year& year = UserData::GetInstance().year_;
+    Purse::Year& year = UserData::GetInstance().purse.year_;
     AddToYear(year.earnings, year.topEarnings, value);
 }
 
 void Store::RecordSubMoney(int value) {
     BookOfThisMonth()[RECORD_EXPENSE] += value;
-    UserData::Year& year = UserData::GetInstance().year_;
+    Purse::Year& year = UserData::GetInstance().purse.year_;
     AddToYear(year.spending, year.topSpending, value);
 }
 
@@ -80,7 +80,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
 
 void Store::Update_btmMoneyParam(int add) {
     figures_.bar.AddMoney(add);
-    UserData::GetInstance().company_.bar.AddMoney(add);
+    UserData::GetInstance().shops.company_.bar.AddMoney(add);
 }
 
 } // namespace lumistra

@@ -13,11 +13,11 @@ void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
     if (!store) return;
     AppData& game = AppData::GetInstance();
     const Ref<Store> leaving = store; // the caller's may lie in the list
-    MapchipTown& mapchip = game.mapchipTown_.At(leaving->address_);
+    MapchipTown& mapchip = game.world.mapchipTown_.At(leaving->address_);
     const Ref<Map> map = mapchip.map_.Lock();
     LeaveBattle(*leaving);
-    UserData::GetInstance().storeList_.RemoveElementFast(leaving);
-    game.KeepDeparted(leaving);
+    UserData::GetInstance().town.storeList_.RemoveElementFast(leaving);
+    game.world.KeepDeparted(leaving);
     mapchip.store_ = nullptr, mapchip.map_ = nullptr;
     if (isAfterPlain) mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
     if (map) Map::DeleteMap(map);

@@ -13,8 +13,8 @@ namespace lumistra {
 
 TownBuildings::TownBuildings() {
     AppData& game = AppData::GetInstance();
-    for (const TownTenantData& tenant : game.townTenantData_) kinds_.push_back({&tenant, {}});
-    for (const MapchipTown& tile : game.mapchipTown_) {
+    for (const TownTenantData& tenant : game.tables.townTenantData_) kinds_.push_back({&tenant, {}});
+    for (const MapchipTown& tile : game.world.mapchipTown_) {
         const Ptr<const TownTenantData> tenant = tile.GetTenant();
         if (tile.GetMapchipTownData().dataIndex_ == 0 && tenant && !tenant->Check(TownTenantData::FLAG_SEA) &&
             tenant->GetCategory().Check(TownTenantDataCategory::FLAG_DISP_INFO))
@@ -39,7 +39,7 @@ int TownBuildings::GetMayorWindowTax() const {
     constexpr int WHOLE = 100;
     int tax = 0;
     for (const Kind& kind : kinds_) tax += kind.GetTax();
-    return tax * (UserData::GetInstance().GetMayorBonus() + WHOLE) / WHOLE;
+    return tax * (UserData::GetInstance().mayor.GetMayorBonus() + WHOLE) / WHOLE;
 }
 
 } // namespace lumistra

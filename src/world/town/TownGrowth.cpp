@@ -131,7 +131,7 @@ void TownGrowth::SpreadTownPoint(MapchipTown& mapchip) {
 
 void TownGrowth::DistributeTownPoint() {
     UserData& player = UserData::GetInstance();
-    for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) {
+    for (MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_) {
         if (mapchip.state_ != MapchipTown::STATE_MAIN || !mapchip.GetTenant()) continue;
         SpreadTownPoint(mapchip);
         mapchip.Update_population();
@@ -141,8 +141,8 @@ void TownGrowth::DistributeTownPoint() {
     const PolicyData& speedUp = *PolicyData::data_townTenantBuildSppedUp;
     if (TownTenantData::TOWNBUILD_PROCESS && speedUp.state_ == PolicyData::STATE_ACTING)
         builds += speedUp.GetPolicyValue(PolicyData::POLICYVALUEID_BUILD_SPEED_UP);
-    for (int i = 0; i < builds; ++i) player.MayorAutoBuild();
-    for (int i = 0; i < builds; ++i) player.MayorAutoBuildRoad();
+    for (int i = 0; i < builds; ++i) player.mayor.MayorAutoBuild();
+    for (int i = 0; i < builds; ++i) player.mayor.MayorAutoBuildRoad();
 
     UpdateTenantExtension();
     if (TownTenantData::TOWNBUILD_PROCESS) Update_storeList();
@@ -154,14 +154,14 @@ void TownGrowth::DistributeTownPoint() {
 
 void TownGrowth::UpdateTenantExtension() {
     UserData& player = UserData::GetInstance();
-    for (MapchipTown& mapchip : AppData::GetInstance().mapchipTown_) {
+    for (MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_) {
         TownTenantData* next = BetterTenant(mapchip);
         if (!next) continue;
         const int cost = mapchip.GetTenant()->buildCost_;
-        if (!player.ChPayMayorBudget(cost)) continue;
+        if (!player.mayor.ChPayMayorBudget(cost)) continue;
         const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
         TownTenantData::Build(mapchip.address_, *next, true, state, Store::TYPE_NONE, nullptr, true, false);
-        player.SubMayorBudget(cost);
+        player.mayor.SubMayorBudget(cost);
     }
 }
 
@@ -169,7 +169,7 @@ void TownGrowth::Update_storeList() {
     AppData& game = AppData::GetInstance();
     for (const Ref<Store>& store : storeList_) store->isExist_ = false;
 
-    for (const MapchipTown& mapchip : game.mapchipTown_) {
+    for (const MapchipTown& mapchip : game.world.mapchipTown_) {
         const TownTenantData* tenant = mapchip.GetTenant();
         const int type = tenant ? PlotTypeOf(*tenant) : Store::TYPE_NONE;
         if (type == Store::TYPE_NONE) continue;
@@ -181,16 +181,17 @@ void TownGrowth::Update_storeList() {
             known != stores.end() ? *known : Store::Build_store(type, mapchip.address_.x, mapchip.address_.y, nullptr);
         store->isExist_ = true;
     }
-    for (const Ref<Map>& map : game.maps_)
+    for (const Ref<Map>& map : game.world.maps_)
         if (map && map->store_) map->store_->isExist_ = true;
     for (const Ref<Store>& store : storeList_)
-        if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(game.mapchipTown_.At(store->address_));
+        if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(game.world.mapchipTown_.At(store->address_));
 
     for (int i = storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = storeList_.ElementAt(i);
-        if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY) UserData::GetInstance().StoreWithdrawal(store, false);
+        if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY)
+            UserData::GetInstance().battle.StoreWithdrawal(store, false);
     }
-    for (const Ref<Store>& store : storeList_) game.mapchipTown_.At(store->address_).store_ = store;
+    for (const Ref<Store>& store : storeList_) game.world.mapchipTown_.At(store->address_).store_ = store;
 }
 
 bool TownGrowth::ChBuild_mayor(const Tile& address) {
@@ -213,7 +214,7 @@ void TownGrowth::Finish_townTenantBuild(TownTenantData& townTenantData) {
 }
 
 int TownGrowth::Get_townBuildNum() const {
-    const auto& mapchips = AppData::GetInstance().mapchipTown_;
+    const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
     return static_cast<int>(std::count_if(mapchips.begin(), mapchips.end(), [](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         if (!tenant || mapchip.state_ != MapchipTown::STATE_MAIN) return false;
@@ -224,15 +225,16 @@ int TownGrowth::Get_townBuildNum() const {
 }
 
 void TownGrowth::Proc_townWindowSee() {
-    if (UserData::townView_.state_ != TownViewState::STATE_MAIN || townTenant_buildList_.empty()) return;
+    if (Camera::townView_.state_ != TownViewState::STATE_MAIN || townTenant_buildList_.empty()) return;
     AppData& game = AppData::GetInstance();
     const int now = Get_townBuildNum(), old = growth_.buildings;
-    if (old < now) game.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT, std::to_string(now - old) + "\t" + std::to_string(now));
+    if (old < now)
+        game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_ADDTENANT, std::to_string(now - old) + "\t" + std::to_string(now));
     for (const Ptr<TownTenantData>& tenant : townTenant_buildList_) {
         if ((tenant->gameFlag_ & TownTenantData::GAMEFLAG_BUILD_NEW) != 0) continue;
         if (tenant->GetCategory().typeObj_ != TownTenantDataCategory::TYPEOBJ_TENANT) continue;
         tenant->gameFlag_ |= TownTenantData::GAMEFLAG_BUILD_NEW;
-        game.AddPopupMessage(AppData::PUPID_TOWN_ADDTENANT_NEW, tenant->name_);
+        game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_ADDTENANT_NEW, tenant->name_);
     }
     Reset_townWindowSee();
 }

@@ -33,7 +33,7 @@ TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
     const test::TestWorld world; // with its packed pictures
     AppData& game = AppData::GetInstance();
     const auto pixel = [&game](int quality, int alpha) {
-        game.Int(AppData::SYSSAVEI_QUALITY) = quality;
+        game.system.Int(SystemSave::SYSSAVEI_QUALITY) = quality;
         const auto draw = [&](Graphics& g) {
             DrawList::GetInstance().ClearZSortObjects();
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0,

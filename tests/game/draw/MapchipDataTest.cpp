@@ -14,7 +14,7 @@ namespace {
 
 class MapchipDataTest : public testing::Test {
 protected:
-    MapchipDataTest() { game.goodsData_ = Array<GoodsData>(1), game.goodsData_[0].icon_ = {1, 3, 101, 3}; }
+    MapchipDataTest() { game.tables.goodsData_ = Array<GoodsData>(1), game.tables.goodsData_[0].icon_ = {1, 3, 101, 3}; }
 
     // What joins the list of things on the map.
     std::vector<DrawList::DrawObject> Queue(int kind, int frame = 0) {

@@ -49,11 +49,11 @@ protected:
             PictureSets::GetInstance().*set = New<ResourceManager>();
             (PictureSets::GetInstance().*set)->Load(GameConstants::RS_RESOURCE, record);
         }
-        UserData::floorView_.VIEW_W = WIDTH;
-        UserData::floorView_.VIEW_H = HEIGHT;
-        UserData::SetDrawCenter(0, 0, WIDTH, HEIGHT);
-        const auto middle = UserData::ConvertGlobalToScreen({250, 0, 250});
-        UserData::camera_pos = {static_cast<float>(middle.x), static_cast<float>(middle.y), 0};
+        Camera::floorView_.VIEW_W = WIDTH;
+        Camera::floorView_.VIEW_H = HEIGHT;
+        Camera::SetDrawCenter(0, 0, WIDTH, HEIGHT);
+        const auto middle = Camera::ConvertGlobalToScreen({250, 0, 250});
+        Camera::camera_pos = {static_cast<float>(middle.x), static_cast<float>(middle.y), 0};
     }
     void TearDown() override {
         EXPECT_EQ(engine::Failures::Count(), 0);
@@ -154,7 +154,7 @@ TEST_F(PersonPictureTest, WhatPeopleHoldSayAndFeelShows) {
         {"cart", [&] { guest->SetHaveObj(Human::HAVEOBJ_CART); }},
         {"goods in the cart", [&] { guest->SetHaveIconValue(Icons::ICON_GOODS_MAIN_BREAD, 0, false); }},
         {"bubble", [&] { guest->Regist_charaFukidashiIcon(Human::CF_ID_NOTICE, 0, false); }},
-        {"points", [&] { guest->AddEffectVStop(AppData::EFID_MINISATISFYPOINT, 0, 0, 0, 25); }},
+        {"points", [&] { guest->AddEffectVStop(MapEffects::EFID_MINISATISFYPOINT, 0, 0, 0, 25); }},
         {"interest", [&] { guest->interest_ = {Interest::BUYINTERESTMETERSTATE_MAIN, 10, 250, 0, 0, 0, 0}; }},
         {"excitement", [&] { guest->interest_.value = 500; }},
         {"money", [&] { guest->flag_ |= Human::FLG_DISP_WALLET; }},

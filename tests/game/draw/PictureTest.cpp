@@ -54,7 +54,7 @@ protected:
 
 TEST_F(ShopPictureTest, WhoStandsBehindAnObjectIsHidden) {
     const HalfTile middle{10, 15};
-    UserData::camera_pos = {static_cast<float>(Map::PointOf(middle).x), static_cast<float>(Map::PointOf(middle).y), 0};
+    Camera::camera_pos = {static_cast<float>(Map::PointOf(middle).x), static_cast<float>(Map::PointOf(middle).y), 0};
     for (const char* object : {"rack", "rack_tall", "register"}) {
         for (int facing = 0; facing < FACINGS; ++facing) {
             SCOPED_TRACE(std::string(object) + " facing " + std::to_string(facing));

@@ -20,7 +20,7 @@ class TownPictureTest : public testing::Test {
 protected:
     static void LookAt(const Tile& tile) {
         const ScreenPoint at = MapTown::MAPCHIP_SPOS(tile);
-        UserData::camera_pos = {static_cast<float>(at.x), static_cast<float>(at.y), 0};
+        Camera::camera_pos = {static_cast<float>(at.x), static_cast<float>(at.y), 0};
     }
 
     TestWorld world;
@@ -46,7 +46,7 @@ TEST_F(TownPictureTest, GroundCoversTheWholeViewAtTheSmallestZoom) {
 TEST_F(TownPictureTest, SignsHopAndAreTouchedWhereTheyAre) {
     world.MakeTown("... .v. ..P");
     LookAt({1, 1});
-    MapchipTown &plot = apdat.mapchipTown_[1][1], &park = apdat.mapchipTown_[0][2];
+    MapchipTown &plot = apdat.world.mapchipTown_[1][1], &park = apdat.world.mapchipTown_[0][2];
     std::vector<int> heights;
     for (plot.stateCnt_ = 0; plot.stateCnt_ < 108; ++plot.stateCnt_) {
         const TownPicture picture({240, 240}, 100);
@@ -63,7 +63,7 @@ TEST_F(TownPictureTest, SignsHopAndAreTouchedWhereTheyAre) {
     EXPECT_EQ(std::ranges::count_if(heights, [rest](int y) { return y == rest - 4; }), 4) << "two hops";
 
     EXPECT_NE(park.touchDrawPos_getChance_.x, -1);
-    UserData::townView_.state_ = TownViewState::STATE_COMPANYTRIP_CLEAR;
+    Camera::townView_.state_ = TownViewState::STATE_COMPANYTRIP_CLEAR;
     const TownPicture scene({240, 240}, 100);
     EXPECT_EQ(park.touchDrawPos_getChance_.x, -1);
 }

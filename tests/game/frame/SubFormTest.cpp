@@ -42,7 +42,7 @@ TEST_F(SubFormTest, StandsInTheMiddle) {
 }
 
 TEST_F(SubFormTest, AQuestionHidesTheListAndIsAnsweredAtOnce) {
-    int& price = AppData::GetInstance().maps_.at(0)->store_->figures_.fees;
+    int& price = AppData::GetInstance().world.maps_.at(0)->store_->figures_.fees;
     price = 1000;
     Open(SubForm::TYPE_TICKET);
     host.Press(keys::Up);
@@ -100,8 +100,8 @@ TEST_F(SubFormTest, TalksFollowInTheOrderOfTheirScript) {
     const Ref<EventData> event = New<EventData>();
     event->execsScript_ = {{EventData::SCR_TALK_CHARA, 10, SPECIAL, SELLER}, {EventData::SCR_TALK_CHARA, 11, SPECIAL, MAYOR}};
     AppData& game = AppData::GetInstance();
-    game.eventData_[0] = event;
-    game.eventNum_[0] = 0;
+    game.tables.eventData_[0] = event;
+    game.events.eventNum_[0] = 0;
     WaitFor("SubForm:0");
     const auto talk = [] { return As<SubForm>(FormManager::GetInstance()->GetTopForm()); };
     const Ref<SubForm> first = talk();
@@ -118,7 +118,7 @@ TEST_F(SubFormTest, OnlyWhatIsLeftOpenIsSaidBySomebody) {
         int event, speaker;
     } cases[] = {{EventIds::EVENT_SELECTION_PRI2, CLERK}, {EventIds::EVENT_NONE_MONEY, SECRETARY}};
     for (const auto& [event, speaker] : cases) {
-        AppData::GetInstance().ExecEvent(event, {}, {}, {SubForm::TALK_TYPE_CHARA_UID, CLERK});
+        AppData::GetInstance().events.ExecEvent(event, {}, {}, {SubForm::TALK_TYPE_CHARA_UID, CLERK});
         const Ref<SubForm> talk = As<SubForm>(FormManager::GetInstance()->GetTopForm());
         EXPECT_EQ(talk->humanCharaIndex_, speaker);
         EXPECT_EQ(talk->humanCharaType_, speaker == CLERK ? SubForm::TALK_TYPE_CHARA_UID : SubForm::TALK_TYPE_SPCHARA);

@@ -17,7 +17,7 @@ protected:
         for (int i = 0; i < PRESSES && TopForm() != "SubForm:164"; ++i) host.Press(keys::Return);
         WaitFor("SubForm:164");
     }
-    static GuestData& Hero() { return *UserData::GetInstance().clerkDataList_.FirstElement(); }
+    static GuestData& Hero() { return *UserData::GetInstance().staff.clerkDataList_.FirstElement(); }
 };
 
 TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
@@ -25,7 +25,7 @@ TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
     Hero().lv_ = 30;
     Hero().name1_ = "ナナ";
     UserData::GetInstance().SetContinueGameData();
-    AppData::GetInstance().EraseGame(0, true);
+    AppData::GetInstance().save.EraseGame(0, true);
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     GoToTitle();
 

@@ -11,16 +11,16 @@ class PlayPointsTest : public WindowTest {};
 TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    player.company_.fame = 1234;
-    player.SaveLeaveStoreSale(6789000);
+    player.shops.company_.fame = 1234;
+    player.staff.SaveLeaveStoreSale(6789000);
     GameClock::lastYear.income = 50000000;
     Open(SubForm::TYPE_PLAYPOINT);
     Press({keys::Return, keys::Return}); // to the sales, to the sum
-    EXPECT_NE(game.GetHighScore(), 18018);
+    EXPECT_NE(game.system.GetHighScore(), 18018);
     ShowPicture("points");
     Press({keys::Return});
-    EXPECT_EQ(game.GetHighScore(), 12340 + 5678);
-    EXPECT_EQ(game.Text(AppData::SYSSAVES_HIGHSCORE_NAME), game.Text(AppData::SAVES_NAME));
+    EXPECT_EQ(game.system.GetHighScore(), 12340 + 5678);
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), game.save.Text(GameSave::SAVES_NAME));
     host.Frames(2);
     ShowPicture("points scored");
     EXPECT_TRUE(IsOpen());

@@ -11,9 +11,10 @@ namespace {
 class NewGoodsTest : public WindowTest {};
 
 TEST_F(NewGoodsTest, BringTheirFirstUnitAndTwoCoinsOnce) {
-    const int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int& coins = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
     const int before = coins;
-    GoodsData& goods = *std::ranges::find(AppData::GetInstance().goodsData_, GoodsData::STATE_UNFINDED, &GoodsData::state_);
+    GoodsData& goods =
+        *std::ranges::find(AppData::GetInstance().tables.goodsData_, GoodsData::STATE_UNFINDED, &GoodsData::state_);
     goods.state_ = GoodsData::STATE_UNFINDED_HIDE;
     Open(SubForm::TYPE_RESEARCH_RESULT_LVUPGOODS, [&](SubForm& news) { news.goodsData_ = &goods; });
     Press({keys::Return, keys::Return, keys::Return}); // the end of the first page, the second one, its end

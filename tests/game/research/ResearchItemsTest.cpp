@@ -13,7 +13,7 @@ protected:
     // Three items, one of each, that cost 5 hearts.
     ResearchItemsTest() {
         std::size_t count = 0;
-        for (ItemData& item : AppData::GetInstance().itemData_) {
+        for (ItemData& item : AppData::GetInstance().tables.itemData_) {
             if (item.type_ != ItemData::TYPE_STRENGTHEN) continue;
             item.haveNum_ = count < items_.size() ? 1 : 0;
             item.researchCost_ = 5;
@@ -26,15 +26,15 @@ protected:
         Press({keys::Right, keys::Down, keys::Right, keys::Down, keys::Right});
         ShowPicture("research items chosen");
     }
-    int Hearts() const { return player_.researchPoint_[UserData::RP_HEART]; }
-    bool IsResearching() const { return player_.project_.state != UserData::RESEARCHPSTATE_NONE; }
+    int Hearts() const { return player_.purse.researchPoint_[Purse::RP_HEART]; }
+    bool IsResearching() const { return player_.research.project_.state != Research::RESEARCHPSTATE_NONE; }
 
     UserData& player_ = UserData::GetInstance();
     std::array<ItemData*, 3> items_{};
 };
 
 TEST_F(ResearchItemsTest, AgreeingTakesHeartsAndItemsOnce) {
-    player_.researchPoint_[UserData::RP_HEART] = 15;
+    player_.purse.researchPoint_[Purse::RP_HEART] = 15;
     ChooseAll();
     Press({keys::Return}); // nothing more can be added: asks
     ShowPicture("research question");
@@ -49,7 +49,7 @@ TEST_F(ResearchItemsTest, AgreeingTakesHeartsAndItemsOnce) {
 }
 
 TEST_F(ResearchItemsTest, TooFewHeartsChangeNothing) {
-    player_.researchPoint_[UserData::RP_HEART] = 14;
+    player_.purse.researchPoint_[Purse::RP_HEART] = 14;
     ChooseAll();
     Press({keys::Return, keys::Return});
     EXPECT_FALSE(IsResearching());

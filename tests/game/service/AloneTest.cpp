@@ -22,15 +22,15 @@ TEST_F(AloneTest, NobodyIsAskedInAMonth) {
     constexpr int MOST_FRAMES = 3000, NEARLY_A_WEEK = GameConstants::WEEK_SECOND - 1000;
     BeginGame();
     AppData& game = AppData::GetInstance();
-    const int month = game.Int(AppData::SAVEI_MONTH);
-    for (int i = 0; i < MOST_FRAMES && game.Int(AppData::SAVEI_MONTH) == month; ++i) {
-        game.Int(AppData::SAVEI_TIME) = std::max<int>(game.Int(AppData::SAVEI_TIME), NEARLY_A_WEEK);
+    const int month = game.save.Int(GameSave::SAVEI_MONTH);
+    for (int i = 0; i < MOST_FRAMES && game.save.Int(GameSave::SAVEI_MONTH) == month; ++i) {
+        game.save.Int(GameSave::SAVEI_TIME) = std::max<int>(game.save.Int(GameSave::SAVEI_TIME), NEARLY_A_WEEK);
         if (TopForm() == "GameForm")
             host.Frames();
         else
             host.Press(keys::Return);
     }
-    EXPECT_NE(game.Int(AppData::SAVEI_MONTH), month);
+    EXPECT_NE(game.save.Int(GameSave::SAVEI_MONTH), month);
     EXPECT_EQ(CountNetworkUses(), 0);
 
     const GameServer server;

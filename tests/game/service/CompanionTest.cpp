@@ -81,7 +81,7 @@ TEST_F(CompanionTest, ABonusComesOnceAndTakesNothing) {
         return BonusItem(stream.ToByteArray());
     };
     InstallManager& bonuses = *InstallManager::GetInstance();
-    int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    int& coins = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
     const int before = coins;
     bonuses.ExecuteApplyBonus(bonus(-30, 7));
     EXPECT_EQ(coins, before);
@@ -97,7 +97,7 @@ TEST_F(CompanionTest, EarnedCoinsComeOnce) {
     OfferWallStandIn library;
     Tapjoy::library = &library;
     Tapjoy offers;
-    const int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int& coins = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
     const int before = coins;
     for (const bool isBroken : {true, false, false}) {
         library.isBroken = isBroken;
@@ -117,7 +117,7 @@ TEST_F(CompanionTest, EarnedCoinsAreStoredWithTheGameOrStay) {
     library.isBroken = false;
     Tapjoy::library = &library;
     Tapjoy offers;
-    const int before = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    const int before = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
     TapjoyForm::ShowOfferwall();
     WaitFor("SubForm:165");
     {
@@ -125,7 +125,7 @@ TEST_F(CompanionTest, EarnedCoinsAreStoredWithTheGameOrStay) {
         while (TopForm() != "GameForm") host.Press(keys::Return);
     }
     host.TakeFailures();
-    EXPECT_EQ(UserData::GetInstance().researchPoint_[UserData::RP_COIN], before);
+    EXPECT_EQ(UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN], before);
     EXPECT_EQ(Tapjoy().GetBalance(), 30) << "after the next start";
 }
 
@@ -137,7 +137,7 @@ TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {
         EXPECT_ANY_THROW(
             Migration::InstallRecords(Bytes(std::span<const std::uint8_t>(moved).first(static_cast<std::size_t>(length)))));
     EXPECT_TRUE(SaveRecords::Read() == before);
-    AppData::GetInstance().EraseGame(0, false);
+    AppData::GetInstance().save.EraseGame(0, false);
     Migration::InstallRecords(moved);
     EXPECT_TRUE(SaveRecords::Read()[GameConstants::RSSYS_SAVE1] == before[GameConstants::RSSYS_SAVE1]);
 }

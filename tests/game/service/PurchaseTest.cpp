@@ -125,11 +125,11 @@ TEST_F(PurchaseTest, ALookIntoTheShopGoesOnWithAFailedDelivery) {
 
 TEST_F(PurchaseTest, WaitsForRoomInThePurse) {
     const int later = Play([](StoreRun& run) {
-        int& coins = UserData::GetInstance().researchPoint_[UserData::RP_COIN];
-        coins = UserData::RESEARCHPOINT_MAX - 50;
+        int& coins = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
+        coins = Purse::RESEARCHPOINT_MAX - 50;
         run.Buy();
         run.WaitFor("SubForm:1"); // which says so
-        EXPECT_EQ(run.TakeParcels(coins), UserData::RESEARCHPOINT_MAX - 50);
+        EXPECT_EQ(run.TakeParcels(coins), Purse::RESEARCHPOINT_MAX - 50);
         run.Buy();
         run.Frames(20);
         coins = 20;

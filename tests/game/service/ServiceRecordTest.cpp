@@ -71,7 +71,7 @@ TEST_F(ServiceRecordTest, AFrameWithNothingToGiveAllocatesNothing) {
 
 TEST_F(ServiceRecordTest, SavesFromTheSupportReplaceAllOrNothing) {
     constexpr int SECOND_GAME = 1, CUTS = 50;
-    AppData::currentSaveSlot_ = SECOND_GAME;
+    GameSave::currentSaveSlot_ = SECOND_GAME;
     service.SaveAll();
     const Bytes single = SupportPackage::Make(SECOND_GAME), all = SupportPackage::Make(SupportPackage::ALL);
     EXPECT_EQ(Piece(single, 0, 7), (Bytes{0x73, 0x61, 0x76, 0x65, 0x30, 0x02, 0x01}));

@@ -44,8 +44,8 @@ StoreRun::StoreRun(const Remains& before) : GameRun({.player = before.player}), 
 
 void StoreRun::BeginGame(int coins) {
     TestWorld::StartGame();
-    UserData::GetInstance().isTownField_ = false;
-    UserData::GetInstance().researchPoint_[UserData::RP_COIN] = coins;
+    UserData::GetInstance().camera.isTownField_ = false;
+    UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN] = coins;
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
     ZelunService::GetInstance().SaveAll();
@@ -53,7 +53,7 @@ void StoreRun::BeginGame(int coins) {
 
 void StoreRun::ContinueGame() {
     constexpr bool AUTO = true;
-    AppData::GetInstance().LoadGame(0, AUTO);
+    AppData::GetInstance().save.LoadGame(0, AUTO);
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");
 }
@@ -83,7 +83,7 @@ int StoreRun::TakeParcels(int expected) {
 }
 
 int StoreRun::Coins() {
-    return UserData::GetInstance().researchPoint_[UserData::RP_COIN];
+    return UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
 }
 
 void StoreRun::Frames(int count) {

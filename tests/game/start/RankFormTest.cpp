@@ -33,11 +33,11 @@ protected:
 };
 
 TEST_F(RankFormTest, AnOldScoreOfTheServerCounts) {
-    game.SetHighScore(500);
+    game.system.SetHighScore(500);
     ASSERT_TRUE(Ask("3|120,8|900\n4000", RankForm::STATE_MY_RANK));
     EXPECT_EQ(form->myRank_, (std::vector<std::string>{"3位/120位", "8位/900位"}));
-    EXPECT_EQ(game.GetHighScore(), 4000);
-    EXPECT_EQ(game.Text(AppData::SYSSAVES_HIGHSCORE_NAME), RankForm::OLD_SCORE);
+    EXPECT_EQ(game.system.GetHighScore(), 4000);
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), RankForm::OLD_SCORE);
 }
 
 TEST_F(RankFormTest, APageShowsNamesAndScores) {

@@ -20,7 +20,7 @@ namespace {
 class ResearchGainsTest : public testing::Test {
 protected:
     ResearchGainsTest() : form_(world_.OpenShop().store_->GetStoreFormData()) {
-        for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+        for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
             if (!GoodsData::IsCanAppear(form_, goods)) continue;
             goods.state_ = GoodsData::STATE_UNFINDED;
             goods.setGoodsType_ = GoodsData::SETGOODSTYPE_DISPLAY;
@@ -82,7 +82,7 @@ TEST_F(ResearchGainsTest, ResearchFindsGoodsThatComeByLevelAndNoOthers) {
 
 TEST_F(ResearchGainsTest, BetterItemsImproveTheGoods) {
     GoodsData& researched = Know(0, GoodsData::STATE_FINDED, 1);
-    ItemData& item = AppData::GetInstance().itemData_[0];
+    ItemData& item = AppData::GetInstance().tables.itemData_[0];
     const int charm = researched.GetParam(ShelfData::PARAM_CHARM, nullptr);
     item.tenantItemUp_ = {0, charm + 150, researched.GetParam(ShelfData::PARAM_QUALITY, nullptr) + 300};
     ResearchGains gains(form_, researched, std::array{0, -1, 0}, 0);

@@ -67,7 +67,7 @@ protected:
         return {x, Draw(floor->MAPCHIP_HNUM2)};
     }
     int ChipOf(int flag, bool isSet) const {
-        const auto chip = std::ranges::find_if(AppData::GetInstance().mapchipData_,
+        const auto chip = std::ranges::find_if(AppData::GetInstance().tables.mapchipData_,
                                                [&](const MapchipData& row) { return row.Check(flag) == isSet; });
         return chip->id_;
     }

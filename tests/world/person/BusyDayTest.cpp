@@ -49,9 +49,9 @@ constexpr const char* DINER = R"(shop diner
 class BusyDayTest : public testing::Test {
 protected:
     BusyDayTest() {
-        app.InitSaveData("");
-        app.ClearEvents();
-        for (const Ref<GuestData>& kind : app.guestData_) {
+        app.save.InitSaveData("");
+        app.events.ClearEvents();
+        for (const Ref<GuestData>& kind : app.tables.guestData_) {
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && kind->name1_ != "-") kinds.push_back(kind->id_);
         }
     }
@@ -109,7 +109,7 @@ protected:
         for (int i = 0; i < staff; ++i) {
             world.AddClerk(shop, shop.appearAddressList_clerk_.front() + Tile{1, 0})->SetNormalWorkRandom();
         }
-        const std::int64_t money = app.Long(AppData::SAVEL_MONEY);
+        const std::int64_t money = app.save.Long(GameSave::SAVEL_MONEY);
         for (int step = 0; step < STEPS; ++step) {
             GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
             GameClock::ProgressTime(GameConstants::FRAME_TIME1);
@@ -129,12 +129,12 @@ protected:
         }
         EXPECT_EQ(shop.humans_.Size(), staff);
         EXPECT_EQ(shop.groups_.Size(), staff);
-        EXPECT_GT(app.Long(AppData::SAVEL_MONEY), money);
+        EXPECT_GT(app.save.Long(GameSave::SAVEL_MONEY), money);
         EXPECT_EQ(engine::Failures::Count(), 0);
     }
 
     ShelfData& Turn(const char* key, int kind, int place, int attitude, int yield, int flags) {
-        ShelfData& type = app.shelfData_[test::TestWorld::RowOf("shelfData", key)];
+        ShelfData& type = app.tables.shelfData_[test::TestWorld::RowOf("shelfData", key)];
         type.GetMapchipData()->spShelfInfo_ = kind;
         type.setPlace_ = place, type.useAttitude_ = attitude, type.usePType_ = yield, type.flag_ |= flags;
         return type;
@@ -174,7 +174,7 @@ TEST_F(BusyDayTest, InADiner) {
                             Type::USE_PTYPE_NOTHING, Type::FLAG_KITCHENSHELF);
     stove.kitchenType_ = Type::KITCHENTYPE_FLYPAN;
     stove.setIcon_ = {Type::SETICON_COOK_FLY};
-    GoodsData& dish = app.goodsData_[test::TestWorld::RowOf("goods", "cake")];
+    GoodsData& dish = app.tables.goodsData_[test::TestWorld::RowOf("goods", "cake")];
     dish.setGoodsType_ = GoodsData::SETGOODSTYPE_COOKING;
     dish.state_ = GoodsData::STATE_FINDED;
     dish.cookHp_ = 10;

@@ -23,7 +23,7 @@ namespace {
 
 class PersonTest : public testing::Test {
 protected:
-    PersonTest() { AppData::GetInstance().InitSaveData(""); }
+    PersonTest() { AppData::GetInstance().save.InitSaveData(""); }
 
     Ref<Shelf> ShelfAt(HalfTile place) const { return shop.GetShlefFormUid(shop.ShelvesAt(place).front()->uid_); }
     void GoTo(Human& human, const Shelf& shelf) { human.SetHumanUseShelfInfo(shelf.address2_, &shelf); }

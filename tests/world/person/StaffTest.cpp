@@ -113,7 +113,7 @@ TEST_F(StaffTest, ReachesThePlaceBehindARegisterWhereverItLooks) {
 }
 
 TEST_F(StaffTest, ASaleIsBookedWhoeverIsCalledAway) {
-    AppData::GetInstance().InitSaveData("test");
+    AppData::GetInstance().save.InitSaveData("test");
     const int& income = shop.store_->record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME];
     BeginSale();
     Human::DeleteClerk(*clerk);
@@ -121,7 +121,7 @@ TEST_F(StaffTest, ASaleIsBookedWhoeverIsCalledAway) {
 }
 
 TEST_F(StaffTest, ASaleIsBookedWhateverBecomesOfTheTill) {
-    AppData::GetInstance().InitSaveData("test");
+    AppData::GetInstance().save.InitSaveData("test");
     const int& income = shop.store_->record_[Store::RECORD_THIS_YEAR][0][Store::RECORD_INCOME];
     const Ref<Shelf> till = BeginSale();
     till->userGroupList_.RemoveAllElements();
@@ -152,7 +152,7 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
         guest->group_->sub_.push_back(each);
     }
     Use(guest, table);
-    GoodsData& dish = AppData::GetInstance().goodsData_[0];
+    GoodsData& dish = AppData::GetInstance().tables.goodsData_[0];
     dish.id_ = 0;
     const Ref<CookEntry> entry = New<CookEntry>();
     entry->dish = 0;
@@ -180,9 +180,9 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
 // A bench serves as the kitchen and flowers as the table, so that the content may change.
 TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
     const auto type = [](const char* name) -> ShelfData& {
-        return AppData::GetInstance().shelfData_[test::TestWorld::RowOf("shelfData", name)];
+        return AppData::GetInstance().tables.shelfData_[test::TestWorld::RowOf("shelfData", name)];
     };
-    GoodsData& dish = AppData::GetInstance().goodsData_[test::TestWorld::RowOf("goods", "cake")];
+    GoodsData& dish = AppData::GetInstance().tables.goodsData_[test::TestWorld::RowOf("goods", "cake")];
     dish.setGoodsType_ = GoodsData::SETGOODSTYPE_COOKING;
     dish.storeForm_ = {};
     dish.cookHp_ = 20;
@@ -254,8 +254,8 @@ TEST_F(StaffTest, AStepInWhichNobodyDecidesAllocatesNothing) {
     for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->goods_.count = shelf->GetStockMax();
     for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
     AppData& game = AppData::GetInstance();
-    for (StoreFormData& form : game.storeFormData_) form.dropGarbageRate_ = 0;
-    for (ShelfData& type : game.shelfData_) type.effRangeValue_ = 0; // no hearts fly
+    for (StoreFormData& form : game.tables.storeFormData_) form.dropGarbageRate_ = 0;
+    for (ShelfData& type : game.tables.shelfData_) type.effRangeValue_ = 0; // no hearts fly
     UserData& player = UserData::GetInstance();
     for (int i = 0; i < 100; ++i) player.Update();
     const test::AllocationCount count;

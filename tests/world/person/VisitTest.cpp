@@ -24,8 +24,8 @@ class VisitTest : public testing::Test {
 protected:
     VisitTest() {
         constexpr int NOBODY_ELSE = 1'000'000;
-        AppData::GetInstance().InitSaveData("");
-        money = AppData::GetInstance().Long(AppData::SAVEL_MONEY);
+        AppData::GetInstance().save.InitSaveData("");
+        money = AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY);
         shop.appear_rate = NOBODY_ELSE;
         for (AutoDoor& door : shop.autoDoorList_) door.ChangeShutter(AutoDoor::AD_SHUTTERSTATE_OPEN);
         ShelfAt({5, 7})->goods_.id = -1;
@@ -68,7 +68,7 @@ protected:
         while (step_ < LONG && guest->group_->state_ != Group::STATE_FINISH) Until(step_ + 1);
         EXPECT_LT(step_, LONG);
     }
-    std::int64_t Earned() const { return AppData::GetInstance().Long(AppData::SAVEL_MONEY) - money; }
+    std::int64_t Earned() const { return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY) - money; }
 
     void BringFriend() {
         const Ref<Human> companion = world.AddGuest(shop, {0, 1});
@@ -161,8 +161,8 @@ TEST_F(VisitTest, APartyThatIsPayingWhenTheShopClosesPaysOnce) {
     BringFriend();
     while (!(guest->flag_ & Human::FLG_FINISH_REGI) && step_ < 1000) Until(step_ + 1);
     AppData& game = AppData::GetInstance();
-    game.Int(AppData::SAVEI_WEEK) = 3,
-    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND / 3 - 1; // a moment before 20 o'clock
+    game.save.Int(GameSave::SAVEI_WEEK) = 3,
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND / 3 - 1; // a moment before 20 o'clock
     GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
     Finish();
     EXPECT_EQ(Earned(), 100);
@@ -200,8 +200,8 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
     eater->queue_.EmptyRoop();
     table->userGroupList_.AddElement(eater->group_);
     stranger->queue_.ActShelfUse();
-    auto& invitation = UserData::GetInstance().invitation_;
-    invitation.state = UserData::INVITESTATE_INSHOP;
+    auto& invitation = UserData::GetInstance().arrivals.invitation_;
+    invitation.state = Arrivals::INVITESTATE_INSHOP;
     invitation.guest = guest->charaDataId_;
 
     Until(200);
@@ -215,7 +215,7 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
 TEST_F(VisitTest, WhereNoTillIsLeftGuestsPayOnTheWayOut) {
     Until(250);
     ShelfData::DestructShelf(till, false, shop, false);
-    UserData::Update_miniNodeInfo(shop);
+    Routes::Update_miniNodeInfo(shop);
     Until(252);
     EXPECT_TRUE(guest->flag_ & Human::FLG_GOHOME);
     EXPECT_EQ(Earned(), 100);
@@ -226,7 +226,7 @@ TEST_F(VisitTest, GuestsWaitForATillThatIsBeingBuilt) {
     Until(250);
     const Ref<Shelf> next = ShelfData::Build(shop, HalfTile{4, 4}.InTile(), {4, 4}, till->GetShelfData(), 0, REFRESH, TAKES_TIME);
     ShelfData::DestructShelf(till, false, shop, false);
-    UserData::Update_miniNodeInfo(shop);
+    Routes::Update_miniNodeInfo(shop);
     till = next;
     Until(252);
     EXPECT_FALSE(guest->queue_.IsEmpty());
@@ -252,7 +252,7 @@ TEST_P(LossTest, SendsItsUserOnWhoPaysOnce) {
     next->goods_ = old->goods_;
     if (isMove) Shelf::Copy_shelfInfo(*old, *next, shop);
     ShelfData::DestructShelf(old, false, shop, isMove);
-    UserData::Update_miniNodeInfo(shop);
+    Routes::Update_miniNodeInfo(shop);
     if (isTill) till = next;
     Finish();
     EXPECT_GT(Earned(), 0);

@@ -92,12 +92,12 @@ protected:
         SaveRecords::Open();
         for (const bool isAuto : {true, false}) Continue(isAuto);
         if (HasFailure()) std::_Exit(1);
-        if (!game.save_) game.NewGame(0, "");
+        if (!game.save.save_) game.save.NewGame(0, "");
         for (int number = std::max(account->begun[0], account->begun[1]) + 1;; ++number) {
             const bool isAuto = number % 2 != 0;
             account->begun[isAuto] = number;
-            game.Long(AppData::SAVEL_MONEY) = number;
-            game._saveGame(isAuto);
+            game.save.Long(GameSave::SAVEL_MONEY) = number;
+            game.save._saveGame(isAuto);
             disk->Finish();
             account->done[isAuto] = number;
         }
@@ -107,14 +107,14 @@ private:
     // The game is the last one that was saved, or the one that was just being saved, and the title tells of the same.
     void Continue(bool isAuto) {
         const int done = account->done[isAuto], begun = account->begun[isAuto];
-        if (game.Int(AppData::SaveDateSlot(0, isAuto)) == -1) {
+        if (game.system.Int(SystemSave::SaveDateSlot(0, isAuto)) == -1) {
             EXPECT_EQ(done, 0) << "a game is lost";
             return;
         }
-        game.LoadGame(0, isAuto);
-        const std::int64_t number = game.Long(AppData::SAVEL_MONEY);
+        game.save.LoadGame(0, isAuto);
+        const std::int64_t number = game.save.Long(GameSave::SAVEL_MONEY);
         EXPECT_TRUE(number == done || number == begun) << number << ", but " << done << " was saved";
-        EXPECT_EQ(game.Text(AppData::SaveMoneySlot(0, isAuto)), std::to_string(number));
+        EXPECT_EQ(game.system.Text(SystemSave::SaveMoneySlot(0, isAuto)), std::to_string(number));
         account->done[isAuto] = account->begun[isAuto] = static_cast<int>(number);
     }
 
@@ -169,7 +169,7 @@ protected:
         SaveRecords::Open();
         TestWorld::StartGame();
         world.Steps(100);
-        game._saveGame(false);
+        game.save._saveGame(false);
     }
 
     // With one byte changed, and with all from there on cut off.
@@ -203,9 +203,9 @@ TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
     int loaded = 0;
     Damage(record, [&](const Bytes& damaged) {
         try {
-            game.LoadRecord(damaged);
+            game.save.LoadRecord(damaged);
         } catch (const std::exception&) {
-            EXPECT_FALSE(game.save_);
+            EXPECT_FALSE(game.save.save_);
             return;
         }
         ++loaded;
@@ -215,29 +215,29 @@ TEST_F(DamagedRecordTest, AGameLoadsOrFails) {
         }
     });
     EXPECT_GT(loaded, 0);
-    game.LoadRecord(record);
+    game.save.LoadRecord(record);
 }
 
 // Whoever loads such a game is told, or plays a world that can be, and can save it again.
 TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
     constexpr int BEFORE_MIDNIGHT = 60, STEPS = 300, LONGEST = 60;
     UserData& player = UserData::GetInstance();
-    const auto& plots = player.storeList_.Elements();
+    const auto& plots = player.town.storeList_.Elements();
     const auto plot = std::ranges::find(plots, +Store::TYPE_VACANT, [](const Ref<Store>& store) { return store->type_; });
     ASSERT_NE(plot, plots.end());
-    TestWorld::OpenNextShop(game.mapchipTown_.At((*plot)->address_));
-    game.Int(AppData::SAVEI_WEEK) = GameConstants::WEEKDAY_NUM - 1;
-    game.Int(AppData::SAVEI_TIME) = GameConstants::WEEK_SECOND - BEFORE_MIDNIGHT * GameConstants::FRAME_TIME1;
-    game._saveGame(false);
+    TestWorld::OpenNextShop(game.world.mapchipTown_.At((*plot)->address_));
+    game.save.Int(GameSave::SAVEI_WEEK) = GameConstants::WEEKDAY_NUM - 1;
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - BEFORE_MIDNIGHT * GameConstants::FRAME_TIME1;
+    game.save._saveGame(false);
     const Bytes sound = SaveRecords::Read(GameConstants::RSSYS_SAVE1);
 
-    const auto shop = [this](std::size_t index = 0) -> Map& { return *game.maps_.at(index); };
+    const auto shop = [this](std::size_t index = 0) -> Map& { return *game.world.maps_.at(index); };
     const auto person = [&](int index = 0) -> Human& { return *shop().humans_.ElementAt(index); };
     const auto object = [&](int index = 0) -> Shelf& { return *shop().shelfList_.ElementAt(index); };
     const Ref<Store> nowhere = New<Store>(Store::TYPE_STORE_MY, 0, 0);
     nowhere->typeUId_ = 99;
     // In a section, by place: what the objects cannot be made to write.
-    const auto change = [](Property& record, AppData::SaveBlock block, int place, std::uint8_t value) {
+    const auto change = [](Property& record, GameSave::SaveBlock block, int place, std::uint8_t value) {
         (*(*record.bins)[block])[place] = value;
     };
     const int firstShop = 2 + 6 * 2; // behind the count and the heads of both shops
@@ -247,7 +247,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         std::function<void(Property&)> damageRecord{};
     } cases[] = {
         {"a party that does not list this person", [&] { person().group_ = person(1).group_; }},
-        {"a shop's map file", [] {}, [&](Property& record) { change(record, AppData::SAVEB_MAP, firstShop + 2, 0x7f); }},
+        {"a shop's map file", [] {}, [&](Property& record) { change(record, GameSave::SAVEB_MAP, firstShop + 2, 0x7f); }},
         {"two shops on one plot", [&] { shop(1).store_ = shop().store_; }},
         {"a place on the way",
          [&] {
@@ -255,63 +255,63 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
              person().routeIndex_ = -32768;
          }},
         {"an object's facing", [&] { object().direct_ = -128; }},
-        {"the month", [&] { game.Int(AppData::SAVEI_MONTH) = -1; }},
-        {"approval", [&] { player.mayor_.approval = -946; }},
+        {"the month", [&] { game.save.Int(GameSave::SAVEI_MONTH) = -1; }},
+        {"approval", [&] { player.mayor.mayor_.approval = -946; }},
         {"a shop's plot", [&] { shop().store_ = nowhere; }},
         {"walls", [&] { shop().layout_[0] = 32767; }},
         {"a dish at work", [&] { object().backyard_.emplace().dish = 10387; }},
         {"goods", [&] { object().goods_.id = 10387; }},
-        {"a career", [&] { player.clerkDataList_.FirstElement()->growType_ = -1; }},
-        {"opening hours", [&] { player.company_.nextOpeningHours = -1; }},
+        {"a career", [&] { player.staff.clerkDataList_.FirstElement()->growType_ = -1; }},
+        {"opening hours", [&] { player.shops.company_.nextOpeningHours = -1; }},
         {"a page of treasures",
          [&] {
-             player.presents_.state = UserData::MRGETITEMSTATE_MAIN;
-             player.presents_.index = -1;
+             player.report.presents_.state = MonthReport::MRGETITEMSTATE_MAIN;
+             player.report.presents_.index = -1;
          }},
-        {"a battle without fighters", [&] { player.rivalLevel_.state = UserData::MRRIVALCOMMONSTATE_MAIN; }},
-        {"a station", [&] { player.run_.nextStation = 2147483647; }},
+        {"a battle without fighters", [&] { player.battle.rivalLevel_.state = RivalBattle::MRRIVALCOMMONSTATE_MAIN; }},
+        {"a station", [&] { player.train.run_.nextStation = 2147483647; }},
         {"a person without a shop", [&] { person().map_ = nullptr; }},
-        {"a person of another shop", [&] { person().map_ = game.maps_[1]; }},
+        {"a person of another shop", [&] { person().map_ = game.world.maps_[1]; }},
         {"what a person learns", [&] { person().exp_.state = -128; }},
         {"an object twice", [&] { object().uid_ = object(1).uid_; }},
         {"a person twice", [&] { person().uid_ = person(1).uid_; }},
         {"a person's facing", [&] { person().direct_ = -1; }},
-        {"the number of staff", [] {}, [&](Property& record) { change(record, AppData::SAVEB_CLERKDATA, 3, 1); }},
+        {"the number of staff", [] {}, [&](Property& record) { change(record, GameSave::SAVEB_CLERKDATA, 3, 1); }},
     };
     for (const auto& [what, damage, damageRecord] : cases) {
         SCOPED_TRACE(what);
         ::alarm(LONGEST);
-        game.LoadRecord(sound);
+        game.save.LoadRecord(sound);
         ASSERT_GT(shop().humans_.Size(), 1);
         damage();
-        game._saveGame(false);
+        game.save._saveGame(false);
         Property record;
         record.Load(SaveRecords::Read(GameConstants::RSSYS_SAVE1));
         if (damageRecord) damageRecord(record);
         try {
-            game.LoadRecord(record.ToByteArray());
+            game.save.LoadRecord(record.ToByteArray());
         } catch (const std::exception&) {
-            EXPECT_FALSE(game.save_);
+            EXPECT_FALSE(game.save.save_);
             continue;
         }
         engine::Failures::Reset();
         EXPECT_NO_THROW(world.Steps(STEPS));
         EXPECT_LE(engine::Failures::Count(), 1) << "the week's save has no program to tell; nothing else fails";
         EXPECT_EQ(TestWorld::Faults(), std::vector<std::string>());
-        game._saveGame(false);
-        EXPECT_NO_THROW(game.LoadGame(0));
+        game.save._saveGame(false);
+        EXPECT_NO_THROW(game.save.LoadGame(0));
     }
     ::alarm(0);
 }
 
 TEST_F(DamagedRecordTest, SettingsNeverKeepTheProgramFromStarting) {
-    game.Int(AppData::SYSSAVEI_BGM_LEVEL) = 1;
+    game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL) = 1;
     game.SaveSystem();
     Damage(SaveRecords::Read(GameConstants::RSSYS_SYSSAVE), [](const Bytes& damaged) {
         RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, damaged);
         SaveRecords::Open();
     });
-    game.LoadGame(0);
+    game.save.LoadGame(0);
 }
 
 } // namespace

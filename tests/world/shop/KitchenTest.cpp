@@ -21,7 +21,7 @@ protected:
 
     test::TestWorld world;
     Map& shop = world.OpenShop();
-    GoodsData& dish = AppData::GetInstance().goodsData_[test::TestWorld::RowOf("goods", "cake")];
+    GoodsData& dish = AppData::GetInstance().tables.goodsData_[test::TestWorld::RowOf("goods", "cake")];
 };
 
 TEST_F(KitchenTest, StockDishesAreTakenFromFinishedPortions) {

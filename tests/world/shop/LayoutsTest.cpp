@@ -51,7 +51,7 @@ protected:
         ShelfData::buildGameDataIndex = TestWorld::RowOf("shelfData", type);
         ShelfData::buildMode = ShelfData::TBMODE_B_TENANT;
         ShelfData::buildMapchipDirect = place.direct;
-        UserData::camera_address2 = place.at;
+        Camera::camera_address2 = place.at;
         EXPECT_TRUE(Placing::ChBuild_shlef(*shop, true)) << type << " at " << place.at.x << ", " << place.at.y;
         return world.Build(*shop, type, place.at, place.direct);
     }
@@ -67,7 +67,7 @@ protected:
         Put("register", layout.till);
         for (std::size_t i = 0; i < layout.racks.size(); ++i) Put("rack", layout.racks[i])->goods_ = goods[i % goods.size()];
         ShelfData::Update_shelfSurroundEff(*shop, false);
-        UserData::Update_miniNodeInfo(*shop);
+        Routes::Update_miniNodeInfo(*shop);
     }
 
     std::int64_t PlayHalfAYear(const Layout& layout, int seed) {
@@ -75,12 +75,12 @@ protected:
         AppData& game = AppData::GetInstance();
         RuleMath::random.SetSeed(seed);
         UserData::GetInstance().Clear();
-        game.maps_.clear();
+        game.world.maps_.clear();
         shop = ThisRef(&TestWorld::StartGame());
         Furnish(layout);
         std::int64_t sales = 0;
         const Ref<Store> store = shop->store_.Lock();
-        while (game.Int(AppData::SAVEI_MONTH) < MONTHS) { // without the saves of the clock's own step
+        while (game.save.Int(GameSave::SAVEI_MONTH) < MONTHS) { // without the saves of the clock's own step
             UserData::GetInstance().Update();
             const int time = GameClock::GetProgressTime();
             GameClock::Proc_hourUpdate(time);

@@ -79,7 +79,7 @@ TEST(ShopMap, ComesBackFromASavedGame) {
 
 TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
     TestWorld world;
-    const Array<StoreFormData>& forms = AppData::GetInstance().storeFormData_;
+    const Array<StoreFormData>& forms = AppData::GetInstance().tables.storeFormData_;
     for (const StoreFormData& form : forms) {
         for (int size = 0; size < StoreFormData::SCALES && form.mapFileName_.At(size) != "-"; ++size) {
             SCOPED_TRACE(form.mapFileName_.At(size));
@@ -89,7 +89,7 @@ TEST(ShopMap, EveryPackedMapIsBuiltWholeAndCanBeWalked) {
             const auto gets = [&](const Ref<Human>& human, const Shelf& shelf) {
                 const HalfTile goal[] = {shelf.address2_, {-1, -1}};
                 return UserData::GetInstance()
-                    .RouteSearchMain_mn(*human, human->address2_, goal, Human::GOSTATE_SHELF, shop)
+                    .routes.RouteSearchMain_mn(*human, human->address2_, goal, Human::GOSTATE_SHELF, shop)
                     .has_value();
             };
             int goals = 0;
@@ -112,23 +112,23 @@ TEST(ShopMap, ClosingAShopFreesWhatItHeld) {
     world.OpenShop(), world.OpenShop(), world.OpenShop();
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const Ref<Map> last = game.maps_[2];
+    const Ref<Map> last = game.world.maps_[2];
     const Ref<Human> clerk = world.AddClerk(*last, {5, 5});
     const GoodsData& goods = *std::ranges::find_if(last->shelfList_.Elements(),
                                                    [](const Ref<Shelf>& shelf) { return shelf->GetGoodsData() != nullptr; })
                                   ->Get()
                                   ->GetGoodsData();
     const int before = goods.haveNum_;
-    player.nowMapIndex_ = 2;
-    const int plots = player.storeList_.Size();
+    player.camera.nowMapIndex_ = 2;
+    const int plots = player.town.storeList_.Size();
     Map::DeleteMap(last);
-    EXPECT_EQ(player.nowMapIndex_, 1);
-    EXPECT_EQ(player.storeList_.Size(), plots - 1);
+    EXPECT_EQ(player.camera.nowMapIndex_, 1);
+    EXPECT_EQ(player.town.storeList_.Size(), plots - 1);
     EXPECT_FALSE(clerk->clerkData_->map_);
     EXPECT_GT(goods.haveNum_, before);
 
-    Map::DeleteMap(game.maps_[0]);
-    EXPECT_EQ(game.maps_[0]->mapIndex_, 0);
+    Map::DeleteMap(game.world.maps_[0]);
+    EXPECT_EQ(game.world.maps_[0]->mapIndex_, 0);
 }
 
 TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
@@ -141,16 +141,16 @@ TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
         staff.push_back(world.AddClerk(shop, {5, 5})->clerkData_);
         staff.back()->teamWork_ = {i, MONTHS};
         staff.back()->shopWorkMapIndex_ = i;
-        player.mainGetItemList_.push_back({i, 0, 0, 0});
+        player.report.mainGetItemList_.push_back({i, 0, 0, 0});
     }
-    player.nowMapIndex_ = 2;
-    int& record = player.monthReport_.topRecordShop = 2;
-    const Ref<Map> last = AppData::GetInstance().maps_[2];
-    Map::DeleteMap(AppData::GetInstance().maps_[1]);
+    player.camera.nowMapIndex_ = 2;
+    int& record = player.report.monthReport_.topRecordShop = 2;
+    const Ref<Map> last = AppData::GetInstance().world.maps_[2];
+    Map::DeleteMap(AppData::GetInstance().world.maps_[1]);
     EXPECT_EQ(last->mapIndex_, 1);
-    EXPECT_EQ(player.nowMapIndex_, 1);
+    EXPECT_EQ(player.camera.nowMapIndex_, 1);
     EXPECT_EQ(last->GetTeamWorkValue(), MONTHS);
-    EXPECT_EQ(player.mainGetItemList_[2].mapId, 1);
+    EXPECT_EQ(player.report.mainGetItemList_[2].mapId, 1);
     const int paidBy[] = {0, -1, 1};
     for (std::size_t i = 0; i < staff.size(); ++i) EXPECT_EQ(staff[i]->shopWorkMapIndex_, paidBy[i]);
     EXPECT_EQ(record, 1);

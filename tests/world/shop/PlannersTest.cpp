@@ -49,8 +49,8 @@ TEST_F(PlannersTest, ServeTheTillBeforeResearchAndShutters) {
     shop.autoDoorList_[0].ChangeShutter(AutoDoor::AD_SHUTTERSTATE_CLOSE);
     const Ref<Human> researcher = AddFreeClerk({4, 4});
     UserData& player = UserData::GetInstance();
-    player.project_.state = UserData::RESEARCHPSTATE_WAIT;
-    player.researchClerkData_ = researcher->clerkData_;
+    player.research.project_.state = Research::RESEARCHPSTATE_WAIT;
+    player.research.researchClerkData_ = researcher->clerkData_;
 
     shop.Manage_clerk();
     EXPECT_EQ(researcher->work_.id, Human::WORKID_TASK_REGI);

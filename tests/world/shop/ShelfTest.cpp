@@ -46,7 +46,7 @@ TEST_F(ShelfTest, NeighboursAndFameChangeItsValues) {
 
 TEST_F(ShelfTest, NeighboursNoticeOtherGoods) {
     const Ref<Shelf> neighbour = ThisRef(shop.ShelvesAt({5, 7})[0]);
-    for (GoodsData& goods : AppData::GetInstance().goodsData_) {
+    for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         rack->ChangeGoods(goods, shop);
         const Ints<int, Shelf::PARAM_NUM> now = neighbour->param_;
         ShelfData::Update_shelfSurroundEff(shop, false);

@@ -23,14 +23,14 @@ class GuestDataTest : public testing::Test {
 protected:
     TestWorld world;
     AppData& game = AppData::GetInstance();
-    Ref<GuestData> clerk = GuestData::CreateClerkData(*game.guestData_[0], false, true);
+    Ref<GuestData> clerk = GuestData::CreateClerkData(*game.tables.guestData_[0], false, true);
 };
 
 TEST_F(GuestDataTest, StaffWithoutAShopWorkAtEightyPercent) {
     for (int i = 0; i < GuestData::CLERKP_MAX; ++i) EXPECT_EQ(clerk->GetParam(i), 48);
     EXPECT_EQ(clerk->nowPhysical_, 48);
 
-    ItemData& item = game.itemData_[20];
+    ItemData& item = game.tables.itemData_[20];
     item.xlsInitParam_ = {{10, 10}, {10, 10}, {10, 10}, {10, 10}, {10, 10}};
     clerk->equip_[0] = item.id_;
     clerk->Update_param();
@@ -83,8 +83,8 @@ TEST_F(GuestDataTest, NewStaffAreDrawnFromTheirModel) {
 TEST_F(GuestDataTest, WhoAnswersASearchIsOfTheRankThatIsPaid) {
     constexpr int KNOWN = 1200;
     const Tile place = world.OpenShop().store_->address_;
-    game.mapchipTown_.At(place).townPoint_[TownTenantData::TP01_BUSINESS] = KNOWN;
-    const int paid = UserData::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
+    game.world.mapchipTown_.At(place).townPoint_[TownTenantData::TP01_BUSINESS] = KNOWN;
+    const int paid = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
     EXPECT_GT(paid, 0);
     EXPECT_EQ(GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB)->rankId_, paid);
 }

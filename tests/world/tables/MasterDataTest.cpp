@@ -52,31 +52,32 @@ TEST(MasterData, BringsEveryMaterialThatADishTakes) {
     const TestWorld world;
     const AppData& game = AppData::GetInstance();
     std::set<int> materials;
-    for (const MaterialData& material : game.materialData_)
+    for (const MaterialData& material : game.tables.materialData_)
         if (material.Check(MaterialData::FLAG_INIT)) materials.insert(material.id_);
-    for (const Ref<EventData>& event : game.eventData_)
+    for (const Ref<EventData>& event : game.tables.eventData_)
         for (const ScriptLine& step : event->execsScript_)
             if (step[0] == EventData::SCR_DISCOVER_MATERIAL) materials.insert(step[1]);
-    for (const GoodsData& goods : game.goodsData_)
+    for (const GoodsData& goods : game.tables.goodsData_)
         for (const int material : goods.material_data_) EXPECT_TRUE(materials.contains(material)) << goods.name_;
 }
 
 TEST(MasterData, KeepsItsRowsWhenItIsReadAgainInAnotherLanguage) {
     TestWorld world;
     AppData& game = AppData::GetInstance();
-    const PolicyData* const policy = &game.policyData_[0];
-    const GuestData* const hero = game.guestData_[0].Get();
+    const PolicyData* const policy = &game.tables.policyData_[0];
+    const GuestData* const hero = game.tables.guestData_[0].Get();
     const std::string explanation = policy->explain2_;
     int read = 0;
     serviceHooks.languageFolders = &Language::GetResourceFolders;
     ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH));
     const RecordStore files = RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE);
-    game.LoadTables(JarInflater(files.ReadSharedRecord(GameConstants::RSRES_XLS)), [&] { ++read; });
-    EXPECT_EQ(read, AppData::TABLES);
-    EXPECT_EQ(&game.policyData_[0], policy);
-    EXPECT_EQ(game.guestData_[0].Get(), hero);
+    game.tables.LoadTables(JarInflater(files.ReadSharedRecord(GameConstants::RSRES_XLS)), [&] { ++read; });
+    EXPECT_EQ(read, MasterData::TABLES);
+    EXPECT_EQ(&game.tables.policyData_[0], policy);
+    EXPECT_EQ(game.tables.guestData_[0].Get(), hero);
     EXPECT_NE(policy->explain2_, explanation);
-    EXPECT_EQ(game.eventData_[EventIds::EVENT_RETURN_STATEMAIN]->execsScript_, (Script{{EventData::SCR_RETURN_MAINSTATE}}));
+    EXPECT_EQ(game.tables.eventData_[EventIds::EVENT_RETURN_STATEMAIN]->execsScript_,
+              (Script{{EventData::SCR_RETURN_MAINSTATE}}));
 }
 
 // --- Saved games of all players depend on these bytes.

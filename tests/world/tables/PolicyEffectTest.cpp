@@ -22,7 +22,7 @@ TEST(PolicyEffectTest, APolicyRaisesThePointsOfOurPlot) {
     TestWorld world;
     const Map& shop = world.StartGame();
     MapchipTown& plot = *MapTown::GetMapchip(shop.store_->address_);
-    auto& town = AppData::GetInstance().mapchipTown_;
+    auto& town = AppData::GetInstance().world.mapchipTown_;
     std::vector<TownPoints> before;
     for (const MapchipTown& tile : town) before.push_back(tile.townPoint_);
     const auto lifeAfterAMonth = [&](int state) {
@@ -32,7 +32,7 @@ TEST(PolicyEffectTest, APolicyRaisesThePointsOfOurPlot) {
         plot.townPoint_[TownTenantData::TP00_LIFE] = 100;
         shop.store_->townPoint_[TownTenantData::TP00_LIFE] = 500; // no place gets above its source
         PolicyData::data_popularUp->state_ = state;
-        UserData::GetInstance().DistributeTownPoint();
+        UserData::GetInstance().town.DistributeTownPoint();
         return plot.townPoint_[TownTenantData::TP00_LIFE];
     };
     const int without = lifeAfterAMonth(PolicyData::STATE_FINDED);

@@ -40,10 +40,10 @@ TEST(TrophyData, IsMetOnceAndWaitsForItsConfirmation) {
     TestWorld world;
     UserData& player = UserData::GetInstance();
     const int mode = TrophyData::TERMMODE_RIVAL_WINNUM;
-    TrophyData& trophy = *std::ranges::find(AppData::GetInstance().trophyData_, mode, &TrophyData::termMode_);
+    TrophyData& trophy = *std::ranges::find(AppData::GetInstance().tables.trophyData_, mode, &TrophyData::termMode_);
     TrophyData::UpdateTermValue(mode, 0);
     EXPECT_FALSE(TrophyData::ChTerm(mode)) << "the guide is not open yet";
-    player.OnEventFlg(UserData::EVENTFLG_MENUOPEN_GUIDE);
+    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
     EXPECT_TRUE(TrophyData::ChTerm(mode));
     EXPECT_TRUE(trophy.chTermOk_);
 }
@@ -51,19 +51,19 @@ TEST(TrophyData, IsMetOnceAndWaitsForItsConfirmation) {
 TEST(TrophyData, TellsHowFarTheFirstStaffIs) {
     const TestWorld world;
     TestWorld::StartGame();
-    const TrophyData& level = AppData::GetInstance().trophyData_[TestWorld::RowOf("trophy", "staff_level")];
+    const TrophyData& level = AppData::GetInstance().tables.trophyData_[TestWorld::RowOf("trophy", "staff_level")];
     EXPECT_EQ(level.GetProgress(), 100 * GuestData::INIT_HERO_CLERKLV / level.GetTermValue());
 }
 
 TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {
     const TestWorld world;
     TestWorld::StartGame();
-    TrophyData& trophy = AppData::GetInstance().trophyData_[0];
+    TrophyData& trophy = AppData::GetInstance().tables.trophyData_[0];
     trophy = Trophy("1000\t500\t100\t3000");
     constexpr bool CONFIRMED = true;
     constexpr int LAST = 4, MONTHS = 6;
     for (int level = 0; level < LAST; ++level) {
-        UserData::GetInstance().Regist_historyAchieve(trophy, CONFIRMED);
+        UserData::GetInstance().reputation.Regist_historyAchieve(trophy, CONFIRMED);
         for (int month = 0; month < MONTHS; ++month) {
             EXPECT_EQ(trophy.state_, TrophyData::STATE_ACHIEVE_MONTHWAIT) << "month " << month;
             GameClock::ProgressTime(GameConstants::MONTH_SECOND);
@@ -71,7 +71,7 @@ TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {
         EXPECT_EQ(trophy.state_, TrophyData::STATE_FINDED);
         EXPECT_EQ(trophy.termIndex_, level + 1);
     }
-    UserData::GetInstance().Regist_historyAchieve(trophy, CONFIRMED);
+    UserData::GetInstance().reputation.Regist_historyAchieve(trophy, CONFIRMED);
     EXPECT_EQ(trophy.state_, TrophyData::STATE_ACHIEVE_FINISH);
 }
 
@@ -97,13 +97,13 @@ TEST(PolicyData, WorksAsWellAsTheMayorIsStrong) {
 TEST(GoodsCombiData, LargerRecipesComeFirst) {
     TestWorld world;
     AppData& game = AppData::GetInstance();
-    GoodsCombiData &large = game.goodsCombiData_[30], &small = game.goodsCombiData_[20];
+    GoodsCombiData &large = game.tables.goodsCombiData_[30], &small = game.tables.goodsCombiData_[20];
     large.goods_material_ = small.goods_material_ = 7;
     large.itemList_ = {1, 1, 4}, small.itemList_ = {1};
     const auto recipeOf = [&](std::vector<int> items) {
         std::vector<Ptr<ItemData>> given;
-        for (const int item : items) given.push_back(item == -1 ? nullptr : &game.itemData_[item]);
-        return GoodsCombiData::ChGoodsCombiData(game.goodsData_[7], given).Get();
+        for (const int item : items) given.push_back(item == -1 ? nullptr : &game.tables.itemData_[item]);
+        return GoodsCombiData::ChGoodsCombiData(game.tables.goodsData_[7], given).Get();
     };
     EXPECT_EQ(recipeOf({1, 4, 1}), &large);
     EXPECT_EQ(recipeOf({-1, 1, 4}), &small);

@@ -51,7 +51,7 @@ TEST_F(ShelfDataTest, ReachesWhatItsShapeSays) {
 
 TEST_F(ShelfDataTest, RacksOfOneKindStrengthenEachOther) {
     const int first = shop.shelfList_.Size(), goods = TestWorld::RowOf("goods", "notebook");
-    AppData::GetInstance().goodsData_[goods].surroundEff_[1] = ShelfData::SURROUNDEFFTYPE_NONE; // but for the chain
+    AppData::GetInstance().tables.goodsData_[goods].surroundEff_[1] = ShelfData::SURROUNDEFFTYPE_NONE; // but for the chain
     for (const int x : {10, 11, 12}) world.Build(shop, "rack", {x, 18})->goods_.id = goods;
     ShelfData::Update_shelfSurroundEff(shop, false);
     const auto chainOf = [&](int i) {

@@ -15,7 +15,7 @@ namespace {
 
 class MayorTest : public testing::Test {
 protected:
-    MayorTest() { player.mayor_ = UserData::MAYORP_INIT; }
+    MayorTest() { player.mayor.mayor_ = Mayor::MAYORP_INIT; }
 
     TestWorld world;
     AppData& apdat = AppData::GetInstance();
@@ -24,59 +24,59 @@ protected:
 
 TEST_F(MayorTest, ValuesBecomeRanks) {
     const struct { int value, rank; } ranks[] = {{49, 0}, {50, 1}, {399, 4}, {600, 6}, {5000, 6}};
-    for (const auto& each : ranks) EXPECT_EQ(UserData::GetRankIndex(each.value), each.rank) << each.value;
-    EXPECT_EQ(UserData::GetRankIndex_sumStore(125), 1);
-    EXPECT_EQ(UserData::GetParamEva(1000), 700);
-    EXPECT_EQ(UserData::GetParamEva(9999), 1000);
+    for (const auto& each : ranks) EXPECT_EQ(Mayor::GetRankIndex(each.value), each.rank) << each.value;
+    EXPECT_EQ(Mayor::GetRankIndex_sumStore(125), 1);
+    EXPECT_EQ(Mayor::GetParamEva(1000), 700);
+    EXPECT_EQ(Mayor::GetParamEva(9999), 1000);
 }
 
 TEST_F(MayorTest, StrengthFollowsLevelAndLeanings) {
-    player.mayor_.strength = 1500;
-    EXPECT_EQ(player.GetMayorLv(), 99);
-    for (int type = 0; type < 4; ++type) EXPECT_EQ(player.GetMayorParamEva(type), 800);
-    player.mayor_.events = 90;
-    EXPECT_EQ(player.GetMayorParamEva(2), 1600);
-    EXPECT_EQ(player.GetMayorParamEva(0), 533);
+    player.mayor.mayor_.strength = 1500;
+    EXPECT_EQ(player.mayor.GetMayorLv(), 99);
+    for (int type = 0; type < 4; ++type) EXPECT_EQ(player.mayor.GetMayorParamEva(type), 800);
+    player.mayor.mayor_.events = 90;
+    EXPECT_EQ(player.mayor.GetMayorParamEva(2), 1600);
+    EXPECT_EQ(player.mayor.GetMayorParamEva(0), 533);
 
     TownTenantData tenant;
     for (const auto& [difficulty, rate] : {std::pair{800, 50}, {600, 95}, {1000, 5}}) {
         tenant.attractionDifficult_ = difficulty; // without shops half of the mayor's strength counts
-        EXPECT_EQ(player.GetAttractionSuccessRate(tenant), rate);
+        EXPECT_EQ(player.mayor.GetAttractionSuccessRate(tenant), rate);
     }
 }
 
 TEST_F(MayorTest, ApprovalMovesWithinItsBoundsAndIsRewardedOnce) {
-    const int items = apdat.itemData_[0].haveNum_;
-    player.Add_mayorApprovalRating(-50);
-    EXPECT_EQ(player.mayor_.approval, 1);
-    player.mayor_.steadyMonths = 2;
+    const int items = apdat.tables.itemData_[0].haveNum_;
+    player.mayor.Add_mayorApprovalRating(-50);
+    EXPECT_EQ(player.mayor.mayor_.approval, 1);
+    player.mayor.mayor_.steadyMonths = 2;
     for (int month = 0, last = 1; month < 2; ++month) {
-        player.Update_mayorApprovalRating();
-        EXPECT_GE(player.mayor_.approval, last);
-        last = player.mayor_.approval;
+        player.mayor.Update_mayorApprovalRating();
+        EXPECT_GE(player.mayor.mayor_.approval, last);
+        last = player.mayor.mayor_.approval;
     }
-    EXPECT_EQ(player.mayor_.steadyMonths, 0);
-    for (int i = 0; i < 3; ++i) player.Add_mayorApprovalRating(100);
-    EXPECT_EQ(player.mayor_.approval, 100);
-    EXPECT_EQ(apdat.itemData_[0].haveNum_, items + 1);
+    EXPECT_EQ(player.mayor.mayor_.steadyMonths, 0);
+    for (int i = 0; i < 3; ++i) player.mayor.Add_mayorApprovalRating(100);
+    EXPECT_EQ(player.mayor.mayor_.approval, 100);
+    EXPECT_EQ(apdat.tables.itemData_[0].haveNum_, items + 1);
 }
 
 TEST_F(MayorTest, BuildsWithinHisBudget) {
     MapTown::CreateMap(0);
     const auto tiles = [this] {
         std::vector<int> chips;
-        for (const MapchipTown& mapchip : apdat.mapchipTown_) chips.push_back(mapchip.mapchipDataId_);
+        for (const MapchipTown& mapchip : apdat.world.mapchipTown_) chips.push_back(mapchip.mapchipDataId_);
         return chips;
     };
     const std::vector<int> before = tiles();
-    player.mayor_.budget = 0;
-    for (int i = 0; i < 20; ++i) player.MayorAutoBuild();
+    player.mayor.mayor_.budget = 0;
+    for (int i = 0; i < 20; ++i) player.mayor.MayorAutoBuild();
     EXPECT_EQ(tiles(), before);
-    player.AddMayorBudget(5000);
-    for (int i = 0; i < 40; ++i) player.MayorAutoBuild();
+    player.mayor.AddMayorBudget(5000);
+    for (int i = 0; i < 40; ++i) player.mayor.MayorAutoBuild();
     EXPECT_NE(tiles(), before);
-    EXPECT_LT(player.mayor_.budget, 5000);
-    EXPECT_GE(player.mayor_.budget, 0);
+    EXPECT_LT(player.mayor.mayor_.budget, 5000);
+    EXPECT_GE(player.mayor.mayor_.budget, 0);
 }
 
 } // namespace

@@ -30,12 +30,12 @@ protected:
     AppData& apdat = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 
-    MapchipTown& At(int x, int y) const { return apdat.mapchipTown_[y][x]; }
-    TownTenantData& House() { return apdat.townTenantData_[TestWorld::RowOf("townTenant", "house_0")]; }
+    MapchipTown& At(int x, int y) const { return apdat.world.mapchipTown_[y][x]; }
+    TownTenantData& House() { return apdat.tables.townTenantData_[TestWorld::RowOf("townTenant", "house_0")]; }
     int Road(int x, int y) const { return At(x, y).GetMapchipTownData().roadInfo_; }
     std::vector<int> NumbersOf(int storeType) const {
         std::vector<int> numbers;
-        for (const Ref<Store>& store : player.storeList_)
+        for (const Ref<Store>& store : player.town.storeList_)
             if (store->type_ == storeType) numbers.push_back(store->typeUId_);
         return numbers;
     }
@@ -65,7 +65,7 @@ TEST_F(TownTest, BuildingsSpreadTheirValues) {
         world.MakeTown("hh");
         At(0, 0).townPoint_ = {100, 0, 0, 0, 0, 0, 0, 0};
         At(1, 0).townPoint_ = {20, 0, 0, 0, 0, 0, 0, 0};
-        player.DistributeTownPoint();
+        player.town.DistributeTownPoint();
         const int life = At(1, 0).townPoint_[TownTenantData::TP00_LIFE];
         ASSERT_TRUE(life == 22 || life == 23) << life;
         own += life == 23;
@@ -106,7 +106,7 @@ TEST_F(TownTest, LandHasItsPrice) {
 
 TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
     const MapchipTown& site = At(0, 0);
-    const StoreFormData& form = apdat.storeFormData_[0];
+    const StoreFormData& form = apdat.tables.storeFormData_[0];
     EXPECT_EQ(form.GetCostAt(site, false), 0);
     world.OpenShop();
     EXPECT_EQ(form.GetCostAt(site, false), site.GetLandPriceQuotaCost_openStore(false) + form.openingCost_);
@@ -137,28 +137,28 @@ TEST_F(TownTest, PlotsFollowTheTiles) {
     EXPECT_EQ(NumbersOf(Store::TYPE_PARK), (std::vector{0}));
 
     // A number that has become free is given again.
-    const Ref<Store> second = player.storeList_.ElementAt(1);
+    const Ref<Store> second = player.town.storeList_.ElementAt(1);
     const Tile place = second->address_;
-    player.StoreWithdrawal(second, true);
+    player.battle.StoreWithdrawal(second, true);
     EXPECT_FALSE(At(place.x, place.y).store_);
     EXPECT_EQ(At(place.x, place.y).GetTenant(), nullptr);
     At(place.x, place.y).SetMapchipDataId(TestWorld::RowOf("mapchip_town", "vacant"));
-    player.Update_storeList();
+    player.town.Update_storeList();
     EXPECT_EQ(At(place.x, place.y).store_->typeUId_, second->typeUId_);
     EXPECT_EQ(Store::Build_store(Store::TYPE_NONE, 0, 0, nullptr), nullptr);
 
     // A shop takes the place of the plot under it.
-    const int plots = player.storeList_.Size();
-    player.save_quota = 123456;
+    const int plots = player.town.storeList_.Size();
+    player.town.save_quota = 123456;
     const Ref<Store> shop = Store::Build_store(Store::TYPE_STORE_MY, place.x, place.y, nullptr);
-    EXPECT_EQ(player.storeList_.Size(), plots);
+    EXPECT_EQ(player.town.storeList_.Size(), plots);
     EXPECT_EQ(shop->quotaSums_.value, 123456);
     EXPECT_EQ(shop->quota_.isMet, Store::IS_QUOTACLEAR) << "the first shop has no quota";
 }
 
 TEST_F(TownTest, PlotsAndTilesAreSavedToTheByte) {
     world.MakeTown("hv");
-    const Ref<Store> plot = player.storeList_.ElementAt(0);
+    const Ref<Store> plot = player.town.storeList_.ElementAt(0);
     plot->figures_.number = 7;
     plot->searchObjList_.push_back({1, 2, 3, 4, 5, 6, 7, 8});
     ByteArrayOutputStream stream;
@@ -189,62 +189,63 @@ TEST_F(TownTest, PlotsAndTilesAreSavedToTheByte) {
 
 TEST_F(TownTest, TheTrainStopsAtEachStation) {
     world.MakeTown("..l. ..S. ..l. ..l. ..S. ..l. ..l.");
-    EXPECT_EQ(player.trainStationAddressList_, (std::vector<Tile>{{2, 2}, {2, 5}}));
+    EXPECT_EQ(player.train.trainStationAddressList_, (std::vector<Tile>{{2, 2}, {2, 5}}));
     std::vector<int> stops;
     int steps = 0;
-    for (int last = player.run_.state; steps < 2000; ++steps) {
-        player.Update_train();
-        const int state = player.run_.state;
+    for (int last = player.train.run_.state; steps < 2000; ++steps) {
+        player.train.Update_train();
+        const int state = player.train.run_.state;
         if (state == last) continue;
         last = state;
-        if (state == UserData::TRAINPSTATE_02_STATION) stops.push_back(player.run_.y);
-        if (state == UserData::TRAINPSTATE_00_NOTAPPEAR) break;
+        if (state == Train::TRAINPSTATE_02_STATION) stops.push_back(player.train.run_.y);
+        if (state == Train::TRAINPSTATE_00_NOTAPPEAR) break;
     }
     EXPECT_EQ(stops, (std::vector{2 * 5000 + 8500, 5 * 5000 + 8500}));
     EXPECT_LT(steps, 2000) << "it leaves the town";
-    EXPECT_EQ(player.run_.y, 0);
+    EXPECT_EQ(player.train.run_.y, 0);
 
     world.MakeTown("... LTL ...");
-    EXPECT_EQ(player.trainStationAddressList_, (std::vector<Tile>{{1, 1}}));
+    EXPECT_EQ(player.train.trainStationAddressList_, (std::vector<Tile>{{1, 1}}));
     world.MakeTown("... ...");
-    EXPECT_EQ(player.run_.startX, -1);
+    EXPECT_EQ(player.train.run_.startX, -1);
 }
 
 // Every town of the game, as a new game builds it and ten years later.
 TEST_F(TownTest, AllTownsGrow) {
-    for (const TownMapData& town : apdat.townMapData_) {
+    for (const TownMapData& town : apdat.tables.townMapData_) {
         SCOPED_TRACE(town.fileName_);
         player.Clear();
-        player.company_.townMap = town.id_;
+        player.shops.company_.townMap = town.id_;
         MapTown::CreateMap(town.id_);
         const Tile shop = MapTown::MYSTORE_INIT_ADDRESS;
         int plotsBeside = 0, plotsNear = 0;
         for (const Tile& step : GameConstants::DIRECT)
             if (const MapchipTown* next = MapTown::GetMapchip(shop + step))
                 plotsBeside += next->store_ && next->store_->type_ == Store::TYPE_VACANT;
-        for (const Tile& step : UserData::RIVAL_AREA)
+        for (const Tile& step : TownGrowth::RIVAL_AREA)
             if (const MapchipTown* near = MapTown::GetMapchip(shop + step))
                 plotsNear += near->store_ && near->store_->type_ == Store::TYPE_VACANT;
         EXPECT_GE(plotsBeside, 1);
         EXPECT_GE(plotsNear, 4);
-        EXPECT_NE(player.run_.startX, -1);
-        EXPECT_FALSE(player.trainStationAddressList_.empty());
+        EXPECT_NE(player.train.run_.startX, -1);
+        EXPECT_FALSE(player.train.trainStationAddressList_.empty());
 
         const auto countWater = [&] {
-            return std::ranges::count_if(apdat.mapchipTown_, [](const MapchipTown& tile) {
+            return std::ranges::count_if(apdat.world.mapchipTown_, [](const MapchipTown& tile) {
                 return tile.GetMapchipTownData().Check(MapchipTownData::FLAG_SEA);
             });
         };
         const auto water = countWater();
-        const int buildings = player.Get_townBuildNum();
+        const int buildings = player.town.Get_townBuildNum();
         TownTenantData::TOWNBUILD_PROCESS = false, TownTenantData::TOWNBUILD_EXTENSIONOK = true;
-        for (int month = 0; month < 120; ++month) player.DistributeTownPoint();
+        for (int month = 0; month < 120; ++month) player.town.DistributeTownPoint();
         TownTenantData::TOWNBUILD_PROCESS = true, TownTenantData::TOWNBUILD_EXTENSIONOK = false;
-        player.Update_storeList();
-        EXPECT_GT(player.Get_townBuildNum(), buildings);
+        player.town.Update_storeList();
+        EXPECT_GT(player.town.Get_townBuildNum(), buildings);
         EXPECT_EQ(countWater(), water);
-        for (const Ref<Store>& store : player.storeList_) EXPECT_EQ(MapTown::GetMapchip(store->address_)->store_, store.Get());
-        for (const MapchipTown& mapchip : apdat.mapchipTown_) {
+        for (const Ref<Store>& store : player.town.storeList_)
+            EXPECT_EQ(MapTown::GetMapchip(store->address_)->store_, store.Get());
+        for (const MapchipTown& mapchip : apdat.world.mapchipTown_) {
             ASSERT_GE(mapchip.mapchipDataId_, 0);
             for (const int point : mapchip.townPoint_) ASSERT_TRUE(point >= 0 && point <= 9999);
         }

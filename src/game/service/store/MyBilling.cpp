@@ -24,7 +24,7 @@ int CoinsOf(const ApplyTask& task) {
 }
 
 bool HasRoomFor(int coins) {
-    return UserData::GetInstance().researchPoint_[UserData::RP_COIN] + coins <= UserData::RESEARCHPOINT_MAX;
+    return UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN] + coins <= Purse::RESEARCHPOINT_MAX;
 }
 
 // Empty for coins. The amount may belong between two pieces of the name.
@@ -40,7 +40,7 @@ std::string NameOf(const ApplyTask& task) {
 void MyBilling::Init() {
     for (const service_settings::Product& row : service_settings::STORE_PRODUCTS)
         if (const BillingItem item(row);
-            item.GetProvisionType() == TICKET_PRODUCT && item.GetProvisionValue() > UserData::RESEARCHPOINT_MAX)
+            item.GetProvisionType() == TICKET_PRODUCT && item.GetProvisionValue() > Purse::RESEARCHPOINT_MAX)
             throw ArgumentException("more coins than a purse holds: " + item.GetProductId());
     BillingManager::Init(service_settings::STORE_PRODUCTS, TICKET_PRODUCT);
 }
@@ -74,7 +74,7 @@ bool MyBilling::ExecuteApplyTask(const Ref<ApplyTask>& task) {
 }
 
 void MyBilling::Provisioning(const Ref<ApplyTask>& task) {
-    if (const int coins = CoinsOf(*task); coins > 0) UserData::GetInstance().AddResearchPoint(UserData::RP_COIN, coins);
+    if (const int coins = CoinsOf(*task); coins > 0) UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, coins);
     BillingManager::Provisioning(task);
 }
 
