@@ -77,7 +77,6 @@ void GoodsGrid::Step() {
 
 // --- Picture
 
-// The values are those of the shop that the opener named, or else of the first one of this form.
 void GoodsGrid::FindShop() {
     if (map_) return;
     AppData& game = AppData::GetInstance();

@@ -12,6 +12,13 @@ protected:
     static constexpr int EMPTY = -1, COLUMNS = 6, ROWS = 3;
     std::vector<int> cells_; // rows of the goods' table, or EMPTY
 
+    GoodsGrid() = default;
+    // The goods of this form, with the values that they have in this shop, or else in the first one of the form.
+    explicit GoodsGrid(StoreFormData& form, const Ref<Map>& shop = nullptr) {
+        storeFormData_ = &form;
+        map_ = shop;
+    }
+
     enum class CountStyle { None, Plain, RedWithoutStock };
 
     virtual std::string Title() const = 0;
