@@ -64,7 +64,7 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
          "execsScript_: the game names the speaker of the last step"},
         {"openingHours.tsv", "\t0\t24\t", "\t1\t24\t", "open_hour_: the last row is the one around the clock"},
         {"mapchip_main.tsv", "\t-1\t0\t41", "\t-1\t0\t57", "flag_: only the street has both 16 and 32"},
-        {"shelfData.tsv", "\tWagon\t1\t", "\tWagon\t5\t", "category_: the build menu has the tabs 0 to 4"},
+        {"shelfData.tsv", "\tBargain table\t1\t", "\tBargain table\t5\t", "category_: the build menu has the tabs 0 to 4"},
         {"shelfData.tsv", "\tTill\t0\t11", "\tTill\t0\t2", "setIcon_: a till has icon 11"},
         {"shelfData.tsv", "mapchip_main:wagon", "mapchip_main:register", "mapchipDataId_: another kind has this chip"},
         {"layoutData.tsv", "mapchip_main:wall_outer", "mapchip_main:wall_inner",
