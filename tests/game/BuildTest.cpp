@@ -171,15 +171,12 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     EXPECT_EQ(TownTenantData::townTenantData_attraction.Get(), offered[2]);
 
     EXPECT_TRUE(host.Until([this] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }));
-    const auto place = std::find_if(game.world.mapchipTown_.begin(), game.world.mapchipTown_.end(), [&](const MapchipTown& tile) {
-        return Plots::ChBuild_townTenant(offered[2], tile.address_);
-    });
-    ASSERT_NE(place, game.world.mapchipTown_.end());
-    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(place->address_);
-    Camera::camera_cursor_pos = Camera::camera_pos =
-        Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 11), 0);
     host.Frames(2);
-    Press({keys::Return, keys::Return}); // no
+    EXPECT_TRUE(Plots::ChBuild_townTenant(offered[2], Camera::camera_address)) << "the view goes where it may stand";
+    ShowPicture("placing");
+    host.Press(keys::Return);
+    ShowPicture("inviting");
+    host.Press(keys::Return); // no
     EXPECT_EQ(Money(), 1000000);
     Press({keys::Return, keys::Left, keys::Return}); // yes
     host.Frames(2);

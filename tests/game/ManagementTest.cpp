@@ -8,6 +8,7 @@
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "game/menu/MenuEntries.h"
+#include "game/shops/ShopWindows.h"
 #include "services/RecordStore.h"
 #include "tests/game/WindowTest.h"
 #include "tests/world/TestWorld.h"
@@ -209,7 +210,7 @@ TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     const Ref<Map> shop = game.world.maps_[0];
     int& opened = shop->store_->figures_.months;
     opened = Purse::GetNowMonthNum() - 11;
-    Open(SubForm::TYPE_STORE_MENU, [&](SubForm& menu) { menu.map_ = shop; });
+    Open(SubForm::TYPE_STORE_MENU);
     host.Press(keys::Up); // to the last choice
     host.Press(keys::Return);
     EXPECT_EQ(TimesOf(EventIds::EVENT_NOT_STORE_RELEASE), 1);
@@ -241,7 +242,8 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     owner->equip_[0] = worn.id_;
 
     Coins() = 9;
-    Open(SubForm::TYPE_STORE_CLOSURE, [&](SubForm& question) { question.map_ = shop; });
+    Screens::Push(MakeHandOver(shop));
+    WaitFor("SubForm:65");
     Press({keys::Left, keys::Return});
     EXPECT_EQ(TimesOf(EventIds::EVENT_NONE_COIN), 1);
     CloseTalks();
@@ -308,7 +310,7 @@ TEST_F(ManagementTest, NoShopLosesItsLastDish) {
     }
     dishes[1]->storeForm_ = {diner};
 
-    Open(SubForm::TYPE_STORE_SELLINFO, [&](SubForm& menu) { menu.storeFormData_ = &game.tables.storeFormData_[diner]; });
+    Open(SubForm::TYPE_STORE_SELLINFO);
     Press({keys::Return, keys::Escape});
     EXPECT_FALSE(dishes[0]->isMenu_);
     EXPECT_EQ(TimesOf(EventIds::EVENT_PROVIDE_ONE_OR_MORE), 1);

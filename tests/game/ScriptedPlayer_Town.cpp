@@ -5,6 +5,7 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
+#include "game/shops/ShopWindows.h"
 #include "tests/game/GameRun.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "world/AppData.h"
@@ -84,9 +85,7 @@ bool ScriptedPlayer::OpenShopHere(Ptr<StoreFormData> form) {
 
 bool ScriptedPlayer::HandOver(const Ref<Map>& map) {
     const std::size_t shops = app.world.maps_.size();
-    const Ref<SubForm> question = SubForm::Make(SubForm::TYPE_STORE_CLOSURE);
-    question->map_ = map;
-    Visit(question);
+    Visit(MakeHandOver(map));
     return Until([&] { return IsAtRest(); }) && app.world.maps_.size() < shops;
 }
 

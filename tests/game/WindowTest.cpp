@@ -6,9 +6,12 @@
 #include "game/frame/Screens.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
+#include "game/mayor/MayorWindows.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
+#include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
+#include "game/town/TownWindows.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -28,6 +31,7 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
+#include "world/town/Election.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
@@ -103,6 +107,7 @@ Ref<SubForm> MakeTold(int type) {
     const Ref<GuestData> clerk = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
     const Ref<Store> shop = game.world.maps_.at(0)->store_.Lock();
     const Ptr<ItemData> gear = &*std::ranges::find(game.tables.itemData_, ItemData::TYPE_EQUIP, &ItemData::type_);
+    MapchipTown& place = game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
     constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100, LEVELS = 3;
     switch (type) {
     case SubForm::TYPE_CLERK_MANAGE_ACT: return MakeStaffMenu(clerk);
@@ -157,6 +162,17 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_FADEIN_TOWN: return MakeTownFadeIn(FRAMES);
     case SubForm::TYPE_CHANGE_MAINFORM: return MakeChangeToFloor();
     case SubForm::TYPE_CHANGE_TOWNFORM: return MakeChangeToTown();
+    case SubForm::TYPE_TOWNTENANT_INFO: return MakeTownTileCard(place);
+    case SubForm::TYPE_TOWNTENANT_INFO_EXPLAIN_8P: return MakeTownPointCard(0);
+    case SubForm::TYPE_STORE_MENU: return MakeShopMenu(game.world.maps_.at(0));
+    case SubForm::TYPE_STORE_OPENINGHOUR: return MakeOpeningHours(game.world.maps_.at(0));
+    case SubForm::TYPE_STORE_SELLINFO: return MakeDishMenu(game.world.maps_.at(0));
+    case SubForm::TYPE_STORE_CLOSURE: return MakeHandOver(game.world.maps_.at(0));
+    case SubForm::TYPE_STORE_CLOSURE_CLERK: return MakeNewOwner(game.world.maps_.at(0));
+    case SubForm::TYPE_STORE_LEAVEINFO: return MakeDelegatedShop(0);
+    case SubForm::TYPE_MAPCREATE_SHOP: return MakeShopFormChoice(place);
+    case SubForm::TYPE_MAYOR_PETITION_INFO: return MakePetitionCard(*Known(game.tables.policyData_));
+    case SubForm::TYPE_MAYOR_ELECTION_INFO: return MakePoll(Election());
     default: return nullptr;
     }
 }

@@ -1,8 +1,10 @@
 #include "game/draw/BottomBar.h"
 
 #include "ContentIds.h"
+#include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FameSign.h"
 #include "game/frame/WindowTools.h"
@@ -12,11 +14,16 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
+#include "world/tables/TownTenantData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <functional>
+#include <ranges>
+#include <string>
+#include <vector>
 
 namespace lumistra {
 
@@ -73,6 +80,22 @@ void DrawMonthLabel(Graphics& g, const Strip& at) {
                            WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 87);
 }
 
+// What the building in hand gives to all that is around it, the strongest values first.
+void DrawAttraction(Graphics& g, const Strip& at, const TownTenantData& tenant) {
+    constexpr int NAME = 84, SHOWN = 3;
+    std::vector<int> points;
+    for (int point = 0; point < TownTenantData::TP_MAX; ++point)
+        if (tenant.effAroundP_[point] > 0) points.push_back(point);
+    std::ranges::stable_sort(points, std::greater(), [&](int point) { return tenant.effAroundP_[point]; });
+    std::string effects = TextDrawing::LT("周囲:");
+    for (const int point : points | std::views::take(SHOWN))
+        effects += " " + TextDrawing::LT(Mayor::ELEMENT_NAME[point]) + "+" + std::to_string(tenant.effAroundP_[point]);
+    WindowTools::DrawLabel(g, tenant.name_, at.x + 8, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, NAME);
+    if (!points.empty())
+        WindowTools::DrawLabel(g, effects, at.right - 7, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT,
+                               at.right - at.x - NAME - 20);
+}
+
 BottomBar::Month SumUpMonth(bool jumps) {
     const UserData& player = UserData::GetInstance();
     const auto figure = [jumps](int value, int hop) { return BottomBar::Figure{value, jumps ? hop : 0}; };
@@ -85,6 +108,14 @@ BottomBar::Month SumUpMonth(bool jumps) {
             figure(static_cast<int>(player.report.mainGetItemList_.size()), player.shops.company_.bar.treasuresHop),
             figure(hearts, player.shops.company_.bar.heartsHop),
             figure(player.shops.company_.bar.money, player.shops.company_.bar.moneyHop)};
+}
+
+// Commas have room of their own: on the dark bar they would be lost between the rims of the digits.
+void DrawMoney(Graphics& g, int money, int right, int y) {
+    constexpr int DIGIT = 8, COMMA = 2, BILL = 14;
+    const int length = static_cast<int>(std::to_string(money).size());
+    Icons::Draw_icon(g, right - DIGIT * length - COMMA * ((length - 1) / 3) - BILL, y - 2, Icons::ICON_MONEYBILL, 0);
+    NumberDrawing::DrawNumImageComma(g, money < 0 ? RED : LIGHT, money, right, y, 0, COMMA, RIGHT);
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
@@ -123,7 +154,10 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
     const OverlayArea area = GetOverlayArea();
     const Strip strip = {ox + area.Left(), oy + area.height, ox + area.Right()};
     Draw_bar(g, strip.x, strip.right, strip.y);
-    if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
+    const bool isPlacing = !isMenuWindow && Camera::townView_.state_ == TownViewState::STATE_BUILD;
+    if (isPlacing && TownTenantData::townTenantData_attraction) {
+        DrawAttraction(g, strip, *TownTenantData::townTenantData_attraction);
+    } else if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
     } else {
         const bool isNew = cnt < LABEL_TIME && Camera::townView_.state_ == TownViewState::STATE_MAIN;
@@ -163,8 +197,7 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
     drawIcon(month.treasures, 70, TREASURE);
     draw(month.hearts, 119);
     drawIcon(month.hearts, 111, HEART);
-    const int money = month.money.value;
-    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED : LIGHT, right - 3, lineOf(month.money), money, 1, RIGHT);
+    DrawMoney(g, month.money.value, right - 3, lineOf(month.money));
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

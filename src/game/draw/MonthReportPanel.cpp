@@ -153,8 +153,9 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
         height = RuleMath::Easing(FLAT, FULL, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
     if (phase == MonthReport::PAGE_CLOSE && isLast)
         height = RuleMath::Easing(FULL, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
+    constexpr int MESSAGES = 64, BELOW_MIDDLE = FULL - 85; // what the lowest ones and the bar below them take
     const OverlayArea area = GetOverlayArea();
-    const int x = area.width / 2, y = area.height / 2;
+    const int x = area.width / 2, y = std::min(area.height / 2, area.height - MESSAGES - BELOW_MIDDLE);
     DrawTreasureFrame(g, x, y - 85 + (FULL - height) / 2, height);
     if (height < FULL) return;
 

@@ -3,11 +3,13 @@
 #include "game/draw/MapObjects.h"
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/WindowTools.h"
 #include "world/town/Store.h"
 
 namespace lumistra {
@@ -33,7 +35,12 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
 }
 
 void DrawVacant(Graphics& g, int x, int y, int rank) {
+    constexpr int PLATE = Rgb(0xF3E1BD), GREEN = Rgb(0x24525A), FONT_SIZE = 9;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_TOWN_VACANT, x - 23, y);
+    if (TextDrawing::Jp()) { // the picture says PLOT
+        g.FillRect(x - 21, y + 3, 29, 7, PLATE);
+        WindowTools::DrawString_colorAndFontSize(g, "空き地", x - 7, y + 2, GREEN, FONT_SIZE, WindowTools::CENTERED);
+    }
     Icons::Draw_icon(g, x + (TextDrawing::Jp() ? 9 : 12), y + 1, Icons::ICON_RANK, rank);
 }
 

@@ -12,6 +12,7 @@
 #include "game/map/TownForm.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
+#include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -97,9 +98,7 @@ class Windows final : public Stage {
     // --- Shops and their rivals
     void NewShop(const Store& shop) override { Screens::Push(MakeNewShopNotice(shop)); }
     void StaffOfNewShop() override { Open(W::TYPE_CLERK_MANAGE_NEWOPEN); }
-    void Dishes(const Ref<Map>& shop) override {
-        Open(W::TYPE_STORE_SELLINFO, [&](W& w) { w.map_ = shop, w.storeFormData_ = &shop->store_->GetStoreFormData(); });
-    }
+    void Dishes(const Ref<Map>& shop) override { Screens::Push(MakeDishMenu(shop)); }
     void Remodelling(const Ref<Map>& shop) override {
         Open(W::TYPE_LAYOUT_CHANGE, [&](W& w) { w.map_ = shop; });
     }

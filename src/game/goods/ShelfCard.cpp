@@ -1,6 +1,7 @@
 #include "game/goods/ShelfCard.h"
 
 #include "EventIds.h"
+#include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -93,10 +94,13 @@ void ShelfCard::Step() {
 }
 
 void ShelfCard::Open(Use use) {
-    constexpr int OF_THIS_SHOP = 1;
-    static constexpr int WINDOWS[] = {0, 0, TYPE_MATERIAL_SELECT, TYPE_STORE_SELLINFO, TYPE_SHELF_INFO_GOODSCHANGE, TYPE_TICKET};
+    static constexpr int WINDOWS[] = {0, 0, TYPE_MATERIAL_SELECT, 0, TYPE_SHELF_INFO_GOODSCHANGE, TYPE_TICKET};
     if (use == Use::None) return;
     const Ref<Shelf> shelf = shelves_.at(static_cast<std::size_t>(page_));
+    if (use == Use::Menu) {
+        Push(MakeDishMenu(map_));
+        return;
+    }
     if (use == Use::Room) {
         Push(MakeStaffRoom(map_, shelf));
         return;
@@ -104,8 +108,6 @@ void ShelfCard::Open(Use use) {
     const Ref<SubForm> window = Make(WINDOWS[static_cast<int>(use)]);
     window->shelf_ = shelf;
     window->map_ = map_;
-    window->storeFormData_ = &map_->store_->GetStoreFormData();
-    if (use == Use::Menu) window->value1_ = OF_THIS_SHOP;
     Push(window);
 }
 

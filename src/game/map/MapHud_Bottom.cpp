@@ -85,8 +85,9 @@ void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
                                   UserData::GetInstance().frame_);
     PersonView::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
     g.PopClip();
-    WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
-    DrawWalletBar(g, guest, at.left + 24 + WalletBarWidth(guest) / 2, at.bottom - 5);
+    constexpr int NAME = 28, WIDTH = 72; // between face and level
+    WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + NAME, at.bottom - 17, WHITE, WindowTools::LEFT, WIDTH);
+    DrawWalletBar(g, guest, at.left + NAME + WalletBarWidth(guest) / 2, at.bottom - 5);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, at.right - 138, at.bottom - 16);
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, record.lv_, at.right - 123, at.bottom - 17);
     DrawBasket(g, at, guest, record.lv_);

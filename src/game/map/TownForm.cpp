@@ -9,6 +9,7 @@
 #include "game/frame/SubForm.h"
 #include "game/map/CameraControl.h"
 #include "game/map/GameForm.h"
+#include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -97,12 +98,25 @@ void TownForm::LookAtFreePlot() {
     };
     const auto& plots = udat_->town.storeList_.Elements();
     const auto nearest = std::ranges::min_element(plots, {}, distance);
-    if (nearest == plots.end() || (*nearest)->type_ != Store::TYPE_VACANT) return;
-    const ScreenPoint point = MapTown::MAPCHIP_SPOS((*nearest)->address_);
+    if (nearest != plots.end() && (*nearest)->type_ == Store::TYPE_VACANT) CenterOn((*nearest)->address_);
+}
+void TownForm::LookAtPlaceFor(const TownTenantData& attraction) {
+    const Tile cursor = Camera::ConvertScreenToAddress_wm(Camera::ToScreenPoint(Camera::camera_cursor_pos));
+    Ptr<const MapchipTown> nearest;
+    for (const MapchipTown& tile : apdat_->world.mapchipTown_)
+        if ((!nearest || StepsBetween(tile.address_, cursor) < StepsBetween(nearest->address_, cursor)) &&
+            Plots::ChBuild_townTenant(&attraction, tile.address_))
+            nearest = &tile;
+    if (nearest) CenterOn(nearest->address_);
+}
+void TownForm::CenterOn(const Tile& place) {
+    const ScreenPoint point = MapTown::MAPCHIP_SPOS(place);
     SetCameraPosition({point.x + 20, point.y - 11});
 }
 void TownForm::EnterState(int state) {
     processStep_ = processStepCnt_ = 0;
+    if (state == STATE_BUILD && TownTenantData::townTenantData_attraction)
+        LookAtPlaceFor(*TownTenantData::townTenantData_attraction);
     if (state == STATE_MAIN && apdat_->world.maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
 }
 void TownForm::MoveCamera() {
@@ -302,9 +316,7 @@ MapForm::Next TownForm::OpenShop() {
         return Next::Common;
     }
     apdat_->events.ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
-    subForm_ = SubForm::Make(SubForm::TYPE_MAPCREATE_SHOP);
-    subForm_->mapchipTown_ = &plot;
-    Push(subForm_);
+    Push(subForm_ = MakeShopFormChoice(plot));
     return Next::Common;
 }
 
@@ -329,8 +341,9 @@ MapForm::Next TownForm::StepBuild() {
     const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!tenant || !Plots::ChBuild_townTenant(tenant, Camera::camera_address)) {
+            const bool isStation = tenant && tenant->GetMapchipTownData().Check(MapchipTownData::FLAG_STATION_OBJECT);
             apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
-            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+            ShelfData::SetHelpMsg(isStation ? "駅は線路の上に建ちます" : ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
             return Next::Common;
         }
         const int cost = tenant->GetAttractionCost();
@@ -338,7 +351,11 @@ MapForm::Next TownForm::StepBuild() {
             apdat_->events.ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
-        subForm_ = MakeCarefulQuestion(LT("<0>を<br><1>で誘致しますか", LT(tenant->name_) + "\t" + Comma(cost)));
+        std::string question =
+            LT("<0>を<br><1>で誘致しますか<br>失敗しても返金はありません", LT(tenant->name_) + "\t" + Comma(cost));
+        if (Attraction::TakesPlaceOfBuildings(*tenant, Camera::camera_address))
+            question += "<br>" + LT("今ある建物はなくなります");
+        subForm_ = MakeCarefulQuestion(question);
         Push(subForm_);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);

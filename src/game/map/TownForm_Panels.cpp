@@ -267,7 +267,7 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
 } // namespace
 
 void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
-    constexpr int YEN = 17, PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, NO_UNIT = 10;
+    constexpr int PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, RIGHT_EDGE = 115, UNIT = 10;
     const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
@@ -276,16 +276,12 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     for (std::size_t i = 0; i < rows.size(); ++i)
         WindowDrawing::DrawSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
 
-    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, NUMBER, RESCOM_IMG_NUMBER08, frame); };
-    const bool hasYen = Jp();
-    NumberDrawing::Draw_moneyBill(g, NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
-                                  Graphics::ANCHOR_RIGHT);
-    if (hasYen) unit(YEN, lines[0]);
+    NumberDrawing::Draw_moneyBill(g, NUMBER, ox + RIGHT_EDGE, lines[0], chip.GetLandPrice(), 1, Graphics::ANCHOR_RIGHT);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-    NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1],
-                                     0, 0, Graphics::ANCHOR_RIGHT);
-    if (!isShop) unit(PEOPLE, lines[1] + 1);
+    NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + RIGHT_EDGE - (isShop ? 0 : UNIT),
+                                     lines[1], 0, 0, Graphics::ANCHOR_RIGHT);
+    if (!isShop) WindowDrawing::DrawSeb(g, ox + 107, lines[1] + 1, NUMBER, RESCOM_IMG_NUMBER08, PEOPLE);
     DrawGenerations(g, ox, lines[2], CountGuests(chip));
 }
 

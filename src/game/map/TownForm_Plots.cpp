@@ -5,6 +5,8 @@
 #include "game/map/GameView.h"
 #include "game/map/TouchEffect.h"
 #include "game/map/TownForm.h"
+#include "game/shops/ShopWindows.h"
+#include "game/town/TownWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
@@ -29,15 +31,11 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
             !tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION))
             return;
         if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_)) {
-            const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_LEAVEINFO);
-            window->select_ = static_cast<int>(shop - UserData::GetInstance().staff.storeLeaveList_.data());
-            Screens::Push(window);
+            Screens::Push(MakeDelegatedShop(static_cast<int>(shop - UserData::GetInstance().staff.storeLeaveList_.data())));
             return;
         }
         if (chip.map_ && chip.store_ && chip.store_->type_ == Store::TYPE_STORE_MY) {
-            const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_STORE_MENU);
-            window->map_ = ThisRef(&*chip.map_);
-            Screens::Push(window);
+            Screens::Push(MakeShopMenu(ThisRef(&*chip.map_)));
             return;
         }
         // The first tile of a large building knows everything about it.
@@ -46,10 +44,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
             MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][static_cast<std::size_t>(type.dataIndex_)];
         if (MapchipTown* const first = MapTown::GetMapchip(chip.address_ - offset)) shown = first;
     }
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_TOWNTENANT_INFO);
-    window->mapchipTown_ = shown;
-    window->mapchipTownData_ = &shown->GetMapchipTownData();
-    Screens::Push(window);
+    Screens::Push(MakeTownTileCard(*shown));
 }
 
 void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {

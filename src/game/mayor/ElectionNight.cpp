@@ -9,9 +9,10 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
+#include "game/mayor/MayorWindows.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -43,9 +44,11 @@ void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, in
 
 class Poll : public SubForm {
 public:
-    Election election_;
+    explicit Poll(const Election& election) : election_(election) { type_ = TYPE_MAYOR_ELECTION_INFO; }
 
 private:
+    const Election election_;
+    int remark_ = 0;
     static constexpr std::array REMARKS = {"さすが現職候補です", "が圧倒的ですね", "が優勢ですね", "に注目です!", "を応援します"};
 
     void SetUp() override {
@@ -95,8 +98,6 @@ private:
         DrawLabel(g, "選挙ｽﾀｰﾄ!", 120, 205, SC_WINDOW_WHITE, CENTERED, 92);
         TouchAnywhere();
     }
-
-    int remark_ = 0;
 };
 
 class ElectionNight : public SubForm {
@@ -107,17 +108,12 @@ class ElectionNight : public SubForm {
     static constexpr int GIVES = 1, BAG = 17;
 
     void SetUp() override { election_.Prepare(); }
-    void ShowPoll() const {
-        const Ref<Poll> poll = As<Poll>(Make(TYPE_MAYOR_ELECTION_INFO));
-        poll->election_ = election_;
-        Screens::Push(poll);
-    }
     void Enter(Phase phase) {
         phase_ = phase;
         count_ = 0;
     }
     void Step() override {
-        if (frame_ == 1) return ShowPoll();
+        if (frame_ == 1) return static_cast<void>(Screens::Push(MakePoll(election_)));
         ++count_;
         if (phase_ == INTRODUCTION) {
             if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) ++count_;
@@ -249,7 +245,11 @@ class ElectionNight : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(Poll)
+Ref<SubForm> MakePoll(const Election& election) {
+    return New<Poll>(election);
+}
+
+TOLD_SCREEN(Poll)
 MAKE_SCREEN(ElectionNight)
 
 } // namespace lumistra

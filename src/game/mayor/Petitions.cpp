@@ -7,9 +7,11 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceButton.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/mayor/MayorWindows.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
@@ -84,9 +86,7 @@ class Petitions : public ListWindow {
         PolicyData& policy = Policy(row);
         if (policy.IsBusy()) return AppData::GetInstance().events.ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
         policy.ForgetNew();
-        subForm_ = Make(TYPE_MAYOR_PETITION_INFO);
-        subForm_->policyData_ = &policy;
-        Screens::Push(subForm_);
+        Screens::Push(subForm_ = MakePetitionCard(policy));
     }
     void Back() override {
         for (PolicyData& policy : AppData::GetInstance().tables.policyData_) policy.ForgetNew();
@@ -126,6 +126,12 @@ class Petitions : public ListWindow {
 };
 
 class PetitionCard : public SubForm {
+public:
+    explicit PetitionCard(PolicyData& policy) : policy_(policy) { type_ = TYPE_MAYOR_PETITION_INFO; }
+
+private:
+    PolicyData& policy_;
+
     enum Choices { CARRY_OUT, LEAVE, CHOICES };
     static constexpr std::array<const char*, 5> THOUGHTS = {"むむむ", "ほっほっほ", "大変だ", "ふむふむ", "考え中だ"};
     static constexpr int CYCLE = 79;
@@ -133,9 +139,9 @@ class PetitionCard : public SubForm {
     int thought_ = 0, facing_ = 2, turnIn_ = 0;
     std::array<bool, 2> mayorHops_{}; // or the other one: early and late in the cycle
 
-    bool NeedsFacilities() const { return policyData_->type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY; }
-    bool ShowsBuilding() const { return policyData_->type_ <= PolicyData::TYPE_TENANT_SUB && policyData_->townTenant_ >= 0; }
-    bool IsDecidedAlone() const { return policyData_->type_ >= PolicyData::TYPE_TAX_INCREASE; }
+    bool NeedsFacilities() const { return policy_.type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY; }
+    bool ShowsBuilding() const { return policy_.type_ <= PolicyData::TYPE_TENANT_SUB && policy_.townTenant_ >= 0; }
+    bool IsDecidedAlone() const { return policy_.type_ >= PolicyData::TYPE_TAX_INCREASE; }
     static int Pause() { return 20 + Lib::Random(51); }
 
     void SetUp() override {
@@ -160,10 +166,10 @@ class PetitionCard : public SubForm {
             Close();
     }
     void CarryOut() {
-        if (!policyData_->CarryOut()) return;
-        const int approval = policyData_->approvalRatingValue_[policyData_->isApprovalRatingBonus_];
+        if (!policy_.CarryOut()) return;
+        const int approval = policy_.approvalRatingValue_[policy_.isApprovalRatingBonus_];
         if (UserData::GetInstance().mayor.mayor_.isClerk == 1 && approval > 0)
-            Screens::Push(MakeApprovalRises(*policyData_, approval));
+            Screens::Push(MakeApprovalRises(policy_, approval));
         else if (UserData::GetInstance().mayor.mayor_.isClerk == 1)
             UserData::GetInstance().mayor.Add_mayorApprovalRating(approval);
         Close(0);
@@ -172,13 +178,13 @@ class PetitionCard : public SubForm {
     void Paint(Graphics& g) override {
         constexpr int LINE_SPACE = 5, TALLER = 25;
         const int up = NeedsFacilities() ? TALLER / 2 + 1 : 0, y = 61 - up;
-        WindowDrawing::DrawWindow2_dialog(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policyData_->name_);
-        if (policyData_->isApprovalRatingBonus_) {
+        WindowDrawing::DrawWindow2_dialog(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policy_.name_);
+        if (policy_.isApprovalRatingBonus_) {
             constexpr int SIZE = 12, APPROVAL = 1;
-            Icons::Draw_icon(g, 102 - Get_strLen(g, LT(policyData_->name_), SIZE) / 2, y - 25, Icons::ICON_NICO, APPROVAL);
+            Icons::Draw_icon(g, 102 - Get_strLen(g, LT(policy_.name_), SIZE) / 2, y - 25, Icons::ICON_NICO, APPROVAL);
         }
         WindowDrawing::DrawBox3(g, 97, y, 229, y + 75);
-        TextLayout::Draw(nullptr, g, policyData_->GetExplanation(), 102, y + 5, 123, 70, SC_WINDOW_BLACK, LINE_SPACE, LEFT);
+        TextLayout::Draw(nullptr, g, policy_.GetExplanation(), 102, y + 5, 123, 70, SC_WINDOW_BLACK, LINE_SPACE, LEFT);
         if (ShowsBuilding())
             Draw_winEventRect(g, 15, y);
         else
@@ -194,17 +200,17 @@ class PetitionCard : public SubForm {
         WindowDrawing::DrawBox3(g, 11, y + 79, 119, y + 101);
         WindowDrawing::DrawBox3(g, 121, y + 79, 230, y + 101);
         DrawLabel(g, "費用", 20, y + 85, SC_WINDOW_BLUE, LEFT, 34);
-        PaintCost(g, *policyData_, 112, y + 86, RIGHT);
+        PaintCost(g, policy_, 112, y + 86, RIGHT);
         DrawLabel(g, "効果", 126, y + 85, SC_WINDOW_BLUE, LEFT, 24);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 153, y + 86);
-        Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policyData_->GetPolicyRank());
+        Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policy_.GetPolicyRank());
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         DrawTwoChoices(g, NeedsFacilities() ? 178 : 165, select_, "実行する", "実行しない");
         PaintMeans(g, NeedsFacilities() ? 210 : 197);
         Draw_mayorSet(g, 216, NeedsFacilities() ? 222 : 209, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
     }
     void PaintBuilding(Graphics& g, int middle) const {
-        DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[policyData_->townTenant_].GetMapchipTownData(), 53, middle);
+        DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[policy_.townTenant_].GetMapchipTownData(), 53, middle);
     }
     static void PaintGround(Graphics& g, int picture, int top) {
         for (const int x : {14, 74}) Draw_winEventBack(g, picture, x, top);
@@ -228,7 +234,7 @@ class PetitionCard : public SubForm {
     }
     // A trader, a guest or a builder, as it suits the policy.
     void PaintCompanion(Graphics& g, int x, int y) const {
-        switch (policyData_->type_) {
+        switch (policy_.type_) {
         case PolicyData::TYPE_POPULATION_UP:
         case PolicyData::TYPE_GUEST_WALLET_UP:
         case PolicyData::TYPE_GUEST_ENERGY:
@@ -241,8 +247,8 @@ class PetitionCard : public SubForm {
     }
     void PaintCondition(Graphics& g, int y) const {
         const TownTenantDataCategory& category =
-            AppData::GetInstance().tables.townTenantDataCategory_[policyData_->townTenantCategory_];
-        const std::string condition = LT(category.name_) + "\t" + std::to_string(policyData_->typeValue2_) + "\t" +
+            AppData::GetInstance().tables.townTenantDataCategory_[policy_.townTenantCategory_];
+        const std::string condition = LT(category.name_) + "\t" + std::to_string(policy_.typeValue2_) + "\t" +
                                       std::to_string(MapTown::GetTownTenantCategoryNum(category));
         WindowDrawing::DrawBox3(g, 11, y, 229, y + 22);
         DrawLabel(g, LT("条件：<0>系の施設<1>個(現在<2>)", condition), 120, y + 6, SC_WINDOW_BLACK, CENTERED, 200);
@@ -251,7 +257,11 @@ class PetitionCard : public SubForm {
 
 } // namespace
 
+Ref<SubForm> MakePetitionCard(PolicyData& policy) {
+    return New<PetitionCard>(policy);
+}
+
 MAKE_SCREEN(Petitions)
-MAKE_SCREEN(PetitionCard)
+TOLD_SCREEN(PetitionCard)
 
 } // namespace lumistra

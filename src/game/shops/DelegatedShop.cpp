@@ -1,12 +1,14 @@
-// How a shop does that a manager runs alone. The player can close it; select_ is its place in the list of these shops.
+// How a shop does that a manager runs alone. The player can close it.
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
+#include "game/shops/ShopWindows.h"
+#include "game/town/TownWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
@@ -22,18 +24,23 @@ namespace lumistra {
 namespace {
 
 class DelegatedShop : public SubForm {
+public:
+    explicit DelegatedShop(int index) : index_(index) { type_ = TYPE_STORE_LEAVEINFO; }
+
+private:
+    const int index_; // in the list of these shops
     Staff::StoreLeave shop_;
     Ref<GuestData> manager_;
 
     void SetUp() override {
         const auto& shops = UserData::GetInstance().staff.storeLeaveList_;
-        if (select_ < 0 || select_ >= static_cast<int>(shops.size())) return Close();
-        shop_ = shops[static_cast<std::size_t>(select_)];
+        if (index_ < 0 || index_ >= static_cast<int>(shops.size())) return Close();
+        shop_ = shops[static_cast<std::size_t>(index_)];
         manager_ = UserData::GetInstance().staff.GetClerkData(shop_.manager);
     }
     void Step() override {
         if (Answer(dialog_) == 0) {
-            GiveUpDelegated(select_);
+            GiveUpDelegated(index_);
             return Close(0);
         }
         if (IsDecided())
@@ -45,11 +52,7 @@ class DelegatedShop : public SubForm {
             ShowPlace();
     }
     void ShowPlace() const {
-        const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
-        MapchipTown& place = AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_));
-        card->mapchipTown_ = &place;
-        card->mapchipTownData_ = &place.GetMapchipTownData();
-        Screens::Push(card);
+        Screens::Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_))));
     }
 
     void Paint(Graphics& g) override {
@@ -81,6 +84,10 @@ class DelegatedShop : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(DelegatedShop)
+Ref<SubForm> MakeDelegatedShop(int index) {
+    return New<DelegatedShop>(index);
+}
+
+TOLD_SCREEN(DelegatedShop)
 
 } // namespace lumistra

@@ -9,8 +9,10 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -30,6 +32,11 @@ namespace lumistra {
 namespace {
 
 class DishMenu : public ListWindow {
+public:
+    explicit DishMenu(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_STORE_SELLINFO; }
+
+private:
+    const Ref<Map> shop_;
     static constexpr int ALL = -1;
     struct Tab {
         int equipment;
@@ -63,13 +70,13 @@ class DishMenu : public ListWindow {
 
     void SetUp() override {
         Load_resComBuild();
-        map_->Update_provideMenuNum();
+        shop_->Update_provideMenuNum();
         for (const int equipment : ShelfData::SETICON_COOKLIST) {
             Tab tab{equipment, {}};
             bool isNeeded = equipment == ALL;
             for (GoodsData& dish : AppData::GetInstance().tables.goodsData_) {
                 const bool needsNothing = dish.needCookIcon_.IsEmpty();
-                if (!IsFoundIn(*storeFormData_, dish) ||
+                if (!IsFoundIn(shop_->store_->GetStoreFormData(), dish) ||
                     (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment))
                     continue;
                 tab.dishes.push_back(&dish);
@@ -78,7 +85,7 @@ class DishMenu : public ListWindow {
             if (isNeeded) tabs_.push_back(std::move(tab));
         }
         for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
-            if (shop == map_ || !HasEmptyMenu(shop)) servingShops_.push_back(shop);
+            if (shop == shop_ || !HasEmptyMenu(shop)) servingShops_.push_back(shop);
         if (!tabs_.front().dishes.empty()) return;
         Refuse(EventIds::EVENT_COOKMENU_NONE);
         Close();
@@ -152,7 +159,7 @@ class DishMenu : public ListWindow {
         DrawIconOf(g, 19, y + 1, dish);
         if (showsPrices_)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
-                                          dish.GetParam(ShelfData::PARAM_PRICE, map_.Get()), 0, RIGHT);
+                                          dish.GetParam(ShelfData::PARAM_PRICE, shop_.Get()), 0, RIGHT);
         else
             DrawLabel(g, dish.name_, NAME_X, y + 3, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT,
                       EQUIPMENT_X - NAME_X - 3);
@@ -168,7 +175,7 @@ class DishMenu : public ListWindow {
     }
     bool HasMaterial(const GoodsData& dish) const {
         constexpr bool ENOUGH = true, FROM_MATERIALS = true;
-        return map_->IsExistGoodsMaterial(dish, ENOUGH, FROM_MATERIALS);
+        return shop_->IsExistGoodsMaterial(dish, ENOUGH, FROM_MATERIALS);
     }
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;
@@ -182,6 +189,10 @@ class DishMenu : public ListWindow {
 
 } // namespace
 
-MAKE_SCREEN(DishMenu)
+Ref<SubForm> MakeDishMenu(const Ref<Map>& shop) {
+    return New<DishMenu>(shop);
+}
+
+TOLD_SCREEN(DishMenu)
 
 } // namespace lumistra

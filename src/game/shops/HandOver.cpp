@@ -4,7 +4,9 @@
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkList.h"
+#include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -25,6 +27,11 @@ namespace {
 constexpr Cost PRICE = {.coins = Store::NEED_LEAVESTORE_COINCOST};
 
 class HandOver : public SubForm {
+public:
+    explicit HandOver(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_STORE_CLOSURE; }
+
+private:
+    const Ref<Map> shop_;
     enum Answers { HAND_OVER, BACK, ANSWERS };
 
     void SetUp() override { select_ = BACK; } // nobody gives it back
@@ -44,40 +51,43 @@ class HandOver : public SubForm {
             return;
         }
         if (!PRICE.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        const Ref<SubForm> managers = Make(TYPE_STORE_CLOSURE_CLERK);
-        managers->map_ = map_;
-        Screens::Push(managers);
+        Screens::Push(MakeNewOwner(shop_));
         Close();
     }
 
     void Paint(Graphics& g) override {
         constexpr int VEIL = static_cast<int>(0xE6FFFFFF);
-        const Store& shop = *map_->store_;
+        const Store& shop = *shop_->store_;
         const int number = shop.figures_.number;
-        DrawDialog(g, 211, 79, 160, "店舗の閉鎖");
+        DrawDialog(g, 211, 79, 160, "店舗を手放す");
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         Draw_winChara(g, WINCHARA01_HISHO, 186, 110, WINCHARA_SEB_WALK, 2, 0);
         g.FillRect(84, 83, 73, 18, VEIL);
         DrawLabel(g, LT("<0>号店", number), 120, 86, SC_WINDOW_BLACK, CENTERED, 70);
         g.FillRect(34, 103, 175, 18, VEIL);
         DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
-        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), *map_);
+        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), *shop_);
         NumberDrawing::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
                                       revenue, 0, RIGHT);
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
         DrawLabel(g, "店長クラスに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
-        DrawLabel(g, "任せる", 36, 171, SC_WINDOW_BLACK, LEFT, 36);
+        DrawLabel(g, "任せる", 36, 171, SC_WINDOW_WHITE, LEFT, 36);
         NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 104, 172,
                                     PRICE.coins, 0, RIGHT);
     }
 };
 
 class NewOwner : public ClerkList {
+public:
+    explicit NewOwner(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_STORE_CLOSURE_CLERK; }
+
+private:
+    const Ref<Map> shop_;
     Ref<GuestData> owner_; // once it is settled
 
     void SetUp() override { ListManagers(); }
-    bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != map_; }
+    bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != shop_; }
 
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
@@ -90,7 +100,7 @@ class NewOwner : public ClerkList {
     bool Follow() override {
         const Ref<GuestData> owner = std::exchange(owner_, nullptr);
         if (!owner || !PRICE.Pay(Purse::RECORD_ID_ELSE)) return false;
-        DelegateShop(map_, owner);
+        DelegateShop(shop_, owner);
         Close();
         return true;
     }
@@ -106,7 +116,14 @@ class NewOwner : public ClerkList {
 
 } // namespace
 
-MAKE_SCREEN(HandOver)
-MAKE_SCREEN(NewOwner)
+Ref<SubForm> MakeHandOver(const Ref<Map>& shop) {
+    return New<HandOver>(shop);
+}
+Ref<SubForm> MakeNewOwner(const Ref<Map>& shop) {
+    return New<NewOwner>(shop);
+}
+
+TOLD_SCREEN(HandOver)
+TOLD_SCREEN(NewOwner)
 
 } // namespace lumistra

@@ -3,8 +3,9 @@
 #include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
+#include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -21,6 +22,11 @@ namespace lumistra {
 namespace {
 
 class OpeningHours : public SubForm {
+public:
+    explicit OpeningHours(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_STORE_OPENINGHOUR; }
+
+private:
+    const Ref<Map> shop_;
     static constexpr int COLUMNS = 2, LINES = 6;
 
     static Array<OpeningHoursData>& Choices() { return AppData::GetInstance().tables.openingHoursData_; }
@@ -49,7 +55,7 @@ class OpeningHours : public SubForm {
         const bool isLast = select_ == Choices().Length() - 1; // around the clock
         AppData::GetInstance().events.ExecEvent(isLast ? EventIds::EVENT_CHANGE_OPENNINGHOUR24
                                                        : EventIds::EVENT_CHANGE_OPENNINGHOUR,
-                                                std::to_string(map_->store_->figures_.number) + "\t" +
+                                                std::to_string(shop_->store_->figures_.number) + "\t" +
                                                     std::to_string(hours.open_hour_) + "\t" + std::to_string(hours.close_hour_));
         Leave();
     }
@@ -90,6 +96,10 @@ class OpeningHours : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(OpeningHours)
+Ref<SubForm> MakeOpeningHours(const Ref<Map>& shop) {
+    return New<OpeningHours>(shop);
+}
+
+TOLD_SCREEN(OpeningHours)
 
 } // namespace lumistra

@@ -8,6 +8,7 @@
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
+#include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -78,14 +79,10 @@ class OwnShops : public ShopRows {
     }
     void Turn() override { TurnPages(Pages()); }
     void Decide(int row) override {
-        const Ref<SubForm> window = Make(page_ == OWN ? TYPE_STORE_MENU : TYPE_STORE_LEAVEINFO);
-        if (page_ == OWN) {
-            window->map_ = Shop(row);
-        } else {
-            window->select_ = row;
-            subForm_ = window;
-        }
-        Screens::Push(window);
+        if (page_ == OWN)
+            Screens::Push(MakeShopMenu(Shop(row)));
+        else
+            Screens::Push(subForm_ = MakeDelegatedShop(row));
     }
     void Back() override {
         for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
@@ -109,10 +106,8 @@ class OwnShops : public ShopRows {
         const Store& shop = *Shop(row)->store_;
         PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
-        // The running month counts.
-        constexpr int YEAR = GameConstants::MONTHS_OF_A_YEAR;
-        const int months = Purse::GetNowMonthNum() - shop.figures_.months;
-        DrawLabel(g, LT("創業") + " " + YearsAndMonths(months / YEAR, months % YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
+        const int months = Purse::GetNowMonthNum() - shop.figures_.months + 1; // the running one counts
+        DrawLabel(g, LT("創業") + " " + YearsAndMonths(months), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {

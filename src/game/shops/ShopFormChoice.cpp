@@ -5,30 +5,41 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ShopFormList.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
+#include "game/shops/ShopWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
 
 namespace lumistra {
 
 namespace {
 
 class ShopFormChoice : public ShopFormList {
+public:
+    explicit ShopFormChoice(const MapchipTown& plot) : plot_(plot) { type_ = TYPE_MAPCREATE_SHOP; }
+
+private:
+    const MapchipTown& plot_;
+
     std::string Title() const override { return "お店タイプの選択"; }
     bool IsListed(const StoreFormData& form) const override { return form.state_ != StoreFormData::STATE_UNFINDED; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    std::int64_t CostOf(const StoreFormData& form) const { return form.GetCostAt(*mapchipTown_, false); }
+    std::int64_t CostOf(const StoreFormData& form) const { return form.GetCostAt(plot_, false); }
 
     void Decide(int row) override {
         AppData& game = AppData::GetInstance();
         const StoreFormData& form = Form(row);
         if (!game.save.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
-        Screens::Push(dialog_ =
-                          MakeCarefulQuestion(LT("<0>を<br><1>で出店しますか", LT(form.name_) + "\t" + Comma(CostOf(form)))));
+        std::string question = LT("<0>を<br><1>で出店しますか<br>1年で<2>売れないと<br>閉店になります",
+                                  LT(form.name_) + "\t" + Comma(CostOf(form)) + "\t" + Comma(plot_.GetLandPriceQuotaValue()));
+        if (Plots::HasRivalNearby(plot_.address_)) question += "<br>" + LT("近くにライバル店があります");
+        Screens::Push(dialog_ = MakeCarefulQuestion(question));
     }
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
@@ -55,6 +66,10 @@ class ShopFormChoice : public ShopFormList {
 
 } // namespace
 
-MAKE_SCREEN(ShopFormChoice)
+Ref<SubForm> MakeShopFormChoice(const MapchipTown& plot) {
+    return New<ShopFormChoice>(plot);
+}
+
+TOLD_SCREEN(ShopFormChoice)
 
 } // namespace lumistra

@@ -5,10 +5,12 @@
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
+#include "game/shops/ShopWindows.h"
+#include "game/town/TownWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -27,6 +29,12 @@ namespace lumistra {
 namespace {
 
 class ShopMenu : public SubForm {
+public:
+    explicit ShopMenu(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_STORE_MENU; }
+
+private:
+    const Ref<Map> shop_;
+
     struct Entry {
         const char *name, *help;
         void (ShopMenu::*open)();
@@ -43,7 +51,7 @@ class ShopMenu : public SubForm {
                                                  UserData::GetInstance().shops.ChEventFlg(ShopManage::EVENTFLG_NEWMARK_TICKET)});
         return entries;
     }
-    Store& Shop() const { return *map_->store_; }
+    Store& Shop() const { return *shop_->store_; }
     bool TakesAdmission() const { return Shop().GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION; }
     void ForgetNewAdmission() const {
         if (TakesAdmission()) UserData::GetInstance().shops.OffEventFlg(ShopManage::EVENTFLG_NEWMARK_TICKET);
@@ -61,39 +69,30 @@ class ShopMenu : public SubForm {
         Close();
     }
 
-    void OpenFor(int type) {
-        const Ref<SubForm> window = Make(type);
-        window->map_ = map_;
-        Screens::Push(window);
-    }
     void OpenHours() {
-        AppData& game = AppData::GetInstance();
-        game.events.ExecEventOnce(EventIds::EVENT_INIT_MENU_OPENINGHOUR);
-        OpenFor(TYPE_STORE_OPENINGHOUR);
+        AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_MENU_OPENINGHOUR);
+        Screens::Push(MakeOpeningHours(shop_));
     }
     void OpenAdmission() {
-        OpenFor(TYPE_TICKET);
+        const Ref<SubForm> window = Make(TYPE_TICKET);
+        window->map_ = shop_;
+        Screens::Push(window);
         ForgetNewAdmission();
     }
     void Visit() {
         UserData& player = UserData::GetInstance();
         ForgetNewAdmission();
-        if (player.camera.isTownField_) return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_MAIN);
-        const int before = std::exchange(player.camera.nowMapIndex_, map_->mapIndex_);
+        if (player.camera.isTownField_)
+            return Screens::GetInstance().frmTown_->GoMainForm(shop_->mapIndex_, GameForm::STATE_MAIN);
+        const int before = std::exchange(player.camera.nowMapIndex_, shop_->mapIndex_);
         Screens::GetInstance().frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
-    void ShowPlace() {
-        const Ref<SubForm> card = Make(TYPE_TOWNTENANT_INFO);
-        MapchipTown& place = AppData::GetInstance().world.mapchipTown_.At(Shop().address_);
-        card->mapchipTown_ = &place;
-        card->mapchipTownData_ = &place.GetMapchipTownData();
-        Screens::Push(card);
-    }
+    void ShowPlace() { Screens::Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(Shop().address_))); }
     void GiveUp() {
         constexpr int YEAR = 12;
         if (Purse::GetNowMonthNum() - Shop().figures_.months < YEAR) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
-        OpenFor(TYPE_STORE_CLOSURE);
+        Screens::Push(MakeHandOver(shop_));
     }
 
     void Paint(Graphics& g) override {
@@ -125,6 +124,10 @@ class ShopMenu : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(ShopMenu)
+Ref<SubForm> MakeShopMenu(const Ref<Map>& shop) {
+    return New<ShopMenu>(shop);
+}
+
+TOLD_SCREEN(ShopMenu)
 
 } // namespace lumistra

@@ -4,7 +4,8 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
+#include "game/town/TownWindows.h"
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -126,25 +127,25 @@ std::vector<Row> FindRows(int point) {
 }
 
 class TownPointCard : public SubForm {
-    std::vector<Row> rows_;
+public:
+    explicit TownPointCard(int point) : point_(point), rows_(FindRows(point)) { type_ = TYPE_TOWNTENANT_INFO_EXPLAIN_8P; }
 
-    void SetUp() override { rows_ = FindRows(value1_); }
+private:
+    const int point_;
+    const std::vector<Row> rows_;
+
     void Step() override {
         if (IsDecided() || IsBack()) Close();
     }
 
     void Paint(Graphics& g) override {
-        static constexpr std::array<const char*, TownTenantData::TP_MAX> EFFECTS = {
-            "街の人口に影響",   "店員に影響",     "ﾊﾟﾜｰｱｯﾌﾟに影響",     "店内の設置に影響",
-            "人口増加率に影響", "街の地価に影響", "施策の成功率に影響", "ｹﾞｯﾄﾁｬﾝｽに影響"};
         constexpr int MIDDLE = 131, LINE = 16, REST = 128, CENTER = 120;
-        const auto point = static_cast<std::size_t>(value1_);
         const int rows = static_cast<int>(rows_.size()), height = LINE * rows + REST, top = MIDDLE - height / 2;
-        WindowDrawing::DrawWindow2_dialog(g, 238, height, Mayor::ELEMENT_NAME[point]);
+        WindowDrawing::DrawWindow2_dialog(g, 238, height, Mayor::ELEMENT_NAME[point_]);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 30, top + 44, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 210, top + 44, WINCHARA_SEB_WALK, 2, 0);
         WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
-        DrawLabel(g, EFFECTS[point], CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
+        DrawLabel(g, EffectOfTownPoint(point_), CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
 
         int y = top + 53;
         WindowDrawing::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);
@@ -155,8 +156,8 @@ class TownPointCard : public SubForm {
             y += LINE;
         }
         constexpr int LINE_SPACE = 3;
-        TextLayout::Draw(nullptr, g, AppData::GetInstance().tables.townPointExplain_[value1_], 17, y + 6, 207, 37,
-                         SC_WINDOW_BLACK, LINE_SPACE, LEFT);
+        TextLayout::Draw(nullptr, g, AppData::GetInstance().tables.townPointExplain_[point_], 17, y + 6, 207, 37, SC_WINDOW_BLACK,
+                         LINE_SPACE, LEFT);
         FillBox(g, CENTER - 25, y + 45, 50, 17, 0xFFA207);
         DrawLabel(g, "了解", CENTER, y + 48, SC_WINDOW_BLACK, CENTERED, 46);
         DrawFinger(g, CENTER + 26, y + 54);
@@ -166,6 +167,17 @@ class TownPointCard : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(TownPointCard)
+const char* EffectOfTownPoint(int point) {
+    static constexpr std::array<const char*, TownTenantData::TP_MAX> EFFECTS = {
+        "街の人口に影響",   "店員に影響",     "ﾊﾟﾜｰｱｯﾌﾟに影響",     "店内の設置に影響",
+        "人口増加率に影響", "街の地価に影響", "施策の成功率に影響", "ｹﾞｯﾄﾁｬﾝｽに影響"};
+    return EFFECTS.at(static_cast<std::size_t>(point));
+}
+
+Ref<SubForm> MakeTownPointCard(int point) {
+    return New<TownPointCard>(point);
+}
+
+TOLD_SCREEN(TownPointCard)
 
 } // namespace lumistra

@@ -6,8 +6,9 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
+#include "game/town/TownWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -35,23 +36,28 @@ namespace {
 constexpr int NUMBER = RESCOM_SEB_NUMBER05, EDGE = Graphics::ANCHOR_RIGHT, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
 
 class TownTileCard : public SubForm {
+public:
+    explicit TownTileCard(MapchipTown& place) : place_(place) { type_ = TYPE_TOWNTENANT_INFO; }
+
+private:
     enum Pages { PEOPLE, VALUES, PAGES };
     static constexpr int GUESTS_IN_ROW = 7, VISIBLE_ROWS = 3;
+    MapchipTown& place_;
     std::vector<Ref<GuestData>> guests_; // that would come
     bool isSurvey_ = true;
     bool canSwitch_ = false; // the survey off and on
 
-    Ptr<const TownTenantData> Tenant() const { return mapchipTownData_->GetTownTenantData(); }
+    Ptr<const TownTenantData> Tenant() const { return place_.GetMapchipTownData().GetTownTenantData(); }
     int GuestRows() const { return (static_cast<int>(guests_.size()) + GUESTS_IN_ROW - 1) / GUESTS_IN_ROW; }
 
     void SetUp() override {
-        mapchipTown_->Update_popularGeneration();
+        place_.Update_popularGeneration();
         guests_.clear();
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
-                guest->ChAppearTerm(mapchipTown_.Get(), true, Tenant().Get(), true))
+                guest->ChAppearTerm(&place_, true, Tenant().Get(), true))
                 guests_.push_back(guest);
-        canSwitch_ = !mapchipTown_->store_ && !FindDelegatedShop(mapchipTown_->address_);
+        canSwitch_ = !place_.store_ && !FindDelegatedShop(place_.address_);
         if (canSwitch_)
             SetSoftLabel(GameConstants::softLabels_[GameConstants::SOFT_CHANGE],
                          GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
@@ -64,9 +70,7 @@ class TownTileCard : public SubForm {
         else
             MoveCursor(scrollValue_, std::max(GuestRows() - VISIBLE_ROWS + 1, 1), Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided() && page_ == VALUES) {
-            const Ref<SubForm> explanation = Make(TYPE_TOWNTENANT_INFO_EXPLAIN_8P);
-            explanation->value1_ = std::clamp<int>(select_, 0, TownTenantData::TP_MAX - 1);
-            Screens::Push(explanation);
+            Screens::Push(MakeTownPointCard(Point()));
         } else if (IsDecided() || IsBack()) {
             Close();
         } else if (canSwitch_ && Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
@@ -74,10 +78,12 @@ class TownTileCard : public SubForm {
         }
     }
 
+    int Point() const { return std::clamp<int>(select_, 0, TownTenantData::TP_MAX - 1); }
+
     // --- Picture
     std::string Title() const {
-        if (FindDelegatedShop(mapchipTown_->address_)) return LT("おまかせ店舗");
-        const Ptr<const Store> store = mapchipTown_->store_ ? Ptr<const Store>(&*mapchipTown_->store_) : nullptr;
+        if (FindDelegatedShop(place_.address_)) return LT("おまかせ店舗");
+        const Ptr<const Store> store = place_.store_ ? Ptr<const Store>(&*place_.store_) : nullptr;
         if (store && store->type_ == Store::TYPE_STORE_MY)
             return LT("<0>号店 <1>", std::to_string(store->figures_.number) + "\t" + store->GetStoreFormData().name_);
         if (store && store->type_ == Store::TYPE_STORE_RIVAL) return store->GetName();
@@ -92,16 +98,17 @@ class TownTileCard : public SubForm {
         WindowDrawing::DrawBox3(g, 12, 50, 222, 196);
         FillBox(g, 15, 53, 99, 35, 0xBBE5A2);
         g.ClipRect(15, 53, 99, 35, true);
-        DrawTownChip(g, *mapchipTownData_, 64, Tenant() ? 74 : 67);
+        DrawTownChip(g, place_.GetMapchipTownData(), 64, Tenant() ? 74 : 67);
         g.PopClip();
         if (page_ == PEOPLE)
             PaintPeople(g);
         else
             PaintValues(g);
+        if (page_ == VALUES) return DrawLabel(g, EffectOfTownPoint(Point()), 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
         const Ptr<const TownTenantData> tenant = Tenant();
         if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
-            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, mapchipTown_->GetTownTenantTax(), 1, EDGE);
+            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, place_.GetTownTenantTax(), 1, EDGE);
             DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
             NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 222, 206, tenant->buildCost_, 1, EDGE);
         }
@@ -113,10 +120,10 @@ class TownTileCard : public SubForm {
         const Ptr<const TownTenantData> tenant = Tenant();
         const bool hasPeople = !tenant || tenant->type_ < FIRST_SPECIAL || tenant->type_ > LAST_SPECIAL;
         DrawPanel(g, 114, 53, 105, 35, PANEL_EDGE, PANEL);
-        DrawLabel(g, isSurvey_ || mapchipTown_->store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
-        NumberDrawing::DrawNumImageComma(g, NUMBER, hasPeople ? mapchipTown_->GetPopulation(isSurvey_) : 0, 213, 59, 0, 0, EDGE);
+        DrawLabel(g, isSurvey_ || place_.store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
+        NumberDrawing::DrawNumImageComma(g, NUMBER, hasPeople ? place_.GetPopulation(isSurvey_) : 0, 213, 59, 0, 0, EDGE);
         DrawLabel(g, "地価", 120, 73, SC_WINDOW_WHITE, LEFT, 40);
-        NumberDrawing::Draw_moneyBill(g, NUMBER, 213, 75, mapchipTown_->GetLandPrice(), 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, 213, 75, place_.GetLandPrice(), 1, EDGE);
 
         DrawPanel(g, 15, 90, 204, 102, PANEL_EDGE, PANEL);
         DrawLabel(g, "周辺の客層", 117, 94, SC_WINDOW_WHITE, CENTERED);
@@ -149,11 +156,11 @@ class TownTileCard : public SubForm {
         const auto index = static_cast<std::size_t>(generation);
         const auto& plots = UserData::GetInstance().town.storeList_.Elements();
         const auto plot =
-            std::ranges::find_if(plots, [this](const Ref<Store>& store) { return store->address_ == mapchipTown_->address_; });
+            std::ranges::find_if(plots, [this](const Ref<Store>& store) { return store->address_ == place_.address_; });
         const bool hasPlot = plot != plots.end();
         const Ptr<const TownTenantData> tenant = Tenant();
         const int popularity = hasPlot     ? (*plot)->popularGeneration_[generation]
-                               : isSurvey_ ? mapchipTown_->popularGeneration_[generation]
+                               : isSurvey_ ? place_.popularGeneration_[generation]
                                : tenant    ? tenant->popularGeneration_[generation]
                                            : 0;
         const int value = std::clamp(popularity, 0, MOST);
@@ -173,7 +180,7 @@ class TownTileCard : public SubForm {
         if (point == select_) FillBox(g, 115, y, 104, 17, 0xFFA207);
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
         DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
-        const int value = mapchipTown_->GetTownPoint()[point];
+        const int value = place_.GetTownPoint()[point];
         NumberDrawing::DrawNumImage(g, NUMBER, value, 198, y + 4, 0, EDGE);
         Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));
         const Ptr<const TownTenantData> tenant = Tenant();
@@ -188,6 +195,10 @@ class TownTileCard : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(TownTileCard)
+Ref<SubForm> MakeTownTileCard(MapchipTown& place) {
+    return New<TownTileCard>(place);
+}
+
+TOLD_SCREEN(TownTileCard)
 
 } // namespace lumistra

@@ -6,13 +6,10 @@
 namespace lumistra {
 
 std::string YearsAndMonths(int months) {
-    return YearsAndMonths(months / GameConstants::MONTHS_OF_A_YEAR, months % GameConstants::MONTHS_OF_A_YEAR);
-}
-
-std::string YearsAndMonths(int years, int months) {
-    const std::string rest = Words::LT("<0>ヶ月", months);
-    if (years == 0) return rest;
-    return (Words::Jp() ? Words::LT("<0>年", years) : Words::LT("<0>年_2", years) + " ") + rest;
+    const int years = months / GameConstants::MONTHS_OF_A_YEAR, rest = months % GameConstants::MONTHS_OF_A_YEAR;
+    if (years == 0) return Words::LT("<0>ヶ月", rest);
+    const std::string whole = Words::LT(Words::Jp() ? "<0>年" : "<0>年_2", years);
+    return rest == 0 ? whole : whole + (Words::Jp() ? "" : " ") + Words::LT("<0>ヶ月", rest);
 }
 
 } // namespace lumistra

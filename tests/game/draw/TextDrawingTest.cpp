@@ -35,6 +35,7 @@ TEST(TextDrawingTest, TimesAreReadInYearsAndMonths) {
     const test::TestWorld world; // speaks English
     Language::SetTextTable({{"<0>年_2", "<0> yr"}, {"<0>ヶ月", "<0> mo"}});
     EXPECT_EQ(YearsAndMonths(27), "2 yr 3 mo");
+    EXPECT_EQ(YearsAndMonths(24), "2 yr");
     EXPECT_EQ(YearsAndMonths(3), "3 mo");
 }
 

@@ -15,6 +15,7 @@
 #include "world/tables/TownTenantDataCategory.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
 #include "world/town/Store.h"
 
 #include <gtest/gtest.h>
@@ -108,6 +109,8 @@ TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
     const MapchipTown& site = At(0, 0);
     const StoreFormData& form = apdat.tables.storeFormData_[0];
     EXPECT_EQ(form.GetCostAt(site, false), 0);
+    player.staff.clerkDataList_.Clear();
+    EXPECT_TRUE(Plots::IsNumManagerOpenStore()) << "nobody can be hired without a shop";
     world.OpenShop();
     EXPECT_EQ(form.GetCostAt(site, false), site.GetLandPriceQuotaCost_openStore(false) + form.openingCost_);
 }

@@ -1,0 +1,13 @@
+#pragma once
+// The windows about one place of the town. The caller pushes them.
+
+#include "core/Ref.h"
+#include "world/tables/Names.h"
+
+namespace lumistra {
+
+Ref<SubForm> MakeTownTileCard(MapchipTown& place);
+Ref<SubForm> MakeTownPointCard(int point); // TownTenantData::TP..
+const char* EffectOfTownPoint(int point);
+
+} // namespace lumistra
