@@ -108,6 +108,7 @@ void ShelfCard::Open(Use use) {
     const Ref<SubForm> window = Make(WINDOWS[static_cast<int>(use)]);
     window->shelf_ = shelf;
     window->map_ = map_;
+    window->storeFormData_ = &map_->store_->GetStoreFormData();
     Push(window);
 }
 
