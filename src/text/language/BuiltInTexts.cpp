@@ -247,7 +247,7 @@ constexpr BuiltInText TRANSLATIONS[] = {
     {"ゼルンパークへ接続します", "open Zelun Park."},
     {"アプリ紹介ページへ接続します", "open the app's page."},
     {"サイトへ行く", "OK"},
-    {"ゲームを終了します", "The game will close."},
+    {"ゲームを終了します", "Close the game?"},
     {"最新ゲームの情報は", "Find the latest games"},
     {"ゼルンパークでGET", "at Zelun Park!"},
     {"通貨単位", "Currency"},

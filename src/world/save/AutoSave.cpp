@@ -21,7 +21,7 @@ void AutoSave() {
         ZelunPlugin::ShowToast(Words::LT(refusal.DisplayMessage()));
     } catch (const std::exception&) {
         engine::Failures::Report("the automatic save");
-        ZelunPlugin::ShowToast(Words::LT("ｵｰﾄｾｰﾌﾞに失敗しました。"));
+        ZelunPlugin::ShowToast(Words::LT("オートセーブに失敗しました。"));
         game.SaveGame(AUTOMATIC, false); // later
     }
 }
