@@ -72,7 +72,14 @@ private:
     bool IsItem(int row) const { return row >= 0 && row < static_cast<int>(items_.size()); }
     bool IsNextCart(int row) const { return row == static_cast<int>(items_.size()); }
 
+    // Back takes out what was loaded last; without it, it closes the window itself.
+    void LabelKeys() {
+        const bool isEmpty = training_.Loads().empty() && training_.Cart() == 0;
+        SetSoftLabel(GameConstants::softLabels_[isEmpty ? GameConstants::SOFT_NONE : GameConstants::SOFT_CLOSE],
+                     GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    }
     bool Follow() override {
+        LabelKeys();
         ++sinceLoad_;
         ++sinceCart_;
         CountBonus();
