@@ -2,9 +2,13 @@
 
 #include "EventIds.h"
 #include "game/build/BuildWindow.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/Screens.h"
+#include "game/goods/GoodsWindows.h"
+#include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "tests/game/WindowTest.h"
+#include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
@@ -73,7 +77,7 @@ TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
                                     BuildWindow::EMPTY}));
     EXPECT_EQ(tabs[1], std::vector(6, BuildWindow::EMPTY));
 
-    Open(SubForm::TYPE_BUILD, [&](SubForm& build) { build.buildWindowFirstSelect_ = last.id_; });
+    Open(MakeBuildWindow(last.id_));
     EXPECT_EQ(window->select_, 3);
     EXPECT_EQ(window->scrollValue_, 0);
 
@@ -89,22 +93,51 @@ TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     EXPECT_EQ(locked.state_, ShelfData::STATE_FINDED);
 }
 
+TEST_F(BuildTest, WhatTheFullShopCannotTakeIsNotSold) {
+    ShelfData& bench = game.tables.shelfData_[TestWorld::RowOf("shelfData", "bench")];
+    bench.buildCostPt_ = 1000;
+    Open(MakeBuildWindow(bench.id_));
+    host.Press(keys::Return);
+    WaitFor("SubForm:0"); // the secretary says so
+    CloseTalks();
+    EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(BuildTest, WhatIsSelectedNeedsOneTapAndTheOthersTwo) {
+    const auto tap = [this](int column) {
+        GameView& view = *GameView::GetInstance();
+        TapView(view.GetGameWidth() / 2 - 40 + 80 * column, view.GetGameHeight() / 2 - 30);
+        host.Frames(2);
+        CloseTalks();
+    };
+    Open(SubForm::TYPE_BUILD); // on the till; beside it is the tool that removes
+    tap(1);
+    EXPECT_EQ(TopForm(), "SubForm:14");
+    EXPECT_EQ(window->select_, 1);
+    tap(1);
+    EXPECT_EQ(TopForm(), "GameForm");
+    CloseAll();
+    Open(SubForm::TYPE_BUILD);
+    tap(0);
+    EXPECT_EQ(TopForm(), "GameForm");
+}
+
 TEST_F(BuildTest, GoodsOnARackAreReplaced) {
-    GoodsData *old = nullptr, *chosen = nullptr;
-    Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE, [&](SubForm& change) {
-        Shelf& shelf = *change.shelf_;
-        old = shelf.GetGoodsData();
-        for (GoodsData& goods : game.tables.goodsData_)
-            if (&goods != old && goods.state_ == GoodsData::STATE_FINDED && goods.setGoodsType_ == old->setGoodsType_)
-                chosen = &goods;
-        ASSERT_TRUE(chosen);
-        for (GoodsData& goods : game.tables.goodsData_)
-            if (&goods != chosen) goods.state_ = GoodsData::STATE_UNFINDED;
-        old->haveNum_ = 0;
-        chosen->haveNum_ = 2;
-        shelf.goods_.count = 3;
-    });
-    const Ref<Shelf> shelf = window->shelf_;
+    const Ref<Map> shop = game.world.maps_[0];
+    const auto objects = shop->shelfList_.Elements();
+    const Ref<Shelf> shelf =
+        *std::ranges::find_if(objects, [](const Ref<Shelf>& object) { return object->GetGoodsData() != nullptr; });
+    GoodsData *old = shelf->GetGoodsData(), *chosen = nullptr;
+    for (GoodsData& goods : game.tables.goodsData_)
+        if (&goods != old && goods.state_ == GoodsData::STATE_FINDED && goods.setGoodsType_ == old->setGoodsType_)
+            chosen = &goods;
+    ASSERT_TRUE(chosen);
+    for (GoodsData& goods : game.tables.goodsData_)
+        if (&goods != chosen) goods.state_ = GoodsData::STATE_UNFINDED;
+    old->haveNum_ = 0;
+    chosen->haveNum_ = 2;
+    shelf->goods_.count = 3;
+    Open(MakeGoodsChange(shop, shelf));
     host.Press(keys::Return); // what lies on the rack is lost: a question
     WaitFor("SubForm:1");
     EXPECT_EQ(shelf->GetGoodsData(), old);
@@ -158,7 +191,7 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     }
     offered[3]->haveNum_ = 0;
     SetMoney(1000000);
-    Open(SubForm::TYPE_BUILD_TOWN, [&](SubForm& list) { list.buildWindowFirstSelect_ = offered[4]->id_; });
+    Open(MakeTenantList(offered[4]));
     EXPECT_EQ(window->select_, 3) << "what is sold out comes last";
     EXPECT_EQ(window->scrollValue_, 1);
     ShowPicture("tenants");

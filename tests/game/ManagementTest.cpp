@@ -4,6 +4,7 @@
 #include "base/StringEx.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
@@ -224,7 +225,7 @@ TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
 
 TEST_F(ManagementTest, ARackGoesToTheShopThatItWasChosenFor) {
     const Ref<Map> shop = OpenSecondShop();
-    Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE_BUILD, [&](SubForm& goods) { goods.map_ = shop; });
+    Open(MakeGoodsForNewShelf(shop, game.tables.shelfData_[TestWorld::RowOf("shelfData", "rack")]));
     CloseTalks();
     host.Press(keys::Return);
     WaitFor("GameForm");

@@ -1,6 +1,7 @@
 #include "tests/game/RandomPlayer.h"
 
 #include "engine/Keys.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
@@ -180,21 +181,15 @@ void RandomPlayer::UseMenu() {
 
 void RandomPlayer::Build() {
     if (!GoToShop(AnyShop())) return;
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
-    window->buildWindowFirstSelect_ = Random(app.tables.shelfData_.Length());
-    Visit(window);
+    Visit(MakeBuildWindow(Random(app.tables.shelfData_.Length())));
 }
 void RandomPlayer::MoveObject() {
     if (!GoToShop(AnyShop())) return;
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
-    window->buildWindowFirstSelect_ = ShelfData::TENANTID_MOVE;
-    Visit(window);
+    Visit(MakeBuildWindow(ShelfData::TENANTID_MOVE));
 }
 void RandomPlayer::RemoveObject() {
     if (!GoToShop(AnyShop())) return;
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
-    window->buildWindowFirstSelect_ = ShelfData::TENANTID_DESTRUCT;
-    Visit(window);
+    Visit(MakeBuildWindow(ShelfData::TENANTID_DESTRUCT));
 }
 
 void RandomPlayer::OpenCard() {

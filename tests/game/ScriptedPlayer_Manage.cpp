@@ -1,6 +1,7 @@
 // How the scripted player runs shops: racks, staff, research, trips, and shops that are handed over.
 
 #include "engine/Keys.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
@@ -66,9 +67,7 @@ bool ScriptedPlayer::GoToShop(const Map& map) {
 // By the keys of a player: chosen in the build window, and placed.
 void ScriptedPlayer::Build(Map& map, const ShelfData& type, int contents) {
     if (!GoToShop(map)) return;
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
-    window->buildWindowFirstSelect_ = type.id_;
-    Screens::Push(window);
+    Screens::Push(MakeBuildWindow(type.id_));
     isBuilding_ = true, contents_ = contents;
     const auto hasItInHand = [&] {
         return GameRun::TopForm() == "GameForm" && Screens::GetInstance().frmGame_->GetState() == GameForm::STATE_BUILD;

@@ -1,6 +1,7 @@
 // What the scripted player does in town: shops are opened and handed over, buildings are invited.
 
 #include "engine/Keys.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
@@ -107,9 +108,7 @@ void ScriptedPlayer::InviteAttraction(std::int64_t money) {
     for (int attempt = 0; attempt < 100; ++attempt) {
         const Tile place = center + Tile{Random(2 * REACH + 1) - REACH, Random(2 * REACH + 1) - REACH};
         if (!Plots::ChBuild_townTenant(best, place) || !GoToTown()) continue;
-        const Ref<SubForm> list = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
-        list->buildWindowFirstSelect_ = best->id_;
-        Screens::Push(list);
+        Screens::Push(MakeTenantList(best));
         if (Until([&] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }, 200)) {
             LetGo();
             LookAt(place);

@@ -16,6 +16,7 @@
 #include "world/shop/Map.h"
 #include "world/shop/Placing.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
@@ -362,6 +363,23 @@ TEST_F(ShopFloorTest, ATapElsewhereBuildsNothing) {
         EXPECT_FALSE(Camera::camera_address2 == from);
         EXPECT_EQ(Shop().shelfList_.Size(), objects);
     }
+}
+
+// The picture of a rack hides the places behind it, but shows them, too, as it blinks.
+TEST_F(ShopFloorTest, ATapBehindTheRackInHandTakesItThere) {
+    constexpr int WAY = 60, MIDDLE_BEHIND = 30; // of the camera, in steps; over the middle of the view
+    ShelfData::buildGoodsData = &game.tables.goodsData_[TestWorld::RowOf("goods", "notebook")];
+    Build(ShelfData::TBMODE_B_TENANT, TestWorld::RowOf("shelfData", "rack"));
+    CloseTalks();
+    constexpr HalfTile place = {6, 6};
+    PointAt(place);
+    ASSERT_TRUE(Placing::ChBuild_shlef(Shop(), false));
+    const int objects = Shop().shelfList_.Size();
+    GameView& view = *GameView::GetInstance();
+    TapView(view.GetGameWidth() / 2, view.GetGameHeight() / 2 - MIDDLE_BEHIND);
+    host.Frames(WAY);
+    EXPECT_EQ(Shop().shelfList_.Size(), objects);
+    EXPECT_TRUE(Camera::camera_address2 == (HalfTile{place.x - 1, place.y + 1}));
 }
 
 // One finger rests on the object in hand while another one zooms.

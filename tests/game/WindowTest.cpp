@@ -1,9 +1,11 @@
 #include "tests/game/WindowTest.h"
 
 #include "engine/DebugLog.h"
+#include "game/build/BuildWindows.h"
 #include "game/contest/ContestWindows.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
 #include "game/mayor/MayorWindows.h"
@@ -92,6 +94,11 @@ ContestData& ContestFor(int joinType) {
     return *std::ranges::find(AppData::GetInstance().tables.contestData_, joinType, &ContestData::joinType_);
 }
 
+Ref<Shelf> Rack(const Map& shop) {
+    const auto objects = shop.shelfList_.Elements();
+    return *std::ranges::find_if(objects, [](const Ref<Shelf>& object) { return object->GetShelfData().IsDisplayShelfData(); });
+}
+
 // Carts with whatever the player has.
 TrainingPlan LoadedCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear = nullptr) {
     TrainingPlan plan{clerk, gear, Training(clerk, GuestData::LV_MIN)};
@@ -105,11 +112,29 @@ TrainingPlan LoadedCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear 
 Ref<SubForm> MakeTold(int type) {
     AppData& game = AppData::GetInstance();
     const Ref<GuestData> clerk = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
-    const Ref<Store> shop = game.world.maps_.at(0)->store_.Lock();
+    const Ref<Map> inside = game.world.maps_.at(0);
+    const Ref<Store> shop = inside->store_.Lock();
+    const Ref<Shelf> rack = Rack(*inside);
+    ShelfData& kind = rack->GetShelfData();
     const Ptr<ItemData> gear = &*std::ranges::find(game.tables.itemData_, ItemData::TYPE_EQUIP, &ItemData::type_);
     MapchipTown& place = game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
     constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100, LEVELS = 3;
     switch (type) {
+    case SubForm::TYPE_BUILD_UNLOCKKEY: return MakeUnlockObject(inside, kind);
+    case SubForm::TYPE_SELECT_DESTRUCT: return MakeStackedObjects(type, {&kind, &kind});
+    case SubForm::TYPE_SELECT_BUILDMOVE: return MakeStackedObjects(type, {&kind, &kind});
+    case SubForm::TYPE_SELECT_SHELFINFO: return MakeStackedObjects(type, {&kind, &kind, &kind});
+    case SubForm::TYPE_LAYOUT_SELECT1: return MakeRemodelledParts(inside);
+    case SubForm::TYPE_LAYOUT_SELECT2: Map::LAYOUT_CHANGEP = inside->layout_; return MakePartLooks(inside, Map::LAYOUT_ROOF);
+    case SubForm::TYPE_LAYOUT_CHANGE: return MakeRemodelWork(inside);
+    case SubForm::TYPE_SHELF_INFO: return MakeShelfCard(inside, rack);
+    case SubForm::TYPE_SHELF_INFO_DATA: return MakeShelfCard(inside, kind);
+    case SubForm::TYPE_SHELF_INFO_GOODSCHANGE: return MakeGoodsChange(inside, rack);
+    case SubForm::TYPE_SHELF_INFO_GOODSCHANGE_BUILD: return MakeGoodsForNewShelf(inside, kind);
+    case SubForm::TYPE_MATERIAL_SELECT: return MakeMaterialList(inside, rack);
+    case SubForm::TYPE_MATERIAL_SELECT_BUILD: return MakeMaterialList(inside);
+    case SubForm::TYPE_GOODS_ALL_GOODS: return MakeAllGoods(shop->GetStoreFormData());
+    case SubForm::TYPE_TICKET: return MakeAdmissionPrice(inside);
     case SubForm::TYPE_CLERK_MANAGE_ACT: return MakeStaffMenu(clerk);
     case SubForm::TYPE_CLERK_PUP_ITEM: return MakeTrainingCarts(clerk);
     case SubForm::TYPE_ITEM_PUP_ITEM_NEWVER: return MakeTrainingCarts(clerk, gear);
@@ -203,10 +228,14 @@ void WindowTest::GiveFields(SubForm& window) {
 }
 
 void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) {
+    Ref<SubForm> made = MakeTold(type);
+    if (!made) GiveFields(*(made = SubForm::Make(type)));
+    if (setFields) setFields(*made);
+    Open(made);
+}
+void WindowTest::Open(const Ref<SubForm>& told) {
     constexpr int UNTIL_IT_SHOWS = 8;
-    window = MakeTold(type);
-    if (!window) GiveFields(*(window = SubForm::Make(type)));
-    if (setFields) setFields(*window);
+    window = told;
     Screens::Push(window);
     host.Frames(UNTIL_IT_SHOWS);
 }

@@ -25,6 +25,7 @@ protected:
 
     // Opens a window over the shop floor, with whatever it may ask for unless the test says otherwise, and waits until it shows.
     void Open(int type, const std::function<void(SubForm&)>& setFields = nullptr);
+    void Open(const Ref<SubForm>& told);
     bool IsOpen() const { return window && window->CheckUsable(); }
     void CloseAll(); // all windows, and whatever comes instead of the shop floor
     void Press(std::initializer_list<int> keys);

@@ -1,8 +1,10 @@
 #include "game/build/BuildWindow.h"
 
 #include "EventIds.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TouchEffect.h"
@@ -60,26 +62,26 @@ BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
 }
 
 const Ref<Map>& BuildWindow::Shop() const {
-    return AppData::GetInstance().world.GetMap(buildWindowMapIndex_);
+    return AppData::GetInstance().world.GetMap(shopIndex_);
 }
 
 void BuildWindow::SetUp() {
     Load_resComBuild();
     UserData& player = UserData::GetInstance();
-    if (buildWindowMapIndex_ == NOT_SET) buildWindowMapIndex_ = player.camera.nowMapIndex_;
+    if (shopIndex_ == NO_SHOP) shopIndex_ = player.camera.nowMapIndex_;
     if (!Shop()) return Close();
     if (player.camera.isTownField_) { // the shop floor opens a window of its own
         player.camera.cnt_mapChange_ = Camera::MAPCHANGE_TIME;
-        return Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD_STARTWINDOW);
+        return Screens::GetInstance().frmTown_->GoMainForm(shopIndex_, GameForm::STATE_BUILD_STARTWINDOW);
     }
     tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
     page_ = select_ = scrollValue_ = 0;
-    if (buildWindowFirstSelect_ != NOT_SET) Find(buildWindowFirstSelect_);
+    if (chosen_ != EMPTY) FindChosen();
 }
 
-void BuildWindow::Find(int entry) {
+void BuildWindow::FindChosen() {
     for (std::size_t tab = 0; tab < tabs_.size(); ++tab) {
-        const auto cell = std::ranges::find(tabs_[tab], entry);
+        const auto cell = std::ranges::find(tabs_[tab], chosen_);
         if (cell == tabs_[tab].end()) continue;
         page_ = static_cast<int>(tab);
         select_ = static_cast<int>(cell - tabs_[tab].begin());
@@ -95,7 +97,8 @@ int BuildWindow::Selected() const {
 
 void BuildWindow::Step() {
     constexpr int OPENED = 3; // steps until it takes keys
-    value1_ = std::max(value1_ - 1, 0);
+    hop_ = std::max(hop_ - 1, 0);
+    if (!view_->IsTouch()) lit_ = select_;
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
     if (tabs_[0].empty()) return; // on the way to the shop floor
@@ -110,7 +113,7 @@ void BuildWindow::Step() {
     } else if (IsBack()) {
         Close();
     } else if (hasCard && Screens::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
-        OpenFor(TYPE_SHELF_INFO_DATA, ObjectOf(entry));
+        Push(MakeShelfCard(Shop(), ObjectOf(entry)));
     }
 }
 
@@ -167,17 +170,16 @@ bool BuildWindow::OnTouchEvent(TouchEvent& e) {
 }
 
 int BuildWindow::GetTouchValue(int type, int index) {
-    return GameView::KindOf(type) == GameView::VALUE_BUILDWINDOW_MAPINDEX ? buildWindowMapIndex_
-                                                                          : SubForm::GetTouchValue(type, index);
+    return GameView::KindOf(type) == GameView::VALUE_BUILDWINDOW_MAPINDEX ? shopIndex_ : SubForm::GetTouchValue(type, index);
 }
 void BuildWindow::SetTouchValue(int type, int value) {
     if (GameView::KindOf(type) != GameView::VALUE_BUILDWINDOW_MAPINDEX) return SubForm::SetTouchValue(type, value);
-    buildWindowMapIndex_ = value;
+    shopIndex_ = value;
     UserData& player = UserData::GetInstance();
     player.camera.ChangeMap(player.camera.isTownField_, value);
     tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
     select_ = scrollValue_ = 0;
-    value1_ = HOP_TIME;
+    hop_ = HOP_TIME;
 }
 
 // --- Choosing
@@ -196,11 +198,15 @@ void BuildWindow::Choose(int entry) {
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 
     ShelfData& object = ObjectOf(entry);
-    if (IsLocked(object)) return OpenFor(TYPE_BUILD_UNLOCKKEY, object);
+    if (IsLocked(object)) {
+        Push(MakeUnlockObject(Shop(), object));
+        return;
+    }
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) {
         AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
         return;
     }
+    if (!Placing::HasRoomFor(*Shop(), object)) return Refuse(EventIds::EVENT_INIT_BUILDCOST_MAX);
     ChooseObject(object);
 }
 
@@ -212,7 +218,7 @@ void BuildWindow::StartTool(int entry, int mode) {
 }
 
 void BuildWindow::GoAndPlace() const {
-    Screens::GetInstance().frmTown_->GoMainForm(buildWindowMapIndex_, GameForm::STATE_BUILD);
+    Screens::GetInstance().frmTown_->GoMainForm(shopIndex_, GameForm::STATE_BUILD);
 }
 
 // Shelves ask for their goods first, stores for their material.
@@ -224,19 +230,18 @@ void BuildWindow::ChooseObject(ShelfData& object) {
     ShelfData::ChangeTBMode(isRoad ? ShelfData::TBMODE_B_ROAD1 : ShelfData::TBMODE_B_TENANT, &object);
     ShelfData::SetHelpMsgForce(object.explain_);
     Placing::Update_buildable();
-    if (object.IsDisplayShelfData()) return OpenFor(TYPE_SHELF_INFO_GOODSCHANGE_BUILD, object);
+    if (object.IsDisplayShelfData()) {
+        Push(MakeGoodsForNewShelf(Shop(), object));
+        return;
+    }
     if (!object.Check(ShelfData::FLAG_WAREHOUSE_SHELF)) return GoAndPlace();
     const bool isFirst = !game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_WAREHOUSE);
     game.events.ExecEvent(isFirst ? EventIds::EVENT_INIT_BUILD_WAREHOUSE : EventIds::EVENT_SELECT_MATERIAL);
-    OpenFor(TYPE_MATERIAL_SELECT_BUILD, object);
+    Push(MakeMaterialList(Shop()));
 }
 
-void BuildWindow::OpenFor(int type, ShelfData& object) {
-    const Ref<SubForm> window = Make(type);
-    window->shelfData_ = &object;
-    window->map_ = Shop();
-    window->storeFormData_ = &Shop()->store_->GetStoreFormData();
-    Screens::Push(window);
+Ref<SubForm> MakeBuildWindow(int chosen) {
+    return New<BuildWindow>(chosen);
 }
 
 MAKE_SCREEN(BuildWindow)

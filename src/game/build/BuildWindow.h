@@ -12,6 +12,8 @@ namespace lumistra {
 
 class BuildWindow : public SubForm {
 public:
+    explicit BuildWindow(int chosen = EMPTY) : chosen_(chosen) { type_ = TYPE_BUILD; }
+
     static constexpr int TABS = 5, COLUMNS = 2, ROWS = 3;
     static constexpr int EMPTY = NOT_SET; // a cell; the others hold a kind of object or ShelfData::TENANTID_...
     using Tabs = std::array<std::vector<int>, TABS>;
@@ -25,6 +27,7 @@ public:
 
 private:
     static constexpr int HOP_TIME = 4; // of the shop's number when another shop is listed
+    static constexpr int NO_SHOP = -1;
 
     void SetUp() override;
     void Step() override;
@@ -37,7 +40,7 @@ private:
     static bool IsObject(int entry) { return entry >= 0; }
     static bool IsLocked(const ShelfData& object);
     const Ref<Map>& Shop() const;
-    void Find(int entry);
+    void FindChosen();
     void ReadKeys();
     void TurnTab(int step);
 
@@ -46,7 +49,6 @@ private:
     void StartTool(int entry, int mode);
     void ChooseObject(ShelfData& object);
     void GoAndPlace() const;
-    void OpenFor(int type, ShelfData& object);
 
     // --- BuildWindow_Draw.cpp. The window grows with the view: places inside it are in units of its least size.
     struct Layout {
@@ -68,6 +70,10 @@ private:
     void PaintName(Graphics& g) const;
     void PaintShopNumber(Graphics& g, const Layout& at) const;
 
+    const int chosen_; // what the player was at, or EMPTY
+    int shopIndex_ = NO_SHOP;
+    int hop_ = 0;
+    int lit_ = 0; // the cell that was selected before the finger came
     Tabs tabs_;
 };
 

@@ -20,6 +20,7 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
+#include "world/shop/Placing.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ShelfData.h"
 #include "world/town/Store.h"
@@ -96,7 +97,7 @@ void BuildWindow::Paint(Graphics& g) {
     PaintTabs(g, at);
     PaintName(g);
     constexpr int PANEL = 84, SLIDE = 4;
-    MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, buildWindowMapIndex_);
+    MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, shopIndex_);
     PaintShopNumber(g, at);
 }
 
@@ -133,7 +134,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
     DrawPanel(g, x, y, width - 1, height - 1, CELL_EDGE, CELL);
     DrawMirrored(g, isSelected ? RESCOMSP_IMG_BUILD_BACK01 : RESCOMSP_IMG_BUILD_BACK00, {x + 1, y + 1, width - 2, height - 2});
     GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, width, height, GameView::VALUE_SELECT | cell,
-                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
+                       TouchOption::Create(cell == lit_ ? 0 : TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
 
     const Box picture = {x + (width - PICTURE_WIDTH) / 2, y + (height - PICTURE_HEIGHT) / 2, PICTURE_WIDTH, PICTURE_HEIGHT};
     const int entry = Cells()[static_cast<std::size_t>(cell)];
@@ -175,7 +176,8 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
     if (isSelected && object.buildCostPt_ > 0) {
         const int y = bottom - (object.IsDisplayShelfData() ? 25 : 12); // above its goods
         WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
-        NumberDrawing::DrawNumImage(g, MONEY_ON_DARK, object.buildCostPt_, picture.x + 15, y + 2);
+        NumberDrawing::DrawNumImage(g, Placing::HasRoomFor(*Shop(), object) ? MONEY_ON_DARK : TOO_MUCH, object.buildCostPt_,
+                                    picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
     if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
@@ -204,7 +206,7 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
 }
 
 bool BuildWindow::IsOutOfReach(const ShelfData& object) const {
-    return !AppData::GetInstance().save.ChPayMoney(object.buildCost_) ||
+    return !AppData::GetInstance().save.ChPayMoney(object.buildCost_) || !Placing::HasRoomFor(*Shop(), object) ||
            (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) ||
            (object.IsDisplayShelfData() && CountGoods(object, Shop()->store_->GetStoreFormData()).inStock == 0);
 }
@@ -235,20 +237,20 @@ void BuildWindow::PaintName(Graphics& g) const {
 // A touch lists the next shop.
 void BuildWindow::PaintShopNumber(Graphics& g, const Layout& at) const {
     constexpr int WIDTH = 60, HEIGHT = 18, HOP = 4, ALPHA = 220;
-    const int x = at.left, y = at.top - HEIGHT - ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, HOP_TIME - value1_));
+    const int x = at.left, y = at.top - HEIGHT - ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, HOP_TIME - hop_));
     g.SetRenderMode(Graphics::OP_ADD, ALPHA, 255 - ALPHA);
     OutlineBox(g, x, y, WIDTH, HEIGHT, 0xFFA400);
     g.SetRenderMode();
     DrawPanel(g, x + 1, y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10, 0xFFFFA0);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_CHMAP_OBJ01, x + 4, y + 3);
-    const int number = buildWindowMapIndex_ + 1;
+    const int number = shopIndex_ + 1;
     if (WindowDrawing::IsJapaneseStyle()) {
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x + 23, y + 5);
         WindowDrawing::DrawComSeb(g, x + 32, y + 4, RESCOM_SEB_CHMAP_STR, 1);
     } else {
         NumberDrawing::Draw_storeNumber1(g, x + 26, y + 4, RESCOM_SEB_NUMBER03, number);
     }
-    const int next = (buildWindowMapIndex_ + 1) % static_cast<int>(AppData::GetInstance().world.maps_.size());
+    const int next = (shopIndex_ + 1) % static_cast<int>(AppData::GetInstance().world.maps_.size());
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, WIDTH + 1, HEIGHT + 1, GameView::VALUE_BUILDWINDOW_MAPINDEX | next,
                        TouchOption::Create()->Margin(5, 0, 15, -2));
 }

@@ -1,15 +1,17 @@
 // A new look for a shop: which shop, which parts of it, which look for a part; and the darkness in which the work is done.
 
+#include "world/shop/Remodelling.h"
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "app/ResourceManager.h"
+#include "game/build/BuildWindows.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
@@ -19,11 +21,8 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/company/Cost.h"
 #include "world/shop/Map.h"
-#include "world/tables/LayoutData.h"
 #include "world/tables/MapchipData.h"
-#include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -42,6 +41,9 @@ constexpr int NUMBER = RESCOM_SEB_NUMBER08, ON_DARK = RESCOM_SEB_NUMBER05, TOO_M
 
 const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().tables.mapchipData_[chip];
+}
+int& Tried(int part) {
+    return Map::LAYOUT_CHANGEP.at(static_cast<std::size_t>(part));
 }
 const char* NameOf(int part) {
     return Map::LAYOUT_NAME[static_cast<std::size_t>(part)];
@@ -82,9 +84,7 @@ class RemodelledShop : public SubForm {
         if (IsDecided()) {
             const Ref<Map>& shop = game.world.GetMap(select_);
             shop->store_->Update_townPoint(shop.Get());
-            subForm_ = Make(TYPE_LAYOUT_SELECT1);
-            subForm_->map_ = shop;
-            Screens::Push(subForm_);
+            Push(subForm_ = MakeRemodelledParts(shop));
         } else if (IsBack()) {
             Close();
         }
@@ -105,35 +105,26 @@ class RemodelledShop : public SubForm {
 // --- Its parts: roof and floor on the left, both walls on the right, the button below
 
 class RemodelledParts : public SubForm {
+public:
+    explicit RemodelledParts(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_LAYOUT_SELECT1; }
+
+private:
     static constexpr int BUTTON = Map::LAYOUT_MAX;
+    const Ref<Map> shop_;
 
-    void SetUp() override {
-        Map::LAYOUT_CHANGEP = map_->layout_;
-        Map::LAYOUT_CHANGE_MAP = map_;
-    }
-
-    bool IsChanged(int part) const {
-        const auto i = static_cast<std::size_t>(part);
-        return Map::LAYOUT_CHANGEP[i] != map_->layout_[i];
-    }
-    int GetPrice() const {
-        int price = 0;
-        for (int part = 0; part < Map::LAYOUT_MAX; ++part)
-            if (IsChanged(part)) price += LookOf(Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)]).layoutChangePrice_;
-        return price;
-    }
+    void SetUp() override { Remodelling::Begin(shop_); }
 
     void Step() override {
         MoveOverParts();
         if (IsDecided() && select_ == BUTTON)
             Confirm();
         else if (IsDecided())
-            OpenLooks(select_);
+            Push(MakePartLooks(shop_, select_));
         else if (IsBack())
             GiveUp();
     }
     void GiveUp() {
-        map_->store_->Update_townPoint(map_.Get()); // without what was only tried
+        shop_->store_->Update_townPoint(shop_.Get()); // without what was only tried
         Close();
     }
     void MoveOverParts() {
@@ -149,28 +140,18 @@ class RemodelledParts : public SubForm {
         else if (select_ != BUTTON && (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)))
             select_ = (select_ + 2) % Map::LAYOUT_MAX;
     }
-    void OpenLooks(int part) {
-        const Ref<SubForm> looks = Make(TYPE_LAYOUT_SELECT2);
-        looks->map_ = map_;
-        looks->value1_ = part;
-        looks->value2_ = Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)];
-        Screens::Push(looks);
-    }
 
     void Confirm() {
-        if (!Cost{.money = GetPrice()}.Pay(Purse::RECORD_ID_ELSE)) return;
-        const bool isChanged = Map::LAYOUT_CHANGEP != map_->layout_;
+        if (!Remodelling::Order(*shop_)) return;
         Close(0);
-        if (!isChanged) return;
-        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CHANGE_LAYOUT1, std::to_string(map_->store_->figures_.number));
-        ShowShop();
+        if (Map::LAYOUT_CHANGEP != shop_->layout_) ShowShop();
     }
     void ShowShop() const {
         UserData& player = UserData::GetInstance();
         if (player.camera.isTownField_)
-            return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_CHASE_CHARA);
-        const int before = std::exchange(player.camera.nowMapIndex_, map_->mapIndex_);
-        if (before != map_->mapIndex_) Screens::GetInstance().frmGame_->ChangeMap(false, before);
+            return Screens::GetInstance().frmTown_->GoMainForm(shop_->mapIndex_, GameForm::STATE_CHASE_CHARA);
+        const int before = std::exchange(player.camera.nowMapIndex_, shop_->mapIndex_);
+        if (before != shop_->mapIndex_) Screens::GetInstance().frmGame_->ChangeMap(false, before);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
 
@@ -183,20 +164,21 @@ class RemodelledParts : public SubForm {
         Draw_winSelectBox(g, 159, 175, 66, select_ == BUTTON, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "決定", 192, 180, SC_WINDOW_WHITE, CENTERED);
         if (select_ == BUTTON) DrawFinger(g, 226, 186);
-        DrawLabel(g, LT("<0>号店", map_->store_->figures_.number), 18, 205, SC_WINDOW_WHITE);
+        DrawLabel(g, LT("<0>号店", shop_->store_->figures_.number), 18, 205, SC_WINDOW_WHITE);
         DrawLabel(g, "費用", 116, 205, SC_WINDOW_WHITE);
-        NumberDrawing::Draw_moneyBill(g, DigitsFor(GetPrice(), ON_DARK), 229, 206, GetPrice(), 1, EDGE);
+        const int price = Remodelling::GetPrice(*shop_);
+        NumberDrawing::Draw_moneyBill(g, DigitsFor(price, ON_DARK), 229, 206, price, 1, EDGE);
     }
     void PaintPart(Graphics& g, int part, int x, int y) const {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
         const bool isSelected = part == select_;
-        const MapchipData& look = LookOf(Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)]);
+        const MapchipData& look = LookOf(Tried(part));
         DrawLook(g, part, look, x, y, WIDTH, PICTURE);
         if (const int point = look.GetTopLandPIdex(); point < look.landP_.Length() && look.landP_[point] > 0) {
             Icons::Draw_icon(g, x + 2, y + 2, Icons::ICON_8ELEMENT, point);
             NumberDrawing::DrawNumImage(g, NUMBER, look.landP_[point], x + 19, y + 6);
         }
-        if (IsChanged(part)) {
+        if (Remodelling::IsChanged(*shop_, part)) {
             OutlineBox(g, x + 1, y + 1, WIDTH - 2, PICTURE - 2, 0xFF4040);
             DrawString_colorAndFontSize(g, "変更あり", x + WIDTH - 4, y + PICTURE - 12, SC_WINDOW_RED, 9, RIGHT);
         }
@@ -224,41 +206,42 @@ class RemodelledParts : public SubForm {
 // --- The looks for one part. What is shown is tried out at once.
 
 class PartLooks : public SubForm {
-    enum Rows { LOOK, BUTTON, ROWS };
-    std::vector<Ptr<const MapchipData>> looks_;
+public:
+    PartLooks(const Ref<Map>& shop, int part)
+        : shop_(shop), part_(part), before_(Tried(part)), looks_(Remodelling::GetLooks(*shop, part)) {
+        type_ = TYPE_LAYOUT_SELECT2;
+    }
 
-    int& Tried() const { return Map::LAYOUT_CHANGEP.at(static_cast<std::size_t>(value1_)); }
+private:
+    enum Rows { LOOK, BUTTON, ROWS };
+    const Ref<Map> shop_;
+    const int part_, before_; // the look that back returns to
+    const std::vector<Ptr<const MapchipData>> looks_;
+
     int Count() const { return static_cast<int>(looks_.size()); }
 
     void SetUp() override {
-        looks_.clear();
-        const bool isStall = map_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND;
-        for (const LayoutData& layout : AppData::GetInstance().tables.layoutData_) {
-            if (layout.state_ == LayoutData::STATE_UNFINDED || layout.Check(LayoutData::FLAG_FOODSTAND) != isStall) continue;
-            const Ptr<const MapchipData> look = &LookOf(layout.mapchipDataList_[value1_]);
-            if (std::ranges::find(looks_, look) == looks_.end()) looks_.push_back(look);
-        }
-        const auto present = std::ranges::find_if(looks_, [this](Ptr<const MapchipData> look) { return look->id_ == value2_; });
+        const auto present = std::ranges::find_if(looks_, [this](Ptr<const MapchipData> look) { return look->id_ == before_; });
         page_ = present == looks_.end() ? 0 : static_cast<int>(present - looks_.begin());
     }
 
     void Step() override {
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ == LOOK && MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
-            Tried() = looks_[static_cast<std::size_t>(page_)]->id_;
+            Tried(part_) = looks_[static_cast<std::size_t>(page_)]->id_;
         if (IsDecided()) {
-            map_->store_->Update_townPoint(map_.Get(), Map::LAYOUT_CHANGEP);
+            shop_->store_->Update_townPoint(shop_.Get(), Map::LAYOUT_CHANGEP);
             Close();
         } else if (IsBack()) {
-            Tried() = value2_;
+            Tried(part_) = before_;
             Close();
         }
     }
 
     void Paint(Graphics& g) override {
-        DrawDialog(g, 211, 79, 170, LT("<0>を変更", NameOf(value1_)));
-        const MapchipData& look = LookOf(Tried());
-        DrawLook(g, value1_, look, 31, 83, 88, 58);
+        DrawDialog(g, 211, 79, 170, LT("<0>を変更", NameOf(part_)));
+        const MapchipData& look = LookOf(Tried(part_));
+        DrawLook(g, part_, look, 31, 83, 88, 58);
         DrawLabel(g, std::to_string(page_ + 1) + "/" + std::to_string(Count()), 116, 128, SC_WINDOW_BLACK, RIGHT);
 
         DrawPanel(g, 121, 83, 88, 58, 0xBABBBB, 0xE1E1E1);
@@ -274,7 +257,7 @@ class PartLooks : public SubForm {
     void PaintRows(Graphics& g, const MapchipData& look) const {
         constexpr int X = 76, Y = 149, WIDTH = 86, HEIGHT = 16;
         if (select_ == LOOK) FillBox(g, X, Y, WIDTH, HEIGHT, 0xFFA207);
-        DrawLabel(g, LT(NameOf(value1_)) + " #" + std::to_string(look.GetBelongLayoutNo()), X + WIDTH / 2, Y + 2, SC_WINDOW_BLACK,
+        DrawLabel(g, LT(NameOf(part_)) + " #" + std::to_string(look.GetBelongLayoutNo()), X + WIDTH / 2, Y + 2, SC_WINDOW_BLACK,
                   CENTERED, WIDTH - 4);
         if (select_ == LOOK) {
             const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
@@ -295,12 +278,15 @@ class PartLooks : public SubForm {
 // --- The work, in the dark
 
 class RemodelWork : public SubForm {
+public:
+    explicit RemodelWork(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_LAYOUT_CHANGE; }
+
+private:
     static constexpr int BEGIN = 10, DARK = 40, CHANGE = 50, BRIGHTER = 60, BRIGHT = 90, END = 100; // frames
 
     void Step() override {
         FormManager::GetInstance()->DrawAllForms();
-        // The choice is not saved: a game that was loaded meanwhile keeps the look that it had.
-        if (frame_ == CHANGE && Map::LAYOUT_CHANGE_MAP == map_) map_->ChangeLayout(Map::LAYOUT_CHANGEP);
+        if (frame_ == CHANGE) Remodelling::Finish(*shop_);
         if (frame_ >= END) Close(0);
     }
     CameraPoint Origin(int /*viewWidth*/, int /*viewHeight*/) const override { return {}; }
@@ -312,13 +298,25 @@ class RemodelWork : public SubForm {
         FillBox(g, 0, 0, view_->GetGameWidth() + GameView::EDGE, view_->GetGameHeight() + GameView::EDGE, 0);
         g.SetRenderMode();
     }
+
+    const Ref<Map> shop_;
 };
 
 } // namespace
 
+Ref<SubForm> MakeRemodelledParts(const Ref<Map>& shop) {
+    return New<RemodelledParts>(shop);
+}
+Ref<SubForm> MakePartLooks(const Ref<Map>& shop, int part) {
+    return New<PartLooks>(shop, part);
+}
+Ref<SubForm> MakeRemodelWork(const Ref<Map>& shop) {
+    return New<RemodelWork>(shop);
+}
+
 MAKE_SCREEN(RemodelledShop)
-MAKE_SCREEN(RemodelledParts)
-MAKE_SCREEN(PartLooks)
-MAKE_SCREEN(RemodelWork)
+TOLD_SCREEN(RemodelledParts)
+TOLD_SCREEN(PartLooks)
+TOLD_SCREEN(RemodelWork)
 
 } // namespace lumistra

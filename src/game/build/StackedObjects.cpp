@@ -1,19 +1,24 @@
 // Which of several objects on one place is to be removed, moved or looked at.
 
 #include "core/Rgb.h"
-#include "game/frame/SubForm.h"
+#include "game/build/BuildWindows.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
 #include "world/tables/ShelfData.h"
 
-#include <array>
+#include <vector>
 
 namespace lumistra {
 
 namespace {
 
 class StackedObjects : public SubForm {
-    int Count() const { return shelfData3_ ? 3 : 2; }
+public:
+    StackedObjects(int type, const std::vector<Ptr<const ShelfData>>& objects) : objects_(objects) { type_ = type; }
+
+private:
+    int Count() const { return static_cast<int>(objects_.size()); }
 
     void Step() override {
         if (MoveCursor(select_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) return;
@@ -33,7 +38,7 @@ class StackedObjects : public SubForm {
     void PaintObject(Graphics& g, int i, int x) const {
         constexpr int Y = 137, W = 64, H = 43, GROUND = Rgb(0xBBE5F2);
         constexpr int BRIGHT = Rgb(0xFFB274), PALE = Rgb(0xF4C4A4);
-        const ShelfData& object = *std::array{shelfData_, shelfData2_, shelfData3_}[static_cast<std::size_t>(i)];
+        const ShelfData& object = *objects_[static_cast<std::size_t>(i)];
         const auto left = static_cast<float>(x);
         g.FillRect(left, Y, W, H, GROUND);
         DrawObject(g, object, x, Y, W, H);
@@ -43,10 +48,16 @@ class StackedObjects : public SubForm {
         GameView::AddTouch(g, GameView::ID_RECT, x, Y, W, H, GameView::VALUE_SELECT | i,
                            TouchOption::Create()->Margin(10, 10, 10, 10));
     }
+
+    const std::vector<Ptr<const ShelfData>> objects_;
 };
 
 } // namespace
 
-MAKE_SCREEN(StackedObjects)
+Ref<SubForm> MakeStackedObjects(int type, const std::vector<Ptr<const ShelfData>>& objects) {
+    return New<StackedObjects>(type, objects);
+}
+
+TOLD_SCREEN(StackedObjects)
 
 } // namespace lumistra

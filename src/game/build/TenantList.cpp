@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "app/ResourceManager.h"
+#include "game/build/BuildWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
@@ -28,6 +29,11 @@ using namespace content;
 namespace {
 
 class TenantList : public ListWindow {
+public:
+    explicit TenantList(Ptr<const TownTenantData> chosen = nullptr) : chosen_(chosen) { type_ = TYPE_BUILD_TOWN; }
+
+private:
+    const Ptr<const TownTenantData> chosen_;   // when the player was last here
     std::vector<Ptr<TownTenantData>> tenants_; // filled up with empty rows
 
     Rows GetRows() const override { return {36, 62, 166, 52, 3}; }
@@ -40,8 +46,7 @@ class TenantList : public ListWindow {
         for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
             if (tenant.IsOffered()) tenants_.push_back(&tenant);
         std::ranges::stable_partition(tenants_, [](const Ptr<TownTenantData>& tenant) { return tenant->haveNum_ > 0; });
-        const auto chosen =
-            std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t->id_ == buildWindowFirstSelect_; });
+        const auto chosen = std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t == chosen_; });
         select_ = chosen == tenants_.end() ? 0 : static_cast<int>(chosen - tenants_.begin());
         const auto visible = static_cast<std::size_t>(GetRows().visible);
         if (tenants_.size() < visible) tenants_.resize(visible);
@@ -115,6 +120,10 @@ class TenantList : public ListWindow {
 };
 
 } // namespace
+
+Ref<SubForm> MakeTenantList(Ptr<const TownTenantData> chosen) {
+    return New<TenantList>(chosen);
+}
 
 MAKE_SCREEN(TenantList)
 

@@ -2,21 +2,18 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "game/build/BuildWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/company/Gift.h"
-#include "world/shop/Map.h"
-#include "world/tables/GoodsData.h"
+#include "world/shop/Placing.h"
 #include "world/tables/ShelfData.h"
-#include "world/town/Store.h"
 
 namespace lumistra {
 
@@ -25,6 +22,10 @@ using namespace content;
 namespace {
 
 class UnlockObject : public SubForm {
+public:
+    UnlockObject(const Ref<Map>& shop, ShelfData& object) : shop_(shop), object_(object) { type_ = TYPE_BUILD_UNLOCKKEY; }
+
+private:
     enum Pages { ASKING, OPENING };
     static constexpr int KEY_GONE = 9, SMOKE_GONE = 21, OPEN = 26; // frames
 
@@ -43,27 +44,18 @@ class UnlockObject : public SubForm {
     }
 
     void Unlock() {
-        AppData::GetInstance().save.SubMoney(shelfData_->unlockCost_, Purse::RECORD_ID_BUILD);
-        shelfData_->ChangeState(ShelfData::STATE_FINDED);
-        if (const Ptr<GoodsData> goods = FirstGoods()) goods->ChangeState(GoodsData::STATE_FINDED);
-        Screens::Push(MakeGiftNotice({Gift::SHELF, shelfData_->id_}));
+        Placing::Unlock(*shop_, object_);
+        Push(MakeGiftNotice({Gift::SHELF, object_.id_}));
         Close();
-    }
-    // What a new shop shows on it: this shop, or else the first one that has such goods.
-    Ptr<GoodsData> FirstGoods() const {
-        if (const Ptr<GoodsData> goods = shelfData_->GetLoadMapSetGoods(map_->store_->GetStoreFormData())) return goods;
-        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
-            if (const Ptr<GoodsData> goods = shelfData_->GetLoadMapSetGoods(shop->store_->GetStoreFormData())) return goods;
-        return nullptr;
     }
 
     void Paint(Graphics& g) override {
         constexpr int RIGHT_HALF = 160;
         DrawDialog(g, 211, 84, 165);
         Draw_winEventRect(g, 28, 87);
-        DrawObject(g, *shelfData_, 30, 89, 71, 72);
-        DrawLabel(g, shelfData_->name_, 158, 95, SC_WINDOW_BLACK, CENTERED, 104);
-        const int cost = shelfData_->unlockCost_;
+        DrawObject(g, object_, 30, 89, 71, 72);
+        DrawLabel(g, object_.name_, 158, 95, SC_WINDOW_BLACK, CENTERED, 104);
+        const int cost = object_.unlockCost_;
         const bool canPay = page_ == OPENING || AppData::GetInstance().save.ChPayMoney(cost);
         NumberDrawing::Draw_moneyBill(g, canPay ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER12, 207, 119, cost, 1,
                                       Graphics::ANCHOR_RIGHT);
@@ -82,10 +74,17 @@ class UnlockObject : public SubForm {
                                    (frame_ - KEY_GONE) / PUFF);
         }
     }
+
+    const Ref<Map> shop_;
+    ShelfData& object_;
 };
 
 } // namespace
 
-MAKE_SCREEN(UnlockObject)
+Ref<SubForm> MakeUnlockObject(const Ref<Map>& shop, ShelfData& object) {
+    return New<UnlockObject>(shop, object);
+}
+
+TOLD_SCREEN(UnlockObject)
 
 } // namespace lumistra

@@ -2,6 +2,7 @@
 
 #include "game/frame/Windows.h"
 
+#include "game/build/BuildWindows.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/PictureSets.h"
 #include "game/frame/FormManager.h"
@@ -99,9 +100,7 @@ class Windows final : public Stage {
     void NewShop(const Store& shop) override { Screens::Push(MakeNewShopNotice(shop)); }
     void StaffOfNewShop() override { Open(W::TYPE_CLERK_MANAGE_NEWOPEN); }
     void Dishes(const Ref<Map>& shop) override { Screens::Push(MakeDishMenu(shop)); }
-    void Remodelling(const Ref<Map>& shop) override {
-        Open(W::TYPE_LAYOUT_CHANGE, [&](W& w) { w.map_ = shop; });
-    }
+    void Remodelling(const Ref<Map>& shop) override { Screens::Push(MakeRemodelWork(shop)); }
     void Quota(const Store& shop, bool isMet) override { Screens::Push(MakeQuotaNotice(shop, isMet)); }
     void RivalBeaten(int shopNumber) override { Screens::Push(MakeShareBattle(shopNumber)); }
     void ShopCrisis(const Ref<Store>& shop) override { Screens::Push(MakeShopCrisis(shop)); }

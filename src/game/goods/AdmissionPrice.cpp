@@ -6,7 +6,8 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -28,16 +29,16 @@ using namespace content;
 namespace {
 
 class AdmissionPrice : public SubForm {
+public:
+    explicit AdmissionPrice(const Ref<Map>& shop) : shop_(shop) { type_ = TYPE_TICKET; }
+
+private:
     static constexpr int LEAST = 1000, MOST = 30000, STEP = 200, FOR_EACH_RANK = 1000;
-    const char* comment_ = "";
-    int before_ = 0;
+    const Ref<Map> shop_;
+    const int before_ = Price();
+    const char* comment_ = "上下で設定します。";
 
-    int& Price() const { return map_->store_->figures_.fees; }
-
-    void SetUp() override {
-        comment_ = "上下で設定します。";
-        before_ = Price();
-    }
+    int& Price() const { return shop_->store_->figures_.fees; }
 
     void Step() override {
         if (Answer(dialog_) == 0) {
@@ -62,7 +63,7 @@ class AdmissionPrice : public SubForm {
         if (price == Price()) return;
         Price() = price;
         AppData::GetInstance().sound.PlaySe(sound);
-        comment_ = Judge(price, map_->GetIdealAdmissionFees());
+        comment_ = Judge(price, shop_->GetIdealAdmissionFees());
     }
     static const char* Judge(int price, int ideal) {
         constexpr int NEAR = 300;
@@ -81,7 +82,7 @@ class AdmissionPrice : public SubForm {
         WindowDrawing::DrawWindow2_dialog(g, 211, 169, "入場料金の変更");
         WindowDrawing::DrawBox3(g, 25, 67, 213, 205);
         PaintPrice(g);
-        const int rate = map_->GetAdmissionFeesCustomerRate(false) - 100;
+        const int rate = shop_->GetAdmissionFeesCustomerRate(false) - 100;
         DrawLabel(g, "来客人数", 73, 126);
         DrawLabel(g, (rate >= 0 ? "+" : "") + std::to_string(rate) + "%", 170, 126, rate >= 0 ? SC_WINDOW_BLUE : SC_WINDOW_RED,
                   RIGHT);
@@ -108,6 +109,10 @@ class AdmissionPrice : public SubForm {
 
 } // namespace
 
-MAKE_SCREEN(AdmissionPrice)
+Ref<SubForm> MakeAdmissionPrice(const Ref<Map>& shop) {
+    return New<AdmissionPrice>(shop);
+}
+
+TOLD_SCREEN(AdmissionPrice)
 
 } // namespace lumistra

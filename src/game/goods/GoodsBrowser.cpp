@@ -1,6 +1,7 @@
 // All goods that are known: first the kinds of shops, then the goods of one.
 
-#include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
 #include "game/map/GameView.h"
@@ -15,14 +16,17 @@ namespace {
 class GoodsByShopForm : public ShopFormList {
     std::string Title() const override { return "商品の一覧"; }
     bool IsListed(const StoreFormData& form) const override { return form.state_ == StoreFormData::STATE_FINDED; }
-    void Decide(int row) override {
-        const Ref<SubForm> goods = Make(TYPE_GOODS_ALL_GOODS);
-        goods->storeFormData_ = &Form(row);
-        Screens::Push(goods);
-    }
+    void Decide(int row) override { Push(MakeAllGoods(Form(row))); }
 };
 
 class AllGoods : public GoodsGrid {
+public:
+    explicit AllGoods(StoreFormData& form) {
+        type_ = TYPE_GOODS_ALL_GOODS;
+        storeFormData_ = &form;
+    }
+
+private:
     void SetUp() override { Fill(nullptr); }
     std::string Title() const override { return "商品の一覧"; }
     CountStyle Counts() const override { return CountStyle::Plain; }
@@ -36,7 +40,11 @@ class AllGoods : public GoodsGrid {
 
 } // namespace
 
+Ref<SubForm> MakeAllGoods(StoreFormData& form) {
+    return New<AllGoods>(form);
+}
+
 MAKE_SCREEN(GoodsByShopForm)
-MAKE_SCREEN(AllGoods)
+TOLD_SCREEN(AllGoods)
 
 } // namespace lumistra

@@ -3,6 +3,8 @@
 #include "EventIds.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
@@ -11,6 +13,7 @@
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ShelfData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 
@@ -18,10 +21,33 @@ namespace lumistra {
 
 namespace {
 
-class GoodsChange : public GoodsGrid {
-    std::string Title() const override { return "商品の変更"; }
+// What a kind of rack can show in a shop.
+class RackGoods : public GoodsGrid {
+protected:
+    RackGoods(int type, const Ref<Map>& shop, const ShelfData& kind) : kind_(kind) {
+        type_ = type;
+        map_ = shop;
+        storeFormData_ = &shop->store_->GetStoreFormData();
+    }
+
+    void SetUp() override { Fill(&kind_); }
     CountStyle Counts() const override { return CountStyle::RedWithoutStock; }
-    void SetUp() override { Fill(&shelf_->GetShelfData()); }
+    void Back() override {
+        GoodsData::DeleteNewMark();
+        Close();
+    }
+
+private:
+    const ShelfData& kind_;
+};
+
+class GoodsChange : public RackGoods {
+public:
+    GoodsChange(const Ref<Map>& shop, const Ref<Shelf>& rack)
+        : RackGoods(TYPE_SHELF_INFO_GOODSCHANGE, shop, rack->GetShelfData()), rack_(rack) {}
+
+private:
+    std::string Title() const override { return "商品の変更"; }
 
     bool Follow() override {
         const Ptr<GoodsData> goods = Selected();
@@ -31,26 +57,27 @@ class GoodsChange : public GoodsGrid {
     }
     void Decide(Ptr<GoodsData> goods) override {
         if (!goods || goods->haveNum_ < 1) return;
-        const bool losesGoods = shelf_->goods_.count > 0 && shelf_->goods_.id != goods->id_;
+        const bool losesGoods = rack_->goods_.count > 0 && rack_->goods_.id != goods->id_;
         if (!losesGoods) return Show(*goods);
-        Screens::Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
+        Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
-        shelf_->ChangeGoods(goods, map_ ? *map_ : *AppData::GetInstance().world.GetNowMap());
+        rack_->ChangeGoods(goods, *map_);
         Back();
     }
-    void Back() override {
-        GoodsData::DeleteNewMark();
-        Close();
-    }
+
+    const Ref<Shelf> rack_;
 };
 
-class GoodsForNewShelf : public GoodsGrid {
+class GoodsForNewShelf : public RackGoods {
+public:
+    GoodsForNewShelf(const Ref<Map>& shop, const ShelfData& kind) : RackGoods(TYPE_SHELF_INFO_GOODSCHANGE_BUILD, shop, kind) {}
+
+private:
     std::string Title() const override { return "商品の決定"; }
-    CountStyle Counts() const override { return CountStyle::RedWithoutStock; }
 
     void SetUp() override {
-        Fill(shelfData_);
+        RackGoods::SetUp();
         if (!cells_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
         Refuse(EventIds::EVENT_NOT_SETDISPLAYSHELF);
         Close();
@@ -62,17 +89,23 @@ class GoodsForNewShelf : public GoodsGrid {
         Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
     }
     void Back() override {
-        GoodsData::DeleteNewMark();
         AppData& game = AppData::GetInstance();
         const auto isInStock = [&](int goods) { return goods != EMPTY && game.tables.goodsData_[goods].haveNum_ > 0; };
         if (std::ranges::none_of(cells_, isInStock)) game.events.ExecEventOnce(EventIds::EVENT_INIT_BUILD_GOODSHAVE0);
-        Close();
+        RackGoods::Back();
     }
 };
 
 } // namespace
 
-MAKE_SCREEN(GoodsChange)
-MAKE_SCREEN(GoodsForNewShelf)
+Ref<SubForm> MakeGoodsChange(const Ref<Map>& shop, const Ref<Shelf>& rack) {
+    return New<GoodsChange>(shop, rack);
+}
+Ref<SubForm> MakeGoodsForNewShelf(const Ref<Map>& shop, const ShelfData& kind) {
+    return New<GoodsForNewShelf>(shop, kind);
+}
+
+TOLD_SCREEN(GoodsChange)
+TOLD_SCREEN(GoodsForNewShelf)
 
 } // namespace lumistra

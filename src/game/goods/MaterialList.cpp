@@ -7,6 +7,8 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
@@ -28,10 +30,17 @@ namespace lumistra {
 namespace {
 
 class MaterialList : public ListWindow {
+public:
+    MaterialList(const Ref<Map>& shop, const Ref<Shelf>& store) : shop_(shop), store_(store) {
+        type_ = store ? TYPE_MATERIAL_SELECT : TYPE_MATERIAL_SELECT_BUILD;
+    }
+
+private:
+    const Ref<Map> shop_;
+    const Ref<Shelf> store_; // none while the player builds one
     std::vector<Ptr<MaterialData>> materials_;
     std::vector<Ptr<const GoodsData>> dishes_; // that the shop knows
 
-    bool IsForNewStore() const { return type_ == TYPE_MATERIAL_SELECT_BUILD; }
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
     int Count() const override { return static_cast<int>(materials_.size()); }
     MaterialData& Material(int row) const { return *materials_[static_cast<std::size_t>(row)]; }
@@ -43,7 +52,7 @@ class MaterialList : public ListWindow {
         for (MaterialData& material : game.tables.materialData_)
             if (material.state_ != MaterialData::STATE_UNFINDED) materials_.push_back(&material);
         for (const GoodsData& goods : game.tables.goodsData_)
-            if (goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(map_->store_->GetStoreFormData(), goods) &&
+            if (goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(shop_->store_->GetStoreFormData(), goods) &&
                 goods.IsDish())
                 dishes_.push_back(&goods);
     }
@@ -51,7 +60,7 @@ class MaterialList : public ListWindow {
     // --- Choosing
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
-        shelf_->ChangeMaterial(Material(select_));
+        store_->ChangeMaterial(Material(select_));
         AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CHANGE_MATERIAL, Material(select_).name_);
         Close();
         return true;
@@ -59,11 +68,11 @@ class MaterialList : public ListWindow {
     void Decide(int row) override {
         ForgetNews();
         MaterialData& chosen = Material(row);
-        if (IsForNewStore()) {
+        if (!store_) {
             ShelfData::buildMaterialData = &chosen;
-            return Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
+            return Screens::GetInstance().frmTown_->GoMainForm(shop_->mapIndex_, GameForm::STATE_BUILD);
         }
-        const MaterialData& present = shelf_->GetMaterialData();
+        const MaterialData& present = store_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
         Screens::Push(
             dialog_ = MakeCarefulQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
@@ -85,7 +94,7 @@ class MaterialList : public ListWindow {
     }
     int NeedOf(const MaterialData& material) const {
         int need = 0;
-        for (const Ref<Shelf>& shelf : map_->shelfList_)
+        for (const Ref<Shelf>& shelf : shop_->shelfList_)
             if (const GoodsData* const goods = shelf->GetGoodsData()) need += AmountIn(*goods, material);
         for (const Ptr<const GoodsData> dish : dishes_) need += AmountIn(*dish, material);
         return need;
@@ -96,7 +105,7 @@ class MaterialList : public ListWindow {
     };
     Stores StoresOf(const MaterialData& material) const {
         Stores stores;
-        for (const Ref<Shelf>& shelf : map_->shelfList_) {
+        for (const Ref<Shelf>& shelf : shop_->shelfList_) {
             if (shelf->GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_WAREHOUSE || shelf->material_.id != material.id_)
                 continue;
             ++stores.count;
@@ -131,7 +140,7 @@ class MaterialList : public ListWindow {
     }
     void PaintNeed(Graphics& g, const MaterialData& material) const {
         const int size = Jp() ? 12 : 10;
-        const bool isDiner = map_->store_->GetStoreFormData().typeName_ == 1;
+        const bool isDiner = shop_->store_->GetStoreFormData().typeName_ == 1;
         DrawString2_colorAndFontSize(g, LT("<co=FFF061>必要な商品:</co> <0>種", NeedOf(material)), isDiner ? 16 : 120, 216,
                                      SC_WINDOW_WHITE, size, isDiner ? LEFT : CENTERED);
         if (isDiner)
@@ -143,6 +152,10 @@ class MaterialList : public ListWindow {
 
 } // namespace
 
-MAKE_SCREEN(MaterialList)
+Ref<SubForm> MakeMaterialList(const Ref<Map>& shop, const Ref<Shelf>& store) {
+    return New<MaterialList>(shop, store);
+}
+
+TOLD_SCREEN(MaterialList)
 
 } // namespace lumistra

@@ -1,6 +1,8 @@
 #include "game/goods/ShelfCard.h"
 
 #include "EventIds.h"
+#include "game/frame/ToldScreen.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -17,18 +19,15 @@
 
 namespace lumistra {
 
-void ShelfCard::SetUp() {
-    shelves_.clear();
-    page_ = 0;
-    if (type_ == TYPE_SHELF_INFO_DATA) return;
-    const int place = shelf_->GetShelfData().setPlace_;
-    for (const Ref<Shelf>& shelf : map_->shelfList_) {
+ShelfCard::ShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object) : shop_(shop), kind_(object->GetShelfData()) {
+    type_ = TYPE_SHELF_INFO;
+    const int place = kind_.setPlace_;
+    for (const Ref<Shelf>& shelf : shop->shelfList_) {
         const ShelfData& type = shelf->GetShelfData();
         if (type.setPlace_ != place || (place == ShelfData::SETPLACE_OUTSTORE && type.Check(ShelfData::FLAG_USE_STOP))) continue;
-        if (shelf->uid_ == shelf_->uid_) page_ = static_cast<int>(shelves_.size());
+        if (shelf == object) page_ = static_cast<int>(shelves_.size());
         shelves_.push_back(shelf);
     }
-    FindEffects();
 }
 
 Ptr<Shelf> ShelfCard::Shown() const {
@@ -37,7 +36,7 @@ Ptr<Shelf> ShelfCard::Shown() const {
 }
 const ShelfData& ShelfCard::Type() const {
     const Ptr<Shelf> shelf = Shown();
-    return shelf ? shelf->GetShelfData() : *shelfData_;
+    return shelf ? shelf->GetShelfData() : kind_;
 }
 
 // Of a chain that reaches it from several sides, one effect tells all.
@@ -72,13 +71,13 @@ ShelfCard::Use ShelfCard::GetUse() const {
     const bool isKitchen = type.setPlace_ == ShelfData::SETPLACE_BACKYARD && !type.Check(ShelfData::FLAG_BACKYARD_SHELF);
     if (isKitchen || (chip && chip->IsTableObject())) return Use::Menu;
     if (type.IsDisplayShelfData()) return Use::Goods;
-    const bool takesTickets = map_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
+    const bool takesTickets = shop_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
     return kind == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::Tickets : Use::None;
 }
 
 void ShelfCard::Step() {
     FindEffects(); // they may have changed under a window that this one opened
-    const bool isPlaced = type_ == TYPE_SHELF_INFO, isMainPage = scrollValue_ == MAIN_PAGE;
+    const bool isPlaced = !shelves_.empty(), isMainPage = scrollValue_ == MAIN_PAGE;
     if (isPlaced && isMainPage && GetUse() == Use::Tickets)
         AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_SHELFINFO_TICKET);
 
@@ -88,30 +87,29 @@ void ShelfCard::Step() {
         FindEffects();
     }
     if (IsDecided() && isPlaced && isMainPage)
-        Open(GetUse());
+        Open(GetUse(), shelves_.at(static_cast<std::size_t>(page_)));
     else if (IsDecided() || IsBack())
         Close();
 }
 
-void ShelfCard::Open(Use use) {
-    static constexpr int WINDOWS[] = {0, 0, TYPE_MATERIAL_SELECT, 0, TYPE_SHELF_INFO_GOODSCHANGE, TYPE_TICKET};
-    if (use == Use::None) return;
-    const Ref<Shelf> shelf = shelves_.at(static_cast<std::size_t>(page_));
-    if (use == Use::Menu) {
-        Push(MakeDishMenu(map_));
-        return;
+void ShelfCard::Open(Use use, const Ref<Shelf>& object) {
+    switch (use) {
+    case Use::Room: Push(MakeStaffRoom(shop_, object)); break;
+    case Use::Material: Push(MakeMaterialList(shop_, object)); break;
+    case Use::Menu: Push(MakeDishMenu(shop_)); break;
+    case Use::Goods: Push(MakeGoodsChange(shop_, object)); break;
+    case Use::Tickets: Push(MakeAdmissionPrice(shop_)); break;
+    case Use::None: break;
     }
-    if (use == Use::Room) {
-        Push(MakeStaffRoom(map_, shelf));
-        return;
-    }
-    const Ref<SubForm> window = Make(WINDOWS[static_cast<int>(use)]);
-    window->shelf_ = shelf;
-    window->map_ = map_;
-    window->storeFormData_ = &map_->store_->GetStoreFormData();
-    Push(window);
 }
 
-MAKE_SCREEN(ShelfCard)
+Ref<SubForm> MakeShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object) {
+    return New<ShelfCard>(shop, object);
+}
+Ref<SubForm> MakeShelfCard(const Ref<Map>& shop, const ShelfData& kind) {
+    return New<ShelfCard>(shop, kind);
+}
+
+TOLD_SCREEN(ShelfCard)
 
 } // namespace lumistra

@@ -10,23 +10,28 @@
 namespace lumistra {
 
 class ShelfCard : public SubForm {
+public:
+    ShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object);
+    ShelfCard(const Ref<Map>& shop, const ShelfData& kind) : shop_(shop), kind_(kind) { type_ = TYPE_SHELF_INFO_DATA; }
+
+private:
     using Effect = Ints<int, 5>; // by ShelfData::SURROUNDEFFIDX_...
     enum class Use { None, Room, Material, Menu, Goods, Tickets };
     static constexpr int MAIN_PAGE = 0, EFFECTS_ON_PAGE = 6;
 
-    void SetUp() override;
+    void SetUp() override { FindEffects(); }
     void Step() override;
     void Paint(Graphics& g) override;
 
     Ptr<Shelf> Shown() const; // none for a kind of object
     const ShelfData& Type() const;
     Use GetUse() const;
-    bool CanBeSet() const { return type_ == TYPE_SHELF_INFO && GetUse() != Use::None; }
+    bool CanBeSet() const { return Shown() && GetUse() != Use::None; }
     bool HasRange() const;
     int Pages() const;
     int FirstEffectPage() const { return HasRange() ? 2 : 1; }
     void FindEffects();
-    void Open(Use use);
+    void Open(Use use, const Ref<Shelf>& object);
 
     // --- ShelfCard_Draw.cpp
     void PaintMainPage(Graphics& g) const;
@@ -44,6 +49,8 @@ class ShelfCard : public SubForm {
     bool HasLevel() const;
     bool IsWorkplace() const; // what counts there are surroundings and efficiency
 
+    const Ref<Map> shop_;
+    const ShelfData& kind_;           // of the object on which the card opened
     std::vector<Ref<Shelf>> shelves_; // of the shop, that stand in the same part of it
     std::vector<Effect> effects_;     // that the shown one receives
 };

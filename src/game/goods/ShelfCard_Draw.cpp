@@ -48,7 +48,7 @@ void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = W
 
 void ShelfCard::Paint(Graphics& g) {
     const int shelves = static_cast<int>(shelves_.size());
-    std::string title = LT("<0>号店 <1>", std::to_string(map_->store_->figures_.number) + "\t" + Type().name_);
+    std::string title = LT("<0>号店 <1>", std::to_string(shop_->store_->figures_.number) + "\t" + Type().name_);
     if (shelves > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(shelves));
     WindowDrawing::DrawWindow2(g, 238, 197, title);
     WindowDrawing::DrawBox3(g, 12, 52, 222, 174);
@@ -132,7 +132,7 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
     const Ptr<Shelf> shelf = Shown();
     if (GetUse() == Use::Tickets) {
         DrawSmall(g, "入場料金", 91, 65);
-        NumberDrawing::Draw_moneyBill(g, VALUE, 211, 66, map_->GetAdmissionFees(false), 1, RIGHT_EDGE);
+        NumberDrawing::Draw_moneyBill(g, VALUE, 211, 66, shop_->GetAdmissionFees(false), 1, RIGHT_EDGE);
     }
     const bool isStore = GetUse() == Use::Material;
     if (isStore && (!shelf || shelf->material_.id < 0)) return;
@@ -241,7 +241,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
         for (int column = 0; column < COLUMNS; ++column)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, TILE * (row + column) + LEFT_END,
                                         Y + HALF * (column - row));
-    for (const MiniNode* const node : ShelfData::GetEffRangeList(Type(), 0, MIDDLE, *map_)) {
+    for (const MiniNode* const node : ShelfData::GetEffRangeList(Type(), 0, MIDDLE, *shop_)) {
         const HalfTile at = node->address2_;
         WindowDrawing::DrawSeb(g, (at.x + at.y) * TILE - 303, (at.x - at.y) * HALF + Y, RESCOM_SEB_BUILDRECT01,
                                RESCOM_IMG_BUILDRECT01, blink);
@@ -259,7 +259,7 @@ void ShelfCard::PaintEffects(Graphics& g) const {
 
 void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     constexpr int RIGHT_END = 212;
-    const Ref<Shelf> cause = map_->GetShlefFormUid(effect[ShelfData::SURROUNDEFFIDX_SHELFUID]);
+    const Ref<Shelf> cause = shop_->GetShlefFormUid(effect[ShelfData::SURROUNDEFFIDX_SHELFUID]);
     if (!cause) return;
     const int kind = effect[ShelfData::SURROUNDEFFIDX_EFFTYPE], size = Jp() ? 12 : 11;
     const auto say = [&](const std::string& text, int x) {

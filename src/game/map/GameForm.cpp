@@ -3,7 +3,9 @@
 #include "game/map/GameForm.h"
 
 #include "EventIds.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/SubForm.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/map/CameraControl.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -21,6 +23,7 @@
 #include <algorithm>
 #include <array>
 #include <limits>
+#include <utility>
 
 namespace lumistra {
 
@@ -73,10 +76,10 @@ void ShowPlaceFor(const ShelfData& type) {
             const int distance = (x - cursor.x) * (x - cursor.x) + (y - cursor.y) * (y - cursor.y);
             if (distance >= least || !fits({x, y})) continue;
             least = distance;
-            constexpr int HALF_WIDTH = 20, HALF_HEIGHT = 10; // of a place
+            constexpr int TO_MIDDLE = 20;
             const ScreenPoint corner = Map::PointOf({x, y});
             Camera::camera_pos = Camera::camera_cursor_pos =
-                Vector3D(static_cast<float>(corner.x + HALF_WIDTH), static_cast<float>(corner.y - HALF_HEIGHT), 0);
+                Vector3D(static_cast<float>(corner.x + TO_MIDDLE), static_cast<float>(corner.y - TO_MIDDLE), 0);
         }
 }
 
@@ -176,25 +179,22 @@ void GameForm::OpenCard(Shelf& shelf) {
         Push(MakeStaffRoom(apdat_->world.GetNowMap(), ThisRef(&shelf)));
         return;
     }
-    const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_SHELF_INFO);
-    card->map_ = apdat_->world.GetNowMap();
-    card->shelf_ = ThisRef(&shelf);
-    Push(card);
+    Push(MakeShelfCard(apdat_->world.GetNowMap(), ThisRef(&shelf)));
 }
 
 // Several objects stand at the cursor: which of them is meant?
 void GameForm::OpenPicker(int type) {
-    const auto shelves = apdat_->world.GetNowMap()->ShelvesAt(Camera::camera_address2);
-    subForm_ = SubForm::Make(type);
-    subForm_->shelfData_ = &shelves[0]->GetShelfData();
-    subForm_->shelfData2_ = &shelves[1]->GetShelfData();
-    if (shelves.size() > 2) subForm_->shelfData3_ = &shelves[2]->GetShelfData();
-    Push(subForm_);
+    constexpr std::size_t MOST = 3;
+    std::vector<Ptr<const ShelfData>> kinds;
+    for (const Shelf* const shelf : apdat_->world.GetNowMap()->ShelvesAt(Camera::camera_address2))
+        if (kinds.size() < MOST) kinds.push_back(&shelf->GetShelfData());
+    Push(subForm_ = MakeStackedObjects(type, kinds));
 }
 bool GameForm::ReadAnswer(const SubForm& window) {
     const Ref<Map>& map = apdat_->world.GetNowMap();
     if (window.type_ == SubForm::TYPE_DIALOG) {
-        if (window.result_ == 0) Placing::Remove(*map, window.shelf_);
+        const Ref<Shelf> shelf = std::exchange(doomed_, nullptr);
+        if (window.result_ == 0) Placing::Remove(*map, shelf);
         return false;
     }
     const auto shelves = map->ShelvesAt(Camera::camera_address2);

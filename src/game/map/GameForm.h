@@ -76,9 +76,10 @@ private:
     int TouchLift() const override { return 10; }
     void MoveCamera() override;
     void PickPerson(const ScreenPoint& world);
-    static bool Covers(const ScreenPoint& world);
+    static bool Covers(const ScreenPoint& world, bool withPicture);
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged
+    Ref<Shelf> doomed_;           // that is removed if the player says yes
 };
 
 } // namespace lumistra

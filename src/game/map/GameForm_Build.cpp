@@ -1,6 +1,7 @@
 // The building work on the shop floor: what each press of the player means.
 
 #include "EventIds.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -104,9 +105,7 @@ void GameForm::StepBack(Map& map) {
 }
 void GameForm::Proc_returnStateBuild(int buildShelfDataId) {
     ChangeState(STATE_MAIN);
-    const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD);
-    window->buildWindowFirstSelect_ = buildShelfDataId;
-    Push(window);
+    Push(MakeBuildWindow(buildShelfDataId));
 }
 
 // --- What is removed or moved
@@ -128,10 +127,9 @@ void GameForm::PickForRemoval(Map& map) {
 void GameForm::Remove(Map& map, const Ref<Shelf>& shelf) {
     const ShelfData& type = shelf->GetShelfData();
     if (type.buildCost_ < DEAR) return Placing::Remove(map, shelf);
-    subForm_ =
-        MakeCarefulQuestion(LT("<0>を撤去しますか<br>費用の<1>はもどりません", LT(type.name_) + "\t" + Comma(type.buildCost_)));
-    subForm_->shelf_ = shelf;
-    Push(subForm_);
+    doomed_ = shelf;
+    Push(subForm_ = MakeCarefulQuestion(
+             LT("<0>を撤去しますか<br>費用の<1>はもどりません", LT(type.name_) + "\t" + Comma(type.buildCost_))));
 }
 
 void GameForm::PickForMove(Map& map) {

@@ -122,14 +122,15 @@ void GameForm::DrawReach(Graphics& g, const Map& map) {
 
 // How many hearts it will throw, how full it is, and when it throws.
 void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
-    constexpr int WIDTH = 31;
+    constexpr int WIDTH = 31, SALE_SIGN = 13;
     const CameraPoint center = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos());
+    const int top = center.y - 55 - (shelf.flag_ & Shelf::FLG_SALE ? SALE_SIGN : 0);
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
     const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : RESCOM_SEB_NUMBER08;
     const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + 17) / 2;
     const int color = shelf.GetHeartColorIndex();
-    Icons::Draw_icon(g, center.x - half, center.y - 55, Icons::ICON_NOTE, color);
-    NumberDrawing::DrawNumImage(g, digits, hearts, center.x + half, center.y - (isFast ? 52 : 51), 0, Graphics::ANCHOR_RIGHT);
+    Icons::Draw_icon(g, center.x - half, top, Icons::ICON_NOTE, color);
+    NumberDrawing::DrawNumImage(g, digits, hearts, center.x + half, top + (isFast ? 3 : 4), 0, Graphics::ANCHOR_RIGHT);
 
     if (shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) {
         const int tenths = shelf.GetStockRate() / 10;

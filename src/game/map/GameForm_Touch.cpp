@@ -43,12 +43,14 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 
 } // namespace
 
-// The object in hand, at the cursor, covers this place. With empty hands it is the object that stands there.
-bool GameForm::Covers(const ScreenPoint& world) {
+// The object in hand, at the cursor, covers this place, or also what its picture hides. With empty hands it is the object that
+// stands there.
+bool GameForm::Covers(const ScreenPoint& world, bool withPicture) {
     const HalfTile cursor = Camera::camera_address2;
     if (const Ptr<ShelfData> type = Placing::GetObjectInHand()) {
         const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
-        for (int below = -STEP; below <= HEIGHT; below += STEP)
+        const auto [lowest, highest] = withPicture ? std::pair(-STEP, HEIGHT) : std::pair(0, 0);
+        for (int below = lowest; below <= highest; below += STEP)
             if (std::ranges::find(cells, Camera::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end()) return true;
         return false;
     }
@@ -71,7 +73,7 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
         break;
     case STATE_ITEMUSE: SetCursorPosition(FindTouchedPlace(world)); break;
     case STATE_BUILD:
-        if (Covers(world)) {
+        if (Covers(world, true)) {
             touchDragCamera_ = false;
             touchBuildDrag_ = true;
             const int mode = ShelfData::buildMode;
@@ -95,7 +97,8 @@ void GameForm::OnTap(const ScreenPoint& world) {
     bool isMeant = hasPerson || !map->ShelvesAt(Camera::camera_address2).empty();
     if (state == STATE_ITEMUSE) isMeant = isMeant || ItemUse::IsPutItemUse(GetItemUseData());
     if (state == STATE_BUILD) {
-        isMeant = !isOutside && Covers(world); // elsewhere, nothing is placed or removed yet
+        // Elsewhere, nothing is placed or removed yet; also not behind a high object, which can be seen through.
+        isMeant = !isOutside && Covers(world, false);
         if (!isMeant &&
             CameraControl::IsInCameraRect(udat_->camera, Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
             udat_->camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);

@@ -3,6 +3,7 @@
 #include "game/map/TownForm.h"
 
 #include "EventIds.h"
+#include "game/build/BuildWindows.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -359,9 +360,7 @@ MapForm::Next TownForm::StepBuild() {
         Push(subForm_);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
-        const Ref<SubForm> window = SubForm::Make(SubForm::TYPE_BUILD_TOWN);
-        if (tenant) window->buildWindowFirstSelect_ = tenant->id_;
-        Push(window);
+        Push(MakeTenantList(tenant));
     }
     return Next::Common;
 }

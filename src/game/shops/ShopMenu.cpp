@@ -5,7 +5,9 @@
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
 #include "game/frame/ToldScreen.h"
+#include "game/goods/GoodsWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
@@ -74,9 +76,7 @@ private:
         Screens::Push(MakeOpeningHours(shop_));
     }
     void OpenAdmission() {
-        const Ref<SubForm> window = Make(TYPE_TICKET);
-        window->map_ = shop_;
-        Screens::Push(window);
+        Screens::Push(MakeAdmissionPrice(shop_));
         ForgetNewAdmission();
     }
     void Visit() {

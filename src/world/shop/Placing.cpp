@@ -54,7 +54,7 @@ Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
     const auto shelves = map.ShelvesAt(place);
     const auto isSame = [&type](const Shelf* other) { return &other->GetShelfData() == &type; };
     const auto isSameLayer = [&type](const Shelf* other) { return other->GetShelfData().setType_ == type.setType_; };
-    if (std::ranges::any_of(shelves, isSame)) return "ほかの場所にも設置できます"; // most often it has just been built here
+    if (std::ranges::any_of(shelves, isSame)) return "別の場所にもう1つ設置できます"; // most often it has just been built here
     return std::ranges::any_of(shelves, isSameLayer) ? ShelfData::TBMODE_HELPMSG_NOTSELECT : nullptr;
 }
 
@@ -131,13 +131,16 @@ bool Placing::ChBuild(Map& map, const HalfTile& place, int buildMode, bool updat
     return !reason;
 }
 
+bool Placing::HasRoomFor(const Map& map, const ShelfData& type) {
+    return map.GetStoreBuildCost() + type.buildCostPt_ <= map.GetStoreBuildCostMax();
+}
+
 bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
     const HalfTile place = Camera::camera_address2;
     if (!map.IsInMap2(place)) return false;
     const Ptr<ShelfData> type = GetObjectInHand();
     if (!type) return ChBuild(map, place, ShelfData::buildMode, true);
-    if (chBuildCost && ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2 &&
-        map.GetStoreBuildCost() + type->buildCostPt_ > map.GetStoreBuildCostMax()) {
+    if (chBuildCost && ShelfData::buildMode != ShelfData::TBMODE_M_TENANT2 && !HasRoomFor(map, *type)) {
         AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_BUILDCOST_MAX);
         ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_OVERCOST);
         return false;

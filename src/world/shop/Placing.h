@@ -13,12 +13,14 @@ namespace lumistra {
 class Placing {
 public:
     static constexpr int NO_SIDE = -1;
-    static Ptr<ShelfData> GetSelectShelfData();  // that is built; none while moving or removing
-    static Ptr<ShelfData> GetObjectInHand();     // the same, or what is moved
-    static bool HasRange(const ShelfData& type); // people feel its hearts
+    static Ptr<ShelfData> GetSelectShelfData();          // that is built; none while moving or removing
+    static Ptr<ShelfData> GetObjectInHand();             // the same, or what is moved
+    static bool HasRange(const ShelfData& type);         // people feel its hearts
+    static void Unlock(const Map& map, ShelfData& type); // pays for its key; the first goods for it are found, too
 
     // --- Where it may stand. The player hears why not.
-    static bool ChBuild_shlef(Map& map, bool chBuildCost); // may the present work be done?
+    static bool HasRoomFor(const Map& map, const ShelfData& type); // a shop takes only so much
+    static bool ChBuild_shlef(Map& map, bool chBuildCost);         // may the present work be done?
     static bool ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg);
     static void TurnToWall(const Map& map); // what hangs
     static void Update_buildable();         // the marks of where it may go

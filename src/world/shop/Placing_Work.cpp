@@ -86,6 +86,14 @@ bool Stock(Map& map, Shelf& shelf) {
     return isMoreLeft;
 }
 
+// What the shop can show on it, or else the first one that has such goods.
+Ptr<GoodsData> FirstGoodsFor(const Map& map, const ShelfData& type) {
+    if (const Ptr<GoodsData> goods = type.GetLoadMapSetGoods(map.store_->GetStoreFormData())) return goods;
+    for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
+        if (const Ptr<GoodsData> goods = type.GetLoadMapSetGoods(shop->store_->GetStoreFormData())) return goods;
+    return nullptr;
+}
+
 void FinishRemoval(Map& map) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_DESTRUCT);
     AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
@@ -93,6 +101,12 @@ void FinishRemoval(Map& map) {
 }
 
 } // namespace
+
+void Placing::Unlock(const Map& map, ShelfData& type) {
+    Pay(type.unlockCost_);
+    type.ChangeState(ShelfData::STATE_FINDED);
+    if (const Ptr<GoodsData> goods = FirstGoodsFor(map, type)) goods->ChangeState(GoodsData::STATE_FINDED);
+}
 
 bool Placing::BuildNew(Map& map) {
     constexpr int FEW = 2; // of which each earns fame
@@ -108,7 +122,7 @@ bool Placing::BuildNew(Map& map) {
                                                                TrophyData::REPUTATION_ADD_SHELF);
     type.UpdateNetSet();
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
-    const bool isMoreLeft = Stock(map, *shelf);
+    const bool isMoreLeft = Stock(map, *shelf) && HasRoomFor(map, type);
     Update_buildable();
     Routes::Update_miniNodeInfo(map);
 
