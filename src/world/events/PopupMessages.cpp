@@ -15,7 +15,7 @@ const std::array<const char*, PopupMessages::PUPID_MAX> PopupMessages::PUP_STR =
     "お金を<money>入手しました",
     "ハートを<heart>入手しました",
     "コインを<coin>入手しました",
-    "給料と維持費を<money>払いました",
+    "給料と維持費は<money>でした",
     "設備 <co=0064FF><0></co>を入手!",
     "<co=0064FF><0></co>を誘致できます!",
     "商品 <co=0064FF><0></co>を入手!",
