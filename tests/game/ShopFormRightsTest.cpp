@@ -1,3 +1,4 @@
+#include "game/menu/MenuEntries.h"
 #include "tests/game/WindowTest.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -33,6 +34,12 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
     EXPECT_EQ(player.purse.researchPoint_[COINS], 3);
     EXPECT_FALSE(IsOpen());
+
+    const MenuEntries::Entry& entry = MenuEntries::Get(MenuEntries::MENU_SHOP_STOREFORM);
+    player.shops.OnEventFlg(entry.newFlags);
+    EXPECT_TRUE(entry.HasNews());
+    for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
+    EXPECT_FALSE(entry.HasNews()) << "nothing is left to buy";
 }
 
 } // namespace

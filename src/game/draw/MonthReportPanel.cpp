@@ -146,36 +146,36 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
     const int phase = window.page, frame = window.frame, index = window.index;
     if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT) return;
 
-    constexpr int FULL = 178, FLAT = 10, ROW = 19;
+    constexpr int FLAT = 10, ROW = 19, AROUND = 26, MESSAGES = 64; // what messages take, with the bar below them
     const bool isLast = index + 1 == static_cast<int>(it.mrGetItemList_.size());
-    int height = FULL;
+    const int full = AROUND + ROW * static_cast<int>(it.mrGetItemList_.front().size()); // no page has more rows
+    int height = full;
     if (phase == MonthReport::PAGE_OPEN && index == 0)
-        height = RuleMath::Easing(FLAT, FULL, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
+        height = RuleMath::Easing(FLAT, full, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
     if (phase == MonthReport::PAGE_CLOSE && isLast)
-        height = RuleMath::Easing(FULL, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
-    constexpr int MESSAGES = 64, BELOW_MIDDLE = FULL - 85; // what the lowest ones and the bar below them take
+        height = RuleMath::Easing(full, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
-    const int x = area.width / 2, y = std::min(area.height / 2, area.height - MESSAGES - BELOW_MIDDLE);
-    DrawTreasureFrame(g, x, y - 85 + (FULL - height) / 2, height);
-    if (height < FULL) return;
+    const int x = area.width / 2, top = std::min((area.height - full) / 2, area.height - MESSAGES - full);
+    DrawTreasureFrame(g, x, top + (full - height) / 2, height);
+    if (height < full) return;
 
     std::size_t sum = 0;
     for (const MonthReport::MainGetItemList& page : it.mrGetItemList_) sum += page.size();
     const std::string title = TextDrawing::LT("今日の宝箱"), total = TextDrawing::LT("合計<0>箱", static_cast<std::int64_t>(sum));
     if (WindowDrawing::IsJapaneseStyle()) {
-        WindowTools::DrawLabel(g, title, x - 64, y - 80);
-        WindowTools::DrawLabel(g, total, x + 30, y - 80);
+        WindowTools::DrawLabel(g, title, x - 64, top + 5);
+        WindowTools::DrawLabel(g, total, x + 30, top + 5);
     } else {
-        WindowTools::DrawLabel(g, title + "  " + total, x, y - 80, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
+        WindowTools::DrawLabel(g, title + "  " + total, x, top + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
     }
     const MonthReport::MainGetItemList& page = it.mrGetItemList_.at(static_cast<std::size_t>(index));
     const int delay = MonthReport::ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
     for (int row = 0; row < rows; ++row)
         if (phase == MonthReport::PAGE_CLOSE || frame >= delay * row)
-            DrawTreasure(g, {x, y - 66 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE},
+            DrawTreasure(g, {x, top + 19 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE},
                          page[static_cast<std::size_t>(row)]);
     if (phase == MonthReport::PAGE_READ && frame >= MonthReport::ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
-        BottomBar::Draw_btmCursor(g, x + 92, y + 84, window.frame2);
+        BottomBar::Draw_btmCursor(g, x + 92, top + full - 9, window.frame2);
 }
 
 } // namespace lumistra

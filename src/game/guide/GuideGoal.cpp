@@ -16,6 +16,8 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/TrophyData.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 namespace {
@@ -99,7 +101,10 @@ class GuideGoal : public SubForm {
             return LT("市長 <0>", GuestData::GetName12(*player.mayor.GetNowMayorData()));
         }
         const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(kind));
-        return LT(unit.prefix) + NumberDrawing::CommaSeparate(trophyData_->GetTrophyTermNowValue()) + LT(unit.suffix);
+        const bool maySpend = IsMet() && kind == TrophyData::TERMMODE_MOMEY; // the record stays
+        const std::int64_t now = trophyData_->GetTrophyTermNowValue();
+        const std::int64_t record = maySpend ? std::max(now, trophyData_->GetTermValue()) : now;
+        return LT(unit.prefix) + NumberDrawing::CommaSeparate(record) + LT(unit.suffix);
     }
     void PaintFame(Graphics& g) const {
         constexpr int Y = 114;

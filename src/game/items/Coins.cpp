@@ -98,8 +98,7 @@ class ShopFormRights : public SubForm {
 
     void SetUp() override {
         for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
-            if (form.state_ == StoreFormData::STATE_UNFINDED && !form.Check(StoreFormData::FLAG_TESTDATA))
-                forms_.push_back(&form);
+            if (form.IsForSale()) forms_.push_back(&form);
         if (!forms_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_MENU_STOREFORM);
         Refuse(EventIds::EVENT_NOT_GET_STOREFORM);
         Close();

@@ -51,9 +51,7 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 52, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
-        DrawLabel(g, player.mayor.GetTownMapData().name_, 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
         if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
@@ -79,7 +77,10 @@ class MayorOffice : public SubForm {
             DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 46);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
-        figure("人口", 31, LT("<0>人", NumberDrawing::CommaSeparate(population)), 209, 122);
+        DrawLabel(g, player.mayor.GetTownMapData().name_, 31, 106, SC_WINDOW_BLACK, LEFT, 84);
+        DrawLabel(g, "予算", 120, 106, SC_WINDOW_BLUE, LEFT, 30);
+        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 209, 107, player.mayor.mayor_.budget, 0, RIGHT);
+        figure("人口", 31, LT("<0>人", Comma(population)), 209, 122);
         figure("都会度", 31, std::to_string(player.mayor.GetCityParam()), 119, 138);
         figure("観光度", 135, std::to_string(player.mayor.GetCityTourismParam()), 209, 138);
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);

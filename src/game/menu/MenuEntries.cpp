@@ -11,6 +11,7 @@
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
 
@@ -77,6 +78,10 @@ bool IsResearching() {
 }
 bool IsInviting() {
     return UserData::GetInstance().arrivals.invitation_.state != Arrivals::INVITESTATE_NONE;
+}
+
+bool OwnsAllRights() {
+    return std::ranges::none_of(AppData::GetInstance().tables.storeFormData_, &StoreFormData::IsForSale);
 }
 
 using Player = UserData;
@@ -174,7 +179,8 @@ const Menu::Entry ENTRIES[] = {
      .category = Menu::MENU_ACTION,
      .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
      .newFlags = ShopManage::EVENTFLG_MENUOPENNEW_SHOP_STOREFORM,
-     .screen = Window::TYPE_SHOP_STOREFORM},
+     .screen = Window::TYPE_SHOP_STOREFORM,
+     .isOver = &OwnsAllRights},
 
     {.id = Menu::MENU_ELSE_SAVE, .category = Menu::MENU_ELSE, .screen = Window::TYPE_SAVE},
     {.id = Menu::MENU_ELSE_GOODSLIST, .category = Menu::MENU_ELSE, .screen = Window::TYPE_GOODS_ALL_STOREFORM},
@@ -198,6 +204,7 @@ bool MenuEntries::Entry::IsOpen() const {
     return openFlag == 0 || UserData::GetInstance().shops.ChEventFlg(openFlag);
 }
 bool MenuEntries::Entry::HasNews() const {
+    if (isOver && isOver()) return false;
     if (isNew && isNew()) return true;
     bool hasFlag = false;
     ForEachFlag(newFlags, [&](std::int64_t flag) { hasFlag |= UserData::GetInstance().shops.ChEventFlg(flag); });

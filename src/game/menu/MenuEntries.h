@@ -20,6 +20,7 @@ public:
         int firstEvent = -1;        // tells about it at the first time
         int (*count)() = nullptr;   // of what it deals with
         bool (*isBusy)() = nullptr; // it is being done already
+        bool (*isOver)() = nullptr; // there is nothing left to do, so nothing is new
 
         bool IsOpen() const;
         bool HasNews() const;

@@ -60,7 +60,7 @@ private:
         Leave();
     }
     void Leave() {
-        for (OpeningHoursData& hours : Choices()) hours.new_ = false;
+        OpeningHoursData::ForgetNew();
         Close();
     }
 

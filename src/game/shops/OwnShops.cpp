@@ -14,6 +14,7 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/DelegatedShops.h"
+#include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/OpeningHoursData.h"
@@ -85,7 +86,7 @@ class OwnShops : public ShopRows {
             Screens::Push(subForm_ = MakeDelegatedShop(row));
     }
     void Back() override {
-        for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
+        OpeningHoursData::ForgetNew();
         Close();
     }
 
@@ -111,15 +112,12 @@ class OwnShops : public ShopRows {
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {
-        int staff = 0;
-        for (const Weak<GuestData>& clerk : shop.clerkDatas_)
-            if (clerk) staff += clerk->GetBelongCost();
         const auto draw = [&](const char* label, int x, int now, int most) {
             DrawLabel(g, label, x, 206, SC_WINDOW_WHITE, LEFT, 50);
             NumberDrawing::Draw_divValue(g, x + 105, 207, now, most, content::RESCOM_SEB_NUMBER04, RIGHT);
         };
         draw("設置ｺｽﾄ", 12, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax());
-        draw("配属ｺｽﾄ", 125, staff, shop.GetStoreClerkCostMax());
+        draw("配属ｺｽﾄ", 125, Workplaces::CostOf(shop), shop.GetStoreClerkCostMax());
     }
 };
 

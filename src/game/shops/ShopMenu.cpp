@@ -16,6 +16,7 @@
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
 #include "world/shop/Map.h"
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/StoreFormData.h"
@@ -67,7 +68,7 @@ private:
             return (this->*entries[static_cast<std::size_t>(select_)].open)();
         if (!IsBack()) return;
         ForgetNewAdmission();
-        for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
+        OpeningHoursData::ForgetNew();
         Close();
     }
 
@@ -90,8 +91,7 @@ private:
     }
     void ShowPlace() { Screens::Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(Shop().address_))); }
     void GiveUp() {
-        constexpr int YEAR = 12;
-        if (Purse::GetNowMonthNum() - Shop().figures_.months < YEAR) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
+        if (!MayBeDelegated(Shop())) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
         Screens::Push(MakeHandOver(shop_));
     }
 

@@ -10,6 +10,7 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
@@ -62,13 +63,7 @@ void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
         PaintSign(g, 1, y);
         NumberDrawing::DrawNumImageComma(g, NUMBER, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
         break;
-    case TownTenantData::TP01_BUSINESS: {
-        int used = 0;
-        for (const Weak<GuestData>& clerk : shop.clerkDatas_)
-            if (clerk) used += clerk->GetBelongCost();
-        PaintCost(g, y, used, shop.GetStoreClerkCostMax());
-        break;
-    }
+    case TownTenantData::TP01_BUSINESS: PaintCost(g, y, Workplaces::CostOf(shop), shop.GetStoreClerkCostMax()); break;
     case TownTenantData::TP03_BUILD: PaintCost(g, y, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax()); break;
     case TownTenantData::TP04_ENVIRONMENT: NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), NUMBER, EDGE); break;
     default:

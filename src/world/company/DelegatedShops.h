@@ -14,6 +14,7 @@ int SumUpDelegated(std::span<const Staff::StoreLeave> shops);    // what they ha
 int CollectFromDelegated(std::span<Staff::StoreLeave> shops);    // the same, and it is the player's now
 
 // What the player does. One step changes all of it, so that no saved game has the shop twice.
+bool MayBeDelegated(const Store& shop); // once it is a year old
 void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager);
 void GiveUpDelegated(int index); // what it has earned is paid first
 

@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/Words.h"
@@ -52,6 +53,10 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
                                       PopupMessages::HELPMSG_MODE_MONEY, income);
     game.save.AddMoney(income, Purse::RECORD_ID_ELSE);
     return income;
+}
+
+bool MayBeDelegated(const Store& shop) {
+    return Purse::GetNowMonthNum() - shop.figures_.months >= GameConstants::MONTHS_OF_A_YEAR;
 }
 
 void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {

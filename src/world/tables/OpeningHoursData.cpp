@@ -27,6 +27,10 @@ bool OpeningHoursData::IsExistNew() {
     return std::ranges::any_of(AppData::GetInstance().tables.openingHoursData_, &OpeningHoursData::new_);
 }
 
+void OpeningHoursData::ForgetNew() {
+    for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
+}
+
 std::string OpeningHoursData::GetOpeningHourStr() const {
     constexpr int ALL_DAY = 24;
     if (std::abs(open_hour_ - close_hour_) == ALL_DAY) return Words::LT("24時間営業");

@@ -18,6 +18,7 @@ public:
     void NewGame();
     void ChangeState(int state);
     static bool IsExistNew();
+    static void ForgetNew();
     std::string GetOpeningHourStr() const; // "9:00〜20:00"
     static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Bool(self.new_); }
 };
