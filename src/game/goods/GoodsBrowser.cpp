@@ -21,10 +21,7 @@ class GoodsByShopForm : public ShopFormList {
 
 class AllGoods : public GoodsGrid {
 public:
-    explicit AllGoods(StoreFormData& form) {
-        type_ = TYPE_GOODS_ALL_GOODS;
-        storeFormData_ = &form;
-    }
+    explicit AllGoods(StoreFormData& form) : GoodsGrid(form) { type_ = TYPE_GOODS_ALL_GOODS; }
 
 private:
     void SetUp() override { Fill(nullptr); }

@@ -24,10 +24,9 @@ namespace {
 // What a kind of rack can show in a shop.
 class RackGoods : public GoodsGrid {
 protected:
-    RackGoods(int type, const Ref<Map>& shop, const ShelfData& kind) : kind_(kind) {
+    RackGoods(int type, const Ref<Map>& shop, const ShelfData& kind)
+        : GoodsGrid(shop->store_->GetStoreFormData(), shop), shop_(shop), kind_(kind) {
         type_ = type;
-        map_ = shop;
-        storeFormData_ = &shop->store_->GetStoreFormData();
     }
 
     void SetUp() override { Fill(&kind_); }
@@ -36,6 +35,8 @@ protected:
         GoodsData::DeleteNewMark();
         Close();
     }
+
+    const Ref<Map> shop_;
 
 private:
     const ShelfData& kind_;
@@ -62,7 +63,7 @@ private:
         Push(subForm_ = MakeCarefulQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
-        rack_->ChangeGoods(goods, *map_);
+        rack_->ChangeGoods(goods, *shop_);
         Back();
     }
 
@@ -86,7 +87,7 @@ private:
         if (!goods || goods->haveNum_ < 1) return;
         ShelfData::buildGoodsData = goods;
         GoodsData::DeleteNewMark();
-        Screens::GetInstance().frmTown_->GoMainForm(map_->mapIndex_, GameForm::STATE_BUILD);
+        Screens::GetInstance().frmTown_->GoMainForm(shop_->mapIndex_, GameForm::STATE_BUILD);
     }
     void Back() override {
         AppData& game = AppData::GetInstance();
