@@ -105,16 +105,17 @@ void SpreadStaff() {
     }
 }
 
+bool IsManager(const Ref<GuestData>& clerk) {
+    return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
+}
+
 // Whom a shop has no budget for.
 void SendSurplusToBreakRoom() {
     Workplaces places;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
-        for (int slot = Map::CLERK_SLOTS - 1; slot > 0 && Workplaces::CostOf(*map) > map->GetStoreClerkCostMax(); --slot)
-            if (places.At({map, slot})) places.Exchange({map, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
-}
-
-bool IsManager(const Ref<GuestData>& clerk) {
-    return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
+        for (int slot = Map::CLERK_SLOTS - 1; slot >= 0 && Workplaces::IsOverBudget(*map); --slot)
+            if (const Ref<GuestData> clerk = places.At({map, slot}); clerk && !IsManager(clerk))
+                places.Exchange({map, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
 }
 
 // Only who works in no shop and is not away can stand for mayor, or stay in office.

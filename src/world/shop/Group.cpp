@@ -47,7 +47,15 @@ void Group::Update_saveLeaderPos() {
 void Group::Update() {
     if (!leader_) return;
     Update_saveLeaderPos();
-    isLeaderMove_ = leader_->pos_.x_ != leader_->old_pos.x_ || leader_->pos_.z_ != leader_->old_pos.z_;
+    LookAtLeader();
+}
+
+void Group::LookAtLeader() {
+    const auto before = [this](int steps) -> const Vector3D& {
+        return saveLeaderPosAry_[static_cast<std::size_t>(saveLeaderPosAryIndex_ + SAVELEADER_POS_MAX - steps) %
+                                 SAVELEADER_POS_MAX];
+    };
+    isLeaderMove_ = before(1).x_ != before(2).x_ || before(1).z_ != before(2).z_;
     if (const MapchipData* ground = GroundUnder(*leader_)) isLeaderOutStore_ = IsOutside(*ground);
 }
 
@@ -125,6 +133,7 @@ void Group::DeserializeFinal(const Map& map) {
     sub_.clear();
     for (const int uid : savedLinks_.subUids) sub_.push_back(FindByUid(map.humans_, uid));
     savedLinks_ = {};
+    if (leader_) LookAtLeader();
 }
 
 } // namespace lumistra

@@ -42,6 +42,7 @@ public:
     void DeserializeFinal(const Map& map);
 
 private:
+    void LookAtLeader(); // whether it walks, and where
     float GetFollowDistance(const Human& frontHuman, const Human& backHuman) const;
 
     struct SavedLinks {

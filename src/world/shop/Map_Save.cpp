@@ -172,8 +172,8 @@ void Map::DeserializeFinal() {
         const int uid = savedLinks_.clerkDatas[slot];
         clerkDatas_[slot] = uid == -1 ? nullptr : player.staff.GetClerkData(uid);
     }
-    for (const Ref<Group>& group : groups_) group->DeserializeFinal(*this);
     for (const Ref<Human>& human : humans_) human->DeserializeFinal(*this);
+    for (const Ref<Group>& group : groups_) group->DeserializeFinal(*this);
     RemoveStrays(*this);
     for (const Ref<Shelf>& shelf : shelfList_) shelf->DeserializeFinal(*this);
     RefreshClerkList();
