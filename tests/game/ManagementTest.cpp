@@ -285,7 +285,10 @@ TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
         Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
         host.Frames(5);
         for (int i = 0; i < MOST_PRESSES && game.world.maps_.size() < shops; ++i) {
-            if (TopForm() == "SubForm:1") host.Press(keys::Left); // a question that begins on "No"
+            if (TopForm() == "SubForm:1") {
+                ShowPicture("new shop");
+                host.Press(keys::Left); // begins on "No"
+            }
             host.Press(keys::Return);
         }
         ASSERT_EQ(game.world.maps_.size(), shops) << TopForm();

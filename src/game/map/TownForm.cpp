@@ -297,7 +297,8 @@ MapForm::Next TownForm::StartTrip() {
 MapForm::Next TownForm::OpenShop() {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
     MapchipTown& plot = OnOffer();
-    const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
+    const std::int64_t cost =
+        isFirst ? plot.GetLandPriceQuotaCost_openStore(isFirst) : StoreFormData::GetLeastCostAt(plot, isFirst);
     const auto refuse = [this](int event, const OptText& args = std::nullopt) {
         apdat_->events.ExecEvent(event, args);
         return Next::EndStep;
