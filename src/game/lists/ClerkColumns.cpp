@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
 #include "game/staff/StaffAbilities.h"
@@ -26,6 +27,17 @@ void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int st
 }
 
 } // namespace
+
+int ClerkColumns::NameSize(Graphics& g, std::span<const Ref<GuestData>> people) {
+    int size = 12;
+    for (const Ref<GuestData>& person : people)
+        size = WindowTools::Get_strFitLen_fontSize(g, GuestData::GetName12(*person), size, GuestData::EN_TERM_NAMEWIDTH);
+    return size;
+}
+void ClerkColumns::DrawName(Graphics& g, const GuestData& clerk, int x, int y, int color, int size) {
+    g.SetColor(color);
+    TextDrawing::DrawString(g, GuestData::GetName12(clerk), x, y, WindowTools::LEFT, size);
+}
 
 void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
     if (belongId == Staff::BELONG_LEAVESTORE)

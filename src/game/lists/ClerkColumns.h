@@ -4,10 +4,15 @@
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 
+#include <span>
+
 namespace lumistra {
 
 class ClerkColumns {
 public:
+    // Names in a list have the size in which the longest of them fits.
+    static int NameSize(Graphics& g, std::span<const Ref<GuestData>> people);
+    static void DrawName(Graphics& g, const GuestData& clerk, int x, int y, int color, int size);
     static void Draw_belongStore(Graphics& g, int x, int y, int belongId); // of Staff::GetBelongId
     static void DrawManagerMark(Graphics& g, const GuestData& clerk, int x, int y);
     static void DrawSatisfaction(Graphics& g, const GuestData& clerk, int y); // meter and number, from x 96 on

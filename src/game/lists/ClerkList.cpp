@@ -61,6 +61,7 @@ void ClerkList::Turn() {
 }
 
 void ClerkList::Paint(Graphics& g) {
+    nameSize_ = ClerkColumns::NameSize(g, clerks_);
     WindowDrawing::DrawWindow2(g, 238, 218, Title());
     WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
@@ -72,11 +73,11 @@ void ClerkList::Paint(Graphics& g) {
 }
 
 void ClerkList::PaintRow(Graphics& g, int row, int y) const {
-    constexpr int NAME_WIDTH = 78, GRAY_ON_MARK = Rgb(0x785A3C);
+    constexpr int GRAY_ON_MARK = Rgb(0x785A3C);
     const GuestData& clerk = Clerk(row);
     PaintFigure(g, row, y);
     const int colour = row == select_ && NameColour(clerk) == SC_WINDOW_GRAY ? GRAY_ON_MARK : NameColour(clerk);
-    if (ShowsNames()) DrawLabel(g, GuestData::GetName12(clerk), 39, y + 3, colour, LEFT, NAME_WIDTH);
+    if (ShowsNames()) ClerkColumns::DrawName(g, clerk, 39, y + 3, colour, nameSize_);
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {

@@ -37,6 +37,9 @@ protected:
     void Turn() override;
     void PaintRow(Graphics& g, int row, int y) const final;
     void Paint(Graphics& g) override;
+
+private:
+    int nameSize_ = 0;
 };
 
 } // namespace lumistra
