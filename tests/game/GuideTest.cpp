@@ -1,9 +1,12 @@
 // Goals, ranks and prizes of the business guide, and the guests whom it lets the player invite.
 
+#include "game/frame/FormManager.h"
+#include "game/map/GameView.h"
 #include "tests/game/WindowTest.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/YearResult.h"
+#include "world/events/Stage.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
@@ -121,6 +124,28 @@ TEST_F(GuideTest, InvitationIsPaidOnce) {
         EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before - 700);
         EXPECT_EQ(player.arrivals.invitation_.guest, guest.id_);
     }
+}
+
+// Whom the player has not invited before is no news. One touch asks about the only newcomer, one beside the list closes it.
+TEST_F(GuideTest, TheMorningTellsOfNewGuestsOnly) {
+    constexpr int ROW_Y = 70, BELOW_Y = 180;
+    std::vector<Ref<GuestData>> guests;
+    for (const Ref<GuestData>& kind : game.tables.guestData_)
+        if (kind->charaType_ == GuestData::CHARATYPE_GUEST) guests.push_back(kind);
+    guests[0]->state_ = GuestData::STATE_UNFINDED_ADVERTISE;
+    Arrivals::newCustomerList = {guests[1]};
+    Stage::Now().NewGuests();
+    const std::string list = "SubForm:" + std::to_string(SubForm::TYPE_GUEST_ADVERTISE);
+    WaitFor(list);
+    const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
+    TapView(100, top + ROW_Y);
+    ASSERT_EQ(TopForm(), "SubForm:" + std::to_string(SubForm::TYPE_DIALOG));
+    const Ref<SubForm> question = As<SubForm>(FormManager::GetInstance()->GetTopForm());
+    EXPECT_NE(question->text_.find(GuestData::GetName1(*guests[1])), std::string::npos) << question->text_;
+    host.Press(keys::Return); // no
+    EXPECT_EQ(TopForm(), list);
+    TapView(100, top + BELOW_Y);
+    WaitFor("GameForm");
 }
 
 } // namespace

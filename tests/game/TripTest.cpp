@@ -5,6 +5,7 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -16,12 +17,6 @@ class TripTest : public WindowTest {
 protected:
     UserData& player = UserData::GetInstance();
 
-    void OpenAtPark(int type) {
-        Open(type, [](SubForm& window) {
-            for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
-                if (store->type_ == Store::TYPE_PARK) window.store_ = store;
-        });
-    }
     void PressUntil(const std::string& form) {
         for (int presses = 0; TopForm() != form && presses < 200; ++presses) {
             host.Press(keys::Return);
@@ -37,23 +32,36 @@ TEST_F(TripTest, StaffGatherAndSetOff) {
     researcher->map_ = nullptr; // from the break room everybody comes
     player.research.researchClerkData_ = researcher;
     player.research.project_.state = Research::RESEARCHPSTATE_WAIT;
-    OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUIT);
+    Open(SubForm::TYPE_COMPANYTRIP_RECRUIT);
     host.Press(keys::Return);
     EXPECT_LT(player.purse.researchPoint_[Purse::RP_HEART], 1000);
-    PressUntil("SubForm:111");
+    WaitFor("SubForm:113");
     EXPECT_FALSE(player.exploration.searchJoinList_.empty());
     EXPECT_EQ(std::ranges::count(player.exploration.searchJoinList_, Weak<GuestData>(researcher)), 0);
     player.research.project_.state = Research::RESEARCHPSTATE_NONE;
-    PressUntil("SubForm:113");
     EXPECT_EQ(player.exploration.trip_.state, Exploration::SEARCHSTATE_NONE);
     PressUntil("GameForm");
     EXPECT_EQ(player.exploration.trip_.state, Exploration::SEARCHSTATE_START);
 }
 
+TEST_F(TripTest, ThePlayerMayThinkAgain) {
+    player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0)};
+    Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
+    EXPECT_EQ(TopForm(), "SubForm:113");
+    Press({keys::Escape, keys::Escape, keys::Return}); // to the list, and away? No
+    EXPECT_EQ(TopForm(), "SubForm:111");
+    EXPECT_FALSE(player.exploration.searchJoinList_.empty());
+    Press({keys::Escape, keys::Left, keys::Return});
+    WaitFor("GameForm");
+    EXPECT_TRUE(player.exploration.searchJoinList_.empty());
+    EXPECT_EQ(player.exploration.trip_.state, Exploration::SEARCHSTATE_NONE);
+}
+
 // A touch on one of the party only selects them, so that they can be taken out; the last row asks for more at once.
 TEST_F(TripTest, AFingerChoosesWhoGoes) {
     player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0), player.staff.clerkDataList_.ElementAt(1)};
-    OpenAtPark(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
+    Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
+    host.Press(keys::Escape);
     const auto tapRow = [this](int row) {
         constexpr int FIRST = 77, STEP = 16;
         TapView(100, GameView::GetInstance()->GetGameHeight() / 2 - 120 + FIRST + STEP * row + STEP / 2);
@@ -86,14 +94,26 @@ TEST_F(TripTest, TreasuresAreTakenHome) {
     player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0)};
     player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_BAG, Exploration::SEARCHOBJTRESURE_GREENBOX};
     player.exploration.trip_.stamina = 100000;
-    OpenAtPark(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
-    const Ref<Store> park = window->store_;
+    Open(SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE);
+    const auto isPark = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_PARK; };
+    const Ref<Store> park = *std::ranges::find_if(player.town.storeList_.Elements(), isPark);
     const int stage = park->park_.stage;
     PressUntil("SubForm:118");
     EXPECT_EQ(park->park_.stage, stage + 1);
     EXPECT_TRUE(player.exploration.searchTresureList_.empty());
     host.Press(keys::Return);
     EXPECT_TRUE(player.exploration.searchJoinList_.empty());
+}
+
+TEST_F(TripTest, EqualTreasuresShareARowAndAreAllTaken) {
+    constexpr int ROW = 1, MONEY = 600; // as the list is opened
+    AppData& game = AppData::GetInstance();
+    const int had = game.tables.itemData_[ROW].haveNum_;
+    const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
+    Open(SubForm::TYPE_EVENT_COMPANYTRIP_TRESURELIST);
+    host.Press(keys::Return);
+    EXPECT_EQ(game.tables.itemData_[ROW].haveNum_, had + 2);
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), money + MONEY);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/goods/GoodsWindows.h"
+#include "game/guests/GuestWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
 #include "game/mayor/MayorWindows.h"
@@ -14,6 +15,7 @@
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "game/town/TownWindows.h"
+#include "game/trip/TripWindows.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -76,17 +78,20 @@ auto Known(Rows& rows) {
     return Ptr(&rows[0]);
 }
 
-bool IsAboutGuests(int type) {
-    for (const int about :
-         {SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM, SubForm::TYPE_GUEST_INFO_FROM_ALL, SubForm::TYPE_GUEST_ADVERTISE,
-          SubForm::TYPE_GUEST_INVITE_START, SubForm::TYPE_GUEST_INVITE_END, SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME})
-        if (type == about) return true;
-    return false;
-}
-
 Ref<GuestData> KnownGuest() {
     for (const Ref<GuestData>& kind : AppData::GetInstance().tables.guestData_)
         if (kind->state_ == GuestData::STATE_FINDED && kind->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST) return kind;
+    return nullptr;
+}
+
+// One who is in the shop.
+Ref<Human> SomeGuest() {
+    return Arrivals::AppearInvited(KnownGuest(), AppData::GetInstance().world.maps_.at(0));
+}
+
+Ref<Store> SomePark() {
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
+        if (store->type_ == Store::TYPE_PARK) return store;
     return nullptr;
 }
 
@@ -154,6 +159,18 @@ Ref<SubForm> MakeTold(int type) {
         return MakeStaffRoom(game.world.maps_.at(0), game.world.maps_.at(0)->shelfList_.ElementAt(0));
     case SubForm::TYPE_YEARREPORT_CLERK: return MakeYearOfStaff(clerk);
     case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST: return MakeRestResult(*Known(game.tables.itemData_));
+    case SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM: return MakeGuestCard(SomeGuest());
+    case SubForm::TYPE_GUEST_INFO_FROM_ALL: return MakeGuestCard(KnownGuest());
+    case SubForm::TYPE_GUEST_INVITE_START: return MakeInvitedGuest(KnownGuest());
+    case SubForm::TYPE_GUEST_INVITE_END: return MakeInvitationResult(SomeGuest(), KnownGuest(), false);
+    case SubForm::TYPE_EVENT_NEWCUSTOMER_LIST: return MakeNewGuestList({KnownGuest()});
+    case SubForm::TYPE_COMPANYTRIP_RECRUIT: return MakeTripCall(SomePark());
+    case SubForm::TYPE_COMPANYTRIP_RECRUITANIME: return MakeTripGathering(SomePark());
+    case SubForm::TYPE_COMPANYTRIP_RECRUITLIST: return MakeParticipants(SomePark());
+    case SubForm::TYPE_COMPANYTRIP_RECRUITLIST_TOP: return MakeTripDeparture(SomePark());
+    case SubForm::TYPE_COMPANYTRIP_NEW_GETTRESURE: return MakeTreasureOpening(SomePark());
+    case SubForm::TYPE_EVENT_COMPANYTRIP_TRESURELIST:
+        return MakeTreasureList(*SomePark(), {{Treasure::ITEM, 1, 1}, {Treasure::MONEY, 600, 0}, {Treasure::ITEM, 1, 1}});
     case SubForm::TYPE_MAYOR_INAUGURATION: return MakeNewMayor(clerk);
     case SubForm::TYPE_MAYOR_APPROVALRATING100: return MakeFullApproval(clerk);
     case SubForm::TYPE_EVENT_DISCOVER_STOREFORM: return MakeNewShopForm(shop->GetStoreFormData());
@@ -215,7 +232,7 @@ void WindowTest::GiveFields(SubForm& window) {
     window.mapchipTown_ = &game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
     window.mapchipTownData_ = &window.mapchipTown_->GetMapchipTownData();
     window.storeFormData_ = &shop->store_->GetStoreFormData();
-    window.guestData_ = IsAboutGuests(window.type_) ? KnownGuest() : UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
+    window.guestData_ = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
     window.chara_ = shop->humans_.ElementAt(0);
     window.itemData_ = Known(game.tables.itemData_);
     if (window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE || window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE2)

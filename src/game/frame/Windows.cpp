@@ -9,12 +9,14 @@
 #include "game/frame/FurtherScreens.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/guests/GuestWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -39,9 +41,6 @@ void Open(int type, auto tell) {
 }
 void Open(int type, int value = 0) {
     Open(type, [&](W& w) { w.value1_ = value; });
-}
-void OpenAbout(int type, const Ref<GuestData>& person) {
-    Open(type, [&](W& w) { w.guestData_ = person; });
 }
 
 class Windows final : public Stage {
@@ -112,14 +111,11 @@ class Windows final : public Stage {
     void LuckyEvent(RouletteData& event) override { Screens::Push(MakeLuckyEvent(event)); }
 
     // --- Guests
-    void NewGuests() override {
-        constexpr int MORNING = 1;
-        Open(W::TYPE_GUEST_ADVERTISE, MORNING);
-    }
-    void FirstVisit(const Ref<GuestData>& kind) override { OpenAbout(W::TYPE_EVENT_NEWCUSTOMER_ANIME, kind); }
-    void Invitation(const Ref<GuestData>& guest) override { OpenAbout(W::TYPE_GUEST_INVITE_START, guest); }
+    void NewGuests() override { Screens::Push(MakeAdvertising(Arrivals::newCustomerList)); }
+    void FirstVisit(const Ref<GuestData>&) override { Open(W::TYPE_EVENT_NEWCUSTOMER_ANIME); }
+    void Invitation(const Ref<GuestData>& guest) override { Screens::Push(MakeInvitedGuest(guest)); }
     void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) override {
-        Open(W::TYPE_GUEST_INVITE_END, [&](W& w) { w.chara_ = guest, w.guestData_ = kind, w.value1_ = hasFailed; });
+        Screens::Push(MakeInvitationResult(guest, kind, hasFailed));
     }
     void Thanks(const Ref<GuestData>& kind, int present) override { Screens::Push(MakeGuestThanks(kind, present)); }
 
@@ -144,9 +140,7 @@ class Windows final : public Stage {
         Open(W::TYPE_RESEARCH_RESULT_EXP, [&](W& w) { w.value1_ = experience, w.storeFormData_ = &form; });
     }
     void TripRetry() override { Open(W::TYPE_EVENT_GETCHANCE_RECHALLENGE); }
-    void Treasures(const Ref<Store>& park) override {
-        Open(W::TYPE_COMPANYTRIP_NEW_GETTRESURE, [&](W& w) { w.store_ = park; });
-    }
+    void Treasures(const Ref<Store>& park) override { Screens::Push(MakeTreasureOpening(park)); }
     void Contest() override { Open(W::TYPE_CONTEST_TOP); }
     void ContestPrize(const ContestData& contest, const Gift& prize) override { Screens::Push(MakeContestPrize(contest, prize)); }
 

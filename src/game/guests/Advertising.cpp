@@ -8,27 +8,32 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/guests/GuestFacts.h"
+#include "game/guests/GuestWindows.h"
 #include "game/lists/ListWindow.h"
+#include "game/map/GameView.h"
+#include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/tables/GuestData.h"
 
-#include <vector>
-
 namespace lumistra {
 
 namespace {
 
 class Advertising : public ListWindow {
-    std::vector<Ref<GuestData>> guests_;
+public:
+    Advertising() = default; // opened by the player: all who may be invited
+    explicit Advertising(const GuestKinds& newcomers) : guests_(newcomers), isMorning_(true) { type_ = TYPE_GUEST_ADVERTISE; }
 
+private:
     Rows GetRows() const override { return {12, 54, 206, 46, 3}; }
     int Count() const override { return static_cast<int>(guests_.size()); }
-    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    int TouchFlags() const override { return Count() > 1 ? TouchOption::FLAG_MARKER : 0; }
 
     void SetUp() override {
+        if (isMorning_) return;
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE)
                 guests_.push_back(guest);
@@ -48,7 +53,7 @@ class Advertising : public ListWindow {
         const Cost cost{.money = guest->advertiseCost_};
         if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
         Screens::Push(dialog_ = MakeCarefulQuestion(
-                          LT("<0>さんを<br><1>で招待しますか", LT(GuestData::GetName1(*guest)) + "\t" + Comma(cost.money))));
+                          LT("<0>さんを<br><1>円で招待しますか?", LT(GuestData::GetName1(*guest)) + "\t" + Comma(cost.money))));
     }
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
@@ -62,8 +67,7 @@ class Advertising : public ListWindow {
     }
     // What is news in the morning still is when the player opens the menu.
     void Back() override {
-        const bool isMorning = value1_ == 1;
-        if (!isMorning) ClearMarks();
+        if (!isMorning_) ClearMarks();
         Close();
     }
     void ClearMarks() const {
@@ -77,6 +81,8 @@ class Advertising : public ListWindow {
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[static_cast<std::size_t>(select_)]);
+        if (isMorning_) // nobody has asked for this window: a touch beside the list closes it
+            GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int STRIP = 19, HEIGHT = 45, FIELD = 31, TEXT = 54, UNKNOWN = 0;
@@ -110,9 +116,16 @@ class Advertising : public ListWindow {
         DrawLabel(g, GuestFacts::FavoriteShop(guest), 76, Y, SC_WINDOW_SELECT, LEFT, 76);
         GuestFacts::DrawPreferences(g, 158, Y - 1, guest);
     }
+
+    GuestKinds guests_;
+    const bool isMorning_ = false;
 };
 
 } // namespace
+
+Ref<SubForm> MakeAdvertising(const GuestKinds& newcomers) {
+    return New<Advertising>(newcomers);
+}
 
 MAKE_SCREEN(Advertising)
 

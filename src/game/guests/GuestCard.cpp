@@ -6,17 +6,16 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/guests/GuestFacts.h"
+#include "game/guests/GuestWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
-#include "world/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -28,47 +27,44 @@ namespace lumistra {
 namespace {
 
 class GuestCard : public SubForm {
-    static constexpr int EDGE = 0xD8BFB6, PANEL = 0x6A4621, OPEN = 0xFFDE8D, CLOSED = 0x736440, VALUE_X = 213;
-    std::vector<Ref<Human>> people_; // in the shop
-    std::vector<Ref<GuestData>> guests_;
-
-    bool IsInShop() const { return type_ == TYPE_GUEST_INFO_FROM_GAMEFORM; }
-    int Count() const { return static_cast<int>(guests_.size()); }
-
-    void SetUp() override {
-        if (IsInShop()) {
-            for (const Ref<Human>& person : map_->humans_) {
-                if (!person->IsGuest()) continue;
-                people_.push_back(person);
-                guests_.push_back(AppData::GetInstance().tables.guestData_[person->charaDataId_]);
-            }
-            page_ = static_cast<int>(std::ranges::find(people_, chara_) - people_.begin());
-        } else {
-            for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
-                if (guest->IsKnownGuest() && guest->comeEventState_ != 0) guests_.push_back(guest);
-            page_ = static_cast<int>(std::ranges::find(guests_, guestData_) - guests_.begin());
+public:
+    explicit GuestCard(const Ref<Human>& guest) {
+        type_ = TYPE_GUEST_INFO_FROM_GAMEFORM;
+        for (const Ref<Human>& person : guest->map_->humans_) {
+            if (!person->IsGuest()) continue;
+            if (person == guest) page_ = Count();
+            people_.push_back(person);
+            guests_.push_back(AppData::GetInstance().tables.guestData_[person->charaDataId_]);
         }
-        if (page_ >= Count()) page_ = 0;
+    }
+    explicit GuestCard(const Ref<GuestData>& kind) : guests_(GuestFacts::HaveCome()) {
+        type_ = TYPE_GUEST_INFO_FROM_ALL;
+        page_ = static_cast<int>(std::ranges::find(guests_, kind) - guests_.begin());
+    }
+
+private:
+    static constexpr int EDGE = 0xD8BFB6, PANEL = 0x6A4621, VALUE_X = 213;
+
+    int Count() const { return static_cast<int>(guests_.size()); }
+    const Ref<GuestData>& Kind() const { return guests_.at(static_cast<std::size_t>(page_)); }
+    int Money() const { // what this guest still has, or what one of the kind may have
+        return people_.empty() ? Kind()->GetHaveMoneyMax() : people_[static_cast<std::size_t>(page_)]->wallet_.money;
     }
 
     void Step() override {
-        if (Count() > 0 && MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {
-            const auto page = static_cast<std::size_t>(page_);
-            guestData_ = guests_[page];
-            if (IsInShop()) chara_ = people_[page];
-        }
+        MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided() || IsBack()) Close();
     }
 
     void Paint(Graphics& g) override {
-        const std::string place = std::to_string(page_ + 1) + "\t" + std::to_string(std::max(Count(), 1));
-        WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", GuestData::GetName1(*guestData_) + "\t" + place));
+        const std::string place = std::to_string(page_ + 1) + "\t" + std::to_string(Count());
+        WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", GuestData::GetName1(*Kind()) + "\t" + place));
         if (Count() > 1) Draw_titleBarArrow2(g, 190, 35);
         WindowDrawing::DrawBox3(g, 12, 52, 222, 195);
         OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
         OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
-        DrawPerson(g, 49, 99, guestData_, 2, frame_);
+        DrawPerson(g, 49, 99, Kind(), 2, frame_);
         DrawPanel(g, 84, 56, 134, 46, EDGE, PANEL);
         PaintOrigin(g);
         DrawPanel(g, 16, 104, 202, 86, EDGE, PANEL);
@@ -82,21 +78,15 @@ class GuestCard : public SubForm {
     // The generation, and which of the player's shops attract the guest.
     void PaintOrigin(Graphics& g) const {
         DrawLabel(g, "年代", 87, 64, SC_WINDOW_WHITE, LEFT, 60);
-        Icons::Draw_icon(g, 154, 62, Icons::ICON_GENERATION, guestData_->generation_);
-        DrawLabel(g, GuestData::GENERATION_NAME[static_cast<std::size_t>(guestData_->generation_)], 172, 64, SC_WINDOW_WHITE,
-                  LEFT, 44);
+        Icons::Draw_icon(g, 154, 62, Icons::ICON_GENERATION, Kind()->generation_);
+        DrawLabel(g, GuestData::GENERATION_NAME[static_cast<std::size_t>(Kind()->generation_)], 172, 64, SC_WINDOW_WHITE, LEFT,
+                  44);
         DrawLabel(g, "出現店舗", 87, 87, SC_WINDOW_WHITE, LEFT, Jp() ? 0 : 62);
         if (Jp()) {
-            FillBox(g, 139, 86, 10, 12, OPEN);
+            FillBox(g, 139, 86, 10, 12, 0xFFDE8D);
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN06, 140, 87);
         }
-        const auto& shops = AppData::GetInstance().world.maps_;
-        for (int i = 0, x = 151; i < GameConstants::MAP_MAX; ++i, x += 13) {
-            const auto shop = static_cast<std::size_t>(i);
-            const bool comes = shop < shops.size() && shops[shop]->store_->ChAppearTerm(*guestData_);
-            FillBox(g, x, 86, 12, 12, comes ? OPEN : CLOSED);
-            if (comes) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, i + 1, x + 2, 87);
-        }
+        GuestFacts::DrawShops(g, 151, 86, *Kind(), GuestFacts::SHOPS_DARK);
     }
 
     void PaintTastes(Graphics& g, int y) const {
@@ -104,7 +94,7 @@ class GuestCard : public SubForm {
         constexpr int SOME = 40, MUCH = 80, STEP = 50, DIM = Rgb(0xA1A1A1);
         DrawLabel(g, "好み", 23, y, SC_WINDOW_WHITE, LEFT, 40);
         for (int i = 0, x = 91; i < static_cast<int>(TASTES.size()); ++i, x += STEP) {
-            const int rate = guestData_->noteChargeRate_[i];
+            const int rate = Kind()->noteChargeRate_[i];
             WindowDrawing::DrawSeb(g, x - 24, y - 3, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
             Icons::Draw_icon(g, x - 12, y + 1, Icons::ICON_SIGN01, rate >= MUCH ? 2 : rate >= SOME ? 1 : 0);
             DrawLabel(g, TASTES[static_cast<std::size_t>(i)], x, y, rate >= SOME ? SC_WINDOW_WHITE : DIM, LEFT, 25);
@@ -114,7 +104,7 @@ class GuestCard : public SubForm {
     void PaintNumbers(Graphics& g) const {
         constexpr int LENGTH = 85, LEVEL = 126, VISITS = 142, PURSE = 158, FAVOURITE = 174;
         const auto caption = [&](const char* text, int y) { DrawLabel(g, text, 23, y, SC_WINDOW_WHITE, LEFT, 85); };
-        const GuestData& guest = *guestData_;
+        const GuestData& guest = *Kind();
         caption("満足Lv", LEVEL);
         Draw_clerkLv(g, 125, LEVEL, guest.lv_);
         const int filled = RuleMath::RateConvert(guest.exp_, 0, GuestData::GetFavorLvUpExp(guest.lv_), 0, LENGTH - 2, true);
@@ -123,15 +113,24 @@ class GuestCard : public SubForm {
         const std::string visits = NumberDrawing::CommaSeparate(guest.guestParam_[GuestData::GUESTP_COMESTORENUM]);
         DrawLabel(g, Jp() ? visits + "回" : LT("<0>回", visits), VALUE_X, VISITS, SC_WINDOW_WHITE, RIGHT);
         caption("財布", PURSE);
-        const int money = IsInShop() && chara_ ? chara_->wallet_.money : guest.GetHaveMoneyMax();
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(money, 0), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(Money(), 0), 0, RIGHT);
         caption("好きなお店", FAVOURITE);
         DrawLabel(g, GuestFacts::FavoriteShop(guest), VALUE_X, FAVOURITE, SC_WINDOW_WHITE, RIGHT, 100);
     }
+
+    std::vector<Ref<Human>> people_; // who they are, where the card is about those in a shop
+    GuestKinds guests_;
 };
 
 } // namespace
 
-MAKE_SCREEN(GuestCard)
+Ref<SubForm> MakeGuestCard(const Ref<Human>& guest) {
+    return New<GuestCard>(guest);
+}
+Ref<SubForm> MakeGuestCard(const Ref<GuestData>& kind) {
+    return New<GuestCard>(kind);
+}
+
+TOLD_SCREEN(GuestCard)
 
 } // namespace lumistra

@@ -4,6 +4,7 @@
 #include "game/frame/WindowTools.h"
 
 #include <string>
+#include <vector>
 
 namespace lumistra {
 
@@ -13,6 +14,7 @@ public:
     static void DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit);  // lit where the guest comes
     static void DrawHeader(Graphics& g, int right, int y, const GuestData& guest);  // generation and level
     static std::string FavoriteShop(const GuestData& guest);
+    static std::vector<Ref<GuestData>> HaveCome(); // all kinds that the player has seen in the shops
     static constexpr int SHOPS_UNLIT = 0xEBE9E4, SHOPS_DARK = 0x736440;
 };
 

@@ -1,12 +1,12 @@
 // All kinds of guests that come to the shops, page by page for each shop, and the list of those who have just begun to come.
 
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
+#include "game/guests/GuestFacts.h"
 #include "game/guests/GuestGrid.h"
-#include "game/guests/NewGuests.h"
+#include "game/guests/GuestWindows.h"
 #include "world/AppData.h"
 #include "world/tables/GuestData.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
@@ -21,8 +21,7 @@ class GuestList : public GuestGrid {
     int Pages() const override { return static_cast<int>(AppData::GetInstance().world.maps_.size()); }
 
     void SetUp() override {
-        for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
-            if (guest->IsKnownGuest() && guest->comeEventState_ != GuestData::COMEEVENT_STATE_NOTEVENT) guests_.push_back(guest);
+        guests_ = GuestFacts::HaveCome();
         known_ = static_cast<int>(guests_.size());
         FillUp();
         if (known_ > 0) return;
@@ -30,25 +29,30 @@ class GuestList : public GuestGrid {
         Close();
     }
     void Decide(const Ref<GuestData>& guest) override {
-        if (!guest) return;
-        const Ref<SubForm> card = Make(TYPE_GUEST_INFO_FROM_ALL);
-        card->guestData_ = guest;
-        Screens::Push(card);
+        if (guest) Screens::Push(MakeGuestCard(guest));
     }
 };
 
-class NewGuestList : public GuestGrid, public NewGuests {
-    std::string Title() const override { return LT("新しいお客さん"); }
-    void SetUp() override {
-        guests_ = newGuests_;
+class NewGuestList : public GuestGrid {
+public:
+    explicit NewGuestList(const GuestKinds& kinds) {
+        type_ = TYPE_EVENT_NEWCUSTOMER_LIST;
+        guests_ = kinds;
         FillUp();
     }
+
+private:
+    std::string Title() const override { return LT("新しいお客さん"); }
     void Decide(const Ref<GuestData>&) override { Close(); }
 };
 
 } // namespace
 
+Ref<SubForm> MakeNewGuestList(const GuestKinds& kinds) {
+    return New<NewGuestList>(kinds);
+}
+
 MAKE_SCREEN(GuestList)
-MAKE_SCREEN(NewGuestList)
+TOLD_SCREEN(NewGuestList)
 
 } // namespace lumistra

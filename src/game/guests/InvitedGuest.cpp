@@ -4,10 +4,13 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/OkButton.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/guests/GuestFacts.h"
+#include "game/guests/GuestWindows.h"
 #include "game/kit/Lib_Random.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -28,15 +31,21 @@ namespace lumistra {
 namespace {
 
 class InvitedGuest : public SubForm {
+public:
+    explicit InvitedGuest(const Ref<GuestData>& kind) : kind_(kind) { type_ = TYPE_GUEST_INVITE_START; }
+    InvitedGuest(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed)
+        : guest_(guest), kind_(kind), isDisappointed_(hasFailed) {
+        type_ = TYPE_GUEST_INVITE_END;
+    }
+
+private:
     static constexpr std::array GREETINGS = {"楽しみ!", "わくわく", "こんにちは!"};
     static constexpr std::array PRAISE = {"大満足!", "楽しかった!", "最高!", "感動した"},
                                 REGRET = {"また誘ってね!", "うーむ", "まだまだ", "………"};
     static constexpr int LINES_Y = 98, LINE = 19, VALUES_X = 143, LINES_X = 106;
 
-    const char* words_ = "";
-
     bool Comes() const { return type_ == TYPE_GUEST_INVITE_START; }
-    bool IsDisappointed() const { return value1_ == 1; }
+    bool IsDisappointed() const { return isDisappointed_; }
 
     void SetUp() override {
         const auto any = [](const auto& words) {
@@ -58,43 +67,46 @@ class InvitedGuest : public SubForm {
         Draw_winEventRect(g, 24, 94);
         DrawGuest(g);
 
-        static constexpr std::array LABELS = {"興味", "財布", "好み", "お店"};
-        for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
-            DrawLabel(g, i == 2 && !Comes() ? WhatItDid() : LABELS[static_cast<std::size_t>(i)], LINES_X, LINES_Y + LINE * i,
-                      SC_WINDOW_BLUE, LEFT, VALUES_X - LINES_X - 3);
-        NumberDrawing::Draw_heart02(g, VALUES_X, LINES_Y + 1, guestData_->inviteExp_, guestData_->GetInviteExp(), LEFT);
+        DrawCaptions(g);
+        NumberDrawing::Draw_heart02(g, VALUES_X, LINES_Y + 1, kind_->inviteExp_, kind_->GetInviteExp(), LEFT);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUES_X, LINES_Y + LINE + 2,
-                                      std::max(guestData_->GetHaveMoneyMax(), 0), 0, LEFT);
+                                      std::max(kind_->GetHaveMoneyMax(), 0), 0, LEFT);
         if (Comes())
-            GuestFacts::DrawPreferences(g, VALUES_X, LINES_Y + 2 * LINE, *guestData_);
+            GuestFacts::DrawPreferences(g, VALUES_X, LINES_Y + 2 * LINE, *kind_);
         else
             DrawPurchases(g);
-        DrawLabel(g, GuestFacts::FavoriteShop(*guestData_), VALUES_X, LINES_Y + 3 * LINE, SC_WINDOW_BLACK, LEFT, 74);
+        DrawLabel(g, GuestFacts::FavoriteShop(*kind_), VALUES_X, LINES_Y + 3 * LINE, SC_WINDOW_BLACK, LEFT, 74);
 
-        g.FillRect(95, 182, 50, 17, SC_WINDOW_SELECT);
-        DrawLabel(g, "了解", 120, 185, SC_WINDOW_WHITE, CENTERED, 46);
-        DrawFinger(g, 146, 191);
+        DrawOkButton(g, 182);
         TouchAnywhere();
+    }
+    void DrawCaptions(Graphics& g) const { // in one size
+        const std::array captions = {"興味", "財布", Comes() ? "好み" : WhatItDid(), "お店"};
+        int size = 12;
+        for (const char* const caption : captions) size = Get_strFitLen_fontSize(g, caption, size, VALUES_X - LINES_X - 2);
+        g.SetColor(SC_WINDOW_BLUE);
+        for (int i = 0; i < static_cast<int>(captions.size()); ++i)
+            TextDrawing::DrawString(g, captions[static_cast<std::size_t>(i)], LINES_X, LINES_Y + LINE * i, LEFT, size);
     }
     void DrawName(Graphics& g) const {
         constexpr int ICON = 18, FONT = 12;
-        const std::string name = GuestData::GetName1(*guestData_);
+        const std::string name = GuestData::GetName1(*kind_);
         const int width = std::min(Get_strLen(g, name, FONT), 100), x = 120 - (width + ICON) / 2;
-        Icons::Draw_icon(g, x, 74, Icons::ICON_GENERATION, guestData_->generation_);
+        Icons::Draw_icon(g, x, 74, Icons::ICON_GENERATION, kind_->generation_);
         DrawLabel(g, name, x + ICON, 77, SC_WINDOW_BLUE, LEFT, 100);
     }
     void DrawGuest(Graphics& g) const {
         constexpr int X = 62, Y = 157, BUBBLE = 106;
         const bool isGlad = !Comes() && !IsDisappointed();
         const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
-        PersonView::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, guestData_, step, 1, frame2_);
+        PersonView::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, kind_, step, 1, frame2_);
         PersonView::DrawDispPlayer(g, X, Y);
         NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
     }
 
     // The shop that the guest has visited.
     Map& Shop() const {
-        const Ref<Map> shop = chara_ ? chara_->map_.Lock() : nullptr;
+        const Ref<Map> shop = guest_ ? guest_->map_.Lock() : nullptr;
         return shop ? *shop : *AppData::GetInstance().world.GetNowMap();
     }
     const char* WhatItDid() const {
@@ -105,10 +117,10 @@ class InvitedGuest : public SubForm {
     }
     void DrawPurchases(Graphics& g) const {
         constexpr int SHOWN = 5, STEP = 15;
-        if (!chara_) return;
-        const int count = std::min(chara_->wallet_.GetBuyNum(), SHOWN);
+        if (!guest_) return;
+        const int count = std::min(guest_->wallet_.GetBuyNum(), SHOWN);
         for (int i = 0; i < count; ++i) {
-            const auto& bought = chara_->wallet_.buyList[static_cast<std::size_t>(i)];
+            const auto& bought = guest_->wallet_.buyList[static_cast<std::size_t>(i)];
             if (bought.goodsId == -1) continue;
             const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought.shelfUid);
             if (!shelf) continue;
@@ -119,10 +131,22 @@ class InvitedGuest : public SubForm {
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought.count, x + 15, y + 9, 0, RIGHT);
         }
     }
+
+    const Ref<Human> guest_; // once it takes its leave
+    const Ref<GuestData> kind_;
+    const bool isDisappointed_ = false;
+    const char* words_ = "";
 };
 
 } // namespace
 
-MAKE_SCREEN(InvitedGuest)
+Ref<SubForm> MakeInvitedGuest(const Ref<GuestData>& kind) {
+    return New<InvitedGuest>(kind);
+}
+Ref<SubForm> MakeInvitationResult(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) {
+    return New<InvitedGuest>(guest, kind, hasFailed);
+}
+
+TOLD_SCREEN(InvitedGuest)
 
 } // namespace lumistra

@@ -1,15 +1,17 @@
 // Kinds of guests that come for the first time walk in and are welcomed.
 
 #include "game/frame/Screens.h"
-#include "game/guests/NewGuests.h"
+#include "game/guests/GuestFacts.h"
+#include "game/guests/GuestWindows.h"
 #include "game/notice/EventWindow.h"
-#include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <string>
+#include <vector>
 
 namespace lumistra {
 
@@ -18,8 +20,8 @@ namespace {
 class NewGuestsScene : public EventWindow {
     static constexpr int JOY_FROM = 135, READ = 175;
 
-    static std::vector<Ref<GuestData>> Find() {
-        std::vector<Ref<GuestData>> found;
+    static GuestKinds Find() {
+        GuestKinds found;
         for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
             for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
                 if (guest->IsKnownGuest() && guest->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
@@ -32,8 +34,11 @@ class NewGuestsScene : public EventWindow {
         constexpr int FIRST = 137, STEP = 18, AWAY = 109, WALKS = 5, ARRIVES = 45;
         cast_ = Find();
         if (cast_.empty()) return Close();
+        const bool isFirstDay = GuestFacts::HaveCome().empty();
         play_ = {.title = "新しいお客さん",
-                 .lines = {"街の発展により", "新しいお客さんが", "来店するようになりました!!"},
+                 .lines = isFirstDay
+                              ? std::vector<std::string>{"はじめてのお客さんが", "来てくれました!"}
+                              : std::vector<std::string>{"街の発展により", "新しいお客さんが", "来店するようになりました!!"},
                  .places = {89, 66},
                  .cues = {{PRESIDENT, CHEER, 95, 125}, {SECRETARY, CHEER, 95, 125, STAY, "ようこそ!"}},
                  .marks = {READ},
@@ -57,9 +62,7 @@ class NewGuestsScene : public EventWindow {
     }
     void End() override {
         for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;
-        const Ref<SubForm> list = Make(TYPE_EVENT_NEWCUSTOMER_LIST);
-        dynamic_cast<NewGuests&>(*list).newGuests_ = cast_;
-        Screens::Push(list);
+        Screens::Push(MakeNewGuestList(cast_));
         Close();
     }
 };

@@ -6,6 +6,7 @@
 #include "game/build/BuildWindows.h"
 #include "game/frame/SubForm.h"
 #include "game/goods/GoodsWindows.h"
+#include "game/guests/GuestWindows.h"
 #include "game/map/CameraControl.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -162,15 +163,7 @@ MapForm::Next GameForm::SelectAtCursor() {
 
 void GameForm::OpenCard(const Ref<Human>& person) {
     if (person->IsPasser()) return;
-    if (!person->IsGuest()) {
-        Push(MakeStaffCard(person->clerkData_));
-        return;
-    }
-    const Ref<SubForm> card = SubForm::Make(SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM);
-    card->map_ = apdat_->world.GetNowMap();
-    card->guestData_ = apdat_->tables.guestData_[person->charaDataId_];
-    card->chara_ = person;
-    Push(card);
+    Push(person->IsGuest() ? MakeGuestCard(person) : MakeStaffCard(person->clerkData_));
 }
 // A staff room that nobody has yet asks for its owner.
 void GameForm::OpenCard(Shelf& shelf) {

@@ -11,6 +11,7 @@
 #include "game/map/CameraControl.h"
 #include "game/map/GameForm.h"
 #include "game/shops/ShopWindows.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -286,9 +287,7 @@ MapForm::Next TownForm::StartTrip() {
         apdat_->events.ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
         return Next::EndStep;
     }
-    const Ref<SubForm> call = SubForm::Make(SubForm::TYPE_COMPANYTRIP_RECRUIT);
-    call->store_ = park;
-    Push(call);
+    Push(MakeTripCall(park));
     return Next::Common;
 }
 

@@ -156,7 +156,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     WindowDrawing::DrawVerticalScroll(g, center + 107, bottom - 70, 4, 54, page_, 1, 1);
     if (page_ == 0) {
         Say(g, "お宝探しの旅に出る", center, bottom - 63, BLACK, CENTERED);
-        Say(g, "スタッフを派遣して収穫に行きます。", center, bottom - 47, BLACK, CENTERED);
+        Say(g, "スタッフがお宝をさがしに行きます。", center, bottom - 47, BLACK, CENTERED);
         Say(g, "費用", center - 47, bottom - 31, BLUE);
         NumberDrawing::Draw_heartNum(g, NUMBER, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
         return;

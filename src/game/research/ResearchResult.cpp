@@ -137,13 +137,14 @@ class ResearchResult : public SubForm {
         fill(3, 0xEEF3F5);
     }
     void PaintRow(Graphics& g, const ResearchGains::Gain& gain, bool isResearched, int y) const {
-        constexpr int LENGTH = 57, BLINK = 25, SEEN = 15;
+        constexpr int NAME_X = 46, LEVEL_X = 118, FONT = 10, LENGTH = 57, BLINK = 25, SEEN = 15;
         const GoodsData& goods = *gain.goods;
         if (isResearched) NumberDrawing::Draw_star(g, 13, y, 1, 1, LEFT);
         ResearchTools::DrawGoodsIcon(g, goods, 26, y - 1);
-        DrawString_colorAndFontSize(g, ResearchTools::NameOf(goods), 46, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
-                                    10, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", 118, y + 5); // "Lv"
+        const std::string name = ResearchTools::NameOf(goods);
+        DrawString_colorAndFontSize(g, name, NAME_X, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
+                                    Get_strFitLen_fontSize(g, name, FONT, LEVEL_X - NAME_X), LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", LEVEL_X, y + 5); // "Lv"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
         const bool isFull = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);

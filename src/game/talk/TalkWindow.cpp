@@ -75,7 +75,9 @@ private:
         constexpr int X = 200, Y = 184;
         switch (humanCharaIndex_) {
         case SECRETARY: Draw_winChara(g, WINCHARA01_HISHO, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "秘書　青木", 60);
-        case RADISH: Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ﾗﾃﾞｨｯｼｭ商会");
+        case RADISH:
+            Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0);
+            return PaintName(g, "ラディッシュ商会", 60);
         case COMMITTEE: return PaintName(g, "全国街委員会");
         case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "モルタン");
         case MAYOR: {

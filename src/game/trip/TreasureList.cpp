@@ -1,20 +1,22 @@
 // Everything that the trip has brought, kind by kind. The player gets it all, and the party is dissolved.
 
-#include "game/trip/TreasureList.h"
-
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/OkButton.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
-#include "world/UserData.h"
+#include "world/company/TripVolunteers.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -24,20 +26,36 @@ namespace lumistra {
 
 namespace {
 
-class TreasureList : public TripScene, public FoundTreasures {
+class TreasureList : public TripScene {
+public:
+    TreasureList(const Store& park, const std::vector<Treasure>& found)
+        : title_(LT("<0> ステージ<1> クリア!", ParkName(park) + "\t" + std::to_string(park.park_.stage))) {
+        type_ = TYPE_EVENT_COMPANYTRIP_TRESURELIST;
+        for (const Treasure::Kind kind : {Treasure::SHELF, Treasure::ITEM, Treasure::MONEY, Treasure::EXPERIENCE})
+            List(kind, found);
+    }
+
+private:
     static constexpr int VISIBLE = 7, FIRST_Y = 79, LINE = 16;
     struct Row {
         Treasure treasure;
-        int count = 0; // of a heading: how many of its kind follow
+        int count;
+        bool isHeading = false;
     };
-    std::vector<Row> rows_;
 
-    void SetUp() override {
-        for (const Treasure::Kind kind : {Treasure::SHELF, Treasure::ITEM, Treasure::MONEY, Treasure::EXPERIENCE}) {
-            const auto count = static_cast<int>(std::ranges::count(found_, kind, &Treasure::kind));
-            if (count > 0) rows_.push_back({{kind, 0, 0}, count});
-            for (const Treasure& treasure : found_)
-                if (treasure.kind == kind) rows_.push_back({treasure});
+    void List(Treasure::Kind kind, const std::vector<Treasure>& found) {
+        const auto count = static_cast<int>(std::ranges::count(found, kind, &Treasure::kind));
+        if (count == 0) return;
+        rows_.push_back({{kind, 0, 0}, count, true});
+        const auto first = std::ssize(rows_);
+        for (const Treasure& treasure : found) {
+            if (treasure.kind != kind) continue;
+            const auto same = std::find_if(rows_.begin() + first, rows_.end(),
+                                           [&](const Row& row) { return row.treasure.value == treasure.value; });
+            if (same != rows_.end())
+                ++same->count;
+            else
+                rows_.push_back({treasure, 1});
         }
     }
     void Step() override {
@@ -47,18 +65,15 @@ class TreasureList : public TripScene, public FoundTreasures {
     }
     void TakeAll() {
         for (const Row& row : rows_)
-            if (row.count == 0) row.treasure.Take();
-        UserData::GetInstance().exploration.searchJoinList_.clear();
-        UserData::GetInstance().exploration.searchJoinListSave_.clear();
+            for (int i = 0; i < row.count && !row.isHeading; ++i) row.treasure.Take();
+        TripVolunteers::Dismiss();
         Close();
     }
 
     // --- Picture
     void Paint(Graphics& g) override {
         WindowDrawing::DrawWindow2(g, 238, 197, LT("お宝リスト"));
-        if (store_)
-            DrawLabel(g, LT("<0> ｽﾃｰｼﾞ<1> ｸﾘｱ!", ParkName(*store_) + "\t" + std::to_string(value1_)), 120, 55, SC_WINDOW_BLUE,
-                      CENTERED, 136);
+        DrawLabel(g, title_, 120, 55, SC_WINDOW_BLUE, CENTERED, 136);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 78, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 202, 78, WINCHARA_SEB_WALK, 2, 0);
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
@@ -67,32 +82,25 @@ class TreasureList : public TripScene, public FoundTreasures {
         for (int i = 0; i < VISIBLE && scrollValue_ + i < count; ++i)
             PaintRow(g, rows_[static_cast<std::size_t>(scrollValue_ + i)], FIRST_Y + LINE * i);
 
-        g.FillRect(95, 203, 50, 17, SC_WINDOW_SELECT);
-        DrawLabel(g, "了解", 120, 206, SC_WINDOW_WHITE, CENTERED, 46);
-        DrawFinger(g, 146, 212);
+        DrawOkButton(g, 203);
         GameView::AddTouch(g, GameView::ID_KEYCLICK, 95, 203, 50, 17, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
                            TouchOption::Create()->Margin(40, 40, 20, 20));
     }
     static void PaintRow(Graphics& g, const Row& row, int y) {
-        constexpr int HEADING = Rgb(0x005AFF), ICON_X = 114, NAME_X = 132, RIGHT_EDGE = 214;
-        static constexpr std::array HEADINGS = {"棚", "アイテム", "お金", "ＥＸＰ"};
+        constexpr int HEADING = Rgb(0x005AFF), ICON_X = 72, NAME_X = 90, NAME_WIDTH = 96, RIGHT_EDGE = 214;
+        static constexpr std::array HEADINGS = {"設備 <0>個", "アイテム <0>個", "お金", "経験値"};
         const Treasure& treasure = row.treasure;
-        const auto kind = static_cast<std::size_t>(treasure.kind);
-        if (row.count > 0) {
-            DrawLabel(g, "-----", 24, y, HEADING);
-            DrawLabel(g, HEADINGS[kind], 66, y, HEADING, LEFT, 60);
-            DrawLabel(g, LT(En() ? "<0>個_2" : "<0>個", row.count), 161, y, HEADING, RIGHT, 32);
-            return DrawLabel(g, "----", 208, y, HEADING, RIGHT);
-        }
-        DrawLabel(g, LT("ﾗﾝｸ<0>", treasure.rank + 1), 23, y, SC_WINDOW_BLACK, LEFT, 38);
-        DrawLabel(g, ItemData::COMPANYTRIP_GET_NAME[kind], 64, y, SC_WINDOW_BLACK, LEFT, 46);
+        if (row.isHeading)
+            return DrawLabel(g, LT(HEADINGS[static_cast<std::size_t>(treasure.kind)], row.count), 117, y, HEADING, CENTERED, 190);
+        DrawLabel(g, LT("ランク<0>", treasure.rank + 1), 23, y, SC_WINDOW_BLACK, LEFT, 44);
         PaintIcon(g, ICON_X, y - 1, treasure);
         if (treasure.kind == Treasure::MONEY)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
         else if (treasure.kind == Treasure::EXPERIENCE)
             NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
         else
-            DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, RIGHT_EDGE - NAME_X);
+            DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, NAME_WIDTH);
+        if (row.count > 1) NumberDrawing::Draw_multiValue(g, RIGHT_EDGE, y + 1, row.count, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     static void PaintIcon(Graphics& g, int x, int y, const Treasure& treasure) {
         const AppData& game = AppData::GetInstance();
@@ -108,10 +116,17 @@ class TreasureList : public TripScene, public FoundTreasures {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x, y + 2, {9, 6, 13, 9}); // "EXP"
         }
     }
+
+    const std::string title_;
+    std::vector<Row> rows_;
 };
 
 } // namespace
 
-MAKE_SCREEN(TreasureList)
+Ref<SubForm> MakeTreasureList(const Store& park, const std::vector<Treasure>& found) {
+    return New<TreasureList>(park, found);
+}
+
+TOLD_SCREEN(TreasureList)
 
 } // namespace lumistra

@@ -9,19 +9,19 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
-#include "game/notice/ViewChange.h"
-#include "game/trip/TreasureList.h"
 #include "game/trip/TripScene.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
-#include "world/Camera.h"
 #include "world/GameConstants.h"
 #include "world/MapEffects.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/TripVolunteers.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -37,6 +37,10 @@ namespace lumistra {
 namespace {
 
 class TreasureOpening : public TripScene {
+public:
+    explicit TreasureOpening(const Ref<Store>& park) : TripScene(TYPE_COMPANYTRIP_NEW_GETTRESURE, park) {}
+
+private:
     enum Page { CHOICE, CLEARED };
     enum ClearMarks { STAR_RISES = 10, STAR_SHINES = 18, SHINES_UNTIL = 27, CHEERS = 37 };
     enum LeaderStep { RESTS, GOES, STANDS, OPENS, SHOWS, RETURNS };
@@ -69,7 +73,7 @@ class TreasureOpening : public TripScene {
         constexpr int TENTHS = 10;
         Load_resComBuild();
         party_ = TheParty();
-        boxes_ = FillTreasureBoxes(*store_);
+        boxes_ = FillTreasureBoxes(*park_);
         stamina_.from = stamina_.now = stamina_.left = UserData::GetInstance().exploration.trip_.stamina / TENTHS;
     }
 
@@ -187,7 +191,7 @@ class TreasureOpening : public TripScene {
     void GoHome() {
         const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
         if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
-        Screens::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか"));
+        Screens::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか?"));
     }
     void Open(int number) {
         const TreasureBox& box = Box(number);
@@ -220,22 +224,11 @@ class TreasureOpening : public TripScene {
             frame_ = frame_ < STAR_SHINES ? int{STAR_SHINES} : int{CHEERS};
             return;
         }
-        UserData& player = UserData::GetInstance();
-        player.exploration.searchTresureList_.clear();
-        if (found_.empty()) {
-            player.exploration.searchJoinList_.clear();
-            player.exploration.searchJoinListSave_.clear();
-        } else {
-            const Ref<SubForm> list = Make(TYPE_EVENT_COMPANYTRIP_TRESURELIST);
-            list->store_ = store_;
-            list->value1_ = store_->park_.stage;
-            dynamic_cast<FoundTreasures&>(*list).found_ = found_;
-            Screens::Push(list);
-        }
-        if (++store_->park_.stage > store_->park_.stageMax) {
-            player.town.removalStoreAddress_ = store_->address_;
-            Screens::Push(MakeChangeToTown(TownViewState::STATE_COMPANYTRIP_CLEAR));
-        }
+        if (found_.empty())
+            TripVolunteers::Dismiss();
+        else
+            Screens::Push(MakeTreasureList(*park_, found_));
+        FinishStage(*park_);
         Close();
     }
 
@@ -253,7 +246,7 @@ class TreasureOpening : public TripScene {
         constexpr int WIDTH = 80, BUTTON_Y = 193;
         PaintStamina(g, 172, stamina_.now, SC_WINDOW_WHITE);
         Draw_winSelectBox(g, 80, BUTTON_Y, WIDTH, select_ == Count(), GameView::VALUE_SELECT, Count());
-        DrawLabel(g, "帰宅する", 120, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
+        DrawLabel(g, "店にもどる", 120, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
         if (select_ == Count()) DrawFinger(g, 161, BUTTON_Y + 12);
     }
     void PaintBox(Graphics& g, int number) const {
@@ -290,7 +283,7 @@ class TreasureOpening : public TripScene {
         if (party_.empty()) return;
         if (cheer) {
             PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, pose, hop);
-            return NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
+            return NumberDrawing::Draw_fukidashi(g, LT("クリア!"), leader_.x, 104);
         }
         int leaderPose = 0, leaderStep = 0;
         if (leader_.step == OPENS) {
@@ -308,8 +301,8 @@ class TreasureOpening : public TripScene {
     }
     void PaintCleared(Graphics& g) const {
         constexpr int STARS = 5, FIRST = 83, GAP = 16, Y = 196, HOP = 8;
-        const int stage = store_->park_.stage;
-        DrawLabel(g, "ｽﾃｰｼﾞｸﾘｱ!", 120, 174, SC_WINDOW_WHITE, CENTERED, 200);
+        const int stage = park_->park_.stage;
+        DrawLabel(g, "ステージクリア!", 120, 174, SC_WINDOW_WHITE, CENTERED, 200);
         for (int i = 0; i < STARS; ++i) {
             const bool isThis = i == stage - 1, isLit = i < stage - 1 || (isThis && frame_ >= STAR_SHINES);
             const bool jumps = isThis && frame_ >= STAR_RISES && frame_ < STAR_SHINES;
@@ -326,6 +319,10 @@ class TreasureOpening : public TripScene {
 
 } // namespace
 
-MAKE_SCREEN(TreasureOpening)
+Ref<SubForm> MakeTreasureOpening(const Ref<Store>& park) {
+    return New<TreasureOpening>(park);
+}
+
+TOLD_SCREEN(TreasureOpening)
 
 } // namespace lumistra

@@ -4,22 +4,24 @@
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
-#include "world/company/Workplaces.h"
+#include "world/company/TripVolunteers.h"
 #include "world/town/Store.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
 namespace {
 
 class TripCall : public SubForm {
-    Cost Price() const { return {.hearts = store_->GetParkSearchCost()}; }
+public:
+    explicit TripCall(const Ref<Store>& park) : park_(park) { type_ = TYPE_COMPANYTRIP_RECRUIT; }
+
+private:
+    Cost Price() const { return {.hearts = park_->GetParkSearchCost()}; }
 
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
@@ -29,13 +31,9 @@ class TripCall : public SubForm {
             Close();
     }
     void Call() {
-        const auto isFree = [](const Ref<GuestData>& clerk) { return Workplaces::IsFreeToGo(*clerk); };
-        if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), isFree))
-            return Refuse(EventIds::EVENT_CLERK0);
+        if (!TripVolunteers::AreThere()) return Refuse(EventIds::EVENT_CLERK0);
         if (!Price().Pay(Purse::RECORD_ID_ELSE)) return;
-        const Ref<SubForm> gathering = Make(TYPE_COMPANYTRIP_RECRUITANIME);
-        gathering->store_ = store_;
-        Screens::Push(gathering);
+        Screens::Push(MakeTripGathering(park_));
         Close();
     }
 
@@ -48,10 +46,16 @@ class TripCall : public SubForm {
         DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);
         DrawTwoButtons(g, 166, select_, "募集する", "待って!");
     }
+
+    const Ref<Store> park_;
 };
 
 } // namespace
 
-MAKE_SCREEN(TripCall)
+Ref<SubForm> MakeTripCall(const Ref<Store>& park) {
+    return New<TripCall>(park);
+}
+
+TOLD_SCREEN(TripCall)
 
 } // namespace lumistra

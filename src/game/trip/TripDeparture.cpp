@@ -1,8 +1,10 @@
 // The party stands ready; the player sends it off.
 
 #include "game/draw/NumberDrawing.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -16,6 +18,10 @@ namespace lumistra {
 namespace {
 
 class TripDeparture : public TripScene {
+public:
+    explicit TripDeparture(const Ref<Store>& park) : TripScene(TYPE_COMPANYTRIP_RECRUITLIST_TOP, park) {}
+
+private:
     enum Marks { LANDS = 10, LEAVES = 40, GONE = 100 };
     enum Page { QUESTION, FAREWELL };
     Party party_;
@@ -28,7 +34,7 @@ class TripDeparture : public TripScene {
         if (IsDecided()) isHurried_ = true;
         if (isHurried_) frame_ = frame_ < LEAVES ? int{LEAVES} : frame_ + HURRY;
         if (frame_ < GONE) return;
-        UserData::GetInstance().exploration.Regist_search(*store_);
+        UserData::GetInstance().exploration.Regist_search(*park_);
         Close(0);
     }
     void Ask() {
@@ -54,8 +60,8 @@ class TripDeparture : public TripScene {
         if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
             NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
         Draw_baseWinBtmBox(g);
-        const std::string goal = ParkName(*store_) + "\t" + std::to_string(store_->park_.stage);
-        DrawLabel(g, LT("行き先:") + " " + LT("<0> ｽﾃｰｼﾞ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
+        const std::string goal = ParkName(*park_) + "\t" + std::to_string(park_->park_.stage);
+        DrawLabel(g, LT("行き先:") + " " + LT("<0> ステージ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
         PaintButton(g, 0, 45, "出発する");
         PaintButton(g, 1, 131, "考え直す");
         if (page_ == FAREWELL && !isHurried_) TouchAnywhere();
@@ -82,6 +88,10 @@ class TripDeparture : public TripScene {
 
 } // namespace
 
-MAKE_SCREEN(TripDeparture)
+Ref<SubForm> MakeTripDeparture(const Ref<Store>& park) {
+    return New<TripDeparture>(park);
+}
+
+TOLD_SCREEN(TripDeparture)
 
 } // namespace lumistra

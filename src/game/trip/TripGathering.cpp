@@ -2,8 +2,10 @@
 
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"
@@ -19,6 +21,10 @@ namespace lumistra {
 namespace {
 
 class TripGathering : public TripScene {
+public:
+    explicit TripGathering(const Ref<Store>& park) : TripScene(TYPE_COMPANYTRIP_RECRUITANIME, park) {}
+
+private:
     enum Phase { QUIET, CALL, LISTEN, GATHER, READY };
     static constexpr std::array LENGTHS = {10, 35, 5, 0, 10};
     static constexpr std::array WORDS = {"楽しみ", "わいわい", "準備万端!", "どこ行くの", "ワクワク", "まかせて!"};
@@ -67,13 +73,11 @@ class TripGathering : public TripScene {
 
     // --- How they come
     void Step() override {
-        constexpr int HURRY = 4;
+        constexpr int HURRY = 4, READ = 50; // then it goes on by itself
         const bool isHeld = phase_ == GATHER && canvas_->CheckKeyState(Canvas::KEY_SELECT);
         for (int i = 0; i < (isHeld ? HURRY : 1); ++i) Move();
-        if (phase_ != READY || count_ < LENGTHS[READY] || !IsDecided()) return;
-        const Ref<SubForm> list = Make(TYPE_COMPANYTRIP_RECRUITLIST);
-        list->store_ = store_;
-        Screens::Push(list);
+        if (phase_ != READY || count_ < LENGTHS[READY] || (count_ < READ && !IsDecided())) return;
+        Screens::Push(MakeParticipants(park_));
         Close();
     }
     void Move() {
@@ -114,7 +118,9 @@ class TripGathering : public TripScene {
                 NumberDrawing::Draw_fukidashi(g, LT(WORDS[static_cast<std::size_t>(volunteer.words)]), volunteer.x, BUBBLE);
         }
         Draw_baseWinBtmBox(g);
-        if (phase_ >= GATHER) EventWindow::PaintLines(g, {"お宝探しの呼びかけに", "多数のｽﾀｯﾌが集まってます!!"}, frame_);
+        if (phase_ >= GATHER)
+            EventWindow::PaintLines(g, {"お宝探しの呼びかけに", LT("<0>人が集まりました!", static_cast<int>(volunteers_.size()))},
+                                    frame_);
         if (phase_ == READY && count_ >= LENGTHS[READY]) Draw_btmCursor(g, 229, 217, count_ - LENGTHS[READY]);
         if (phase_ == GATHER)
             HoldAnywhere();
@@ -125,6 +131,10 @@ class TripGathering : public TripScene {
 
 } // namespace
 
-MAKE_SCREEN(TripGathering)
+Ref<SubForm> MakeTripGathering(const Ref<Store>& park) {
+    return New<TripGathering>(park);
+}
+
+TOLD_SCREEN(TripGathering)
 
 } // namespace lumistra

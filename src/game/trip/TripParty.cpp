@@ -6,10 +6,13 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -17,6 +20,7 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
+#include "world/company/TripVolunteers.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
@@ -37,6 +41,7 @@ protected:
     void Turn() override { MoveCursor(page_, COLUMN_SETS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 
     void PaintList(Graphics& g, const char* title, const char* heading) {
+        nameSize_ = ClerkColumns::NameSize(g, UserData::GetInstance().staff.clerkDataList_.Elements());
         WindowDrawing::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/2");
         Draw_titleBarArrow2(g, 190, 35);
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
@@ -49,7 +54,7 @@ protected:
         constexpr int LEVEL_X = 157, RANK_X = 168;
         PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);
         PersonView::DrawDispPlayerHead(g, 25, y + 24, 0, 0);
-        DrawLabel(g, GuestData::GetName12(*clerk), 37, y + 2, SC_WINDOW_BLACK, LEFT, GuestData::EN_TERM_NAMEWIDTH);
+        ClerkColumns::DrawName(g, *clerk, 37, y + 2, SC_WINDOW_BLACK, nameSize_);
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
             DrawLabel(g, GuestData::PARAM_NAME[GuestData::PARAM_DEFT], RANK_X - 4, y + 2, SC_WINDOW_BLACK, RIGHT, 44);
@@ -61,44 +66,51 @@ protected:
         }
     }
     virtual void PaintNote(Graphics& g, const GuestData& clerk, int y) const = 0; // behind the level
+
+private:
+    int nameSize_ = 0;
 };
 
 class Participants : public TripList {
+public:
+    explicit Participants(const Ref<Store>& park) : park_(park) { type_ = TYPE_COMPANYTRIP_RECRUITLIST; }
+
+private:
     static std::vector<Weak<GuestData>>& Party() { return UserData::GetInstance().exploration.searchJoinList_; }
     int Count() const override { return static_cast<int>(Party().size()) + 1; } // the last row asks for more
     bool IsMember(int row) const { return row >= 0 && row < Count() - 1; }
     bool TouchDecides(int row) const override { return !IsMember(row); } // whom it selects can be taken out
 
+    void SetUp() override { Depart(); } // whoever thinks again sees the list
     bool Follow() override {
-        const int child = subForm_ ? subForm_->type_ : 0;
-        if (Answer(subForm_) != 0) return false;
-        if (child == TYPE_COMPANYTRIP_RECRUITLIST_TOP) {
+        const bool isCalledOff = Answer(dialog_) == 0;
+        if (isCalledOff) TripVolunteers::Dismiss();
+        if (isCalledOff || Answer(departure_) == 0) {
             Close();
             return true;
         }
-        select_ = Count() - 1;
-        KeepVisible(select_, GetRows().visible);
+        if (Answer(subForm_) == 0) { // one more comes along
+            select_ = Count() - 1;
+            KeepVisible(select_, GetRows().visible);
+        }
         return false;
     }
     void Turn() override {
         TripList::Turn();
-        if (Screens::IsPushSoftLabel(GameConstants::SOFT_STARTING)) Depart();
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
     }
     void Decide(int row) override {
         if (row == BUTTON || IsMember(row)) return Depart();
         Screens::Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
     }
-    void Back() override {} // whoever has called the staff must go
+    void Back() override { Screens::Push(dialog_ = MakeCarefulQuestion("お宝探しをやめますか?<br>ハートはもどりません")); }
     void Depart() {
         if (Party().empty()) return Refuse(EventIds::EVENT_SEARCH_NOT_CLERK);
-        subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_TOP);
-        subForm_->store_ = store_;
-        Screens::Push(subForm_);
+        Screens::Push(departure_ = MakeTripDeparture(park_));
     }
 
     void Paint(Graphics& g) override {
-        PaintList(g, "参加者ﾘｽﾄ", "お宝探しに出発!");
+        PaintList(g, "参加者リスト", "お宝探しに出発!");
         Draw_winSelectBox(g, 78, 199, 84, select_ == BUTTON, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "出発する", 120, 204, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 211);
@@ -110,6 +122,9 @@ class Participants : public TripList {
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
         ClerkColumns::Draw_belongStore(g, 184, y + 2, UserData::GetInstance().staff.GetBelongId(clerk));
     }
+
+    const Ref<Store> park_;
+    Ref<SubForm> departure_;
 };
 
 class MoreParticipants : public TripList {
@@ -124,7 +139,6 @@ class MoreParticipants : public TripList {
     bool IsHeading(int row) const { return !rows_[static_cast<std::size_t>(row)].clerk; }
 
     void SetUp() override {
-        constexpr std::size_t MOST = 7;
         const UserData& player = UserData::GetInstance();
         const auto list = [&](const Ref<Map>& shop, int number) {
             rows_.push_back({nullptr, number});
@@ -137,7 +151,7 @@ class MoreParticipants : public TripList {
         for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) list(shop, shop->mapIndex_ + 1);
         list(nullptr, BREAK_ROOM);
         SkipHeadings(1);
-        if (player.exploration.searchJoinList_.size() < MOST) return;
+        if (player.exploration.searchJoinList_.size() < TripVolunteers::MOST) return;
         Refuse(EventIds::EVENT_SEARCH_NOT_ADD);
         Close();
     }
@@ -158,9 +172,7 @@ class MoreParticipants : public TripList {
     void Decide(int row) override {
         constexpr int COMMENTS = 5;
         const Ref<GuestData> clerk = rows_[static_cast<std::size_t>(row)].clerk;
-        if (!clerk || !Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(Purse::RECORD_ID_ELSE)) return;
-        clerk->SetSearchJoinCost(0);
-        UserData::GetInstance().exploration.searchJoinList_.push_back(clerk);
+        if (!clerk || !TripVolunteers::Join(clerk)) return;
         Say(EventIds::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS), clerk);
         Close(0);
     }
@@ -184,7 +196,11 @@ class MoreParticipants : public TripList {
 
 } // namespace
 
-MAKE_SCREEN(Participants)
+Ref<SubForm> MakeParticipants(const Ref<Store>& park) {
+    return New<Participants>(park);
+}
+
+TOLD_SCREEN(Participants)
 MAKE_SCREEN(MoreParticipants)
 
 } // namespace lumistra

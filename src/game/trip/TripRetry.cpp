@@ -46,7 +46,7 @@ class TripRetry : public TripScene {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (GivesUp() && !UserData::GetInstance().exploration.searchTresureList_.empty())
-            Screens::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか"));
+            Screens::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか?"));
         else if (GivesUp() || Price().Pay(Purse::RECORD_ID_ELSE))
             ShowAnswer();
     }
@@ -108,7 +108,7 @@ class TripRetry : public TripScene {
     void PaintQuestion(Graphics& g) const {
         constexpr int FONT = 12, PRICE = 32, WIDTH = 60, Y = 194;
         Draw_baseWinBtmBox(g);
-        const std::string question = LT("で再ﾁｬﾚﾝｼﾞしますか");
+        const std::string question = LT("で再チャレンジしますか?");
         const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
         NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);

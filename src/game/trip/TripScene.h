@@ -11,17 +11,22 @@ namespace lumistra {
 
 class TripScene : public SubForm {
 protected:
+    TripScene() = default;
+    TripScene(int type, const Ref<Store>& park) : park_(park) { type_ = type; }
+
     static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK01, FEET = 153, BUBBLE = 102;
     using Party = std::vector<Ref<GuestData>>;
 
     static Party TheParty();
-    static int Stamina(const Party& party);
     static std::string ParkName(const Store& park);
+    static int Stamina(const Party& party);
     static void PaintPark(Graphics& g, std::string_view title);
     static void PaintPlate(Graphics& g, int x, int y, int width);         // 16 high
     static void PaintStamina(Graphics& g, int y, int stamina, int color); // in the middle
     // lift: how high he is in the air
     static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift = 0);
+
+    const Ref<Store> park_; // to which it goes
 };
 
 } // namespace lumistra

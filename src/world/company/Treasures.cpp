@@ -4,6 +4,7 @@
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/events/Stage.h"
 #include "world/shop/Map.h"
 #include "world/tables/ClerkLevels.h"
 #include "world/tables/GuestData.h"
@@ -120,6 +121,15 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
             box.contents.push_back({Treasure::EXPERIENCE, box.strength * percent / 100, 1});
         }
     return boxes;
+}
+
+// The park has nothing more to give after its last stage.
+void FinishStage(Store& park) {
+    UserData& player = UserData::GetInstance();
+    player.exploration.searchTresureList_.clear();
+    if (++park.park_.stage <= park.park_.stageMax) return;
+    player.town.removalStoreAddress_ = park.address_;
+    Stage::Now().ChangeToTown(TownViewState::STATE_COMPANYTRIP_CLEAR);
 }
 
 std::string Treasure::Name() const {

@@ -29,5 +29,6 @@ struct TreasureBox {
 
 // Of all boxes that the party has found. One of the weakest is free; all others hold experience, too.
 std::vector<TreasureBox> FillTreasureBoxes(const Store& park);
+void FinishStage(Store& park); // the boxes are done with, and the next party finds harder ones
 
 } // namespace lumistra

@@ -4,6 +4,7 @@
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Cost.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
@@ -48,6 +49,11 @@ Party Candidates() {
 
 } // namespace
 
+bool TripVolunteers::AreThere() {
+    return std::ranges::any_of(UserData::GetInstance().staff.clerkDataList_.Elements(),
+                               [](const Ref<GuestData>& clerk) { return Workplaces::IsFreeToGo(*clerk); });
+}
+
 Party TripVolunteers::Call() {
     constexpr int SALARY_FOR_A_HEART = 300;
     UserData& player = UserData::GetInstance();
@@ -59,6 +65,17 @@ Party TripVolunteers::Call() {
     for (const Ref<GuestData>& clerk : party) clerk->SetSearchJoinCost(0);
     player.exploration.searchJoinList_.assign(party.begin(), party.end());
     return party;
+}
+
+bool TripVolunteers::Join(const Ref<GuestData>& clerk) {
+    if (!Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(Purse::RECORD_ID_ELSE)) return false;
+    clerk->SetSearchJoinCost(0);
+    UserData::GetInstance().exploration.searchJoinList_.push_back(clerk);
+    return true;
+}
+void TripVolunteers::Dismiss() {
+    UserData::GetInstance().exploration.searchJoinList_.clear();
+    UserData::GetInstance().exploration.searchJoinListSave_.clear();
 }
 
 } // namespace lumistra

@@ -35,7 +35,6 @@ public:
         {{1, 500000}, {5, 2000000}, {10, 3500000}, {50, 15000000}, {100, 25000000}, {300, 60000000}, {500, 75000000}}};
     enum { COMPANYTRIP_GET_SHELF, COMPANYTRIP_GET_ITEM, COMPANYTRIP_GET_MONEY, COMPANYTRIP_GET_EXP };
     enum { COMPANYTRIPIDX_GET, COMPANYTRIPIDX_DATA, COMPANYTRIPIDX_SELECTRATE, COMPANYTRIPIDX_RANK };
-    static constexpr std::array<const char*, 4> COMPANYTRIP_GET_NAME = {"設備", "ｱｲﾃﾑ", "お金", "EXP"};
     static constexpr std::array<int, 5> ICON_SIZE = {4, 3, 2, 1, 0};
     static constexpr std::array<int, 3> ICON_TYPE = {12, 13, 14};            // icon family, by TYPE_...
     static constexpr std::array<int, 5> CLERKUPITEM_ICON = {0, 1, -1, 2, 3}; // by CLERKPUPITEM_EVA_...
