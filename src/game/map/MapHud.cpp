@@ -119,14 +119,15 @@ bool IsClosedSignShown() {
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
 }
 
-// Over the tile, or below it where it would leave the view or lie on the purse.
+// Over the tile, or below it where it would leave the view or lie on the purse. Soft keys at its sides stay free.
 CameraPoint PlaceOfTenantCard() {
     constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 88, BELOW = 78, LOWEST = 90;
     const MapViewState& view = ShownView();
     const CameraPoint tile = MapTown::ToCamera(Camera::camera_address);
+    const int keys = GameView::GetSideSoftWidth();
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
     const int y = zoomed(tile.y, view.VIEW_H), besidePurse = view.VIEW_W - 2 * WIDTH;
-    int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, STRIP, view.VIEW_W - WIDTH);
+    int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, std::max(STRIP, keys), view.VIEW_W - WIDTH - keys);
     if (y - ABOVE < PURSE && besidePurse >= STRIP) x = std::min(x, besidePurse);
     const int top = x > besidePurse ? PURSE : 0;
     return {x, y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST)};

@@ -29,7 +29,7 @@ protected:
 
     void PaintMayor(Graphics& g, int boxBottom) const {
         constexpr int TILE = 60;
-        DrawDialog(g, 211, 79, boxBottom);
+        DrawDialog(g, 211, 79, boxBottom, "来年の予算");
         g.ClipRect(28, 82, 183, 53, true);
         for (int x = 28; x < 211; x += TILE) Draw_winEventBack(g, RESCOMSP_IMG_WIN_EVENTBACK03, x, 55);
         g.PopClip();

@@ -4,6 +4,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/OkButton.h"
 #include "game/frame/ToldScreen.h"
 #include "game/town/TownWindows.h"
 #include "text/richtext/TextLayout.h"
@@ -153,9 +154,7 @@ private:
         constexpr int LINE_SPACE = 3;
         TextLayout::Draw(nullptr, g, AppData::GetInstance().tables.townPointExplain_[point_], 17, y + 6, 207, 37, SC_WINDOW_BLACK,
                          LINE_SPACE, LEFT);
-        FillBox(g, CENTER - 25, y + 45, 50, 17, 0xFFA207);
-        DrawLabel(g, "了解", CENTER, y + 48, SC_WINDOW_BLACK, CENTERED, 46);
-        DrawFinger(g, CENTER + 26, y + 54);
+        DrawOkButton(g, y + 45);
         TouchAnywhere();
     }
 };
