@@ -12,6 +12,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 namespace lumistra::test {
@@ -62,6 +63,20 @@ TEST_F(GuestDataTest, WhatIsDoneOftenGetsBetterAndTheRestALittleWorse) {
     service[GuestData::CLERKWPOLICYIDX_CNT] = 20;
     for (int i = 0; i < 10; ++i) clerk->CntWorkPolicy(GuestData::CLERKW_REGI);
     EXPECT_EQ(service[GuestData::CLERKWPOLICYIDX_CNT], 19);
+}
+
+TEST_F(GuestDataTest, ACookCooksBestFromTheStart) {
+    constexpr int DRAWS = 300;
+    const GuestData& model = *GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
+    const int career = TestWorld::RowOf("growTypeData", "cook");
+    int cooks = 0;
+    for (int i = 0; i < DRAWS; ++i) {
+        const Ref<GuestData> drawn = GuestData::CreateClerkData(model, true, false);
+        if (drawn->growType_ != career) continue;
+        ++cooks;
+        EXPECT_EQ(drawn->xlsInitParam_[GuestData::PARAM_COOKING], std::ranges::max(drawn->xlsInitParam_));
+    }
+    EXPECT_GT(cooks, 0);
 }
 
 TEST_F(GuestDataTest, NewStaffAreDrawnFromTheirModel) {
