@@ -94,11 +94,6 @@ protected:
         constexpr int SOME = 3;
         for (ItemData& item : AppData::GetInstance().tables.itemData_) item.haveNum_ = std::max(item.haveNum_, SOME);
     }
-    static void ChooseGear(SubForm& window) {
-        if (window.type_ != SubForm::TYPE_ITEM_ALL_CLERK_EQUIP) return;
-        for (ItemData& item : AppData::GetInstance().tables.itemData_)
-            if (item.type_ == ItemData::TYPE_EQUIP) window.itemData_ = &item;
-    }
 
     void ShowMoments(int type) {
         int passed = 0;
@@ -151,7 +146,7 @@ TEST_P(EveryWindowTest, TakesWhateverIsPressed) {
         SCOPED_TRACE("window " + std::to_string(type));
         LeaveAShopToItsManager();
         FillTheStock();
-        Open(type, ChooseGear);
+        Open(type);
         ShowPicture(std::to_string(type) + "-" + GetParam().language);
         ShowMoments(type);
         ExpectArrowsWithinReach();

@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "game/frame/Screens.h"
+#include "game/items/ItemWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "tests/game/WindowTest.h"
@@ -86,7 +87,7 @@ TEST_F(ItemsTest, TheFirstSaleIsExplained) {
 }
 
 TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
-    constexpr int TOOLS = 0, PRICE = 100, MONEY = 10'000;
+    constexpr int PRICE = 100, MONEY = 10'000;
     ItemData& tool = FindItem([](const ItemData& item) { return item.type_ == ItemData::TYPE_BUSINESS; });
     tool.price_ = PRICE;
     tool.currencyType_ = ItemData::CURRENCYTYPE_MONEY;
@@ -95,7 +96,7 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     tool.haveNum_ = 97;
     tool.restNum_ = 5;
     game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
-    Open(SubForm::TYPE_SHOP_ITEM2, [](SubForm& counter) { counter.value1_ = TOOLS; });
+    Open(SubForm::TYPE_SHOP_ITEM2);
     CloseTalks();
     for (int press = 0; press < 5; ++press) host.Press(keys::Right);
     EXPECT_EQ(tool.tempShopUse, 2);
@@ -128,12 +129,29 @@ TEST_F(ItemsTest, CoinsAreBoughtAfterAQuestion) {
     EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], before + count);
 }
 
+TEST_F(ItemsTest, ARowIsMarkedByATouchAndChosenByTheNextOne) {
+    constexpr int FIRST_ROW = 99, ROW = 20, X = 100, MONEY = 100'000'000;
+    game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
+    const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
+    Open(SubForm::TYPE_SHOP_COIN);
+    const std::string shop = TopForm();
+    TapView(X, top + FIRST_ROW + ROW);
+    EXPECT_EQ(window->select_, 1);
+    EXPECT_EQ(TopForm(), shop);
+    TapView(X, top + FIRST_ROW + ROW);
+    EXPECT_NE(TopForm(), shop);
+    CloseAll();
+    Open(SubForm::TYPE_SHOP_COIN);
+    TapView(X, top + FIRST_ROW); // is marked from the start
+    EXPECT_NE(TopForm(), shop);
+}
+
 TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {
-    constexpr int TOP = 86, FIRST_ROW = TOP + 76, ROW = 19, ARROW = 210, NAMES = 80, TOOLS = 0;
+    constexpr int TOP = 86, FIRST_ROW = TOP + 76, ROW = 19, ARROW = 210, NAMES = 80;
     for (ItemData& item : game.tables.itemData_)
         if (item.type_ == ItemData::TYPE_BUSINESS) item.restNum_ = 9, player.shops.OnFlgSellStartGroup(item.sellGroup_);
     player.purse.researchPoint_[Purse::RP_HEART] = player.purse.researchPoint_[Purse::RP_COIN] = 1000;
-    Open(SubForm::TYPE_SHOP_ITEM2, [](SubForm& counter) { counter.value1_ = TOOLS; });
+    Open(SubForm::TYPE_SHOP_ITEM2);
     CloseTalks();
     const auto bought = [&] {
         int count = 0;
@@ -164,10 +182,8 @@ TEST_F(ItemsTest, TheLastPressUsesThemUp) {
         item.useValue_ = value;
         item.haveNum_ = 3;
         const int before = effect();
-        Open(SubForm::TYPE_ITEM_ALL_EFF, [&](SubForm& scene) {
-            scene.itemData_ = &item;
-            scene.guestData_ = clerk;
-        });
+        Screens::Push(window = MakeItemScene(clerk, item));
+        host.Frames(8);
         for (int mark = 0; mark < 3; ++mark) {
             EXPECT_EQ(effect(), before);
             EXPECT_EQ(item.haveNum_, 3);

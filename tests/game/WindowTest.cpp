@@ -7,11 +7,13 @@
 #include "game/frame/Screens.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/guests/GuestWindows.h"
+#include "game/items/ItemWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
 #include "game/mayor/MayorWindows.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
+#include "game/research/ResearchWindows.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "game/town/TownWindows.h"
@@ -113,6 +115,18 @@ TrainingPlan LoadedCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear 
     return plan;
 }
 
+ItemData& ItemFor(int useType) {
+    return *std::ranges::find(AppData::GetInstance().tables.itemData_, useType, &ItemData::useType_);
+}
+
+ResearchPlan FirstResearch() {
+    AppData& game = AppData::GetInstance();
+    return {&game.world.maps_.at(0)->store_->GetStoreFormData(),
+            Known(game.tables.goodsData_),
+            UserData::GetInstance().staff.clerkDataList_.ElementAt(0),
+            {}};
+}
+
 // A window that is told what it shows as it is made. None: it takes what it needs from its fields.
 Ref<SubForm> MakeTold(int type) {
     AppData& game = AppData::GetInstance();
@@ -158,6 +172,17 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_SHELF_CLERKROOMSELECT:
         return MakeStaffRoom(game.world.maps_.at(0), game.world.maps_.at(0)->shelfList_.ElementAt(0));
     case SubForm::TYPE_YEARREPORT_CLERK: return MakeYearOfStaff(clerk);
+    case SubForm::TYPE_ITEM_ALL_CLERK_EQUIP: return MakeEquip(*gear);
+    case SubForm::TYPE_ITEM_ALL_CLERK: return MakeStrengthen(ItemFor(ItemData::USETYPE_STREN_RECOVER));
+    case SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE: return MakeNewCareer(ItemFor(ItemData::USETYPE_CHANGE_GROWTYPE));
+    case SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE2: return MakeCareerPreview(clerk, ItemFor(ItemData::USETYPE_CHANGE_GROWTYPE));
+    case SubForm::TYPE_ITEM_ALL_EFF: return MakeItemScene(clerk, ItemFor(ItemData::USETYPE_STREN_RECOVER));
+    case SubForm::TYPE_SHOP_ITEM2: return MakeItemCounter(ItemData::TYPE_BUSINESS);
+    case SubForm::TYPE_COIN_CONFIRM: return MakeRecoveryQuestion(clerk);
+    case SubForm::TYPE_RESEARCH_GOODS_GOODS: return MakeResearchGoods(shop->GetStoreFormData());
+    case SubForm::TYPE_RESEARCH_GOODS_CHARA: return MakeResearcher(FirstResearch());
+    case SubForm::TYPE_RESEARCH_GOODS_ITEM: return MakeResearchItems(FirstResearch());
+    case SubForm::TYPE_RESEARCH_START_CONFIRM: return MakeResearchQuestion(FirstResearch());
     case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST: return MakeRestResult(*Known(game.tables.itemData_));
     case SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM: return MakeGuestCard(SomeGuest());
     case SubForm::TYPE_GUEST_INFO_FROM_ALL: return MakeGuestCard(KnownGuest());
@@ -235,9 +260,6 @@ void WindowTest::GiveFields(SubForm& window) {
     window.guestData_ = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
     window.chara_ = shop->humans_.ElementAt(0);
     window.itemData_ = Known(game.tables.itemData_);
-    if (window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE || window.type_ == SubForm::TYPE_ITEM_ALL_CLERK_TYPECHANGE2)
-        for (ItemData& item : game.tables.itemData_)
-            if (item.useType_ == ItemData::USETYPE_CHANGE_GROWTYPE) window.itemData_ = &item;
     window.goodsData_ = Known(game.tables.goodsData_);
     window.goodsCombiData_ = Known(game.tables.goodsCombiData_);
     window.policyData_ = Known(game.tables.policyData_);

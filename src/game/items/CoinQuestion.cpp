@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/SubForm.h"
+#include "game/items/ItemWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -54,5 +55,13 @@ class CoinQuestion : public SubForm {
 } // namespace
 
 MAKE_SCREEN(CoinQuestion)
+
+Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
+    const Ref<SubForm> question = MakeCoinQuestion();
+    question->type_ = SubForm::TYPE_COIN_CONFIRM;
+    question->guestData_ = researcher;
+    question->value2_ = researcher->GetParam(GuestData::PARAM_PHYSICAL);
+    return question;
+}
 
 } // namespace lumistra

@@ -92,6 +92,7 @@ class CoinShop : public ListWindow {
 
 class ShopFormRights : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
+    int cheers_ = 0; // frames for which the two cheer, since another page has come
 
     StoreFormData& Form() const { return *forms_[static_cast<std::size_t>(page_)]; }
     Cost Price() const { return {.coins = Form().buyCost_}; }
@@ -105,8 +106,8 @@ class ShopFormRights : public SubForm {
     }
     void Step() override {
         constexpr int CHEERS = 3;
-        if (value1_ > 0) --value1_;
-        if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) value1_ = CHEERS;
+        if (cheers_ > 0) --cheers_;
+        if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) cheers_ = CHEERS;
         if (Answer(dialog_) == 0) return Buy();
         if (IsBack()) return Close();
         if (!IsDecided()) return;
@@ -141,11 +142,11 @@ class ShopFormRights : public SubForm {
         DrawFinger(g, 188, 177);
         DrawLabel(g, "次回出店から経営可能になります", 120, 197, SC_WINDOW_WHITE, CENTERED, 228);
     }
-    // The sign of the kind, and two who cheer when another page comes.
+    // The sign of the kind, and the two who show it.
     void PaintWelcome(Graphics& g, const StoreFormData& form) const {
         Draw_winEventRect(g, 15, 61);
         Icons::Draw_icon(g, 45, 76, Icons::ICON_STOREFORM, form.icon_);
-        const bool cheers = value1_ > 0;
+        const bool cheers = cheers_ > 0;
         Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1, cheers);
         Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 2, cheers);
     }

@@ -11,6 +11,8 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/OkButton.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
+#include "game/items/ItemWindows.h"
 #include "game/lists/ClerkList.h"
 #include "game/notice/EventWindow.h"
 #include "game/staff/StaffAbilities.h"
@@ -23,11 +25,9 @@
 #include "world/company/Equipment.h"
 #include "world/company/ItemUse.h"
 #include "world/person/Human.h"
-#include "world/shop/Map.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -38,23 +38,25 @@ namespace {
 
 class ItemForClerk : public ClerkList {
 protected:
+    ItemForClerk(int type, ItemData& item) : item_(item) { type_ = type; }
+
     void SetUp() override {
         clerks_ = Available();
         if (clerks_.empty()) Close();
     }
     void PaintItem(Graphics& g, int x, int width) const {
-        DrawIconOf(g, x, 42, *itemData_);
-        DrawLabel(g, itemData_->name_, x + 18, 45, SC_WINDOW_BLACK, LEFT, width);
+        DrawIconOf(g, x, 42, item_);
+        DrawLabel(g, item_.name_, x + 18, 45, SC_WINDOW_BLACK, LEFT, width);
     }
-    Ref<SubForm> Next(int type, int row) const {
-        const Ref<SubForm> window = Make(type);
-        window->itemData_ = itemData_;
-        window->guestData_ = clerks_[static_cast<std::size_t>(row)];
-        return window;
-    }
+
+    ItemData& item_;
 };
 
 class Equip : public ItemForClerk {
+public:
+    explicit Equip(ItemData& gear) : ItemForClerk(TYPE_ITEM_ALL_CLERK_EQUIP, gear) {}
+
+private:
     static constexpr int EQUIPMENT_PAGE = 3;
 
     void Decide(int row) override {
@@ -62,13 +64,13 @@ class Equip : public ItemForClerk {
         const Ref<SubForm> card = MakeStaffCard(clerk, EQUIPMENT_PAGE);
         if (const auto slot = Equipment::FreeSlot(*clerk)) {
             card->select_ = *slot;
-            Equipment::Wear(clerk, *slot, *itemData_);
+            Equipment::Wear(clerk, *slot, item_);
         }
         Push(card);
         Close();
     }
     std::string Title() const override { return "アイテムを装備"; }
-    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    const char* Tab() const override { return "全スタッフ"; }
     std::string Hint() const override {
         const bool fits = select_ < Count() && Equipment::FreeSlot(Clerk(select_));
         return fits ? "アイテムを装備する店員を選択" : "装備スロットに空きがありません";
@@ -80,21 +82,25 @@ class Equip : public ItemForClerk {
 };
 
 class Strengthen : public ItemForClerk {
+public:
+    explicit Strengthen(ItemData& item) : ItemForClerk(TYPE_ITEM_ALL_CLERK, item) {}
+
+private:
     enum Page { BELONGING, SATISFACTION, STRENGTH, PAGES };
 
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void SetUp() override {
         ItemForClerk::SetUp();
-        if (itemData_->useType_ == ItemData::USETYPE_STREN_SATISFACTION) page_ = SATISFACTION;
-        if (itemData_->useType_ == ItemData::USETYPE_STREN_RECOVER) page_ = STRENGTH;
+        if (item_.useType_ == ItemData::USETYPE_STREN_SATISFACTION) page_ = SATISFACTION;
+        if (item_.useType_ == ItemData::USETYPE_STREN_RECOVER) page_ = STRENGTH;
     }
     void Decide(int row) override {
-        Push(Next(TYPE_ITEM_ALL_EFF, row));
+        Push(MakeItemScene(clerks_[static_cast<std::size_t>(row)], item_));
         Close();
     }
     std::string Title() const override { return LT("店員を選ぶ") + " " + std::to_string(page_ + 1) + "/3"; }
-    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    const char* Tab() const override { return "全スタッフ"; }
     std::string Hint() const override { return "アイテムを使用する店員を選択"; }
     int Pages() const override { return PAGES; }
     void PaintHeader(Graphics& g) const override {
@@ -111,15 +117,16 @@ class Strengthen : public ItemForClerk {
     }
 };
 
-std::string ShopOf(const GuestData& clerk) {
-    return TextDrawing::LT("<0>号店", clerk.map_->store_->figures_.number);
-}
 std::string GrowthName(const ItemData& item) {
     return AppData::GetInstance().tables.growTypeData_[item.useValue_].name_;
 }
 
 class NewCareer : public ItemForClerk {
-    const GrowTypeData& Career() const { return AppData::GetInstance().tables.growTypeData_[itemData_->useValue_]; }
+public:
+    explicit NewCareer(ItemData& book) : ItemForClerk(TYPE_ITEM_ALL_CLERK_TYPECHANGE, book) {}
+
+private:
+    const GrowTypeData& Career() const { return AppData::GetInstance().tables.growTypeData_[item_.useValue_]; }
     static int BadgesOf(const GuestData& clerk) { return clerk.career_.badges; }
 
     bool Follow() override {
@@ -131,12 +138,12 @@ class NewCareer : public ItemForClerk {
         const GuestData& clerk = Clerk(row);
         AppData& game = AppData::GetInstance();
         const std::string name = Jp() ? GuestData::GetName1(clerk) : GuestData::GetName12(clerk), career = LT(Career().name_);
-        if (clerk.growType_ == itemData_->useValue_)
+        if (clerk.growType_ == item_.useValue_)
             game.events.ExecEvent(EventIds::EVENT_SAVE_GROWTYPE, name + "\t" + career);
         else if (BadgesOf(clerk) < Career().termBadgeNum_)
             game.events.ExecEvent(EventIds::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
         else
-            Push(subForm_ = Next(TYPE_ITEM_ALL_CLERK_TYPECHANGE2, row));
+            Push(subForm_ = MakeCareerPreview(clerks_[static_cast<std::size_t>(row)], item_));
     }
     std::string Title() const override { return "店員を選ぶ"; }
     void PaintHeader(Graphics& g) const override {
@@ -152,28 +159,31 @@ class NewCareer : public ItemForClerk {
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.map_ ? ShopOf(clerk) : "控室", 18, 216, SC_WINDOW_WHITE, LEFT, 70);
+        DrawLabel(g, StaffAbilities::Place(clerk), 18, 216, SC_WINDOW_WHITE, LEFT, 70);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 227, 216, SC_WINDOW_WHITE, RIGHT, 120);
     }
 };
 
 // What the other career would bring.
 class CareerPreview : public SubForm {
+public:
+    CareerPreview(const Ref<GuestData>& clerk, ItemData& book) : clerk_(clerk), book_(book) {
+        type_ = TYPE_ITEM_ALL_CLERK_TYPECHANGE2;
+    }
+
+private:
     static int Signs(int growth) {
         static constexpr std::array STEPS = {50, 250, 450, 650, 850};
         return static_cast<int>(std::ranges::lower_bound(STEPS, growth) - STEPS.begin());
     }
     void Step() override {
         if (Answer(dialog_) == 0) {
-            const Ref<SubForm> scene = Make(TYPE_ITEM_ALL_EFF);
-            scene->itemData_ = itemData_;
-            scene->guestData_ = guestData_;
-            Push(scene);
+            Push(MakeItemScene(clerk_, book_));
             return Close(0);
         }
         if (IsDecided())
             Push(dialog_ = MakeCarefulQuestion(LT("Lv<0>を手放して<br><1>の<br>Lv1に変更しますか",
-                                                  std::to_string(guestData_->lv_) + "\t" + LT(GrowthName(*itemData_)))));
+                                                  std::to_string(clerk_->lv_) + "\t" + LT(GrowthName(book_)))));
         else if (IsBack())
             Close();
     }
@@ -184,21 +194,19 @@ class CareerPreview : public SubForm {
         const bool isLate = count >= LATE;
         const int since = isLate ? count - LATE : count, turn = (since - (isLate ? LONG : SHORT)) / 2;
         if (since < (isLate ? LONG : SHORT))
-            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guestData_, since % 10 / 5, 1, frame2_);
+            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk_, since % 10 / 5, 1, frame2_);
         else
-            PersonView::SetDispPlayerData(Human::SEB_H_WALK, guestData_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
+            PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
                                           frame2_);
         PersonView::DrawDispPlayer(g, x, y);
     }
     void Paint(Graphics& g) override {
-        const GrowTypeData &now = guestData_->GetGrowTypeData(),
-                           &next = AppData::GetInstance().tables.growTypeData_[itemData_->useValue_];
-        WindowDrawing::DrawWindow2(g, 238, 197,
-                                   (guestData_->map_ ? ShopOf(*guestData_) + " " : "") + GuestData::GetName12(*guestData_));
+        const GrowTypeData &now = clerk_->GetGrowTypeData(), &next = AppData::GetInstance().tables.growTypeData_[book_.useValue_];
+        WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
         PaintFigure(g, 57, 98);
-        NumberDrawing::Draw_star(g, 18, 58, guestData_->starNum_, guestData_->starNum_, LEFT);
+        NumberDrawing::Draw_star(g, 18, 58, clerk_->starNum_, clerk_->starNum_, LEFT);
         DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
         DrawLabel(g, LT("<0>に変更!", LT(next.name_)), 149, 80, SC_WINDOW_BLACK, CENTERED, 120);
@@ -206,8 +214,8 @@ class CareerPreview : public SubForm {
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, guestData_->GetParam(param), 94, y + 1, 0, RIGHT);
-            if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(guestData_->GetParamEva(param)));
+            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
+            if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
             NumberDrawing::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
             NumberDrawing::Draw_plus(g, 168, y + 1, after, content::RESCOM_SEB_NUMBER05, LEFT);
@@ -215,27 +223,34 @@ class CareerPreview : public SubForm {
         DrawOkButton(g, 202);
         TouchAnywhere();
     }
+
+    const Ref<GuestData> clerk_;
+    ItemData& book_;
 };
 
 // The item falls down to the one who gets it. The last press uses it.
 class ItemScene : public SubForm {
+public:
+    ItemScene(const Ref<GuestData>& clerk, ItemData& item) : clerk_(clerk), item_(item) { type_ = TYPE_ITEM_ALL_EFF; }
+
+private:
     enum Marks { FALLS = 10, LANDS = 35, HITS = 40, CHEERS = 49, TELLS = 59, TOLD = 89, DONE = 92 };
 
     void Step() override {
         if (frame_ == HITS) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({HITS, TELLS, DONE});
         if (!IsDecided()) return;
-        ItemUse::GiveTo(*guestData_, *itemData_);
+        ItemUse::GiveTo(*clerk_, item_);
         Close();
     }
     std::array<std::string, 2> Effect() const {
-        const std::string value = std::to_string(itemData_->useValue_);
-        switch (itemData_->useType_) {
+        const std::string value = std::to_string(item_.useValue_);
+        switch (item_.useType_) {
         case ItemData::USETYPE_CHANGE_GROWTYPE:
-            return {LT("成長ﾀｲﾌﾟを<co=000DFF><0></co>", LT(GrowthName(*itemData_))), LT("に変更しました!")};
+            return {LT("成長タイプを<co=000DFF><0></co>", LT(GrowthName(item_))), LT("に変更しました!")};
         case ItemData::USETYPE_STREN_SATISFACTION: return {LT("満足度が<co=000DFF><0></co>", value), LT("上昇しました!!")};
         case ItemData::USETYPE_STREN_RECOVER: return {LT("体力が<co=000DFF><0></co>", value), LT("回復しました!!")};
-        case ItemData::USETYPE_STREN_AURA: return {LT("ｵｰﾗが発生しました!!"), ""};
+        case ItemData::USETYPE_STREN_AURA: return {LT("オーラが発生しました!!"), ""};
         default: return {};
         }
     }
@@ -246,17 +261,17 @@ class ItemScene : public SubForm {
         EventWindow::PaintGround(g, 442);
         Draw_winEventRect(g, 82, 80);
         g.ClipRect(84, 82, 72, 73, true);
-        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, guestData_,
+        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_,
                                       cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
         const auto shine = [&](int seb, int y, int frame) {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame);
         };
-        if (frame_ >= HITS && itemData_->useType_ == ItemData::USETYPE_STREN_AURA)
+        if (frame_ >= HITS && item_.useType_ == ItemData::USETYPE_STREN_AURA)
             shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
         PersonView::DrawDispPlayer(g, 120, 149);
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS)
-            DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131, true), *itemData_);
+            DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131, true), item_);
         g.PopClip();
         Draw_baseWinBtmBox(g);
         PaintText(g);
@@ -266,8 +281,7 @@ class ItemScene : public SubForm {
     void PaintText(Graphics& g) const {
         constexpr int SIZE = 12;
         std::array<std::string, 2> lines = Effect();
-        if (frame_ < TELLS)
-            lines = {LT("<0>さんに", GuestData::GetName12(*guestData_)), LT("<0>を使用します。", LT(itemData_->name_))};
+        if (frame_ < TELLS) lines = {LT("<0>さんに", GuestData::GetName12(*clerk_)), LT("<0>を使用します。", LT(item_.name_))};
         const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, static_cast<float>(shown), true);
@@ -275,14 +289,33 @@ class ItemScene : public SubForm {
         DrawString2_colorAndFontSize(g, lines[1], 120, 197, SC_WINDOW_WHITE, SIZE, CENTERED);
         g.PopClip();
     }
+
+    const Ref<GuestData> clerk_;
+    ItemData& item_;
 };
 
 } // namespace
 
-MAKE_SCREEN(Equip)
-MAKE_SCREEN(Strengthen)
-MAKE_SCREEN(NewCareer)
-MAKE_SCREEN(CareerPreview)
-MAKE_SCREEN(ItemScene)
+Ref<SubForm> MakeEquip(ItemData& gear) {
+    return New<Equip>(gear);
+}
+Ref<SubForm> MakeStrengthen(ItemData& item) {
+    return New<Strengthen>(item);
+}
+Ref<SubForm> MakeNewCareer(ItemData& book) {
+    return New<NewCareer>(book);
+}
+Ref<SubForm> MakeCareerPreview(const Ref<GuestData>& clerk, ItemData& book) {
+    return New<CareerPreview>(clerk, book);
+}
+Ref<SubForm> MakeItemScene(const Ref<GuestData>& clerk, ItemData& item) {
+    return New<ItemScene>(clerk, item);
+}
+
+TOLD_SCREEN(Equip)
+TOLD_SCREEN(Strengthen)
+TOLD_SCREEN(NewCareer)
+TOLD_SCREEN(CareerPreview)
+TOLD_SCREEN(ItemScene)
 
 } // namespace lumistra

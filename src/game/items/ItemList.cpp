@@ -5,6 +5,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
+#include "game/items/ItemWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
@@ -60,7 +61,7 @@ class ItemList : public ListWindow {
         else if (item.haveNum_ < 1)
             Refuse(EventIds::EVENT_ITEM_NONE);
         else if (item.type_ == ItemData::TYPE_EQUIP)
-            OpenFor(TYPE_ITEM_ALL_CLERK_EQUIP, item);
+            Push(MakeEquip(item));
         else
             Use(item);
     }
@@ -70,18 +71,13 @@ class ItemList : public ListWindow {
         case ItemData::USETYPE_DISPLAY_UP:
         case ItemData::USETYPE_DISPLAY_MAX: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT1);
         case ItemData::USETYPE_BARKER_SPEED_UP: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT2);
-        case ItemData::USETYPE_CHANGE_GROWTYPE: return OpenFor(TYPE_ITEM_ALL_CLERK_TYPECHANGE, item);
+        case ItemData::USETYPE_CHANGE_GROWTYPE: return void(Push(MakeNewCareer(item)));
         case ItemData::USETYPE_REST_ALL: item.SubItem(); return void(Push(MakeStaffRest(item)));
         case ItemData::USETYPE_STREN_SATISFACTION:
         case ItemData::USETYPE_STREN_RECOVER:
-        case ItemData::USETYPE_STREN_AURA: return OpenFor(TYPE_ITEM_ALL_CLERK, item);
+        case ItemData::USETYPE_STREN_AURA: return void(Push(MakeStrengthen(item)));
         default: return;
         }
-    }
-    void OpenFor(int type, ItemData& item) {
-        const Ref<SubForm> window = Make(type);
-        window->itemData_ = &item;
-        Push(window);
     }
     // The player then points at the thing that it is for.
     static void UseInShop(const ItemData& item, int refusal) {
@@ -113,8 +109,8 @@ class ItemList : public ListWindow {
         PaintRows(g);
         if (select_ >= Count()) return;
         const ItemData& item = *Items()[static_cast<std::size_t>(select_)];
-        DrawLabel(g, item.type_ == ItemData::TYPE_STRENGTHEN ? "ﾀｯﾁでﾊﾟﾜｰｱｯﾌﾟへ" : item.explain_, 120, 205, SC_WINDOW_WHITE,
-                  CENTERED, 224);
+        DrawLabel(g, item.type_ == ItemData::TYPE_STRENGTHEN ? "タッチでパワーアップへ" : item.explain_, 120, 205,
+                  SC_WINDOW_WHITE, CENTERED, 224);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const ItemData& item = *Items()[static_cast<std::size_t>(row)];

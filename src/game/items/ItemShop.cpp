@@ -8,6 +8,8 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
+#include "game/items/ItemWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/service/TapjoyForm.h"
@@ -15,8 +17,7 @@
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/UserData.h"
-#include "world/company/Cost.h"
+#include "world/company/ItemTrade.h"
 #include "world/tables/ItemData.h"
 
 #include <algorithm>
@@ -25,13 +26,6 @@
 namespace lumistra {
 
 namespace {
-
-constexpr int SELLING = ItemData::TYPE_SELL;
-
-bool IsOffered(const ItemData& item, int counter) {
-    if (counter == SELLING) return item.haveNum_ > 0;
-    return item.restNum_ > 0 && item.type_ == counter && UserData::GetInstance().shops.ChFlgSellStartGroup(item.sellGroup_);
-}
 
 class ItemShop : public SubForm {
     static constexpr int COUNTERS = static_cast<int>(ItemData::SHOPTOP_STR.size());
@@ -43,9 +37,7 @@ class ItemShop : public SubForm {
     void Step() override {
         MoveCursor(select_, COUNTERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
-            const Ref<SubForm> counter = Make(TYPE_SHOP_ITEM2);
-            counter->value1_ = select_;
-            Screens::Push(counter);
+            Screens::Push(MakeItemCounter(select_));
         } else if (IsBack()) {
             Close();
         } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || Screens::IsPushSoftLabel(GameConstants::SOFT_INSTALLBONUS)) {
@@ -57,7 +49,7 @@ class ItemShop : public SubForm {
         WindowDrawing::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
         WindowDrawing::DrawBox3(g, 25, 79, 213, 192);
         for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {
-            const auto isOffered = [counter](const ItemData& item) { return IsOffered(item, counter); };
+            const auto isOffered = [counter](const ItemData& item) { return ItemTrade{counter}.IsOffered(item); };
             const bool isOpen = std::ranges::any_of(AppData::GetInstance().tables.itemData_, isOffered);
             Draw_winSelectBox(g, 40, y, 160, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
             DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5, isOpen ? SC_WINDOW_WHITE : PALE,
@@ -69,16 +61,16 @@ class ItemShop : public SubForm {
 };
 
 class ItemCounter : public ListWindow {
-    bool IsSelling() const { return value1_ == SELLING; }
+public:
+    explicit ItemCounter(int counter) : trade_{counter} { type_ = TYPE_SHOP_ITEM2; }
 
+private:
     void SetUp() override {
-        AppData& game = AppData::GetInstance();
-        for (ItemData& item : game.tables.itemData_) {
-            item.tempShopUse = 0;
-            if (IsOffered(item, value1_)) items_.push_back(&item);
-        }
-        if (!items_.empty()) return Refuse(EventIds::EVENT_SHOP_BUSINESS + value1_); // a word of welcome
-        Refuse(IsSelling() ? EventIds::EVENT_SHOP_NONE_SELL : EventIds::EVENT_SHOP_NONE);
+        ItemTrade::EmptyBasket();
+        for (ItemData& item : AppData::GetInstance().tables.itemData_)
+            if (trade_.IsOffered(item)) items_.push_back(&item);
+        if (!items_.empty()) return Refuse(EventIds::EVENT_SHOP_BUSINESS + trade_.counter); // a word of welcome
+        Refuse(trade_.IsSelling() ? EventIds::EVENT_SHOP_NONE_SELL : EventIds::EVENT_SHOP_NONE);
         Close();
     }
 
@@ -91,40 +83,22 @@ class ItemCounter : public ListWindow {
     int Count() const override { return static_cast<int>(items_.size()); }
     bool TouchDecides(int) const override { return false; } // the button does
     ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
-    // Nobody pays for what there is no room for.
-    int MostOf(const ItemData& item) const {
-        return IsSelling() ? item.haveNum_ : std::min(item.restNum_, ItemData::HAVE_MAX - item.haveNum_);
-    }
 
     void Turn() override {
         if (select_ < Count()) {
             int& chosen = Item(select_).tempShopUse;
-            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) chosen = std::min(chosen + 1, MostOf(Item(select_)));
+            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) chosen = std::min(chosen + 1, trade_.MostOf(Item(select_)));
             if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) chosen = std::max(chosen - 1, 0);
         }
-        const bool hadCoinLine = std::exchange(hasCoinLine_, HasCoinLine(Total()));
+        const bool hadCoinLine = std::exchange(hasCoinLine_, HasCoinLine(trade_.Total()));
         if (hadCoinLine && !hasCoinLine_) FormManager::GetInstance()->DrawAllForms(); // it lies outside the window
-        const int label = !HasBasket()  ? GameConstants::SOFT_NONE
-                          : IsSelling() ? GameConstants::SOFT_SHOP_SELL
-                                        : GameConstants::SOFT_SHOP_BUY;
+        const int label = ItemTrade::IsBasketEmpty() ? GameConstants::SOFT_NONE
+                          : trade_.IsSelling()       ? GameConstants::SOFT_SHOP_SELL
+                                                     : GameConstants::SOFT_SHOP_BUY;
         if (label == label_) return;
         label_ = label;
         SetSoftLabel(GameConstants::softLabels_[label], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
         FormManager::GetInstance()->DrawAllForms();
-    }
-    bool HasBasket() const {
-        return std::ranges::any_of(items_, [](const Ptr<ItemData>& item) { return item->tempShopUse > 0; });
-    }
-    Cost Total() const {
-        Cost total;
-        for (const Ptr<ItemData>& item : items_) {
-            const int price = item->GetPrice(IsSelling() ? ItemData::PRICE_SELL : ItemData::PRICE_BUY) * item->tempShopUse;
-            if (IsSelling() || item->currencyType_ == ItemData::CURRENCYTYPE_MONEY)
-                total.money += price;
-            else
-                (item->currencyType_ == ItemData::CURRENCYTYPE_HEART ? total.hearts : total.coins) += price;
-        }
-        return total;
     }
 
     void Decide(int) override { Settle(); }
@@ -135,19 +109,7 @@ class ItemCounter : public ListWindow {
         return true;
     }
     void Settle() {
-        constexpr bool IS_NEW = false;
-        if (!HasBasket()) return;
-        const Cost total = Total();
-        if (IsSelling())
-            AppData::GetInstance().save.AddMoney(total.money, Purse::RECORD_ID_ELSE);
-        else if (!total.Pay(Purse::RECORD_ID_ELSE))
-            return;
-        for (const Ptr<ItemData>& item : items_) {
-            const int chosen = std::exchange(item->tempShopUse, 0);
-            if (chosen == 0) continue;
-            item->AddItem(IS_NEW, IsSelling() ? -chosen : chosen);
-            if (!IsSelling()) item->restNum_ = std::max(item->restNum_ - chosen, 0);
-        }
+        if (ItemTrade::IsBasketEmpty() || !trade_.Settle()) return;
         FormManager::GetInstance()->DrawAllForms();
         Refuse(EventIds::EVENT_SHOP_ALWAYS); // thanks
     }
@@ -158,8 +120,8 @@ class ItemCounter : public ListWindow {
         WindowDrawing::DrawBox3(g, 12, 71 - up, 222, 193 + taller - up);
         if (select_ < Count()) PaintPrice(g, Item(select_));
         PaintTotal(g);
-        Draw_winSelectBox(g, 78, button, 84, select_ == BUTTON && HasBasket(), GameView::VALUE_SELECT, BUTTON);
-        DrawLabel(g, IsSelling() ? "売却する" : "購入する", 120, button + 5, SC_WINDOW_WHITE, CENTERED, 76);
+        Draw_winSelectBox(g, 78, button, 84, select_ == BUTTON && !ItemTrade::IsBasketEmpty(), GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, trade_.IsSelling() ? "売却する" : "購入する", 120, button + 5, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, button + 12);
         WindowDrawing::DrawVerticalScroll(g, 226, 72 - up, 5, 122 + taller, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
@@ -167,9 +129,9 @@ class ItemCounter : public ListWindow {
     void PaintPrice(Graphics& g, const ItemData& item) const {
         constexpr int DIGITS = content::RESCOM_SEB_NUMBER08;
         const int title = TitleY();
-        const int price = item.GetPrice(IsSelling() ? ItemData::PRICE_SELL : ItemData::PRICE_BUY);
+        const int price = trade_.PriceOf(item);
         DrawLabel(g, "価格：", 8, title, SC_WINDOW_WHITE, LEFT, 34);
-        if (IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
+        if (trade_.IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
             NumberDrawing::Draw_moneyBill(g, DIGITS, 44, title + 1, price, 0, LEFT);
         else if (item.currencyType_ == ItemData::CURRENCYTYPE_HEART)
             NumberDrawing::Draw_heartNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
@@ -178,18 +140,18 @@ class ItemCounter : public ListWindow {
         DrawLabel(g, item.explain_, 120, title + 24, SC_WINDOW_BLACK, CENTERED, 224);
     }
     bool TakesHearts() const {
-        return !IsSelling() && !items_.empty() && items_.front()->currencyType_ == ItemData::CURRENCYTYPE_HEART;
+        return !trade_.IsSelling() && !items_.empty() && items_.front()->currencyType_ == ItemData::CURRENCYTYPE_HEART;
     }
     static bool HasCoinLine(const Cost& total) { return total.coins > 0 && (total.money > 0 || total.hearts > 0); }
     // Coins beside another currency have a line above the window.
     void PaintTotal(Graphics& g) const {
-        const Cost total = Total();
+        const Cost total = trade_.Total();
         const auto digits = [this](const Cost& part) {
-            return IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
+            return trade_.IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
         };
         constexpr int RIGHT_END = 233, ABOVE = 24;
         const int title = TitleY();
-        DrawLabel(g, IsSelling() ? "合計金額：" : "合計費用：", 112, title, SC_WINDOW_WHITE, LEFT, 48);
+        DrawLabel(g, trade_.IsSelling() ? "合計金額：" : "合計費用：", 112, title, SC_WINDOW_WHITE, LEFT, 48);
         if (HasCoinLine(total)) DrawTitleBar(g, 1, title - ABOVE, 238);
         if (total.coins > 0)
             NumberDrawing::Draw_coinNum(g, digits({.coins = total.coins}), RIGHT_END,
@@ -205,7 +167,7 @@ class ItemCounter : public ListWindow {
         const int middle = y + RowHeight() / 2;
         DrawIconOf(g, 24, middle - 8, item);
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
-        DrawLabel(g, LT("×<0>", MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
+        DrawLabel(g, LT("×<0>", trade_.MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);
         if (row != select_) return;
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
@@ -215,6 +177,7 @@ class ItemCounter : public ListWindow {
                            TouchOption::Create()->Margin(3, 10, 3, 3));
     }
 
+    const ItemTrade trade_;
     std::vector<Ptr<ItemData>> items_;
     bool hasCoinLine_ = false;
     int label_ = GameConstants::SOFT_NONE;
@@ -222,7 +185,11 @@ class ItemCounter : public ListWindow {
 
 } // namespace
 
+Ref<SubForm> MakeItemCounter(int counter) {
+    return New<ItemCounter>(counter);
+}
+
 MAKE_SCREEN(ItemShop)
-MAKE_SCREEN(ItemCounter)
+TOLD_SCREEN(ItemCounter)
 
 } // namespace lumistra

@@ -79,7 +79,7 @@ void ClerkColumns::DrawParams(Graphics& g, const GuestData& clerk, int y) {
 }
 void ClerkColumns::DrawHistoryNames(Graphics& g, int y) {
     using W = WindowTools;
-    W::DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, y, W::SC_WINDOW_BLACK, W::LEFT, 56);
+    W::DrawLabel(g, "バッジ", 37, y, W::SC_WINDOW_BLACK, W::LEFT, 56);
     W::DrawLabel(g, "満足度", 122, y, W::SC_WINDOW_BLACK, W::CENTERED, 50);
     W::DrawLabel(g, "勤労年月", 197, y, W::SC_WINDOW_BLACK, W::CENTERED, 48);
 }

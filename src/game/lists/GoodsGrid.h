@@ -26,7 +26,7 @@ protected:
     virtual bool IsDimmed(const GoodsData& goods) const; // grey although it is there
     virtual bool IsNew(const GoodsData& goods) const;
     virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
-    virtual bool ShowsMaterials() const { return true; }           // in the panel; otherwise level and experience
+    virtual bool ShowsMaterials() const { return true; }           // of dishes, in the panel; otherwise level and experience
     virtual int TouchId() const;
     virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
     virtual void Back() { Close(); }
@@ -41,6 +41,8 @@ protected:
     void Paint(Graphics& g) override;
 
 private:
+    int selectedBefore_ = 0; // as in ListWindow
+
     void FindShop();
     void KeepRowVisible();
     void PaintCells(Graphics& g) const;

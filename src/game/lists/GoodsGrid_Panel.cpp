@@ -56,7 +56,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120, 169,
                                  SC_WINDOW_WHITE, 12, CENTERED);
     PaintValues(g, *goods);
-    if (ShowsMaterials())
+    if (ShowsMaterials() && !goods->material_data_.IsEmpty())
         PaintMaterials(g, *goods);
     else
         DrawLevel(g, *goods, 70, 95, 99, 205);
@@ -78,16 +78,14 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
     draw(LT("魅力:"), ShelfData::PARAM_CHARM, CHARM_X);
 }
 
-// Up to four materials and three kinds of kitchens share a line. What is made of nothing needs no kitchen.
+// Up to four materials and three kinds of kitchens share a line.
 void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
     constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, SIZE = 10, ICON = 16, STEP = 19;
-    const bool isCooked = !goods.material_data_.IsEmpty();
     const auto say = [&](std::string_view text, int x, int color) {
         DrawString_colorAndFontSize(g, text, x, Y, color, SIZE, LEFT);
         return x + Get_strLen(g, text, SIZE);
     };
     int x = say(LT("材料:"), LEFT_END, VALUE) + Gap();
-    if (!isCooked) say(LT("不要"), x, SC_WINDOW_WHITE);
     for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
         Icons::Draw_icon(g, x, Y - 2, Icons::ICON_MATERIAL,
                          AppData::GetInstance().tables.materialData_[goods.material_data_[i]].icon_);
@@ -95,7 +93,7 @@ void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
     }
 
     const std::string tools = LT("調理器具:");
-    const std::string which = !isCooked ? LT("不要") : goods.needCookIcon_.IsEmpty() ? "ALL" : "";
+    const std::string which = goods.needCookIcon_.IsEmpty() ? "ALL" : "";
     x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE) - Gap();
     say(which, say(tools, x, VALUE) + Gap(), SC_WINDOW_WHITE);
     for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
@@ -116,7 +114,7 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
         DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
         const int shift = Language::Japanese() ? 0 : 7;
-        DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
+        DrawString_colorAndFontSize(g, "レベルアップで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
         DrawLevel(g, goods, 134 + shift, 159 + shift, 163 + shift, 198);
     }
 }

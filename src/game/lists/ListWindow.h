@@ -35,6 +35,7 @@ protected:
 
 private:
     int openPage_ = 0;
+    int selectedBefore_ = 0; // when no finger was there: one touch is enough to choose this row
 };
 
 } // namespace lumistra

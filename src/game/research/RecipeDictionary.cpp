@@ -3,7 +3,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/research/ResearchTools.h"
+#include "game/research/ResearchWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/shop/Map.h"
@@ -23,21 +23,25 @@ namespace lumistra {
 namespace {
 
 class RecipeDictionary : public SubForm {
+public:
+    explicit RecipeDictionary(bool isOfResearch = false) : isOfResearch_(isOfResearch) { type_ = TYPE_RECIPE_DICTIONARY; }
+
+private:
+    const bool isOfResearch_;
     std::vector<Ptr<GoodsCombiData>> recipes_;
     inline static int leftAt_ = 0; // the page at which research goes on to read
 
-    bool IsFromResearch() const { return value1_ == 1; }
     int Count() const { return static_cast<int>(recipes_.size()); }
 
     void SetUp() override {
         for (GoodsCombiData& recipe : AppData::GetInstance().tables.goodsCombiData_)
             if (recipe.state_ != GoodsCombiData::STATE_UNFINDED) recipes_.push_back(&recipe);
-        if (IsFromResearch() && leftAt_ < Count()) page_ = leftAt_;
+        if (isOfResearch_ && leftAt_ < Count()) page_ = leftAt_;
     }
     void Step() override {
         MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided() && !IsBack()) return;
-        if (IsFromResearch()) leftAt_ = page_;
+        if (isOfResearch_) leftAt_ = page_;
         for (GoodsCombiData& recipe : AppData::GetInstance().tables.goodsCombiData_) recipe.new_ = false;
         Close();
     }
@@ -102,5 +106,9 @@ class RecipeDictionary : public SubForm {
 } // namespace
 
 MAKE_SCREEN(RecipeDictionary)
+
+Ref<SubForm> MakeRecipesOfResearch() {
+    return New<RecipeDictionary>(true);
+}
 
 } // namespace lumistra

@@ -4,13 +4,17 @@
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/frame/Screens.h"
+#include "game/frame/ToldScreen.h"
+#include "game/items/ItemWindows.h"
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
 #include "game/research/ResearchTools.h"
+#include "game/research/ResearchWindows.h"
 #include "game/staff/StaffAbilities.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/ResearchNeeds.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
@@ -33,9 +37,7 @@ class ResearchShops : public ShopFormList {
                                                     researcher ? GuestData::GetName12(*researcher) : std::string());
             return;
         }
-        const Ref<SubForm> goods = Make(TYPE_RESEARCH_GOODS_GOODS);
-        goods->storeFormData_ = &Form(row);
-        Screens::Push(goods);
+        Screens::Push(MakeResearchGoods(Form(row)));
     }
     void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
         ShopFormList::PaintForm(g, form, y);
@@ -44,6 +46,10 @@ class ResearchShops : public ShopFormList {
 };
 
 class ResearchGoods : public GoodsGrid {
+public:
+    explicit ResearchGoods(StoreFormData& form) : GoodsGrid(form) { type_ = TYPE_RESEARCH_GOODS_GOODS; }
+
+private:
     void SetUp() override { Fill(nullptr, true); }
     std::string Title() const override { return "研究する"; }
     bool IsDimmed(const GoodsData& goods) const override { return goods.state_ != GoodsData::STATE_FINDED; }
@@ -55,14 +61,11 @@ class ResearchGoods : public GoodsGrid {
     bool Follow() override { return ResearchTools::OpenDictionary(); }
     void Decide(Ptr<GoodsData> goods) override {
         if (!goods) return;
-        const Ref<SubForm> researcher = Make(TYPE_RESEARCH_GOODS_CHARA);
-        researcher->goodsData_ = goods;
-        researcher->storeFormData_ = storeFormData_;
         if (goods->state_ == GoodsData::STATE_UNFINDED_HIDE) {
             AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
-        Screens::Push(researcher);
+        Screens::Push(MakeResearcher({storeFormData_, goods, {}, {}}));
         GoodsData::DeleteNewMark();
     }
     void Back() override {
@@ -71,14 +74,11 @@ class ResearchGoods : public GoodsGrid {
     }
 };
 
-class Researcher : public ClerkList {
-    static constexpr int WHOLE = 100, TIRED = 20; // percent of the strength
+class Researcher : public ClerkList, public ResearchPlan {
+public:
+    explicit Researcher(const ResearchPlan& plan) : ResearchPlan(plan) { type_ = TYPE_RESEARCH_GOODS_CHARA; }
 
-    static int StrengthOf(const GuestData& clerk) {
-        return Div(clerk.nowPhysical_ * WHOLE, clerk.GetParam(GuestData::PARAM_PHYSICAL));
-    }
-    static bool IsTired(const GuestData& clerk) { return StrengthOf(clerk) <= TIRED; }
-
+private:
     void SetUp() override { ListManagers(); }
 
     bool Follow() override {
@@ -91,31 +91,23 @@ class Researcher : public ClerkList {
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
-        const bool isTired = IsTired(*clerk);
-        if (isTired)
+        if (ResearchNeeds::IsTooTired(*clerk)) {
             Say(EventIds::EVENT_TIRED_NOT_STUDY, clerk);
-        else
-            Comment(EventIds::EVENT_RESEARCH_COMMENT1, clerk);
-        const Ref<SubForm> next = Make(isTired ? TYPE_COIN_CONFIRM : TYPE_RESEARCH_GOODS_ITEM);
-        next->guestData_ = clerk;
-        if (isTired) {
-            next->value1_ = type_;
-            next->value2_ = clerk->GetParam(GuestData::PARAM_PHYSICAL);
-            subForm_ = next;
+            Screens::Push(subForm_ = MakeRecoveryQuestion(clerk));
         } else {
-            next->storeFormData_ = storeFormData_;
-            next->goodsData_ = goodsData_;
+            Comment(EventIds::EVENT_RESEARCH_COMMENT1, clerk);
+            researcher_ = clerk;
+            Screens::Push(MakeResearchItems(*this));
         }
-        Screens::Push(next);
     }
 
     std::string Title() const override { return "担当者を決定"; }
     std::string Hint() const override { return "研究する店員を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     int NameColour(const GuestData& clerk) const override {
-        return IsTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+        return ResearchNeeds::IsTooTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
-    void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goodsData_); }
+    void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goods_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
         Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
@@ -125,8 +117,15 @@ class Researcher : public ClerkList {
 
 } // namespace
 
+Ref<SubForm> MakeResearchGoods(StoreFormData& form) {
+    return New<ResearchGoods>(form);
+}
+Ref<SubForm> MakeResearcher(const ResearchPlan& plan) {
+    return New<Researcher>(plan);
+}
+
 MAKE_SCREEN(ResearchShops)
-MAKE_SCREEN(ResearchGoods)
-MAKE_SCREEN(Researcher)
+TOLD_SCREEN(ResearchGoods)
+TOLD_SCREEN(Researcher)
 
 } // namespace lumistra

@@ -7,16 +7,19 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/notice/ViewChange.h"
 #include "game/research/ResearchTools.h"
+#include "game/research/ResearchWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
+#include "world/company/ResearchNeeds.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -30,10 +33,10 @@ namespace lumistra {
 
 namespace {
 
-// Agree to the cost, with the items that the opener has chosen.
-class ResearchQuestion : public SubForm {
+// Agree to the cost.
+class ResearchQuestion : public SubForm, public ResearchPlan {
 public:
-    std::vector<Ptr<ItemData>> items_;
+    explicit ResearchQuestion(const ResearchPlan& plan) : ResearchPlan(plan) { type_ = TYPE_RESEARCH_START_CONFIRM; }
 
 private:
     void Step() override {
@@ -46,20 +49,24 @@ private:
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 160);
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        if (guestData_) DrawPerson(g, 120, 112, guestData_, 2, frame_);
+        DrawPerson(g, 120, 112, researcher_, 2, frame_);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 100);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
-        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchTools::GetCost(items_), 3, LEFT);
+        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchNeeds::HeartsFor(chosen_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
-        if (storeFormData_) ResearchTools::DrawItems(g, *storeFormData_, items_, 154, 126);
+        ResearchTools::DrawItems(g, *form_, chosen_, 154, 126);
         DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
         DrawTwoButtons(g, 166, select_, "はい", "いいえ");
     }
 };
 
-class ResearchItems : public ListWindow {
+class ResearchItems : public ListWindow, public ResearchPlan {
+public:
+    explicit ResearchItems(const ResearchPlan& plan) : ResearchPlan(plan) { type_ = TYPE_RESEARCH_GOODS_ITEM; }
+
+private:
     static constexpr int MOST = Research::RESEARCH_ITEMS;
-    std::vector<Ptr<ItemData>> held_, chosen_; // chosen_ in the order of choice
+    std::vector<Ptr<ItemData>> held_;
 
     void SetUp() override {
         for (ItemData& item : AppData::GetInstance().tables.itemData_)
@@ -116,14 +123,10 @@ class ResearchItems : public ListWindow {
         AppData::GetInstance().sound.PlaySe(SE_TAKE_BACK);
     }
 
-    Cost GetCost() const { return {.hearts = ResearchTools::GetCost(chosen_)}; }
+    Cost GetCost() const { return {.hearts = ResearchNeeds::HeartsFor(chosen_)}; }
     void Ask() {
         if (!GetCost().CanPay()) return Refuse(EventIds::EVENT_NONE_HEART);
-        const Ref<ResearchQuestion> question = Cast<ResearchQuestion>(Make(TYPE_RESEARCH_START_CONFIRM));
-        question->guestData_ = guestData_;
-        question->storeFormData_ = storeFormData_;
-        question->items_ = chosen_;
-        Screens::Push(subForm_ = question);
+        Screens::Push(subForm_ = MakeResearchQuestion(*this));
     }
     bool Begin() {
         if (!GetCost().Pay(Purse::RECORD_ID_ELSE)) return false;
@@ -132,7 +135,7 @@ class ResearchItems : public ListWindow {
             items[i] = chosen_[i];
             chosen_[i]->SubItem();
         }
-        UserData::GetInstance().research.Regist_research(guestData_, *storeFormData_, items, *goodsData_);
+        UserData::GetInstance().research.Regist_research(researcher_, *form_, items, *goods_);
         Screens::Push(MakeChangeToFloor());
         Close();
         return true;
@@ -147,9 +150,9 @@ class ResearchItems : public ListWindow {
                                      GetCost().hearts, 0, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
-        ResearchTools::DrawItems(g, *storeFormData_, chosen_, 181, 17);
+        ResearchTools::DrawItems(g, *form_, chosen_, 181, 17);
         PaintTab(g, 17, 40, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN]);
-        ResearchTools::DrawGoodsLine(g, *goodsData_);
+        ResearchTools::DrawGoodsLine(g, *goods_);
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
@@ -157,18 +160,24 @@ class ResearchItems : public ListWindow {
         if (select_ == BUTTON) DrawFinger(g, 163, 221);
         PaintLegend(g);
     }
-    // The signs before the items.
+    // What the signs before the items mean, on both sides of the button.
     static void PaintLegend(Graphics& g) {
-        constexpr int GOOD = ItemData::CLERKUPITEM_ICON[ItemData::CLERKPUPITEM_EVA_GOOD],
-                      GREAT = ItemData::CLERKUPITEM_ICON[ItemData::CLERKPUPITEM_EVA_VERYGOOD];
-        Icons::Draw_icon(g, 7, 216, Icons::ICON_SIGN01, GREAT);
-        DrawLabel(g, "よく合う", 23, 215, SC_WINDOW_WHITE, LEFT, 52);
-        Icons::Draw_icon(g, 182, 216, Icons::ICON_SIGN01, GOOD);
-        DrawLabel(g, "合う", 198, 215, SC_WINDOW_WHITE, LEFT, 38);
+        constexpr int SIGN = 13;
+        constexpr struct {
+            int evaluation, x;
+            const char* meaning;
+        } LEGEND[] = {{ItemData::CLERKPUPITEM_EVA_VERYGOOD, 4, "最高"},
+                      {ItemData::CLERKPUPITEM_EVA_GOOD, 41, "良い"},
+                      {ItemData::CLERKPUPITEM_EVA_BAD, 166, "弱い"},
+                      {ItemData::CLERKPUPITEM_EVA_TOOBAD, 203, "だめ"}};
+        for (const auto& [evaluation, x, meaning] : LEGEND) {
+            Icons::Draw_icon(g, x, 216, Icons::ICON_SIGN01, ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)]);
+            DrawString_colorAndFontSize(g, meaning, x + SIGN, 216, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
+        }
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const Ptr<ItemData> item = Item(row);
-        ResearchTools::DrawSuitability(g, *storeFormData_, item, chosen_, 25, y + 2);
+        ResearchTools::DrawSuitability(g, *form_, item, chosen_, 25, y + 2);
         DrawIconOf(g, 41, y + 1, *item);
         DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
         DrawLabel(g, LT("×<0>", item->haveNum_), 167, y + 3, SC_WINDOW_BLACK, RIGHT);
@@ -181,7 +190,14 @@ class ResearchItems : public ListWindow {
 
 } // namespace
 
-MAKE_SCREEN(ResearchQuestion)
-MAKE_SCREEN(ResearchItems)
+Ref<SubForm> MakeResearchItems(const ResearchPlan& plan) {
+    return New<ResearchItems>(plan);
+}
+Ref<SubForm> MakeResearchQuestion(const ResearchPlan& plan) {
+    return New<ResearchQuestion>(plan);
+}
+
+TOLD_SCREEN(ResearchItems)
+TOLD_SCREEN(ResearchQuestion)
 
 } // namespace lumistra

@@ -4,6 +4,7 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
+#include "game/research/ResearchWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
@@ -43,17 +44,9 @@ void ResearchTools::DrawItems(Graphics& g, const StoreFormData& form, Items item
     }
 }
 
-int ResearchTools::GetCost(Items items) {
-    int hearts = 0;
-    for (const Ptr<ItemData>& item : items) hearts += item->researchCost_;
-    return hearts;
-}
-
 bool ResearchTools::OpenDictionary() {
     if (!Screens::IsPushSoftLabel(GameConstants::SOFT_DICTIONARY)) return false;
-    const Ref<SubForm> dictionary = SubForm::Make(SubForm::TYPE_RECIPE_DICTIONARY);
-    dictionary->value1_ = 1; // opens where it was left
-    Screens::Push(dictionary);
+    Screens::Push(MakeRecipesOfResearch());
     return true;
 }
 

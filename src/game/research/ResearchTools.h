@@ -18,7 +18,6 @@ public:
     // How well the item suits the form, as a mark; one that is used already does little.
     static void DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y);
     static void DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y);
-    static int GetCost(Items items); // in hearts
 
     static bool OpenDictionary(); // if the player has pressed its key
 };

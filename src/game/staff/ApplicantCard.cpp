@@ -15,6 +15,7 @@
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
+#include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "game/start/TitleForm.h"
 #include "graphics/screen/Canvas.h"
@@ -24,7 +25,6 @@
 #include "world/company/Cost.h"
 #include "world/company/Gift.h"
 #include "world/company/Hiring.h"
-#include "world/shop/Map.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/TrophyData.h"
@@ -94,9 +94,8 @@ private:
     }
     // Where they work, their picture, and a word of thanks.
     void Announce(const Ref<GuestData>& person) const {
-        const std::string place = person->map_ ? LT("<0>号店", person->map_->mapIndex_ + 1) : "控室";
         AppData::GetInstance().popups.AddPopupMessage(PopupMessages::PUPID_GET_CLERK,
-                                                      GuestData::GetName12(*person) + "\t" + place);
+                                                      GuestData::GetName12(*person) + "\t" + StaffAbilities::Place(*person));
         Screens::Push(MakeGiftNotice({Gift::STAFF, person->uid_}));
         Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
@@ -142,11 +141,9 @@ private:
             DrawLabel(g, LABELS[answer], 120, y + 2, SC_WINDOW_WHITE, CENTERED);
             if (answer == select_) DrawFinger(g, 211, y + 9);
         }
-        DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost()), 199, 166, SC_WINDOW_WHITE, RIGHT, 56);
-        const Cost price = Price();
-        if (price.coins > 0)
-            NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 46, 167,
-                                        price.coins, 0, LEFT);
+        StaffAbilities::PaintHirePrice(g, person, 38, 167, LEFT, SC_WINDOW_WHITE);
+        DrawString_colorAndFontSize(g, LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost()), 201, 167, SC_WINDOW_WHITE,
+                                    10, RIGHT);
     }
 };
 

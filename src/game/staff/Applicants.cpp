@@ -5,6 +5,7 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
+#include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -37,23 +38,19 @@ class Applicants : public ClerkList {
     std::string Title() const override { return "雇用するスタッフを選択"; }
     const char* Tab() const override { return "バイト"; }
     void PaintHeader(Graphics& g) const override {
-        DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
+        DrawLabel(g, "所持コイン", 134, 45, SC_WINDOW_BLACK, CENTERED);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN],
                                     206, 46, 0, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        const int coins = Hiring::GetEmployCoinNum(clerk);
-        const bool canPay = UserData::GetInstance().purse.ChPayResearchPoint(Purse::RP_COIN, coins);
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        NumberDrawing::Draw_coinNum(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 206, y + 4, coins, 0,
-                                    RIGHT);
+        StaffAbilities::PaintHirePrice(g, clerk, 206, y + 4, RIGHT, SC_WINDOW_BLACK);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ < 0 || select_ >= Count()) return;
         constexpr int DIGIT = 8, GAP = 203;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.GetGrowTypeData().name_, 15, 216, SC_WINDOW_WHITE, LEFT, 46);
-        DrawLabel(g, LT("配属ｺｽﾄ") + " " + std::to_string(clerk.GetBelongCost()), 63, 216, SC_WINDOW_WHITE, LEFT, 50);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 15, 216, SC_WINDOW_WHITE, LEFT, 80);
         const int salary = clerk.GetSallary();
         DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * NumberDrawing::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);

@@ -50,7 +50,7 @@ class Dismissal : public ClerkList {
     std::string Hint() const override { return "解雇するスタッフを選択してください"; }
     int Pages() const override { return PAGES; }
     bool ShowsNames() const override { return page_ == BELONGING; }
-    const char* Tab() const override { return page_ == BELONGING ? "全ｽﾀｯﾌ" : nullptr; }
+    const char* Tab() const override { return page_ == BELONGING ? "全スタッフ" : nullptr; }
     int NameColour(const GuestData& clerk) const override {
         return RunsShop(clerk) || IsAway(clerk) || IsFirst(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }

@@ -10,6 +10,8 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/company/Hiring.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 
@@ -60,9 +62,18 @@ void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int 
     NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }
 
+void StaffAbilities::PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor, int colour) {
+    const Cost price{.coins = Hiring::GetEmployCoinNum(person)};
+    if (price.coins == 0) return WindowTools::DrawLabel(g, "無料", x, y - 1, colour, anchor);
+    NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, x, y,
+                                price.coins, 0, anchor);
+}
+
+std::string StaffAbilities::Place(const GuestData& clerk) {
+    return clerk.map_ ? TextDrawing::LT("<0>号店", clerk.map_->mapIndex_ + 1) : TextDrawing::LT("控室");
+}
 std::string StaffAbilities::PlaceAndName(const GuestData& clerk) {
-    const std::string name = GuestData::GetName12(clerk);
-    return clerk.map_ ? TextDrawing::LT("<0>号店", clerk.map_->mapIndex_ + 1) + " " + name : name;
+    return (clerk.map_ ? Place(clerk) + " " : "") + GuestData::GetName12(clerk);
 }
 
 void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {

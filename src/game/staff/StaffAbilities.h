@@ -16,7 +16,10 @@ public:
     // A meter and, where it ends at `right`, the number in these digits.
     static void PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits);
     static void PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y); // five marks
+    static std::string Place(const GuestData& clerk);                                        // the shop, or the break room
     static std::string PlaceAndName(const GuestData& clerk);                                 // for titles
+    // What it takes to hire somebody, in coins; many come for nothing.
+    static void PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor, int colour);
 };
 
 } // namespace lumistra

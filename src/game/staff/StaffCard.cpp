@@ -49,7 +49,7 @@ public:
     }
 
 private:
-    enum CardPage { ABILITIES, WORK, CAREER, EQUIPMENT, CARD_PAGES };
+    enum Tabs { ABILITIES, WORK, CAREER, EQUIPMENT, TABS };
 
     void SetUp() override {
         if (const Ref<Map> shop = clerk_->map_.Lock()) {
@@ -66,34 +66,34 @@ private:
         else
             page_ = static_cast<int>(found - clerks_.begin());
         for (const Ref<GuestData>& clerk : clerks_) clerk->Update_param();
-        page2_ = scrollValue_;
+        tab_ = scrollValue_;
     }
     const Ref<GuestData>& Clerk() const { return clerks_[static_cast<std::size_t>(page_)]; }
     int Count() const { return static_cast<int>(clerks_.size()); }
 
     // --- Keys: up and down lead through the rows of all pages
-    int Rows(int page) const {
+    int Rows(int tab) const {
         const auto& slots = Clerk()->equip_;
         int visible = 0;
         while (visible < GuestData::EQUIP_SLOTS && slots.At(visible) != GuestData::CLERK_EQUIP_NOTSEE) ++visible;
         const std::array rows = {GuestData::CLERKP_MAX - 1, static_cast<int>(GuestData::CLERKW_MAX), 1, visible};
-        return rows[static_cast<std::size_t>(page)];
+        return rows[static_cast<std::size_t>(tab)];
     }
     void MoveRows(int step) {
         select_ += step;
-        if (select_ >= 0 && select_ < Rows(page2_)) return;
-        do page2_ = (page2_ + step + CARD_PAGES) % CARD_PAGES;
-        while (Rows(page2_) == 0);
-        select_ = step > 0 ? 0 : Rows(page2_) - 1;
+        if (select_ >= 0 && select_ < Rows(tab_)) return;
+        do tab_ = (tab_ + step + TABS) % TABS;
+        while (Rows(tab_) == 0);
+        select_ = step > 0 ? 0 : Rows(tab_) - 1;
     }
 
     void Step() override {
         if (Answer(dialog_) == 0) return Unlock();
         page_ = (page_ % Count() + Count()) % Count();
-        scrollValue_ = std::clamp(scrollValue_, 0, CARD_PAGES - 1);
-        if (scrollValue_ != page2_) select_ = 0;
-        page2_ = scrollValue_;
-        select_ = std::clamp(select_, 0, std::max(Rows(page2_) - 1, 0));
+        scrollValue_ = std::clamp(scrollValue_, 0, TABS - 1);
+        if (scrollValue_ != tab_) select_ = 0;
+        tab_ = scrollValue_;
+        select_ = std::clamp(select_, 0, std::max(Rows(tab_) - 1, 0));
 
         const auto pressed = [this](int back, int forth) {
             return canvas_->CheckKeyRepeat(forth) ? 1 : canvas_->CheckKeyRepeat(back) ? -1 : 0;
@@ -101,13 +101,13 @@ private:
         const int step = pressed(Canvas::KEY_UP, Canvas::KEY_DOWN), change = pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (step != 0)
             MoveRows(step);
-        else if (change != 0 && page2_ == ABILITIES)
+        else if (change != 0 && tab_ == ABILITIES)
             MovePoint(change);
-        else if (change != 0 && page2_ == WORK)
+        else if (change != 0 && tab_ == WORK)
             ChangePolicy(change);
-        scrollValue_ = page2_;
+        scrollValue_ = tab_;
 
-        if (IsDecided() && page2_ == EQUIPMENT)
+        if (IsDecided() && tab_ == EQUIPMENT)
             OpenSlot();
         else if (IsDecided() || IsBack())
             Close();
@@ -159,19 +159,19 @@ private:
         const GuestData& clerk = *Clerk();
         const std::string page = std::to_string(page_ + 1) + "\t" + std::to_string(Count());
         WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", StaffAbilities::PlaceAndName(clerk) + "\t" + page));
-        WindowDrawing::DrawBox3(g, 12, 52, 222, page2_ == ABILITIES ? 174 : 196);
-        if (page2_ != WORK) PaintHeader(g, clerk);
-        const int top = page2_ == WORK ? 56 : 104, height = page2_ == ABILITIES ? 67 : page2_ == WORK ? 137 : 89;
+        WindowDrawing::DrawBox3(g, 12, 52, 222, tab_ == ABILITIES ? 174 : 196);
+        if (tab_ != WORK) PaintHeader(g, clerk);
+        const int top = tab_ == WORK ? 56 : 104, height = tab_ == ABILITIES ? 67 : tab_ == WORK ? 137 : 89;
         DrawPanel(g, 16, top, 202, height, PANEL_EDGE, PANEL);
-        if (page2_ == ABILITIES)
+        if (tab_ == ABILITIES)
             PaintAbilities(g, clerk);
-        else if (page2_ == WORK)
+        else if (tab_ == WORK)
             PaintWork(g, clerk);
-        else if (page2_ == CAREER)
+        else if (tab_ == CAREER)
             PaintCareer(g, clerk);
         else
             PaintEquipment(g, clerk);
-        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, page2_, CARD_PAGES - 1, 1);
+        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, tab_, TABS - 1, 1);
         DrawPageArrows(g, 35, GameView::VALUE_PAGE, page_, Count());
     }
 
@@ -236,7 +236,7 @@ private:
             if (const int id = clerk.equip_.At(slot); id >= 0)
                 DrawIconOf(g, x + 1, 179, AppData::GetInstance().tables.itemData_[id]);
         }
-        DrawLabel(g, "左右でボーナスptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+        DrawLabel(g, "左右でポイントを割り振れます", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {
@@ -283,7 +283,7 @@ private:
 
     void PaintCareer(Graphics& g, const GuestData& clerk) const {
         constexpr int WHOLE = 100;
-        static constexpr const char* LABELS[] = {"満足", "満足ﾎﾞｰﾅｽ", "勤労年月", "ｺﾝﾃｽﾄ優勝回数", "市長歴"};
+        static constexpr const char* LABELS[] = {"満足", "満足ボーナス", "勤労年月", "コンテスト優勝", "市長歴"};
         int y = 111;
         for (const char* label : LABELS) {
             DrawLabel(g, label, 22, y, SC_WINDOW_WHITE, LEFT, 90);
@@ -331,6 +331,7 @@ private:
     }
 
     const Ref<GuestData> clerk_; // whose card shows first
+    int tab_ = 0;                // as scrollValue_, which the bar moves
     std::vector<Ref<GuestData>> clerks_;
 };
 

@@ -75,7 +75,7 @@ class StaffList : public SubForm {
             else
                 Leave();
         } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
-            value1_ = 1 - value1_;
+            showsPay_ = !showsPay_;
         }
     }
     void Welcome() const {
@@ -248,7 +248,7 @@ class StaffList : public SubForm {
         }
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 3, y + 13);
-        if (value1_ == 1) {
+        if (showsPay_) {
             const int cost = clerk->GetBelongCost(), half = 4 * NumberDrawing::GetFig(cost) + 10;
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
@@ -288,7 +288,7 @@ class StaffList : public SubForm {
     void PaintBottom(Graphics& g) const {
         const Ref<GuestData> clerk = jump_ > 0 ? nullptr : places_.At(moved_ ? *moved_ : Here());
         if (!clerk) return;
-        if (value1_ == 0) return StaffAbilities::PaintLines(g, *clerk, 195);
+        if (!showsPay_) return StaffAbilities::PaintLines(g, *clerk, 195);
         std::int64_t sum = 0;
         if (const Ref<Map> shop = Shop())
             for (const Weak<GuestData>& each : shop->clerkDatas_)
@@ -300,6 +300,7 @@ class StaffList : public SubForm {
     Workplaces places_;
     std::optional<Workplace> moved_; // where the one stands who is to move
     int jump_ = 0;                   // frames since the move was decided
+    bool showsPay_ = false;          // and what everyone takes of the budget, instead of names and abilities
 };
 
 } // namespace

@@ -10,7 +10,6 @@
 #include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
-#include "game/map/TownForm.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -19,10 +18,7 @@
 #include "world/UserData.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
-#include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
-
-#include <utility>
 
 namespace lumistra {
 
@@ -72,18 +68,9 @@ private:
     void Follow() const {
         const Ref<Human> person = Workplaces::FindPerson(*clerk_);
         if (!person) return;
-        UserData& player = UserData::GetInstance();
-        const int shop = person->map_->mapIndex_;
-        if (player.camera.isTownField_) {
-            Screens::GetInstance().frmTown_->GoMainForm(shop, GameForm::STATE_CHASE_CHARA);
-        } else {
-            const int before = std::exchange(player.camera.nowMapIndex_, shop);
-            if (before != shop) Screens::GetInstance().frmGame_->ChangeMap(false, before);
-            FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
-        }
-        player.camera.camera_subPlayer_ = person;
-        Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_CHASE_CHARA);
-        player.camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
+        const Ref<GameForm>& floor = Screens::GetInstance().frmGame_;
+        if (!UserData::GetInstance().camera.isTownField_) FormManager::GetInstance()->ChangeView(floor); // no window stays
+        floor->Follow(person);
     }
 
     void Paint(Graphics& g) override {

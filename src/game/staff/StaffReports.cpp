@@ -20,6 +20,7 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/ItemUse.h"
 #include "world/company/StaffBonus.h"
 #include "world/company/YearResult.h"
 #include "world/person/Human.h"
@@ -44,7 +45,7 @@ protected:
         if (IsDecided() || IsBack()) End();
     }
     void Decide(int) override {}
-    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    const char* Tab() const override { return "全スタッフ"; }
     void PaintBottom(Graphics& g) const override {
         DrawOkButton(g, 213);
         TouchAnywhere();
@@ -53,17 +54,14 @@ protected:
 
 class RestResult : public StaffReport {
 public:
-    explicit RestResult(const ItemData& refreshment) : percent_(refreshment.useValue_) {
+    explicit RestResult(const ItemData& refreshment) : refreshment_(refreshment) {
         type_ = TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST;
     }
 
 private:
-    static constexpr int WHOLE = 100;
-    int Gain(const GuestData& clerk) const { return clerk.GetParam(GuestData::PARAM_PHYSICAL) * percent_ / WHOLE; }
-
     void SetUp() override {
         clerks_ = AvailableByShop();
-        for (const Ref<GuestData>& clerk : clerks_) clerk->RecoverPhysical(Gain(*clerk));
+        for (const Ref<GuestData>& clerk : clerks_) clerk->RecoverPhysical(ItemUse::StrengthOf(refreshment_, *clerk));
         if (clerks_.empty()) End();
     }
     void End() override {
@@ -72,16 +70,17 @@ private:
     }
     std::string Title() const override { return "体力回復"; }
     void PaintHeader(Graphics& g) const override {
-        DrawLabel(g, LT("体力が<0>%回復しました", percent_), 157, 45, SC_WINDOW_BLACK, CENTERED, 140);
+        DrawLabel(g, LT("体力が<0>%回復しました", refreshment_.useValue_), 157, 45, SC_WINDOW_BLACK, CENTERED, 140);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int LENGTH = 55;
         const int most = clerk.GetParam(GuestData::PARAM_PHYSICAL);
         Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH, true), LENGTH + 2);
-        NumberDrawing::Draw_plusValue(g, 214, y + 3, Gain(clerk), content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 214, y + 3, ItemUse::StrengthOf(refreshment_, clerk), content::RESCOM_SEB_NUMBER08,
+                                      RIGHT);
     }
 
-    const int percent_;
+    const ItemData& refreshment_;
 };
 
 // All feel better by some points. Those who work better from now on stand first, and have no window of their
@@ -155,17 +154,15 @@ private:
         Push(MakeBadgePresent(clerks_[static_cast<std::size_t>(select_)]));
     }
     void End() {
-        for (const Ref<GuestData>& clerk : clerks_) clerk->career_.lastYearScore = clerk->workYearScore_;
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
-            for (auto& count : clerk->workPolicyCnt_) count[GuestData::CLERKWPOLICYIDX_CNT_YEAR] = 0;
+        YearResult::Close(clerks_);
         Close();
     }
     void Ask(Question question, const std::string& text) {
         question_ = question;
         Push(dialog_ = question == GIVE ? MakeQuestion(text) : MakeCarefulQuestion(text));
     }
-    void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>ｽﾀｯﾌﾊﾞｯｼﾞをあげますか", GuestData::GetName12(Clerk(row)))); }
-    void Back() override { Ask(LEAVE, LT("ｽﾀｯﾌﾊﾞｯｼﾞが残り<0>個ありますが<br>終了してもよろしいですか", Badges())); }
+    void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>スタッフバッジをあげますか", GuestData::GetName12(Clerk(row)))); }
+    void Back() override { Ask(LEAVE, LT("バッジがまだ<0>個あります。<br>終了しますか", Badges())); }
 
     std::string Title() const override { return LT("店員の1年間の成果 <0>/3", page_ + 1); }
     int Pages() const override { return PAGES; }
@@ -204,7 +201,7 @@ private:
         }
     }
     void PaintBottom(Graphics& g) const override {
-        DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
+        DrawLabel(g, "バッジが残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
         NumberDrawing::Draw_badgeNum(g, 114, 215, 1, LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
         DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
@@ -251,7 +248,7 @@ private:
         StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
         if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
-        DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 66);
+        DrawLabel(g, "能力ボーナス", 30, 97, SC_WINDOW_WHITE, LEFT, 72);
         NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE,
                                     content::RESCOM_SEB_NUMBER05, RIGHT);
         DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
@@ -261,7 +258,7 @@ private:
         if (cheers)
             DrawOkButton(g, 202);
         else
-            DrawLabel(g, "満足度上昇で能力がｱｯﾌﾟ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+            DrawLabel(g, "満足度上昇で能力がアップ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
         TouchAnywhere();
     }
     void PaintParam(Graphics& g, int param, int y) const {

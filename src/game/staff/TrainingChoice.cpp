@@ -11,6 +11,7 @@
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
+#include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -18,10 +19,8 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
-#include "world/shop/Map.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
-#include "world/town/Store.h"
 
 namespace lumistra {
 
@@ -37,7 +36,7 @@ class TrainingTop : public SubForm {
             Close();
     }
     void Paint(Graphics& g) override {
-        static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "装備品"};
+        static constexpr const char* LABELS[] = {"スタッフ", "装備品"};
         DimView(g);
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, "パワーアップする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
@@ -61,10 +60,10 @@ class Trainees : public ClerkList {
     void SetUp() override { clerks_ = Available(); }
     Rows GetRows() const override { return {19, 63, 197, 35, 4}; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
-    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    std::string Title() const override { return "パワーアップする"; }
+    const char* Tab() const override { return "全スタッフ"; }
     void Decide(int row) override { Screens::Push(MakeTrainingCarts(clerks_[static_cast<std::size_t>(row)])); }
-    void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP:", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {
         constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;
         const bool isSelected = row == select_;
@@ -85,8 +84,7 @@ class Trainees : public ClerkList {
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.map_ ? LT("<0>号店", clerk.map_->store_->figures_.number) : LT("控室"), 10, 216, SC_WINDOW_WHITE, LEFT,
-                  50);
+        DrawLabel(g, StaffAbilities::Place(clerk), 10, 216, SC_WINDOW_WHITE, LEFT, 50);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 64, 216, SC_WINDOW_WHITE, LEFT, 66);
         constexpr int LONG = 99'999; // more leaves no room for the whole label
         const int salary = clerk.GetSallary();

@@ -67,8 +67,8 @@ private:
         Close(0);
     }
     void Paint(Graphics& g) override {
-        static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "ﾌｯﾌｯﾌ"};
-        WindowDrawing::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
+        static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "フッフッフ"};
+        WindowDrawing::DrawWindow2_dialog(g, 211, 161, "パワーアップ");
         WindowDrawing::DrawBox3(g, 25, 70, 212, 170);
         Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
         g.ClipRect(27, 72, 184, 79, true);
@@ -77,7 +77,7 @@ private:
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
         PersonView::DrawDispPlayer(g, 60, 148);
         if (gear_) DrawIconOf(g, 53, 108, *gear_);
-        NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, 92);
+        NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "パワーアップ!" : WORDS[training_.Cart()]), 73, 92);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
         if (const std::int64_t cost = training_.Cost(); cost > 0)
@@ -86,7 +86,7 @@ private:
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
             NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
-        DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
+        DrawTwoButtons(g, 176, select_, "パワーアップ!", "待って!");
     }
 };
 

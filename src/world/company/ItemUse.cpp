@@ -30,6 +30,11 @@ void ItemUse::GiveTo(GuestData& clerk, ItemData& item) {
     }
 }
 
+int ItemUse::StrengthOf(const ItemData& refreshment, const GuestData& clerk) {
+    constexpr int WHOLE = 100;
+    return clerk.GetParam(GuestData::PARAM_PHYSICAL) * refreshment.useValue_ / WHOLE;
+}
+
 // --- What it reaches
 
 // A sale is held at one object; everything else works on the neighbours, too.

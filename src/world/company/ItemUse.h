@@ -11,6 +11,7 @@ namespace lumistra {
 
 struct ItemUse {
     static void GiveTo(GuestData& clerk, ItemData& item);
+    static int StrengthOf(const ItemData& refreshment, const GuestData& clerk); // that a rest for all gives back
 
     // --- In the shop that is shown
     static bool IsUseItem(const Shelf& shelf, const ItemData& item); // it would change something

@@ -1,12 +1,14 @@
 #include "world/company/ResearchGains.h"
 
 #include "world/AppData.h"
+#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/tables/TrophyData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -133,6 +135,13 @@ std::vector<Ptr<GoodsData>> ResearchGains::Finish() {
         if (ComesByLevel(*gain.goods) && gain.goods->lv_ >= GoodsData::LV_MIN) found.push_back(gain.goods);
     UpdateShelves();
     return found;
+}
+
+void ResearchGains::Discover(GoodsData& goods) {
+    goods.ChangeState(GoodsData::STATE_FINDED);
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 1);
+    TrophyData::ChTerm(TrophyData::TERMMODE_DISCOVERGOODS_NUM);
+    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, COINS_FOR_NEW_GOODS);
 }
 
 void ResearchGains::UpdateShelves() {

@@ -45,6 +45,9 @@ public:
     // Goods that the new levels have made known are told about from now on. Answers those that the player has found himself.
     std::vector<Ptr<GoodsData>> Finish();
 
+    static constexpr int COINS_FOR_NEW_GOODS = 2;
+    static void Discover(GoodsData& goods); // the player has them from now on
+
 private:
     static void FlowInto(Gain& gain, int frame);
     static void UpdateShelves();

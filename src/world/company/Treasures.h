@@ -25,6 +25,8 @@ struct TreasureBox {
     int strength; // that opening it takes; 0: it opens by itself
     std::vector<Treasure> contents;
     bool isOpen = false;
+
+    int CoinsToOpen() const { return strength / 1500 + 2; } // for a party that is too tired
 };
 
 // Of all boxes that the party has found. One of the weakest is free; all others hold experience, too.

@@ -87,4 +87,10 @@ Ref<GuestData> YearResult::BestOf(const StaffList& staff) {
     return staff[best];
 }
 
+void YearResult::Close(const StaffList& staff) {
+    for (const Ref<GuestData>& clerk : staff) clerk->career_.lastYearScore = clerk->workYearScore_;
+    for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
+        for (auto& count : clerk->workPolicyCnt_) count[GuestData::CLERKWPOLICYIDX_CNT_YEAR] = 0;
+}
+
 } // namespace lumistra
