@@ -35,13 +35,14 @@ namespace lumistra::test {
 
 namespace {
 
-// What all shops earned or spent last month.
+// What all shops earned or spent last month. December's report turns the page when it ends.
 std::int64_t LastMonths(int record) {
     AppData& app = AppData::GetInstance();
     std::int64_t sum = 0;
     const int month = (app.save.Int(GameSave::SAVEI_MONTH) + 11) % 12;
-    for (const Ref<Map>& map : app.world.maps_)
-        sum += map->store_->record_[month == 11 ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR][month].at(record);
+    const bool isReportOpen = UserData::GetInstance().report.monthReport_.state != MonthReport::MONTHREPORTSTATE_NONE;
+    const int year = month == GameConstants::DECEMBER && !isReportOpen ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR;
+    for (const Ref<Map>& map : app.world.maps_) sum += map->store_->record_[year][month].at(record);
     return sum;
 }
 
@@ -151,7 +152,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     // On a way through the menu each window decides once. One that comes again and again asks for what cannot be.
     constexpr int ENOUGH = 20, LEAVE = 2, LET_PASS = 1, GIVE_UP = 1;
     const bool isDone = isInMenu_ ? opened_[window.type_] > 1 || framesOnTop_ > ENOUGH : opened_[window.type_] > ENOUGH;
-    const bool isFirst = framesOnTop_ == 0;
+    const bool isFirst = framesOnTop_ == 0, hasWayBack = !window.GetRightSoftLabel().value_or("").empty();
     switch (window.type_) {
     case SubForm::TYPE_DIALOG:
     case SubForm::TYPE_STORE_CLOSURE:
@@ -218,7 +219,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_SHOP_ITEM2:
         if (framesOnTop_ == 1) FillBasket();
         return !isDone;
-    default: return !isDone;
+    default: return !isDone || (!hasWayBack && opened_[window.type_] <= ENOUGH);
     }
 }
 bool ScriptedPlayer::Pick(SubForm& window, int count) {
