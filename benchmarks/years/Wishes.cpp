@@ -5,6 +5,9 @@
 #include "world/GameConstants.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
+#include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
@@ -25,6 +28,10 @@ bool IsWorthSaving(std::int64_t price, std::int64_t income) {
     return price * TRIFLE >= income && price <= MONTHS * income;
 }
 
+bool AnyShop(auto test) {
+    return std::ranges::any_of(AppData::GetInstance().world.maps_, test);
+}
+
 bool CanGrow(std::int64_t income) {
     const AppData& app = AppData::GetInstance();
     int smallest = -1; // there is room for one more
@@ -42,25 +49,54 @@ bool CanGrow(std::int64_t income) {
     });
 }
 
-bool HasBuilt(const ShelfData& type) {
-    return std::ranges::any_of(AppData::GetInstance().world.maps_, [&](const Ref<Map>& map) {
+bool CanInvite(std::int64_t income) {
+    return std::ranges::any_of(AppData::GetInstance().tables.townTenantData_, [&](const TownTenantData& tenant) {
+        return tenant.CanAttract() && IsWorthSaving(tenant.GetAttractionCost(), income);
+    });
+}
+
+// A kind of thing that no shop has yet, and one has a use and room for.
+bool CanFurnish(std::int64_t income) {
+    const auto isThere = [](const Ref<Map>& map, const ShelfData& type) {
         return std::ranges::any_of(map->shelfList_.Elements(),
                                    [&](const Ref<Shelf>& shelf) { return shelf->shelfDataId_ == type.id_; });
+    };
+    const auto fits = [](const Ref<Map>& map, const ShelfData& type) {
+        return type.IsCanAppear(map->store_->GetStoreFormData()) &&
+               type.buildCostPt_ <= map->GetStoreBuildCostMax() - map->GetStoreBuildCost();
+    };
+    return std::ranges::any_of(AppData::GetInstance().tables.shelfData_, [&](const ShelfData& type) {
+        return type.state_ == ShelfData::STATE_FINDED && IsWorthSaving(type.buildCost_, income) &&
+               (!type.Check(ShelfData::FLAG_SHELF_NUMBER) || type.haveNum_ > 0) &&
+               !AnyShop([&](const Ref<Map>& map) { return isThere(map, type); }) &&
+               AnyShop([&](const Ref<Map>& map) { return fits(map, type); });
     });
+}
+
+// New goods for a shop of the company. Research costs hearts, too, so what its items cost may be a trifle.
+bool CanInvent(std::int64_t income) {
+    const MasterData& tables = AppData::GetInstance().tables;
+    const auto isKnown = [&](int goods) { return tables.goodsData_[goods].state_ == GoodsData::STATE_FINDED; };
+    return std::ranges::any_of(tables.goodsCombiData_, [&](const GoodsCombiData& recipe) {
+        if (recipe.goods_material_ < 0 || !isKnown(recipe.goods_material_) || isKnown(recipe.goods_product_)) return false;
+        std::int64_t price = 0;
+        for (const int item : recipe.itemList_) price += tables.itemData_[item].GetPrice(ItemData::PRICE_BUY);
+        return price <= MONTHS * income && AnyShop([&](const Ref<Map>& map) {
+                   return GoodsData::IsCanAppear(map->store_->GetStoreFormData(), tables.goodsData_[recipe.goods_product_]);
+               });
+    });
+}
+
+bool CanTrain(std::int64_t income) {
+    return std::ranges::any_of(ItemData::PUP_CART_COST, [&](int cost) { return IsWorthSaving(cost, income); });
 }
 
 } // namespace
 
-bool HasWish(std::int64_t income) {
-    const AppData& app = AppData::GetInstance();
-    return CanGrow(income) ||
-           std::ranges::any_of(app.tables.townTenantData_,
-                               [&](const TownTenantData& tenant) {
-                                   return tenant.CanAttract() && IsWorthSaving(tenant.GetAttractionCost(), income);
-                               }) ||
-           std::ranges::any_of(app.tables.shelfData_, [&](const ShelfData& type) {
-               return type.state_ == ShelfData::STATE_FINDED && IsWorthSaving(type.buildCost_, income) && !HasBuilt(type);
-           });
+bool HasChoice(std::int64_t income) {
+    int wishes = 0;
+    for (const auto wish : {CanGrow, CanInvite, CanFurnish, CanInvent, CanTrain}) wishes += wish(income);
+    return wishes > 1;
 }
 
 } // namespace lumistra::bench

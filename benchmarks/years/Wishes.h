@@ -5,8 +5,8 @@
 
 namespace lumistra::bench {
 
-// Something that the company does not have yet costs no more than three months' income, and is no trifle: a further or larger
-// shop, an attraction, a kind of thing for the shops. Training is always to be had and does not count.
-bool HasWish(std::int64_t income);
+// At least two kinds of things can be had for three months' income: a further or larger shop, an attraction, a new kind of thing
+// for the shops, new goods, or training. Trifles do not count. Training is nearly always to be had, and alone no choice.
+bool HasChoice(std::int64_t income);
 
 } // namespace lumistra::bench

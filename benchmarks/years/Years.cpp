@@ -25,7 +25,7 @@
 
 namespace {
 
-using lumistra::SubForm, lumistra::UserData, lumistra::bench::Encounters, lumistra::bench::HasWish,
+using lumistra::SubForm, lumistra::UserData, lumistra::bench::Encounters, lumistra::bench::HasChoice,
     lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
 using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
@@ -129,7 +129,7 @@ int main(int count, char** arguments) {
     constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
     constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
     constexpr int FIRST_YEARS = 6 * YEAR;
-    constexpr int SELDOM = 10;               // one month of so many may leave a careful player without a wish
+    constexpr int SELDOM = 10;               // one month of so many may leave a careful player without a choice
     constexpr int SETTLED = 36, GROWTH = 20; // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
@@ -141,6 +141,7 @@ int main(int count, char** arguments) {
     }
     ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
     ::setenv("ALSOFT_DRIVERS", "null", 0);
+    ::setenv("LP_NUM_THREADS", "0", 0); // threads that draw keep more memory the busier the machine is
     if (isRandom) std::_Exit(PlayAtRandom(std::atoi(arguments[2]), std::atoi(arguments[3])) ? 0 : 1);
 
     ScriptedPlayer player(1, std::atoi(arguments[1]));
@@ -148,7 +149,7 @@ int main(int count, char** arguments) {
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
     const int months = std::atoi(arguments[3]);
-    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0, wishless = 0;
+    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0, choiceless = 0;
     double settled = 0;
     std::vector<int> windows; // of each month at first
     std::vector<std::int64_t> moneyByYear;
@@ -160,7 +161,7 @@ int main(int count, char** arguments) {
         std::cout << result.ToString() << std::flush;
         failures += result.failures;
         monthsInDebt += result.lowest < 0;
-        wishless += !HasWish(result.sales - result.costs);
+        choiceless += !HasChoice(result.sales - result.costs);
         if (month < FIRST_YEARS) windows.push_back(result.windows);
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
@@ -179,10 +180,10 @@ int main(int count, char** arguments) {
     encounters.Print(std::cout);
     if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
     const int lost = player.windows[SubForm::TYPE_EVENT_MANAGE_SURVIVAL];
-    std::cout << monthsInDebt << " months in debt, " << lost << " battles lost, " << wishless << " months without a wish\n";
+    std::cout << monthsInDebt << " months in debt, " << lost << " battles lost, " << choiceless << " months without a choice\n";
     missed += IsDangerWrong(style, monthsInDebt, months);
     missed += style == ScriptedPlayer::Style::Lazy && IsIdlenessRewarded(moneyByYear, lost);
-    missed += style == ScriptedPlayer::Style::Careful && wishless * SELDOM > months;
+    missed += style == ScriptedPlayer::Style::Careful && choiceless * SELDOM > months;
     if (style == ScriptedPlayer::Style::Careful && windows.size() == FIRST_YEARS)
         missed += IsInterruptedTooOften(std::move(windows));
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && months >= TWENTY_YEARS;
