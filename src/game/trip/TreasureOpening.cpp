@@ -243,11 +243,8 @@ private:
         g.PopClip();
         Draw_baseWinBtmBox(g);
         if (page_ == CLEARED) return PaintCleared(g);
-        constexpr int WIDTH = 80, BUTTON_Y = 193;
         PaintStamina(g, 172, stamina_.now, SC_WINDOW_WHITE);
-        Draw_winSelectBox(g, 80, BUTTON_Y, WIDTH, select_ == Count(), GameView::VALUE_SELECT, Count());
-        DrawLabel(g, "店にもどる", 120, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
-        if (select_ == Count()) DrawFinger(g, 161, BUTTON_Y + 12);
+        PaintButton(g, 80, 193, 80, Count(), select_, "店にもどる");
     }
     void PaintBox(Graphics& g, int number) const {
         constexpr int FLOOR = 153, WIDEST = 36, GREEN = 0x28D600, LIGHT = 0xA3FF8D, TOUCH_TOP = 35, TOUCH_BOTTOM = 20;

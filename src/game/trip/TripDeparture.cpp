@@ -2,7 +2,6 @@
 
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/ToldScreen.h"
-#include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -62,15 +61,10 @@ private:
         Draw_baseWinBtmBox(g);
         const std::string goal = ParkName(*park_) + "\t" + std::to_string(park_->park_.stage);
         DrawLabel(g, LT("行き先:") + " " + LT("<0> ステージ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
-        PaintButton(g, 0, 45, "出発する");
-        PaintButton(g, 1, 131, "考え直す");
+        constexpr int BUTTON_Y = 194, WIDTH = 64;
+        PaintButton(g, 45, BUTTON_Y, WIDTH, 0, select_, "出発する", page_ == QUESTION);
+        PaintButton(g, 131, BUTTON_Y, WIDTH, 1, select_, "考え直す", page_ == QUESTION);
         if (page_ == FAREWELL && !isHurried_) TouchAnywhere();
-    }
-    void PaintButton(Graphics& g, int number, int x, const char* label) const {
-        constexpr int Y = 194, WIDTH = 64;
-        Draw_winSelectBox(g, x, Y, WIDTH, number == select_, page_ == QUESTION ? GameView::VALUE_SELECT : -1, number);
-        DrawLabel(g, label, x + WIDTH / 2, Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
-        if (number == select_) DrawFinger(g, x + WIDTH, Y + 12);
     }
     void PaintParty(Graphics& g) const {
         constexpr int HOP = 8, WAY = -220;

@@ -5,7 +5,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -112,13 +111,8 @@ class TripRetry : public TripScene {
         const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
         NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);
-        static constexpr const char* LABELS[] = {"はい", "いいえ"};
-        for (int i = 0; i < 2; ++i) {
-            const int left = 50 + 80 * i;
-            Draw_winSelectBox(g, left, Y, WIDTH, i == select_, page_ == QUESTION ? GameView::VALUE_SELECT : -1, i);
-            DrawLabel(g, LABELS[i], left + WIDTH / 2, Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 6);
-            if (i == select_) DrawFinger(g, left + WIDTH, Y + 12);
-        }
+        PaintButton(g, 50, Y, WIDTH, 0, select_, "はい", page_ == QUESTION);
+        PaintButton(g, 130, Y, WIDTH, 1, select_, "いいえ", page_ == QUESTION);
         if (page_ == ANSWER) TouchAnywhere();
     }
 };

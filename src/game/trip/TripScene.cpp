@@ -4,6 +4,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/map/GameView.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
@@ -55,6 +56,12 @@ void TripScene::PaintStamina(Graphics& g, int y, int stamina, int color) {
               x = 120 - width / 2;
     DrawLabel(g, unit, x, y, color);
     NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, stamina, x + unitWidth + GAP, y + 1);
+}
+
+void TripScene::PaintButton(Graphics& g, int x, int y, int width, int number, int selected, const char* label, bool takesTouch) {
+    Draw_winSelectBox(g, x, y, width, number == selected, takesTouch ? GameView::VALUE_SELECT : -1, number);
+    DrawLabel(g, label, x + width / 2, y + 5, SC_WINDOW_WHITE, CENTERED, width - 6);
+    if (number == selected) DrawFinger(g, x + width, y + 12);
 }
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {

@@ -23,6 +23,9 @@ protected:
     static void PaintPark(Graphics& g, std::string_view title);
     static void PaintPlate(Graphics& g, int x, int y, int width);         // 16 high
     static void PaintStamina(Graphics& g, int y, int stamina, int color); // in the middle
+    // takesTouch: not while the answer plays
+    static void PaintButton(Graphics& g, int x, int y, int width, int number, int selected, const char* label,
+                            bool takesTouch = true);
     // lift: how high he is in the air
     static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift = 0);
 
