@@ -1,14 +1,14 @@
-// Whether to spend coins where strength is short: for a treasure that is too well guarded, or for a tired researcher. value1_ is
-// the window that asks, value2_ the strength.
+// Whether to spend coins where strength is short: for a treasure that is too well guarded, or for a tired researcher.
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/ToldScreen.h"
 #include "game/items/ItemWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
+#include "world/company/Treasures.h"
 #include "world/tables/GuestData.h"
 
 #include <string>
@@ -18,10 +18,17 @@ namespace lumistra {
 namespace {
 
 class CoinQuestion : public SubForm {
-    bool IsAboutTreasure() const { return value1_ == TYPE_COMPANYTRIP_NEW_GETTRESURE; }
+public:
+    explicit CoinQuestion(int strength, const Ref<GuestData>& researcher = nullptr)
+        : strength_(strength), researcher_(researcher) {
+        type_ = TYPE_COIN_CONFIRM;
+    }
+
+private:
+    bool IsAboutTreasure() const { return !researcher_; }
     Cost Price() const {
         constexpr int LEAST = 2, TREASURE = 1500, RESEARCHER = 300; // strength that a coin is worth
-        return {.coins = value2_ / (IsAboutTreasure() ? TREASURE : RESEARCHER) + LEAST};
+        return {.coins = strength_ / (IsAboutTreasure() ? TREASURE : RESEARCHER) + LEAST};
     }
 
     void SetUp() override { select_ = 1; } // coins are dear: who presses on keeps them
@@ -46,22 +53,24 @@ class CoinQuestion : public SubForm {
         std::string question = LT("獲得しますか");
         if (!IsAboutTreasure())
             question =
-                LT("<0>さんの体力を回復しますか", Jp() ? GuestData::GetName1(*guestData_) : GuestData::GetName12(*guestData_));
+                LT("<0>さんの体力を回復しますか", Jp() ? GuestData::GetName1(*researcher_) : GuestData::GetName12(*researcher_));
         DrawLabel(g, question, 120, 128, SC_WINDOW_BLACK, CENTERED, 182);
         DrawTwoButtons(g, 166, select_, "はい", "いいえ");
     }
+
+    const int strength_; // that is short
+    const Ref<GuestData> researcher_;
 };
 
 } // namespace
 
-MAKE_SCREEN(CoinQuestion)
-
-Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
-    const Ref<SubForm> question = MakeCoinQuestion();
-    question->type_ = SubForm::TYPE_COIN_CONFIRM;
-    question->guestData_ = researcher;
-    question->value2_ = researcher->GetParam(GuestData::PARAM_PHYSICAL);
-    return question;
+Ref<SubForm> MakeTreasureQuestion(const TreasureBox& box) {
+    return New<CoinQuestion>(box.strength);
 }
+Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
+    return New<CoinQuestion>(researcher->GetParam(GuestData::PARAM_PHYSICAL), researcher);
+}
+
+TOLD_SCREEN(CoinQuestion)
 
 } // namespace lumistra

@@ -10,6 +10,7 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ToldScreen.h"
+#include "game/items/ItemWindows.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
@@ -197,10 +198,7 @@ private:
         const TreasureBox& box = Box(number);
         if (!CanOpen(box)) {
             Refuse(EventIds::EVENT_GETCHANCE_NOT_PHYSICAL);
-            subForm_ = Make(TYPE_COIN_CONFIRM);
-            subForm_->value1_ = type_;
-            subForm_->value2_ = box.strength;
-            Screens::Push(subForm_);
+            Screens::Push(subForm_ = MakeTreasureQuestion(box));
             return;
         }
         const int place = Place(number);
