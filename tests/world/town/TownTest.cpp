@@ -13,6 +13,7 @@
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
+#include "world/town/Attraction.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
@@ -117,6 +118,8 @@ TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
 
 TEST_F(TownTest, AnAttractionDrawsNobodyBeforeItHasCome) {
     world.MakeTown("h.h");
+    EXPECT_TRUE(Attraction::TakesPlaceOfBuildings(House(), {0, 0})) << "the player is warned";
+    EXPECT_FALSE(Attraction::TakesPlaceOfBuildings(House(), {1, 0}));
     EXPECT_EQ(MapchipTown::GetGenerationPull({1, 0}).buildNum, 2);
     for (const int state : {MapchipTown::STATE_ATTRACTION_SUCCESS, MapchipTown::STATE_ATTRACTION_FAIL}) {
         At(0, 0).ChangeState(state);
