@@ -158,22 +158,10 @@ private:
         Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "開始する", 120, 216, SC_WINDOW_WHITE, CENTERED, 78);
         if (select_ == BUTTON) DrawFinger(g, 163, 221);
-        PaintLegend(g);
-    }
-    // What the signs before the items mean, on both sides of the button.
-    static void PaintLegend(Graphics& g) {
-        constexpr int SIGN = 13;
-        constexpr struct {
-            int evaluation, x;
-            const char* meaning;
-        } LEGEND[] = {{ItemData::CLERKPUPITEM_EVA_VERYGOOD, 4, "最高"},
-                      {ItemData::CLERKPUPITEM_EVA_GOOD, 41, "良い"},
-                      {ItemData::CLERKPUPITEM_EVA_BAD, 166, "弱い"},
-                      {ItemData::CLERKPUPITEM_EVA_TOOBAD, 203, "だめ"}};
-        for (const auto& [evaluation, x, meaning] : LEGEND) {
-            Icons::Draw_icon(g, x, 216, Icons::ICON_SIGN01, ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)]);
-            DrawString_colorAndFontSize(g, meaning, x + SIGN, 216, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
-        }
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_VERYGOOD, 4, 216);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 41, 216);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 166, 216);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_TOOBAD, 203, 216);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const Ptr<ItemData> item = Item(row);

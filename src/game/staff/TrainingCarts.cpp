@@ -14,6 +14,7 @@
 #include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/research/ResearchTools.h"
 #include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -195,6 +196,8 @@ private:
         DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 222);
         DrawLabel(g, "小物を上へ", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 166, 224);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 200, 224);
     }
     void PaintHead(Graphics& g) const {
         DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
