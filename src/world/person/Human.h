@@ -116,8 +116,9 @@ public:
     void FaceViewer(); // from the two facings that show the back
 
     // --- Walking
-    int GetMoveSpeedEva() const; // 0 to 1000
-    bool IsRunState() const;     // runs outside
+    int GetMoveSpeedEva() const;       // 0 to 1000
+    float StepLength(int speed) const; // at such a speed, for somebody rested
+    bool IsRunState() const;           // runs outside
     void Move(const Vector3D& go_pos, int speed_eva);
     bool Proc_move(const Vector3D& goalPos, int speedEva);         // true: near the goal
     bool Proc_move_justPos(const Vector3D& goalPos, int speedEva); // true: on the goal

@@ -52,9 +52,6 @@ public:
     static constexpr std::array CLERK_TALK_CLERK_TIME = {5, 30, 40, 65, 85};
     static constexpr std::array BUYINTERESTMETER_ANIME = {5, 20, 30};
     static constexpr std::array CLERKRECOVER_ANIME = {20, 50, 60, 130, 140};
-    static constexpr int INN_RECOVERTIME = 30;
-    static constexpr std::array CLERKROOM_RECOVERTIME = {150, 150 + INN_RECOVERTIME, 155 + INN_RECOVERTIME, 175 + INN_RECOVERTIME,
-                                                         190 + INN_RECOVERTIME};
 
     // How urgent each task WORKID_TASK_* is to the planners.
     static constexpr std::array WORKTASK_PRIORITY = {100, 1, 60, 50, 50, 1, 1, 0, 0, 0, 110, 110, 1, 1, 200, 100};

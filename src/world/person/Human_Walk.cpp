@@ -63,13 +63,17 @@ bool Human::IsRunState() const {
 
 // --- One step
 
+float Human::StepLength(int speed) const {
+    const float slowest = IsClerk() ? MOVE_SPEED_MIN_CLERK : MOVE_SPEED_MIN;
+    const float fastest = IsClerk() ? MOVE_SPEED_MAX_CLERK : MOVE_SPEED_MAX;
+    return RuleMath::RateConvert(static_cast<float>(speed), 0, SPEED_MAX, slowest, fastest, false);
+}
+
 void Human::Move(const Vector3D& go_pos, int speed_eva) {
     const float distance = RuleMath::Abs(go_pos, pos_);
     if (flag_ & FLG_MOVESTOP || distance == 0) return;
 
-    const float slowest = IsClerk() ? MOVE_SPEED_MIN_CLERK : MOVE_SPEED_MIN;
-    const float fastest = IsClerk() ? MOVE_SPEED_MAX_CLERK : MOVE_SPEED_MAX;
-    float step = RuleMath::RateConvert(static_cast<float>(speed_eva), 0, SPEED_MAX, slowest, fastest, false);
+    float step = StepLength(speed_eva);
     if (flag_ & FLG_MOVE_SLOW || (IsClerk() && GetGuestData().IsTired())) step /= 2;
     pos_.x_ += (go_pos.x_ - pos_.x_) / distance * step;
     pos_.z_ += (go_pos.z_ - pos_.z_) / distance * step;

@@ -338,7 +338,7 @@ void Human::SetWorkId(int workId) {
 std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
     constexpr int SHORTEST = 60;
     const int rest = std::max(recovery_.stepsForAll, SHORTEST);
-    return {rest, rest + INN_RECOVERTIME, rest + INN_RECOVERTIME + 5, rest + INN_RECOVERTIME + 25, rest + INN_RECOVERTIME + 40};
+    return {rest, rest + 30, rest + 35, rest + 55, rest + 70};
 }
 
 int Human::GetBakerChargeNum() const {

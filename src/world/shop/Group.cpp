@@ -79,9 +79,7 @@ Vector3D Group::GetFollowPos(const Human& frontHuman, const Human& backHuman) co
     const float length = RuleMath::Abs(goal, backHuman.pos_);
     constexpr float THERE = 0.1f, CATCHES_UP = 0.1f;
     if (length < THERE) return goal;
-    const float speed = RuleMath::RateConvert(static_cast<float>(leader_->GetMoveSpeedEva()), 0.f, 1000.f, Human::MOVE_SPEED_MIN,
-                                              Human::MOVE_SPEED_MAX, false);
-    const float step = std::min(speed + CATCHES_UP, length);
+    const float step = std::min(leader_->StepLength(leader_->GetMoveSpeedEva()) + CATCHES_UP, length);
     const Vector3D& from = backHuman.pos_;
     return {from.x_ + step * (goal.x_ - from.x_) / length, from.y_, from.z_ + step * (goal.z_ - from.z_) / length};
 }
