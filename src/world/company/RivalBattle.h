@@ -70,6 +70,7 @@ public:
 
 private:
     void FinishBattle();
+    void SaveWinners();
     void DrainStrength(int frame);
 };
 

@@ -110,6 +110,7 @@ public:
     int GetParkSearchCornMaxHp() const;
 
     // --- Battle against rivals
+    bool IsSpared() const; // a new shop, until it has had time to sell something
     void Set_rivalBattleStoreList();
     int GetRivalBattleParam(int rivalBattlePId) const;
     void SetRivalBattleDamage();

@@ -21,10 +21,17 @@ int PopulationAt(const Store& store) {
 
 } // namespace
 
+bool Store::IsSpared() const {
+    constexpr int REPORTS = 2;
+    return type_ == TYPE_STORE_MY && Purse::GetNowMonthNum() - figures_.months <= REPORTS;
+}
+
 void Store::Set_rivalBattleStoreList() {
     const int opponent = type_ == TYPE_STORE_MY ? TYPE_STORE_RIVAL : TYPE_STORE_MY;
     rivalBattleStoreList_.clear();
+    if (IsSpared()) return;
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_) {
+        if (store->IsSpared()) continue;
         const Tile way = store->address_ - address_;
         if (store->type_ == opponent && std::abs(way.x) <= RIVALBATTLE_ADDRESS_DIS && std::abs(way.y) <= RIVALBATTLE_ADDRESS_DIS)
             rivalBattleStoreList_.push_back(store);
