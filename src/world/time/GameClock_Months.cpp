@@ -138,10 +138,7 @@ void RearrangeShops() {
 
 void OfferNextTrophies() {
     for (TrophyData& trophy : AppData::GetInstance().tables.trophyData_)
-        if (trophy.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT && --trophy.achiveMonthWait_ <= 0) {
-            trophy.ChangeState(TrophyData::STATE_FINDED);
-            ++trophy.termIndex_;
-        }
+        if (trophy.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT && --trophy.achiveMonthWait_ <= 0) trophy.OfferNextLevel();
 }
 
 // How many people come: more where many live, and more at a time into a shop that did well this year.
