@@ -11,6 +11,7 @@
 #include "game/lists/ShopFormList.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
+#include "world/company/Contest.h"
 #include "world/tables/ContestData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
@@ -72,7 +73,10 @@ private:
     }
     std::string Title() const override { return "出場者を選ぶ"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
-    std::string Hint() const override { return "能力が高いほど勝ちやすい"; }
+    std::string Hint() const override {
+        static constexpr const char* OUTLOOK[] = {"勝つのはむずかしそうです…", "いい勝負になりそうです!", "優勝をねらえます!"};
+        return OUTLOOK[Contest::OddsOf(contest_, contest_.GetContestEva(Clerk(select_)))];
+    }
     int NameColour(const GuestData& clerk) const override { return IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "コンテストに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
@@ -104,9 +108,8 @@ private:
 
 class ContestGoods : public GoodsGrid, public ContestStep {
 public:
-    ContestGoods(ContestData& contest, StoreFormData& form) : ContestStep{contest} {
+    ContestGoods(ContestData& contest, StoreFormData& form) : GoodsGrid(form), ContestStep{contest} {
         type_ = TYPE_CONTEST_SELECT_GOODS;
-        storeFormData_ = &form;
     }
 
 private:
@@ -114,14 +117,13 @@ private:
         Fill(nullptr);
         std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
             const GoodsData& goods = AppData::GetInstance().tables.goodsData_[row];
-            return std::pair(ContestMark(goods), contest_.GetContestEva(goods));
+            return Contest::EvaluationOf(contest_, goods);
         });
     }
     std::string Title() const override { return GoodsTitle(contest_); }
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
-    int ContestMark(const GoodsData& goods) const override {
-        constexpr int GOOD = 2, POOR = 0;
-        return contest_.typeName_ < 0 || contest_.typeName_ == goods.typeName_ ? GOOD : POOR;
+    int ContestMark(const GoodsData& goods) const override {         // by the chance to win
+        return Contest::OddsOf(contest_, Contest::EvaluationOf(contest_, goods));
     }
     bool Follow() override {
         if (Answer(subForm_) == 0) {

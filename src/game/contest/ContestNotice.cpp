@@ -47,7 +47,7 @@ class ContestNotice : public SubForm {
             }
             Screens::Push(subForm_ = MakeContestList(select_));
         } else if (IsBack()) {
-            Screens::Push(dialog_ = MakeCarefulQuestion("今年は出場しなくても<br>よろしいですか"));
+            Screens::Push(dialog_ = MakeCarefulQuestion("今回は出場しなくても<br>よろしいですか?"));
         }
     }
     void Paint(Graphics& g) override {
@@ -75,7 +75,7 @@ class ContestNotice : public SubForm {
             DrawFinger(g, x + 50, 124);
         }
         DrawTitleBar(g, 1, 166, 238);
-        DrawLabel(g, "出場する項目を選んで下さい", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
+        DrawLabel(g, "どちらか一つに出場できます", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
     }
 };
 

@@ -204,7 +204,8 @@ private:
         constexpr int SLIDES = 6, SLIDES_AFTER = 30, AWAY = -52;
         if (scene_ < JUDGES || scene_ > LAST_VOTE || (scene_ == JUDGES && count_ < SLIDES_AFTER)) return;
         const int slide = scene_ == JUDGES ? RuleMath::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
-        DrawLabel(g, LT("残 <0>票", ballsLeft_), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
+        const int left = ballsLeft_ + static_cast<int>(vote_.Balls().size()); // what flies is not counted yet
+        DrawLabel(g, LT("残り<0>票", left), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
     }
     void PaintCurtain(Graphics& g) const {
         constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;
@@ -252,9 +253,9 @@ private:
                                              "今まさに…戦っています。",
                                              "すばらしい実技でしたね！",
                                              "さっそく審査に移ります！",
-                                             "客席から審査結果が投げられます。",
-                                             "客席から審査結果が投げられます。",
-                                             "決戦投票です！",
+                                             "客席のみなさんの投票です!",
+                                             "赤い玉は10点、緑は3点です!",
+                                             "同点です! 決選投票です!",
                                              "結果がでました。",
                                              "<0>選手の勝利です!!",
                                              "全員に参加賞",

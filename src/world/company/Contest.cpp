@@ -21,11 +21,11 @@ namespace lumistra {
 namespace {
 
 constexpr int PERCENT = 100;
-constexpr std::array PEOPLE = {"すずき", "はるか", "ごり山", "とら川", "琴はら", "石わた", "岩やま",
-                               "村っち", "レミー", "ｼﾞｮﾅｻﾝ", "のり川", "ライ川", "バル山"};
-constexpr std::array SHOPS = {"さわやかｼｮｯﾌﾟ", "強豪ｽﾄｱ",      "金剛商店",   "もりもりｽﾄｱ", "ﾆｯｺﾆｺ専門店",
-                              "すまいるﾏｰﾄ",   "はりきりｽﾄｱ",  "ﾄﾞｷﾄﾞｷ商店", "ﾊｰﾄﾌﾙ専門店", "山の上のｼｮｯﾌﾟ",
-                              "岸壁ｼｮｯﾌﾟ",     "モウレツ商会", "ポルカ商店"};
+constexpr std::array PEOPLE = {"すずき", "はるか", "ごり山",     "とら川", "琴はら", "石わた", "岩やま",
+                               "村っち", "レミー", "ジョナサン", "のり川", "ライ川", "バル山"};
+constexpr std::array SHOPS = {"さわやかショップ", "強豪ストア",   "金剛商店",     "もりもりストア",   "ニコニコ専門店",
+                              "すまいるマート",   "はりきり市場", "ドキドキ商店", "ハートフル専門店", "山の上の店",
+                              "岸壁ショップ",     "モウレツ商会", "ポルカ商店"};
 
 bool IsForGoods(const ContestData& contest) {
     return contest.joinType_ == ContestData::JOINTYPE_GOODS;
@@ -46,8 +46,7 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
     if (IsForGoods(contest)) {
         presenter = FirstManager();
         own.goods = goods;
-        own.evaluation = contest.GetContestEva(*goods);
-        if (contest.typeName_ >= 0 && contest.typeName_ != goods->typeName_) own.evaluation /= 2;
+        own.evaluation = Contest::EvaluationOf(contest, *goods);
     } else {
         own.evaluation = contest.GetContestEva(*clerk);
         own.name = Words::Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk);
@@ -130,6 +129,17 @@ Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const 
         if (IsForGoods(contest)) rival.goods = RivalGoods(contest, goods);
     }
     return entrants;
+}
+
+int Contest::EvaluationOf(const ContestData& contest, const GoodsData& goods) {
+    const bool isJudged = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
+    return contest.GetContestEva(goods) / (isJudged ? 1 : 2);
+}
+
+// As good as the best rival wins every other time, half as good again two times of three.
+Contest::Odds Contest::OddsOf(const ContestData& contest, int evaluation) {
+    if (evaluation < contest.difficultEva_) return POOR;
+    return 2 * evaluation < 3 * contest.difficultEva_ ? EVEN : GOOD;
 }
 
 BallVote Contest::Vote(const Entrants& entrants) {
