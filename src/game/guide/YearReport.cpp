@@ -94,14 +94,9 @@ class YearReport : public SubForm {
         if (phase_ < END && (hasRun || count_ >= LENGTHS[static_cast<std::size_t>(phase_)])) Enter(phase_ + 1);
         if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (!IsDecided()) return;
-        if (phase_ == END && count_ < LENGTHS[END])
-            count_ = LENGTHS[END];
-        else if (phase_ == END)
-            TakeBonus();
-        else if (phase_ < SHOPS_TOLD)
-            Enter(phase_ / 2 * 2 + 2);
-        else
-            Enter(phase_ + 1);
+        if (phase_ == END) return TakeBonus();
+        Enter(END);
+        count_ = LENGTHS[END];
     }
     // True: the value of this phase has just reached its end.
     bool Run(int framesLeft) {
@@ -126,9 +121,7 @@ class YearReport : public SubForm {
         AppData& game = AppData::GetInstance();
         for (const Shop& shop : shops_) shop.store->figures_.lastYearRating = static_cast<int>(shop.evaluation.goal);
         YearResult::TakeBonus(bonus_);
-        game.events.ExecEvent(game.events.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT)
-                                  ? EventIds::EVENT_YEARREPORT_BUDGE_2
-                                  : EventIds::EVENT_YEARREPORT_BUDGE_INIT);
+        game.events.ExecEventOnce(EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         Screens::Push(MakeYearOfStaff(best_));
         Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
         YearResult::ReportToGoals(rank_.goal);

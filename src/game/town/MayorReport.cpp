@@ -46,7 +46,6 @@ class MayorBudget : public MayorScene {
         UserData::GetInstance().mayor.mayor_.budget = budget_;
     }
     void Step() override {
-        if (!IsDecided()) return;
         if (frame_ < DONE) return SkipTo({DONE});
         Screens::Push(Make(TYPE_TOWN_ALL_MAYORREPORT_TOP));
         Close();
@@ -66,7 +65,6 @@ class MayorBudget : public MayorScene {
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
         DrawLabel(g, player.mayor.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);
         Draw_clerkLv(g, 200, 168, player.mayor.GetMayorLv());
-        if (frame_ >= DONE) Draw_btmCursor(g, 204, 185, frame_ - DONE);
         TouchAnywhere();
     }
 };
@@ -93,9 +91,9 @@ class MayorProposal : public MayorScene {
     }
     // Two pieces of text around the sum, together in the middle.
     void PaintSentence(Graphics& g) const {
-        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10000, WIDTH = 180;
+        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, WIDTH = 180;
         const int sumWidth = DIGIT * NumberDrawing::GetFig(budget_) + BILL;
-        const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget_ < MUCH ? "!" : "");
+        const std::string begin = LT("来年の街の予算は"), end = LT("になります");
         const int size = Get_strFitLen_fontSize(g, begin + end, Jp() ? 12 : 11, WIDTH - sumWidth);
         const int beginWidth = Get_strLen(g, begin, size), endWidth = Get_strLen(g, end, size);
         const int half = (beginWidth + sumWidth + endWidth) / 2;
