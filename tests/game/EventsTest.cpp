@@ -13,6 +13,7 @@
 #include "world/UserData.h"
 #include "world/company/Contest.h"
 #include "world/company/Treasures.h"
+#include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/ContestData.h"
 #include "world/tables/GuestData.h"
@@ -22,6 +23,7 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace lumistra::test {
 namespace {
@@ -65,7 +67,8 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
 }
 
 TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
-    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.tables.townTenantData_[0], 1)); });
+    Open(SubForm::TYPE_CHANGE_TOWNFORM,
+         [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.tables.policyData_[TestWorld::RowOf("policyData", "park")])); });
     EXPECT_EQ(TopForm(), "SubForm:126");
     EXPECT_TRUE(player.camera.isTownField_);
     host.Press(keys::Return);
@@ -116,17 +119,24 @@ TEST_F(EventsTest, PressesLeadFromMarkToMark) {
     EXPECT_EQ(TopForm(), "SubForm:40");
 }
 
-// A present takes 200 frames; holding the key makes them four times as fast.
-TEST_F(EventsTest, HeldKeyHurries) {
-    constexpr int SINCE_IT_OPENED = 8;
-    Open(SubForm::TYPE_EVENT_REPUTATION100_PRIZE);
-    host.Hold(keys::Return);
-    host.Frames(52 - SINCE_IT_OPENED / 4);
-    host.Release(keys::Return);
-    host.Frames();
-    EXPECT_TRUE(IsOpen());
-    host.Press(keys::Return);
-    EXPECT_FALSE(IsOpen());
+// The first press ends the scene, the second one the window. Later presents of the same size have no window.
+TEST_F(EventsTest, OnlyALargerPresentOfAGuestHasAScene) {
+    const Ref<GuestData> kind = *std::ranges::find(game.tables.guestData_, int{GuestData::CHARATYPE_GUEST},
+                                                   [](const Ref<GuestData>& row) { return row->GuestColumns::charaType_; });
+    const int& hearts = player.purse.researchPoint_[Purse::RP_HEART];
+    const Ref<Human> guest = New<Human>();
+    guest->Init(GuestData::CHARATYPE_GUEST, 0, kind->id_, game.world.maps_[0]);
+    const std::tuple<int, int, bool> PRESENTS[] = {{5, 10, true}, {10, 10, false}, {15, 20, true}, {20, 20, false}};
+    for (const auto& [level, present, hasScene] : PRESENTS) {
+        const int before = hearts;
+        kind->lv_ = level - 1;
+        guest->AddFavor(GuestData::GetFavorLvUpExp(kind->lv_) - kind->exp_);
+        host.Frames(5);
+        EXPECT_EQ(TopForm() == "SubForm:136", hasScene) << level;
+        for (int i = 0; i < 2 * hasScene; ++i) host.Press(keys::Return);
+        EXPECT_EQ(hearts, before + present) << level;
+        CloseAll();
+    }
 }
 
 TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {

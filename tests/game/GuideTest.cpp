@@ -3,11 +3,13 @@
 #include "game/frame/FormManager.h"
 #include "game/map/GameView.h"
 #include "tests/game/WindowTest.h"
+#include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/YearResult.h"
 #include "world/events/Stage.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 
@@ -75,13 +77,33 @@ TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
     Open(SubForm::TYPE_STORE_GUIDELINE);
     for (int i = 1; i <= 2; ++i) {
         WaitFor("SubForm:133");
-        PressUntil("SubForm:98", 200);
         EXPECT_EQ(rank, before + i);
-        host.Press(keys::Return); // the next prize is still being revealed
-        EXPECT_EQ(TopForm(), "SubForm:98");
-        host.Frames(170);
-        PressUntil(i == 1 ? "SubForm:133" : "SubForm:97");
+        ShowPicture("rank up");
+        Press({keys::Return, keys::Return}); // one window tells all
+        host.Frames(5);
     }
+    EXPECT_EQ(TopForm(), "SubForm:97");
+}
+
+TEST_F(GuideTest, AGreatPrizeIsHandedOverByTheMayor) {
+    for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
+    fame = 100;
+    player.shops.company_.fameEvent = 0;
+    const ItemData& bag = game.tables.itemData_[TestWorld::RowOf("item", "backpack")];
+    const int before = bag.haveNum_;
+    rank = 9;
+    player.shops.company_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_10");
+    Open(SubForm::TYPE_STORE_GUIDELINE);
+    WaitFor("SubForm:133");
+    for (const char* const next : {"SubForm:134", "SubForm:100"}) PressUntil(next);
+    EXPECT_EQ(rank, 9);
+    PressUntil("SubForm:98");
+    EXPECT_EQ(rank, 10);
+    EXPECT_EQ(bag.haveNum_, before + 1);
+    host.Press(keys::Return); // the next prize is still being revealed
+    EXPECT_EQ(TopForm(), "SubForm:98");
+    host.Frames(170);
+    PressUntil("SubForm:97");
 }
 
 TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {

@@ -162,7 +162,9 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         if (form_) window.select_ = form_->id_;
         return framesOnTop_ < ENOUGH;
     case SubForm::TYPE_EVENT_MANAGE_SURVIVAL:
-        if (!app.save.ChPayMoney(udat.battle.GetStoreReBuildCost(*window.store_))) window.select_ = GIVE_UP;
+        for (const Ref<Store>& shop : udat.town.storeList_)
+            if (shop->battle_.stamina == 0 && !app.save.ChPayMoney(udat.battle.GetStoreReBuildCost(*shop)))
+                window.select_ = GIVE_UP;
         return true;
     case SubForm::TYPE_COIN_CONFIRM:
     case SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE: window.select_ = isDone; return true; // yes, if there are coins

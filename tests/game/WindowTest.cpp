@@ -7,6 +7,7 @@
 #include "game/frame/Screens.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/guests/GuestWindows.h"
+#include "game/guide/GuideWindows.h"
 #include "game/items/ItemWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
@@ -202,7 +203,8 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(*Known(game.tables.policyData_));
     case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(*Known(game.tables.policyData_), false);
     case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER: return MakeStaffRest(*Known(game.tables.itemData_));
-    case SubForm::TYPE_EVENT_GET_TOWNTENANT: return MakeFacilityNotice(*Known(game.tables.townTenantData_), 1);
+    case SubForm::TYPE_EVENT_GET_TOWNTENANT:
+        return MakeFacilityNotice(game.tables.policyData_[TestWorld::RowOf("policyData", "sights")]);
     case SubForm::TYPE_EVENT_GET_CONTESTPRIZE: return MakeContestPrize(game.tables.contestData_[0], {Gift::ITEM});
     case SubForm::TYPE_EVENT_GET_OBJECT: return MakeGiftNotice({Gift::STAFF, clerk->uid_});
     case SubForm::TYPE_EVENT_MANAGE_SURVIVAL: return MakeShopCrisis(shop);
@@ -218,6 +220,8 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_TOWNREPORT_QUOTA: return MakeQuotaNotice(*shop, false);
     case SubForm::TYPE_TOWNREPORT_NEWOPEN: return MakeNewShopNotice(*shop);
     case SubForm::TYPE_TOWNREPORT_RIVALBATTLE: return MakeShareBattle(shop->figures_.number);
+    case SubForm::TYPE_STORE_GUIDELINE_INFO: return MakeGuideGoal(game.tables.trophyData_[0]);
+    case SubForm::TYPE_STORE_GUIDELINE_INFO_ACHIEVE: return MakeMetGoals({&game.tables.trophyData_[0]}, 0);
     case SubForm::TYPE_CONTEST_SELECT: return MakeContestList(ContestData::JOINTYPE_CLERK);
     case SubForm::TYPE_CONTEST_SELECT_CLERK: return MakeContestClerk(ContestFor(ContestData::JOINTYPE_CLERK));
     case SubForm::TYPE_CONTEST_SELECT_SHOP: return MakeContestShop(ContestFor(ContestData::JOINTYPE_GOODS));

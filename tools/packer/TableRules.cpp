@@ -76,7 +76,7 @@ void TableRules::CheckCounts() {
                 {"mapchip_main", 100}, {"mapchip_town", 160}, {"shelfData", 60},      {"guestData", 60},
                 {"growTypeData", 9},   {"contestData", 12},   {"storeFormData", 6},   {"item", 60},
                 {"material", 10},      {"goods", 80},         {"goodsCombiData", 40}, {"trophy", 40},
-                {"rankUpPrize", 25},   {"layoutData", 6},     {"townTenant", 70},     {"townTenantCategory", 12},
+                {"rankUpPrize", 29},   {"layoutData", 6},     {"townTenant", 70},     {"townTenantCategory", 12},
                 {"townMapData", 3},    {"policyData", 25},    {"openingHours", 6},    {"rouletteData", 15},
                 {"events", 240},       {"billingData", 0}};
             const auto check = [&]<class Record>(const std::vector<Record>& rows) {

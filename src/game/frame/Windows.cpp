@@ -147,7 +147,7 @@ class Windows final : public Stage {
     // --- The town and its mayor
     void FestivalVenue(PolicyData& festival, bool fails) override { Screens::Push(MakeFestivalVenue(festival, fails)); }
     void FestivalBegins(PolicyData& festival) override { Screens::Push(MakeFestivalNotice(festival)); }
-    void Facility(TownTenantData& facility, int count) override { Screens::Push(MakeFacilityNotice(facility, count)); }
+    void Facilities(const PolicyData& policy) override { Screens::Push(MakeFacilityNotice(policy)); }
     void MayorBudget() override { Open(W::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
     void Election() override {
         Screens::Push(W::MakeFade(W::FADE_STRIPS));

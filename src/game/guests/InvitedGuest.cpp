@@ -59,7 +59,8 @@ private:
 
     // --- Picture
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2(g, 238, 157, LT(Comes() ? "本日の招待客" : "結果発表"));
+        const char* const title = Comes() ? "本日の招待客" : IsDisappointed() ? "結果発表" : "新しい常連さんです!";
+        WindowDrawing::DrawWindow2(g, 238, 157, LT(title));
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
         Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);

@@ -26,15 +26,16 @@ void DrawTrophy(Graphics& g, int x, int y, const TrophyData& goal) {
 void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) {
     constexpr int FRAME = 0xF1D3BE, LIGHT = 0xFFFFFF, MET = 0xAAA8A7;
     constexpr int FIRST_LINE = 4, SECOND_LINE = 20;
-    const bool isMet = goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT, isGuide = goal.Check(TrophyData::FLAG_GUIDE_ONLY);
+    const bool isMet = goal.state_ >= TrophyData::STATE_ACHIEVE_MONTHWAIT, isGuide = goal.Check(TrophyData::FLAG_GUIDE_ONLY);
     DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, isMet ? MET : LIGHT);
     if (isSelected && !isMet) g.FillRect(X + 1, y + 1, WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
     DrawLabel(g, goal.message1_, TEXT_X, y + FIRST_LINE, isMet ? TITLE_MET : TITLE, LEFT, isGuide ? TEXT_WIDTH : TEXT_WIDTH - 14);
     if (isMet) {
         DrawTrophy(g, X + 3, y + 3, goal);
         DrawLabel(g, "達成！", TEXT_X, y + SECOND_LINE, SC_WINDOW_WHITE, LEFT, 50);
-        DrawLabel(g, TextDrawing::LT("次の条件出現 <0>ヶ月", goal.achiveMonthWait_), X + WIDTH - 6, y + SECOND_LINE,
-                  SC_WINDOW_WHITE, RIGHT, 116);
+        if (goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT)
+            DrawLabel(g, TextDrawing::LT("次の目標は<0>ヶ月後", goal.achiveMonthWait_), X + WIDTH - 6, y + SECOND_LINE,
+                      SC_WINDOW_WHITE, RIGHT, 116);
     } else {
         constexpr int LABEL = 32, FAINT = 80;
         g.SetRenderMode(Graphics::OP_ADD, FAINT, 255 - FAINT); // not won yet
@@ -51,7 +52,7 @@ void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) 
 
 void GoalRow::DrawReward(Graphics& g, int y, const TrophyData& goal) {
     constexpr int MIDDLE = 120, ICON = 18, GAP = 6;
-    DrawLabel(g, "獲得ﾄﾛﾌｨｰ", MIDDLE - ICON / 2 - GAP, y, SC_WINDOW_WHITE, RIGHT, 95);
+    DrawLabel(g, "獲得トロフィー", MIDDLE - ICON / 2 - GAP, y, SC_WINDOW_WHITE, RIGHT, 95);
     DrawTrophy(g, MIDDLE - ICON / 2, y - 3, goal);
     DrawLabel(g, TextDrawing::LT("評判+<0>pt", goal.GetReputationPoint()), MIDDLE + ICON / 2 + GAP, y, SC_WINDOW_WHITE, LEFT, 95);
 }

@@ -9,6 +9,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/guide/GoalRow.h"
+#include "game/guide/GuideWindows.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -37,9 +38,6 @@ protected:
     const TrophyData& Goal(int row) const { return *goals_[static_cast<std::size_t>(row)]; }
 
     static int Fame() { return UserData::GetInstance().shops.company_.fame; }
-    static bool IsOpen(const TrophyData& goal) {
-        return goal.state_ == TrophyData::STATE_UNFINDED || goal.state_ == TrophyData::STATE_FINDED;
-    }
 
     void SetUp() override { List(); }
     // Goals first, then mere advice, then what is done for the moment.
@@ -66,9 +64,7 @@ protected:
         const Ptr<TrophyData> goal = goals_[static_cast<std::size_t>(row)];
         if (goal->state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT) return;
         if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(EventIds::EVENT_NOTGET_GUIDE);
-        const Ref<SubForm> card = Make(TYPE_STORE_GUIDELINE_INFO);
-        card->trophyData_ = goal;
-        Screens::Push(card);
+        Screens::Push(MakeGuideGoal(*goal));
         goal->new_ = false;
     }
     void Back() override {
@@ -115,7 +111,7 @@ protected:
         g.SetRenderMode();
         OutlineBox(g, X + 1, Y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10);
         const int missing = std::max(UserData::GetInstance().reputation.GetTownRankUpValue() - Fame(), 0);
-        DrawLabel(g, LT("あと<0>ptでﾗﾝｸｱｯﾌﾟ!", missing), 120, Y + 5, SC_WINDOW_BLACK, CENTERED, WIDTH - 8);
+        DrawLabel(g, LT("あと<0>ptでランクアップ!", missing), 120, Y + 5, SC_WINDOW_BLACK, CENTERED, WIDTH - 8);
         const std::string title = LT("賞品："), name = PrizeName();
         constexpr int FONT = 12, TITLE_MAX = 34;
         const int titleWidth = std::min(Get_strLen(g, title, FONT), TITLE_MAX), most = WIDTH - 10 - titleWidth - ICON - GAP;
@@ -154,36 +150,15 @@ protected:
 
 class Guide : public GuideList {
     bool Follow() override {
-        if (CelebrateMetGoal()) return true;
-        UserData::GetInstance().reputation.ChReputaion();
-        return !IsTopForm() || GuideList::Follow();
-    }
-    // Meeting one kind of goal may move several of them on: each gets its window and its fame.
-    bool CelebrateMetGoal() {
-        for (const Ptr<TrophyData>& listed : goals_) {
-            if (!IsOpen(*listed) || listed->Check(TrophyData::FLAG_GUIDE_ONLY)) continue;
-            std::vector<Ptr<TrophyData>> open;
-            for (TrophyData& goal : AppData::GetInstance().tables.trophyData_)
-                if (goal.termMode_ == listed->termMode_ && IsOpen(goal)) open.push_back(&goal);
-            constexpr bool NO_MARK = false, FOR_GOOD = true;
-            if (!TrophyData::ChTerm(listed->termMode_, NO_MARK, FOR_GOOD)) continue;
-            for (const Ptr<TrophyData>& goal : open)
-                if (!IsOpen(*goal)) Celebrate(goal);
+        Reputation& reputation = UserData::GetInstance().reputation;
+        const int before = Fame();
+        if (const std::vector<Ptr<TrophyData>> met = reputation.ConfirmMetGoals(); !met.empty()) {
+            Screens::Push(MakeMetGoals(met, before));
             List();
             return true;
         }
-        return false;
-    }
-    static void Celebrate(const Ptr<TrophyData>& goal) {
-        const Ref<SubForm> window = Make(TYPE_STORE_GUIDELINE_INFO_ACHIEVE);
-        window->trophyData_ = goal;
-        window->value1_ = Fame();
-        window->value3_ = goal->GetReputationPoint();
-        window->value2_ = window->value1_ + window->value3_;
-        Screens::Push(window);
-        UserData& player = UserData::GetInstance();
-        player.reputation.AddStoreReputaion(window->value3_, 0, 0);
-        player.reputation.rise_.isShown = 0; // the window tells it
+        reputation.ChReputaion();
+        return !IsTopForm() || GuideList::Follow();
     }
 };
 
@@ -226,8 +201,8 @@ class NextPrize : public GuideList {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
     }
     void PaintBottom(Graphics& g) const override {
-        DrawLabel(g, isRevealed_ ? "ﾗﾝｸｱｯﾌﾟ目指してがんばりましょう!" : "ﾗﾝｸｱｯﾌﾟ賞品の発表です", 120, 217, SC_WINDOW_WHITE,
-                  CENTERED, 224);
+        DrawLabel(g, isRevealed_ ? "ランクアップ目指してがんばりましょう!" : "ランクアップ賞品の発表です", 120, 217,
+                  SC_WINDOW_WHITE, CENTERED, 224);
     }
     void TouchGround(Graphics&) const override { TouchAnywhere(); }
 };

@@ -48,19 +48,13 @@ class RankPrize : public SubForm {
     }
     void Step() override {
         if (IsHandedOver()) {
-            if (IsDecided()) HandOver();
+            if (!IsDecided()) return;
+            UserData::GetInstance().reputation.RiseInRank();
+            Close();
         } else if (IsDecided() || IsBack()) {
             Close();
         }
     }
-    void HandOver() {
-        UserData& player = UserData::GetInstance();
-        AppData::GetInstance().events.ExecuteScript(Prize().execsScript_);
-        ++player.shops.company_.rank;
-        player.reputation.SetRankUpPrizeData();
-        Close();
-    }
-
     // --- Picture
     void Paint(Graphics& g) override {
         const int count = static_cast<int>(parts_.size()), height = LINE * count + REST, top = 120 - height / 2;
@@ -76,9 +70,9 @@ class RankPrize : public SubForm {
         TouchAnywhere();
     }
     void PaintHeading(Graphics& g, int y) const {
-        if (IsHandedOver()) return DrawLabel(g, "ﾗﾝｸｱｯﾌﾟ賞品をGET!", 120, y, SC_WINDOW_WHITE, CENTERED, 200);
+        if (IsHandedOver()) return DrawLabel(g, "ランクアップ賞品をGET!", 120, y, SC_WINDOW_WHITE, CENTERED, 200);
         constexpr int STAR = 12, FONT = 12;
-        const std::string rest = std::to_string(NextRank()) + LT("のﾗﾝｸｱｯﾌﾟ賞品");
+        const std::string rest = std::to_string(NextRank()) + LT("のランクアップ賞品");
         const int x = 120 - (Get_strLen(g, rest, FONT) + STAR) / 2;
         NumberDrawing::Draw_star(g, x, y, 1, 1, LEFT);
         DrawLabel(g, rest, x + STAR, y, SC_WINDOW_WHITE);
@@ -113,7 +107,7 @@ class RankPrize : public SubForm {
             label("お金");
             return NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 0, RIGHT);
         case EventData::SCR_HEART:
-            label("ﾊｰﾄﾎﾟｲﾝﾄ");
+            label("ハート");
             return NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_COIN:
             label("コイン");

@@ -1,4 +1,5 @@
-// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow.
+// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow. What begins here is
+// celebrated as the window closes.
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
@@ -17,6 +18,7 @@
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownMapData.h"
 
+#include <algorithm>
 #include <array>
 
 namespace lumistra {
@@ -24,18 +26,18 @@ namespace lumistra {
 namespace {
 
 constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "ふんばりタウン", "みどりタウン", "みなとタウン",
-                                                     "たんぽぽタウン", "ひだまりタウン", "さざなみ公国", "ｵｵﾃﾞﾝｼﾃｨ",
+                                                     "たんぽぽタウン", "ひだまりタウン", "さざなみ公国", "オオデンシティ",
                                                      "こがねタウン",   "ゆうひタウン",   "首都圏タウン"};
 
 class FestivalVenue : public NoticeWindow {
 public:
-    FestivalVenue(const PolicyData& festival, bool isElsewhere) : festival_(festival), isElsewhere_(isElsewhere) {
+    FestivalVenue(PolicyData& festival, bool isElsewhere) : festival_(festival), isElsewhere_(isElsewhere) {
         type_ = TYPE_EVENT_FESTIVAL_ANNOUNCE;
     }
 
 private:
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
-    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
+    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 45, 30, 5, 30, 15, 30, 10, 20, 30};
     static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
     int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
@@ -53,15 +55,19 @@ private:
 
     void Step() override {
         if (frame_ == 1) UserData::GetInstance().music.Change_bgm(FESTIVAL_TUNE);
-        if (++count_ < Length()) return;
-        const bool waits = step_ == OPENING || step_ == LAST_MOMENT || step_ == END;
-        if (waits && !IsDecided()) return;
-        if (step_ == END) return End();
-        if (step_ == LAST_MOMENT) AppData::GetInstance().sound.PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
-        step_ = step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1);
+        ++count_;
+        if (IsDecided())
+            step_ == END ? End() : Enter(step_ < ANSWER ? ANSWER : END);
+        else if (step_ != END && count_ >= Length())
+            Enter(step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1));
+    }
+    void Enter(Steps step) {
+        step_ = step;
         count_ = 0;
+        if (step == ANSWER) AppData::GetInstance().sound.PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
     }
     void End() override {
+        if (!isElsewhere_) festival_.CelebrateFestival();
         UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close();
     }
@@ -70,7 +76,7 @@ private:
         if (step_ < OPENING) return {};
         if (step_ == OPENING) return {"開催地を発表します!"};
         if (step_ < ANSWER) return {"次の開催地は…"};
-        if (!isElsewhere_) return {LT("<0>になりました!!", venue_)};
+        if (!isElsewhere_) return {LT("<0>になりました!!", venue_), LT("「<0>」開催決定!!", festival_.eventName_)};
         return {LT("<0>になりました…。", venue_), "次回また頑張りましょう…。"};
     }
     const char* Words() const {
@@ -90,8 +96,7 @@ private:
         Draw_baseWinBtmBox(g);
         const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && isElsewhere_);
         PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
-        if ((step_ == OPENING || step_ == LAST_MOMENT || step_ == END) && count_ >= Length())
-            Draw_btmCursor(g, 229, 217, count_ - Length());
+        if (step_ == END) Draw_btmCursor(g, 229, 217, count_);
         TouchAnywhere();
     }
 
@@ -127,11 +132,14 @@ private:
         FillBox(g, 175, 84, 58, 27, SCREEN_EDGE);
         FillBox(g, 177, 86, 54, 23, SCREEN);
         Draw_mayorSet(g, 204, 136, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
+        constexpr int MIDDLE = 196, RIGHT_EDGE = 230, FONT = 12;
+        const std::string call = venue_ + "!";
         if (step_ >= ANSWER)
-            NumberDrawing::Draw_fukidashi(g, venue_ + "!", 196, 88, isElsewhere_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
+            NumberDrawing::Draw_fukidashi(g, call, std::min(MIDDLE, RIGHT_EDGE - Get_strLen(g, call, FONT) / 2), 88,
+                                          isElsewhere_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
     }
 
-    const PolicyData& festival_;
+    PolicyData& festival_;
     const bool isElsewhere_;
     std::string venue_;
     Steps step_ = AWAY;
@@ -140,7 +148,7 @@ private:
 
 } // namespace
 
-Ref<SubForm> MakeFestivalVenue(const PolicyData& festival, bool isElsewhere) {
+Ref<SubForm> MakeFestivalVenue(PolicyData& festival, bool isElsewhere) {
     return New<FestivalVenue>(festival, isElsewhere);
 }
 

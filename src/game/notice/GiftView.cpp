@@ -33,7 +33,7 @@ Ref<GuestData> Person(const Gift& gift) {
 std::string GiftView::Name() const {
     const AppData& game = AppData::GetInstance();
     switch (kind) {
-    case MONEY: return TextDrawing::YEN(id);
+    case MONEY: return TextDrawing::UNI("円", id);
     case HEARTS: return TextDrawing::LT("ハート<0>個", id);
     case COINS: return TextDrawing::LT("コイン<0>枚", id);
     case STAFF: return GuestData::GetName12(*Person(*this));
@@ -54,14 +54,12 @@ std::vector<std::string> GiftView::Lines() const {
         return std::vector<std::string>{what, TextDrawing::Jp() ? "「" + name + "」" : name, GOT};
     };
     switch (kind) {
-    case STAFF: return {"ｽﾀｯﾌの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
-    case GUEST:
-        if (!TextDrawing::Jp()) return {TextDrawing::LT("<0>さんが_2", name), "訪れるようになりました!"};
-        return {"お客の", TextDrawing::LT("<0>さんが", name), "訪れるようになりました!"};
+    case STAFF: return {"スタッフの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
+    case GUEST: return {TextDrawing::LT("<0>さんが", name), "常連さんになりました!"};
     case ITEM: return quoted("アイテムの");
     case GOODS: return quoted("商品の");
     case TENANT: return quoted("誘致施設の");
-    case SHOP_FORM: return quoted("お店ﾀｲﾌﾟの");
+    case SHOP_FORM: return quoted("お店タイプの");
     case SHELF: return {TextDrawing::LT("<0>を", name), "を入手しました!"};
     default: return {name, GOT};
     }

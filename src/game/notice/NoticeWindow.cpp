@@ -87,6 +87,10 @@ void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
     }
 }
 
+void NoticeWindow::PaintFirstShop(Graphics& g, int x, int y) {
+    if (!MapchipTownData::storeList.empty()) DrawTownChip(g, *MapchipTownData::storeList.front(), x, y);
+}
+
 // Those who work in shops come first; a small staff may show the same person twice.
 std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
     constexpr std::size_t WANTED = 3;

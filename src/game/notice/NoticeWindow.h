@@ -28,6 +28,7 @@ protected:
 
     static void PaintPlate(Graphics& g, std::string_view text, int y = 84); // a name over the picture
     static void PaintShop(Graphics& g, const Tile& place, int number);      // a shop in town, with its number
+    static void PaintFirstShop(Graphics& g, int x, int y);
 
     static std::vector<Ref<GuestData>> ThreeOfTheStaff();
     static std::vector<Ref<GuestData>> ThreeNewGuests(); // who have not come yet

@@ -1,5 +1,5 @@
 // Somebody hands a present to somebody else: the mayor the prize of a higher rank, a loyal guest their thanks, the president a
-// badge. They meet, the present changes hands, and all are glad. Holding decide makes it go faster.
+// badge. They meet, the present changes hands, and all are glad. A press goes to the end.
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
@@ -55,7 +55,6 @@ protected:
                           {taker, CHEER, JOY, FOR_GOOD, STAY, thanks},
                           {giver, CHEER, JOY, FOR_GOOD}},
                  .marks = {DONE},
-                 .canHurry = true,
                  .ground = ground};
     }
     void Step() override {
@@ -94,7 +93,7 @@ private:
         Play("賞品プレゼント", 477, VISITOR, PRESIDENT, "おめでとう!", "やった!");
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
-        play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
+        play_.lines = {"ランクアップ賞品の贈呈です!"};
         secondLines_ = {LT("<0>を", UserData::GetInstance().reputation.GetRankUpPrizeData().name_), "獲得しました!!"};
     }
     void Paint(Graphics& g) override {
@@ -156,13 +155,13 @@ private:
 
     void SetUp() override {
         cast_ = {clerk_};
-        Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
+        Play("スタッフバッジのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
         for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
         play_.linesFrom = AT_ONCE;
         if (Jp()) play_.lines = {LT("<0>さんに", GuestData::GetName12(*clerk_))};
-        play_.lines.push_back("ｽﾀｯﾌﾊﾞｯｼﾞをﾌﾟﾚｾﾞﾝﾄ!");
+        play_.lines.push_back("スタッフバッジをプレゼント!");
         const int now = clerk_->GetSatisfaction();
         count_ = CountUp(now, std::min(now + pleasure_, GuestData::SATISFACTION_MAXVALUE), PAUSE, FRAMES_A_POINT);
     }
@@ -175,7 +174,6 @@ private:
     void End() override {
         page_ = 1;
         play_.lines.clear();
-        play_.canHurry = false;
     }
     bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
     void Grant() override {
@@ -196,7 +194,7 @@ private:
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
-        if (count_.GetPhase() != CountUp::WAITS)
+        if (count_.ShowsChange())
             NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), pleasure_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 

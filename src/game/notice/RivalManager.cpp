@@ -19,7 +19,7 @@ namespace {
 class RivalManager : public EventWindow {
 public:
     RivalManager(const Ref<GuestData>& manager, RivalManagerComes how) : how_(how) {
-        guestData_ = manager;
+        cast_ = {manager};
         type_ = how == RivalManagerComes::FOR_WORK  ? TYPE_EVENT_RIVALMANAGER_APPEAR
                 : how == RivalManagerComes::IN_VAIN ? TYPE_EVENT_RIVALMANAGER_APPEARFAIL
                                                     : TYPE_EVENT_RIVALMANAGER_APPEAR2;
@@ -29,9 +29,8 @@ private:
     bool IsTurnedAway() const { return how_ == RivalManagerComes::IN_VAIN; }
 
     void SetUp() override {
-        cast_ = {guestData_};
         play_ = {.title = "ライバル店の店長",
-                 .lines = {"撤退したﾗｲﾊﾞﾙ店の", "店長がやってきました"},
+                 .lines = {"撤退したライバル店の", "店長がやってきました"},
                  .places = {89, 66, 246},
                  .cues = {{VISITOR, WALK, 5, 55, 137}},
                  .marks = {105, 145}};
@@ -50,10 +49,10 @@ private:
 
     void End() override {
         if (IsTurnedAway()) {
-            UserData::GetInstance().staff.RegistRivalManagerAppear2(*guestData_);
+            UserData::GetInstance().staff.RegistRivalManagerAppear2(*cast_.front());
             Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
-            Screens::Push(MakeRivalManagerCard(guestData_));
+            Screens::Push(MakeRivalManagerCard(cast_.front()));
         }
         Close();
     }

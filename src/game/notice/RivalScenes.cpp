@@ -220,10 +220,7 @@ private:
 // A shop has no strength left: the player pays for a new start or lets it go.
 class ShopCrisis : public NoticeWindow {
 public:
-    explicit ShopCrisis(const Ref<Store>& shop) {
-        type_ = TYPE_EVENT_MANAGE_SURVIVAL;
-        store_ = shop;
-    }
+    explicit ShopCrisis(const Ref<Store>& shop) : shop_(shop) { type_ = TYPE_EVENT_MANAGE_SURVIVAL; }
 
 private:
     enum Page { NEWS, FAME, CHOICE, NEW_START };
@@ -231,7 +228,9 @@ private:
     static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
 
     void SetUp() override {
-        Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, false, JINGLE_SORROW);
+        Tell("経営存続の危機",
+             {LT("<0>号店がライバル店に負けました…。", shop_->figures_.number), "売上をのばせば、次は勝てます!"}, false,
+             JINGLE_SORROW);
         play_.places = {54, 31};
         play_.cues = {{PRESIDENT, WEEP, UNROLLED, FOR_GOOD}, {SECRETARY, WEEP, UNROLLED, FOR_GOOD}};
     }
@@ -240,7 +239,7 @@ private:
         play_.cues = {{PRESIDENT, HOP, RISES, LANDS}, {SECRETARY, HOP, RISES, LANDS}};
     }
 
-    Cost RebuildCost() const { return {.money = UserData::GetInstance().battle.GetStoreReBuildCost(*store_)}; }
+    Cost RebuildCost() const { return {.money = UserData::GetInstance().battle.GetStoreReBuildCost(*shop_)}; }
     void Turn(Page page) {
         page_ = page;
         frame_ = 0;
@@ -272,7 +271,7 @@ private:
         if (select_ == GIVE_UP) {
             Screens::Push(dialog_ = MakeCarefulQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(Purse::RECORD_ID_EVENT)) {
-            UserData::GetInstance().battle.Rebuild(*store_);
+            UserData::GetInstance().battle.Rebuild(*shop_);
             FormManager::GetInstance()->DrawAllForms();
             Turn(NEW_START);
             StopWeeping();
@@ -289,8 +288,8 @@ private:
     bool HasChoice() const override { return page_ == CHOICE; }
 
     void PaintPicture(Graphics& g) const override {
-        PaintShop(g, store_->address_, store_->figures_.number);
-        const int most = store_->battle_.staminaMax;
+        PaintShop(g, shop_->address_, shop_->figures_.number);
+        const int most = shop_->battle_.staminaMax;
         const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
         NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
         if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + MapEffects::EFF_RECOVER01_TIME.back()) return;
@@ -306,7 +305,7 @@ private:
         if (page_ == FAME) {
             DrawFameSign(g, 70, 184);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
-            if (fame_.GetPhase() != CountUp::WAITS)
+            if (fame_.ShowsChange())
                 NumberDrawing::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, content::RESCOM_SEB_NUMBER12);
         } else if (page_ >= CHOICE) {
             PaintChoice(g);
@@ -330,6 +329,7 @@ private:
         }
     }
 
+    const Ref<Store> shop_;
     CountUp fame_;
 };
 

@@ -100,9 +100,7 @@ private:
         NoticeWindow::Step();
     }
     void PaintPicture(Graphics& g) const override {
-        if (festival_.townTenant_ >= 0)
-            DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[festival_.townTenant_].GetMapchipTownData(), BOX_X,
-                         BOX_FLOOR);
+        PaintFirstShop(g, BOX_X, BOX_FLOOR);
         PaintPlate(g, festival_.eventName_);
     }
     void Grant() override { festival_.CelebrateFestival(); }
@@ -110,23 +108,35 @@ private:
     PolicyData& festival_;
 };
 
-// Some of a facility that the player may place in town.
+// Facilities that the player may place in town from now on.
 class FacilityNotice : public NoticeWindow {
 public:
-    FacilityNotice(TownTenantData& facility, int count) : facility_(facility), count_(count) {
-        type_ = TYPE_EVENT_GET_TOWNTENANT;
-    }
+    explicit FacilityNotice(const PolicyData& policy) : policy_(policy) { type_ = TYPE_EVENT_GET_TOWNTENANT; }
 
 private:
-    void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", facility_.name_), "獲得しました!!"}); }
-    void PaintPicture(Graphics& g) const override { DrawTownChip(g, facility_.GetMapchipTownData(), BOX_X, BOX_FLOOR); }
+    static TownTenantData& Facility(int id) { return AppData::GetInstance().tables.townTenantData_[id]; }
+
+    void SetUp() override {
+        std::string names;
+        for (const auto& [facility, count] : policy_.attractionGetTenant_)
+            names += (names.empty() ? "" : Jp() ? "・" : ", ") + LT(Facility(facility).name_);
+        Tell("誘致施設獲得!", {"新しく誘致できます!", names});
+    }
+    // One after the other.
+    void PaintPicture(Graphics& g) const override {
+        constexpr int TURN = 40;
+        const auto& facilities = policy_.attractionGetTenant_;
+        if (facilities.Length() == 0) return;
+        DrawTownChip(g, Facility(facilities[frame2_ / TURN % facilities.Length()][0]).GetMapchipTownData(), BOX_X, BOX_FLOOR);
+    }
     void Grant() override {
-        facility_.AddTenant(count_); // first: who finds what is not there gets one
-        facility_.ChangeState(TownTenantData::STATE_FINDED);
+        for (const auto& [facility, count] : policy_.attractionGetTenant_) {
+            Facility(facility).AddTenant(count); // first: who finds what is not there gets one
+            Facility(facility).ChangeState(TownTenantData::STATE_FINDED);
+        }
     }
 
-    TownTenantData& facility_;
-    const int count_;
+    const PolicyData& policy_;
 };
 
 // Whether a new shop has sold what the town asked for.
@@ -140,9 +150,9 @@ private:
     void SetUp() override {
         const std::string shop = LT("<0>号店が…", number_);
         if (isMet_)
-            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏを見事に達成しました！"}, false, JINGLE_FANFARE);
+            Tell("ノルマの報告", {shop, "売上ノルマを見事に達成しました!"}, false, JINGLE_FANFARE);
         else
-            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏ達成できず", "期限を迎えました…。"}, true, JINGLE_SORROW);
+            Tell("ノルマの報告", {shop, "売上ノルマに届かず", "期限を迎えました…。"}, true, JINGLE_SORROW);
     }
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
@@ -156,7 +166,7 @@ public:
     explicit NewShopNotice(const Store& shop) : place_(shop.address_) { type_ = TYPE_TOWNREPORT_NEWOPEN; }
 
 private:
-    void SetUp() override { Tell("新装開店!!", {LT("<0>号店が…", number_), "ついにオープンしました!!"}); }
+    void SetUp() override { Tell("新規オープン!!", {LT("<0>号店が…", number_), "ついにオープンしました!!"}); }
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
     const Tile place_;
@@ -174,7 +184,7 @@ private:
     static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
-        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
+        Tell("支持率UP!", {"施策の実行で", "支持率が上がりました!"}, false, 0);
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayor.mayor_.approval;
@@ -206,7 +216,7 @@ private:
         if (page_ == 0) return;
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
         NumberDrawing::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
-        if (count_.GetPhase() != CountUp::WAITS)
+        if (count_.ShowsChange())
             NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), points_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
 
@@ -226,8 +236,8 @@ Ref<SubForm> MakeFullApproval(const Ref<GuestData>& mayor) {
 Ref<SubForm> MakeFestivalNotice(PolicyData& festival) {
     return New<FestivalNotice>(festival);
 }
-Ref<SubForm> MakeFacilityNotice(TownTenantData& facility, int count) {
-    return New<FacilityNotice>(facility, count);
+Ref<SubForm> MakeFacilityNotice(const PolicyData& policy) {
+    return New<FacilityNotice>(policy);
 }
 Ref<SubForm> MakeQuotaNotice(const Store& shop, bool isMet) {
     return New<QuotaNotice>(shop, isMet);

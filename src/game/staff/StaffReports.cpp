@@ -95,16 +95,11 @@ private:
 
     void SetUp() override {
         clerks_ = Available();
-        better_ = std::ranges::stable_partition(clerks_, [this](const Ref<GuestData>& clerk) { return Please(*clerk); }).begin() -
+        better_ = std::ranges::stable_partition(
+                      clerks_, [this](const Ref<GuestData>& clerk) { return StaffBonus::Please(*clerk, points_); })
+                      .begin() -
                   clerks_.begin();
         if (better_ == 0) Close();
-    }
-    bool Please(GuestData& clerk) const {
-        const int before = clerk.GetSatisfaction(), after = std::min(before + points_, GuestData::SATISFACTION_MAXVALUE);
-        const StaffBonus::Step step = StaffBonus::Reach(clerk, before, after);
-        clerk.AddSatisfaction(GuestData::SATISFY_CUSTOMERTHANKS, points_);
-        if (step == StaffBonus::GREAT) clerk.SetAura();
-        return step != StaffBonus::NONE;
     }
     std::string Title() const override { return "店員の満足度UP!"; }
     void PaintHeader(Graphics& g) const override {
@@ -200,7 +195,10 @@ private:
             ClerkColumns::DrawWorks(g, clerk, y + 4);
         }
     }
-    void PaintBottom(Graphics& g) const override {
+    void PaintBottom(Graphics& g) const override { // by turns how many are left, and what they are good for
+        constexpr int TURN = 90;
+        if (frame2_ / TURN % 2 == 1)
+            return DrawLabel(g, "満足度が上がり、集めれば新しい職につけます", 120, 216, SC_WINDOW_WHITE, CENTERED, 224);
         DrawLabel(g, "バッジが残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
         NumberDrawing::Draw_badgeNum(g, 114, 215, 1, LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);

@@ -50,6 +50,23 @@ void Reputation::Regist_historyAchieve(TrophyData& trophyData, bool setInfo) {
     }
 }
 
+// Meeting one kind of goal may move several of them on.
+std::vector<Ptr<TrophyData>> Reputation::ConfirmMetGoals() {
+    constexpr bool NO_MARK = false, FOR_GOOD = true;
+    const auto isOpen = [](const Ptr<TrophyData>& goal) {
+        return goal->state_ == TrophyData::STATE_UNFINDED || goal->state_ == TrophyData::STATE_FINDED;
+    };
+    std::vector<Ptr<TrophyData>> goals;
+    for (TrophyData& goal : AppData::GetInstance().tables.trophyData_)
+        if (!goal.Check(TrophyData::FLAG_GUIDE_ONLY) && isOpen(&goal)) goals.push_back(&goal);
+    for (const Ptr<TrophyData>& goal : goals)
+        if (goal->state_ == TrophyData::STATE_FINDED) TrophyData::ChTerm(goal->termMode_, NO_MARK, FOR_GOOD);
+    std::erase_if(goals, isOpen);
+    for (const Ptr<TrophyData>& goal : goals) AddStoreReputaion(goal->GetReputationPoint(), 0, 0);
+    if (!goals.empty()) rise_.isShown = 0; // a window tells it
+    return goals;
+}
+
 void Reputation::Update_historyAchieve() {
     if (historyAchieveList_.empty()) return;
     auto& banner = historyAchieveList_.front();
@@ -157,6 +174,12 @@ void Reputation::SetRankUpPrizeData() {
     auto prizes = GetMeetRankUpPrizeDataList(false, false);
     if (prizes.empty()) prizes = GetMeetRankUpPrizeDataList(false, true);
     if (!prizes.empty()) prize = OneOf(prizes)->id_;
+}
+
+void Reputation::RiseInRank() {
+    AppData::GetInstance().events.ExecuteScript(GetRankUpPrizeData().execsScript_);
+    ++UserData::GetInstance().shops.company_.rank;
+    SetRankUpPrizeData();
 }
 
 std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const {

@@ -2,6 +2,7 @@
 // The fame of the business: trophies, the reputation with its bar, the ranks that it opens and their prizes.
 
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "world/tables/Names.h"
 
 #include <array>
@@ -25,6 +26,7 @@ public:
     std::vector<Achievement> historyAchieveList_; // banners; the first is shown
 
     void Regist_historyAchieve(TrophyData& trophyData, bool setInfo);
+    std::vector<Ptr<TrophyData>> ConfirmMetGoals(); // for good, with the fame that they bring
     void AddTrophy(int trophyId) { ++trophy_.at(trophyId); }
     void Update_historyAchieve();
 
@@ -58,6 +60,7 @@ public:
     int GetTownRankUpValue() const;
     RankUpPrizeData& GetRankUpPrizeData() const;
     void SetRankUpPrizeData();
+    void RiseInRank(); // hands the prize over and chooses the next one
     std::vector<RankUpPrizeData*> GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const;
 };
 
