@@ -10,6 +10,7 @@
 #include "game/map/TownForm.h"
 #include "game/menu/MenuEntries.h"
 #include "game/shops/ShopWindows.h"
+#include "game/staff/StaffWindows.h"
 #include "services/RecordStore.h"
 #include "tests/game/WindowTest.h"
 #include "tests/world/TestWorld.h"
@@ -201,8 +202,9 @@ TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
         player.staff.RegistRivalManagerAppear2(*Helper());
         player.staff.ChRivalManagerAppear2();
         WaitFor("SubForm:132");
-        const FormManagerBase& forms = *FormManager::GetInstance();
-        EXPECT_EQ(As<SubForm>(forms.GetForm(forms.GetFormsNum() - 1))->guestData_->gender_, gender);
+        for (int i = 0; i < 10 && TopForm() == "SubForm:132"; ++i) host.Press(keys::Return);
+        const Ref<FormBase> card = FormManager::GetInstance()->GetTopForm();
+        EXPECT_EQ(dynamic_cast<Candidates&>(*card).applicants_.front()->gender_, gender);
         CloseAll();
     }
 }

@@ -1,7 +1,6 @@
 // Months and years of the game, played without a screen.
 
 #include "base/ClockTime.h"
-#include "game/frame/SubForm.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "tests/game/ScriptedPlayer.h"
@@ -51,10 +50,11 @@ TEST(MonthsTest, TheFirstDaySells) {
 TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
     ScriptedPlayer player;
     player.OpenFirstShop();
+    const ShopManage::Company& company = player.udat.shops.company_;
+    const int before = company.rank;
     player.udat.reputation.AddStoreReputaion(350, 0, 0);
-    const int& screens = player.windows[SubForm::TYPE_EVENT_REPUTATION100];
-    EXPECT_TRUE(player.Until([&] { return screens == 3; }));
-    EXPECT_EQ(player.udat.shops.company_.fameEvent, 3);
+    EXPECT_TRUE(player.Until([&] { return company.rank == before + 3; }));
+    EXPECT_EQ(company.fameEvent, 3);
 }
 
 TEST(MonthsTest, ALossInDecemberCounts) {

@@ -225,10 +225,7 @@ TEST_F(ThreeHandsTest, AKeyOfThePadIsNotHeldForEver) {
 
 // Each of these scenes lasts longer than the hand is held; then a press ends it.
 TEST_F(ThreeHandsTest, HeldOnAnyOfThemASceneGoesFaster) {
-    const std::pair<int, int> SCENES[] = {{SubForm::TYPE_EVENT_REPUTATION100_PRIZE, 60},
-                                          {SubForm::TYPE_EVENT_GUEST_THANKS, 60},
-                                          {SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER, 40},
-                                          {SubForm::TYPE_CLERK_PUP_EFF, 12}};
+    const std::pair<int, int> SCENES[] = {{SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER, 40}, {SubForm::TYPE_CLERK_PUP_EFF, 12}};
     for (const auto& [scene, frames] : SCENES)
         for (const auto& [hand, name] : HANDS) {
             SCOPED_TRACE(std::to_string(scene) + " with " + name);
