@@ -184,6 +184,10 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_RESEARCH_GOODS_CHARA: return MakeResearcher(FirstResearch());
     case SubForm::TYPE_RESEARCH_GOODS_ITEM: return MakeResearchItems(FirstResearch());
     case SubForm::TYPE_RESEARCH_START_CONFIRM: return MakeResearchQuestion(FirstResearch());
+    case SubForm::TYPE_RESEARCH_RESULT_COMBI:
+        return MakeNewGoods(*Known(game.tables.goodsData_), clerk, Known(game.tables.goodsCombiData_));
+    case SubForm::TYPE_RESEARCH_RESULT_LVUPGOODS: return MakeNewGoods(*Known(game.tables.goodsData_), clerk);
+    case SubForm::TYPE_RESEARCH_RESULT_EXP: return MakeResearchResult(shop->GetStoreFormData(), FAME);
     case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER_LIST: return MakeRestResult(*Known(game.tables.itemData_));
     case SubForm::TYPE_GUEST_INFO_FROM_GAMEFORM: return MakeGuestCard(SomeGuest());
     case SubForm::TYPE_GUEST_INFO_FROM_ALL: return MakeGuestCard(KnownGuest());

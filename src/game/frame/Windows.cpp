@@ -14,6 +14,7 @@
 #include "game/map/TownForm.h"
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
+#include "game/research/ResearchWindows.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "game/trip/TripWindows.h"
@@ -23,6 +24,8 @@
 #include "world/company/Gift.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
+#include "world/tables/GoodsCombiData.h"
+#include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/town/MapTown.h"
 #include "world/town/Store.h"
@@ -136,8 +139,9 @@ class Windows final : public Stage {
     void ResearchEnds(const Ptr<GoodsCombiData>& recipe, const Ref<GuestData>& cook, int experience,
                       StoreFormData& form) override {
         Screens::Push(W::MakeFade(W::FADE_QUICK_SPIRAL));
-        if (recipe) Open(W::TYPE_RESEARCH_RESULT_COMBI, [&](W& w) { w.goodsCombiData_ = recipe, w.guestData_ = cook; });
-        Open(W::TYPE_RESEARCH_RESULT_EXP, [&](W& w) { w.value1_ = experience, w.storeFormData_ = &form; });
+        auto& goods = AppData::GetInstance().tables.goodsData_;
+        if (recipe) Screens::Push(MakeNewGoods(goods[recipe->goods_product_], cook, recipe));
+        Screens::Push(MakeResearchResult(form, experience));
     }
     void TripRetry() override { Open(W::TYPE_EVENT_GETCHANCE_RECHALLENGE); }
     void Treasures(const Ref<Store>& park) override { Screens::Push(MakeTreasureOpening(park)); }

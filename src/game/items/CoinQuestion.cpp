@@ -8,6 +8,7 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
+#include "world/company/ResearchNeeds.h"
 #include "world/company/Treasures.h"
 #include "world/tables/GuestData.h"
 
@@ -19,23 +20,18 @@ namespace {
 
 class CoinQuestion : public SubForm {
 public:
-    explicit CoinQuestion(int strength, const Ref<GuestData>& researcher = nullptr)
-        : strength_(strength), researcher_(researcher) {
+    // "5 coins for ..." or "for 5 coins ..."
+    CoinQuestion(int coins, std::string_view joint, std::string_view question)
+        : price_{.coins = coins}, joint_(LT(joint)), question_(question) {
         type_ = TYPE_COIN_CONFIRM;
     }
 
 private:
-    bool IsAboutTreasure() const { return !researcher_; }
-    Cost Price() const {
-        constexpr int LEAST = 2, TREASURE = 1500, RESEARCHER = 300; // strength that a coin is worth
-        return {.coins = strength_ / (IsAboutTreasure() ? TREASURE : RESEARCHER) + LEAST};
-    }
-
     void SetUp() override { select_ = 1; } // coins are dear: who presses on keeps them
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided() && select_ == 0) {
-            if (Price().Pay(Purse::RECORD_ID_ELSE)) Close(0);
+            if (price_.Pay(Purse::RECORD_ID_ELSE)) Close(0);
         } else if (IsDecided() || IsBack()) {
             Close();
         }
@@ -44,31 +40,27 @@ private:
     void Paint(Graphics& g) override {
         constexpr int DIGIT = 8, COIN = 16, SIZE = 12;
         DrawDialog(g, 211, 79, 160);
-        const std::string word = LT(IsAboutTreasure() ? "で" : "を使って");
-        const int coins = Price().coins, half = (Get_strLen(g, word, SIZE) + DIGIT * NumberDrawing::GetFig(coins) + COIN) / 2;
-        // "5 coins for ..." or "for 5 coins ..."
-        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, coins, 0,
+        const int half = (Get_strLen(g, joint_, SIZE) + DIGIT * NumberDrawing::GetFig(price_.coins) + COIN) / 2;
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, price_.coins, 0,
                                     Jp() ? LEFT : RIGHT);
-        DrawLabel(g, word, Jp() ? 120 + half : 120 - half, 100, SC_WINDOW_BLACK, Jp() ? RIGHT : LEFT);
-        std::string question = LT("獲得しますか");
-        if (!IsAboutTreasure())
-            question =
-                LT("<0>さんの体力を回復しますか", Jp() ? GuestData::GetName1(*researcher_) : GuestData::GetName12(*researcher_));
-        DrawLabel(g, question, 120, 128, SC_WINDOW_BLACK, CENTERED, 182);
+        DrawLabel(g, joint_, Jp() ? 120 + half : 120 - half, 100, SC_WINDOW_BLACK, Jp() ? RIGHT : LEFT);
+        DrawLabel(g, question_, 120, 128, SC_WINDOW_BLACK, CENTERED, 182);
         DrawTwoButtons(g, 166, select_, "はい", "いいえ");
     }
 
-    const int strength_; // that is short
-    const Ref<GuestData> researcher_;
+    const Cost price_;
+    const std::string joint_, question_;
 };
 
 } // namespace
 
 Ref<SubForm> MakeTreasureQuestion(const TreasureBox& box) {
-    return New<CoinQuestion>(box.strength);
+    return New<CoinQuestion>(box.CoinsToOpen(), "で", "獲得しますか");
 }
 Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
-    return New<CoinQuestion>(researcher->GetParam(GuestData::PARAM_PHYSICAL), researcher);
+    const std::string name = Words::Jp() ? GuestData::GetName1(*researcher) : GuestData::GetName12(*researcher);
+    return New<CoinQuestion>(ResearchNeeds::CoinsToRecover(*researcher), "を使って",
+                             Words::LT("<0>さんの体力を回復しますか", name));
 }
 
 TOLD_SCREEN(CoinQuestion)

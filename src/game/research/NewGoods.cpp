@@ -4,16 +4,17 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/notice/NoticeWindow.h"
-#include "game/research/ResearchTools.h"
+#include "game/research/ResearchWindows.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/ResearchGains.h"
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/StoreFormData.h"
-#include "world/tables/TrophyData.h"
 
 #include <algorithm>
 #include <string>
@@ -24,33 +25,34 @@ namespace lumistra {
 namespace {
 
 class NewGoods : public NoticeWindow {
-    enum Pages { HOW, WHAT };
-    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, TOLD = 50, COINS = 2;
-    std::string title_;
-
-    bool IsByRecipe() const { return type_ == TYPE_RESEARCH_RESULT_COMBI; }
-    GoodsData& Goods() const {
-        return IsByRecipe() ? AppData::GetInstance().tables.goodsData_[goodsCombiData_->goods_product_] : *goodsData_;
+public:
+    NewGoods(GoodsData& goods, const Ref<GuestData>& researcher, const Ptr<GoodsCombiData>& recipe)
+        : goods_(goods), recipe_(recipe) {
+        type_ = recipe ? TYPE_RESEARCH_RESULT_COMBI : TYPE_RESEARCH_RESULT_LVUPGOODS;
+        cast_ = {researcher};
     }
+
+private:
+    enum Pages { HOW, WHAT };
+    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, TOLD = 50;
 
     void SetUp() override {
         constexpr int PAUSE = 10;
         const AppData& game = AppData::GetInstance();
         const int form = UserData::GetInstance().research.project_.storeForm;
         title_ = LT("<0>研究の報告", game.tables.storeFormData_[form].name_);
-        cast_ = {guestData_};
         play_ = {.title = title_.c_str(),
                  .lines = {"商品の開発が進み…"},
                  .places = {209, 35, 120},
                  .marks = {PAUSE},
                  .linesFrom = -UNROLLED, // at once
                  .hidesView = true};
-        if (!IsByRecipe()) return;
+        if (!recipe_) return;
         play_.lines.clear();
-        for (const int item : goodsCombiData_->itemList_) {
+        for (const int item : recipe_->itemList_) {
             const std::string name = LT(game.tables.itemData_[item].name_);
             if (!play_.lines.empty() && !Jp()) play_.lines.clear(); // one name has to do
-            play_.lines.push_back(Jp() ? LT("ｱｲﾃﾑ <0>", name) : name);
+            play_.lines.push_back(Jp() ? LT("アイテム <0>", name) : name);
         }
         play_.lines.push_back("の組合わせが功を奏し…");
         play_.linesFrom = PAUSE;
@@ -58,21 +60,18 @@ class NewGoods : public NoticeWindow {
     }
 
     void Step() override {
-        if (page_ == WHAT && frame_ == (IsByRecipe() ? APPEARS : 1)) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
+        if (page_ == WHAT && frame_ == (recipe_ ? APPEARS : 1)) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
         EventWindow::Step();
     }
     void End() override {
         if (page_ == HOW) return ShowGoods();
-        Goods().ChangeState(GoodsData::STATE_FINDED);
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 1);
-        TrophyData::ChTerm(TrophyData::TERMMODE_DISCOVERGOODS_NUM);
-        UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, COINS);
+        ResearchGains::Discover(goods_);
         Close();
     }
     void ShowGoods() {
         page_ = WHAT;
         frame_ = 0;
-        play_.lines = {"新商品", LT("「<0>」", Goods().name_), "を編み出しました!!"};
+        play_.lines = {"新商品", LT("「<0>」", goods_.name_), "を開発しました!!"};
         play_.linesFrom = APPEARS;
         play_.cues = {{VISITOR, HOP, HOPS, LANDS},
                       {PRESIDENT, CHEER, JOY, FOR_GOOD},
@@ -86,7 +85,7 @@ class NewGoods : public NoticeWindow {
         if (page_ != WHAT || frame_ < APPEARS) return;
         const int height = RuleMath::Easing(DROP, 0, DROP_TIME, std::min(frame_ - APPEARS, DROP_TIME), EDGING);
         g.PushMatrix(Matrix::Scale(TWICE, TWICE));
-        DrawIconOf(g, 104, 85 + height, Goods());
+        DrawIconOf(g, 104, 85 + height, goods_);
         g.PopMatrix();
         if (IsOver()) PaintCoins(g);
     }
@@ -96,13 +95,21 @@ class NewGoods : public NoticeWindow {
         const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - play_.marks.back(), TIME), EDGING);
         g.ClipRect(84, 140, 72, 18, true);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
-        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, COINS, 0, RIGHT);
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);
         g.PopClip();
     }
+
+    GoodsData& goods_;
+    const Ptr<GoodsCombiData> recipe_; // that has brought them, if any
+    std::string title_;
 };
 
 } // namespace
 
-MAKE_SCREEN(NewGoods)
+Ref<SubForm> MakeNewGoods(GoodsData& goods, const Ref<GuestData>& researcher, const Ptr<GoodsCombiData>& recipe) {
+    return New<NewGoods>(goods, researcher, recipe);
+}
+
+TOLD_SCREEN(NewGoods)
 
 } // namespace lumistra

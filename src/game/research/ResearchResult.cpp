@@ -7,9 +7,10 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
+#include "game/frame/ToldScreen.h"
 #include "game/research/ResearchTools.h"
+#include "game/research/ResearchWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -30,12 +31,20 @@ namespace lumistra {
 namespace {
 
 class ResearchResult : public SubForm {
+public:
+    ResearchResult(StoreFormData& form, int experience) : form_(form), experience_(experience) {
+        type_ = TYPE_RESEARCH_RESULT_EXP;
+    }
+
+private:
     enum Pages { BONUS, FLOW, LEVELS, STRENGTH, LIST };
     // Values rise in the same way on three pages: "+n" slides in, then the digits run.
     static constexpr int SLIDE_FROM = 10, SLIDE_UNTIL = 13, RUN_FROM = 21, RUN_UNTIL = 33, RISEN = 43;
     static constexpr int LEVELS_WAIT = 12; // the news of a level comes before its values
     static constexpr int ROWS = 8, BLUE = Rgb(0x0073FF);
 
+    const StoreFormData& form_;
+    const int experience_;
     std::array<int, Research::RESEARCH_ITEMS> items_{}; // rows of the table, -1 for none
     ResearchGains gains_;
     std::vector<const ResearchGains::Gain*> risen_; // goods with new levels; the first one shows
@@ -45,7 +54,7 @@ class ResearchResult : public SubForm {
         const UserData& player = UserData::GetInstance();
         for (std::size_t i = 0; i < items_.size(); ++i) items_[i] = player.research.items_[i].item;
         GoodsData& researched = AppData::GetInstance().tables.goodsData_[player.research.project_.goods];
-        gains_ = ResearchGains(*storeFormData_, researched, items_, value1_);
+        gains_ = ResearchGains(form_, researched, items_, experience_);
         page_ = gains_.HasBonus() ? BONUS : FLOW;
     }
     void Turn(int page) {
@@ -91,12 +100,8 @@ class ResearchResult : public SubForm {
     void Apply() { Turn(gains_.Apply() ? STRENGTH : LIST); }
     void End() {
         AppData& game = AppData::GetInstance();
-        for (const Ptr<GoodsData>& goods : gains_.Finish()) {
-            const Ref<SubForm> news = Make(TYPE_RESEARCH_RESULT_LVUPGOODS);
-            news->goodsData_ = goods;
-            news->guestData_ = UserData::GetInstance().research.researchClerkData_.Lock();
-            Screens::Push(news);
-        }
+        for (const Ptr<GoodsData>& goods : gains_.Finish())
+            Screens::Push(MakeNewGoods(*goods, UserData::GetInstance().research.researchClerkData_.Lock()));
         game.events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_FINISH);
         Close();
     }
@@ -108,9 +113,9 @@ class ResearchResult : public SubForm {
         Draw_fadeOutBack(g);
         PaintPanel(g, 19, 12, 204, 26);
         PaintPanel(g, 19, 42, 204, 176);
-        const std::string title = LT("<0>研究結果", storeFormData_->name_);
+        const std::string title = LT("<0>研究結果", form_.name_);
         DrawLabel(g, title, 28, 20, SC_WINDOW_BLACK, LEFT, 140);
-        NumberDrawing::Draw_plusValue(g, 212, 21, value1_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 212, 21, experience_, content::RESCOM_SEB_NUMBER05, RIGHT);
         const int last = std::min(Count(), scrollValue_ + ROWS);
         for (int row = scrollValue_, y = 52; row < last; ++row, y += 19)
             PaintRow(g, gains_.Gains()[static_cast<std::size_t>(row)], row == 0, y);
@@ -207,7 +212,7 @@ class ResearchResult : public SubForm {
             const int rise = param <= ShelfData::PARAM_QUALITY ? gains_.GetBonus()[static_cast<std::size_t>(param)] : 0;
             PaintValue(g, goods, i, param, before, before + rise);
         }
-        DrawLabel(g, "能力がｱｯﾌﾟしました!", 120, 168, SC_WINDOW_BLACK, CENTERED, 200);
+        DrawLabel(g, "能力がアップしました!", 120, 168, SC_WINDOW_BLACK, CENTERED, 200);
     }
     void PaintLevel(Graphics& g) const {
         constexpr float JUMP = 16;
@@ -233,7 +238,7 @@ class ResearchResult : public SubForm {
         const auto& shops = gains_.Strengths();
         const int height = static_cast<int>(shops.size()) * 22 + 45, top = 131 - height / 2;
         PaintBox(g, top, height);
-        DrawLabel(g, "ﾚﾍﾞﾙ上昇で変化がありました。", 120, top + 7, SC_WINDOW_BLACK, CENTERED, 215);
+        DrawLabel(g, "レベル上昇で変化がありました。", 120, top + 7, SC_WINDOW_BLACK, CENTERED, 215);
         int y = top + 22;
         for (std::size_t i = 0; i < shops.size(); ++i, y += 23) {
             DrawPanel(g, 16, y, 206, 21, 0xCAA05B, 0xEFB75B);
@@ -244,13 +249,17 @@ class ResearchResult : public SubForm {
                                         RIGHT);
             PaintRise(g, shops[i].after - shops[i].before, 178, y + 6);
         }
-        DrawLabel(g, "ﾗｲﾊﾞﾙに差をつけましょう。", 120, y, SC_WINDOW_BLACK, CENTERED, 205);
+        DrawLabel(g, "ライバルに差をつけましょう。", 120, y, SC_WINDOW_BLACK, CENTERED, 205);
         if (time_ >= RISEN) Draw_btmCursor(g, 225, y + 8, time_ - RISEN);
     }
 };
 
 } // namespace
 
-MAKE_SCREEN(ResearchResult)
+Ref<SubForm> MakeResearchResult(StoreFormData& form, int experience) {
+    return New<ResearchResult>(form, experience);
+}
+
+TOLD_SCREEN(ResearchResult)
 
 } // namespace lumistra

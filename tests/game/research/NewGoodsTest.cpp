@@ -1,3 +1,5 @@
+#include "game/frame/Screens.h"
+#include "game/research/ResearchWindows.h"
 #include "tests/game/WindowTest.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -16,7 +18,8 @@ TEST_F(NewGoodsTest, BringTheirFirstUnitAndTwoCoinsOnce) {
     GoodsData& goods =
         *std::ranges::find(AppData::GetInstance().tables.goodsData_, GoodsData::STATE_UNFINDED, &GoodsData::state_);
     goods.state_ = GoodsData::STATE_UNFINDED_HIDE;
-    Open(SubForm::TYPE_RESEARCH_RESULT_LVUPGOODS, [&](SubForm& news) { news.goodsData_ = &goods; });
+    Screens::Push(window = MakeNewGoods(goods, UserData::GetInstance().staff.clerkDataList_.ElementAt(0)));
+    host.Frames(8);
     Press({keys::Return, keys::Return, keys::Return}); // the end of the first page, the second one, its end
     EXPECT_EQ(coins, before);
     EXPECT_TRUE(IsOpen());
