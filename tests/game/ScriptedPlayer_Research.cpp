@@ -3,6 +3,7 @@
 
 #include "game/contest/ContestWindows.h"
 #include "game/frame/SubForm.h"
+#include "game/lists/GoodsGrid.h"
 #include "game/lists/ListWindow.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "world/AppData.h"
@@ -117,8 +118,9 @@ int ScriptedPlayer::ResearchRow(const SubForm& window) const {
         for (const StoreFormData& form : app.tables.storeFormData_)
             if (HasShopOf(form)) worth.push_back(subject_ && GoodsData::IsCanAppear(form, *subject_) ? 1 : 0);
     } else {
+        const StoreFormData& form = *dynamic_cast<const GoodsGrid&>(window).form_;
         for (const GoodsData& goods : app.tables.goodsData_) {
-            if (goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(*window.storeFormData_, goods)) continue;
+            if (goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(form, goods)) continue;
             const bool isSold = goods.state_ == GoodsData::STATE_FINDED;
             worth.push_back(subject_ ? subject_.Get() == &goods : isSold ? goods.GetParam(ShelfData::PARAM_PRICE, nullptr) : 0);
         }

@@ -29,8 +29,8 @@ constexpr int CELL = 31, LEFT_EDGE = 16, TOP_EDGE = 58, STEP_X = 34, STEP_Y = 35
 void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
     cells_.clear();
     for (const GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
-        const bool canAppear = shelfData ? GoodsData::IsCanAppear(*storeFormData_, *shelfData, goods)
-                                         : GoodsData::IsCanAppear(*storeFormData_, goods);
+        const bool canAppear =
+            shelfData ? GoodsData::IsCanAppear(*form_, *shelfData, goods) : GoodsData::IsCanAppear(*form_, goods);
         if (!canAppear) continue;
         const bool isFound =
             goods.state_ == GoodsData::STATE_FINDED && (!shelfData || goods.setGoodsType_ == shelfData->setGoodsType_);
@@ -79,13 +79,12 @@ void GoodsGrid::Step() {
 // --- Picture
 
 void GoodsGrid::FindShop() {
-    if (map_) return;
+    if (shop_) return;
     AppData& game = AppData::GetInstance();
-    map_ = game.world.GetNowMap();
-    if (!storeFormData_) return;
-    const auto hasForm = [this](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == storeFormData_->id_; };
+    shop_ = game.world.GetNowMap();
+    const auto hasForm = [this](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form_->id_; };
     const auto found = std::ranges::find_if(game.world.maps_, hasForm);
-    if (found != game.world.maps_.end()) map_ = *found;
+    if (found != game.world.maps_.end()) shop_ = *found;
 }
 
 void GoodsGrid::Paint(Graphics& g) {

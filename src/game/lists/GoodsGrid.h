@@ -8,16 +8,15 @@
 namespace lumistra {
 
 class GoodsGrid : public SubForm {
+public:
+    const Ptr<StoreFormData> form_; // whose goods these are
+
 protected:
     static constexpr int EMPTY = -1, COLUMNS = 6, ROWS = 3;
     std::vector<int> cells_; // rows of the goods' table, or EMPTY
 
-    GoodsGrid() = default;
     // The goods of this form, with the values that they have in this shop, or else in the first one of the form.
-    explicit GoodsGrid(StoreFormData& form, const Ref<Map>& shop = nullptr) {
-        storeFormData_ = &form;
-        map_ = shop;
-    }
+    explicit GoodsGrid(StoreFormData& form, const Ref<Map>& shop = nullptr) : form_(&form), shop_(shop) {}
 
     enum class CountStyle { None, Plain, RedWithoutStock };
 
@@ -41,6 +40,7 @@ protected:
     void Paint(Graphics& g) override;
 
 private:
+    Ref<Map> shop_;
     int selectedBefore_ = 0; // as in ListWindow
 
     void FindShop();

@@ -70,7 +70,7 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
     const auto draw = [&](const std::string& label, int param, int x) {
         const int size = Language::Japanese() ? 12 : 10;
         DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
-        const std::string value = NumberDrawing::CommaSeparate(goods.GetParam(param, map_.Get()));
+        const std::string value = NumberDrawing::CommaSeparate(goods.GetParam(param, shop_.Get()));
         DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE,
                                         size, LEFT);
     };

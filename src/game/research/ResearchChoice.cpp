@@ -65,7 +65,7 @@ private:
             AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
-        Screens::Push(MakeResearcher({storeFormData_, goods, {}, {}}));
+        Screens::Push(MakeResearcher({form_, goods, {}, {}}));
         GoodsData::DeleteNewMark();
     }
     void Back() override {
