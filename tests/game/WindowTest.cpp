@@ -15,6 +15,7 @@
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
 #include "game/research/ResearchWindows.h"
+#include "game/service/ArrivalReport.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "game/town/TownWindows.h"
@@ -140,6 +141,7 @@ Ref<SubForm> MakeTold(int type) {
     MapchipTown& place = game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
     constexpr int FRAMES = 10, HEARTS = 10, POINTS = 5, FAME = 100, LEVELS = 3;
     switch (type) {
+    case SubForm::TYPE_GETCOINBONUS: return ArrivalReport::Make(POINTS);
     case SubForm::TYPE_BUILD_UNLOCKKEY: return MakeUnlockObject(inside, kind);
     case SubForm::TYPE_SELECT_DESTRUCT: return MakeStackedObjects(type, {&kind, &kind});
     case SubForm::TYPE_SELECT_BUILDMOVE: return MakeStackedObjects(type, {&kind, &kind});
@@ -254,29 +256,9 @@ Ref<SubForm> MakeTold(int type) {
 
 } // namespace
 
-void WindowTest::GiveFields(SubForm& window) {
-    AppData& game = AppData::GetInstance();
-    const Ref<Map> shop = game.world.maps_.at(0);
-    window.map_ = shop;
-    for (const Ref<Shelf>& shelf : shop->shelfList_)
-        if (!window.shelf_ || shelf->GetShelfData().IsDisplayShelfData()) window.shelf_ = shelf;
-    window.shelfData_ = window.shelfData2_ = &window.shelf_->GetShelfData();
-    window.store_ = shop->store_.Lock();
-    window.mapchipTown_ = &game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
-    window.mapchipTownData_ = &window.mapchipTown_->GetMapchipTownData();
-    window.storeFormData_ = &shop->store_->GetStoreFormData();
-    window.guestData_ = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
-    window.chara_ = shop->humans_.ElementAt(0);
-    window.itemData_ = Known(game.tables.itemData_);
-    window.goodsData_ = Known(game.tables.goodsData_);
-    window.goodsCombiData_ = Known(game.tables.goodsCombiData_);
-    window.policyData_ = Known(game.tables.policyData_);
-    window.trophyData_ = &game.tables.trophyData_[0];
-}
-
 void WindowTest::Open(int type, const std::function<void(SubForm&)>& setFields) {
     Ref<SubForm> made = MakeTold(type);
-    if (!made) GiveFields(*(made = SubForm::Make(type)));
+    if (!made) made = SubForm::Make(type);
     if (setFields) setFields(*made);
     Open(made);
 }

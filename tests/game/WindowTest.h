@@ -34,9 +34,6 @@ protected:
     void ShowPicture(const std::string& name) const;
 
     Ref<SubForm> window; // the one that Open has opened
-
-private:
-    static void GiveFields(SubForm& window);
 };
 
 } // namespace lumistra::test

@@ -202,11 +202,7 @@ int SubForm::*FieldOf(int type) {
     case GameView::VALUE_SCROLL: return &SubForm::scrollValue_;
     case GameView::VALUE_BUILDCATEGORY:
     case GameView::VALUE_PAGE: return &SubForm::page_;
-    case GameView::VALUE_PAGE2: return &SubForm::page2_;
     case GameView::VALUE_PAGE3: return &SubForm::page3_;
-    case GameView::VALUE_VALUE1: return &SubForm::value1_;
-    case GameView::VALUE_VALUE2: return &SubForm::value2_;
-    case GameView::VALUE_VALUE3: return &SubForm::value3_;
     default: return nullptr;
     }
 }

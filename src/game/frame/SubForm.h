@@ -4,7 +4,6 @@
 //     Screens::Push(SubForm::Make(SubForm::TYPE_CONFIG));
 //
 // One that must be told what it shows has a function that makes it, as those of game/notice/Notices.h; ToldScreen.h tells how.
-// Some windows still read the fields below, which whoever opens them fills in.
 //
 // A window is a class in a .cpp of its own and a line in FurtherScreens.def. It says how it is set up, what it does in a frame
 // and how it is drawn:
@@ -59,37 +58,16 @@ public:
 
     int type_ = 0;
 
-    // --- What openers, scripts and touches set. Each window says what it means there.
+    // --- What touches and scripts set
     int select_ = 0, select2_ = 0;
     int scrollValue_ = 0; // the first visible row
-    int page_ = 0, page2_ = 0, page3_ = 0;
-    int value1_ = 0, value2_ = 0, value3_ = 0;
+    int page_ = 0, page3_ = 0;
     int wait_ = 0;                                 // frames until the window shows
     int humanCharaType_ = 0, humanCharaIndex_ = 0; // who speaks
     static constexpr int NOT_SET = -99;
-    int buildWindowFirstSelect_ = NOT_SET, buildWindowMapIndex_ = NOT_SET;
     std::string text_;
     std::vector<std::string> selectButtons_;
-
-    Ref<Human> chara_;
     Ref<GuestData> guestData_;
-    Ref<Map> map_;
-    Ref<Shelf> shelf_;
-    Ref<Store> store_;
-    Ptr<MapchipTown> mapchipTown_;
-    // Rows of the tables
-    Ptr<ShelfData> shelfData_, shelfData2_, shelfData3_;
-    Ptr<ItemData> itemData_;
-    Ptr<GoodsData> goodsData_;
-    Ptr<GoodsCombiData> goodsCombiData_;
-    Ptr<MapchipTownData> mapchipTownData_;
-    Ptr<StoreFormData> storeFormData_;
-    Ptr<ContestData> contestData_;
-    Ptr<TownTenantData> townTenantData_;
-    Ptr<PolicyData> policyData_;
-    Ptr<TrophyData> trophyData_;
-    Ptr<RankUpPrizeData> rankUpPrizeData_;
-    Ptr<RouletteData> rouletteData_;
 
     // A menu shows again under another menu, and the pad shows clock and battery with it.
     virtual bool IsMenu() const { return false; }

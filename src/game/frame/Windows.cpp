@@ -15,6 +15,7 @@
 #include "game/notice/Notices.h"
 #include "game/notice/ViewChange.h"
 #include "game/research/ResearchWindows.h"
+#include "game/service/ArrivalReport.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
 #include "game/trip/TripWindows.h"
@@ -36,14 +37,8 @@ namespace {
 
 using W = SubForm;
 
-// Opens a window of this kind once it has been told what it shows.
-void Open(int type, auto tell) {
-    const Ref<SubForm> window = SubForm::Make(type);
-    tell(*window);
-    Screens::Push(window);
-}
-void Open(int type, int value = 0) {
-    Open(type, [&](W& w) { w.value1_ = value; });
+void Open(int type) {
+    Screens::Push(SubForm::Make(type));
 }
 
 class Windows final : public Stage {
@@ -63,7 +58,7 @@ class Windows final : public Stage {
     void Wait(int frames) override { Screens::Push(W::MakeWait(frames)); }
     void News() override { Open(W::TYPE_EVENT_NEWS); }
     void Review() override { Open(FurtherScreens::TYPE_REVIEW); }
-    void Coins(int count) override { Open(W::TYPE_GETCOINBONUS, count); }
+    void Coins(int count) override { Screens::Push(ArrivalReport::Make(count)); }
     void Present(const Gift& gift) override { Screens::Push(MakeGiftNotice(gift)); }
 
     // --- The map views

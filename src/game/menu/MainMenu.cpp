@@ -28,7 +28,7 @@ void MainMenu::SetUp() {
     OpenOrHideEntries();
     for (int category = 0; category < CATEGORIES; ++category)
         entries_[static_cast<std::size_t>(category)] = MenuEntries::OfCategory(category);
-    page_ = select_ = select2_ = scrollValue_ = value1_ = 0;
+    page_ = select_ = select2_ = scrollValue_ = 0;
     auto& miniMenu = UserData::GetInstance().camera.miniMenu_;
     if (std::exchange(miniMenu[Camera::MINIMENU_TOUCH], 0) == 1)
         select_ = std::clamp(miniMenu[Camera::MINIMENU_INDEX], 0, CATEGORIES - 1);

@@ -3,18 +3,19 @@
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ToldScreen.h"
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 
 namespace lumistra {
 
+ArrivalReport::ArrivalReport(std::string item, int coins, std::function<void()> take) : coins_(coins), take_(std::move(take)) {
+    type_ = TYPE_GETCOINBONUS;
+    text_ = std::move(item);
+}
 Ref<SubForm> ArrivalReport::Make(std::string item, int coins, std::function<void()> take) {
-    const Ref<ArrivalReport> report = Cast<ArrivalReport>(SubForm::Make(TYPE_GETCOINBONUS));
-    report->text_ = std::move(item);
-    report->value1_ = coins;
-    report->take_ = std::move(take);
-    return report;
+    return New<ArrivalReport>(std::move(item), coins, std::move(take));
 }
 
 void ArrivalReport::Step() {
@@ -35,8 +36,8 @@ void ArrivalReport::Paint(Graphics& g) {
     const int step = frame2_ % 8 / 4;
     Draw_winChara(g, WINCHARA01_HISHO, 50, 167, WINCHARA_SEB_APPLAUSE, 1, step);
     Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 167, WINCHARA_SEB_APPLAUSE, 1, step);
-    if (text_.empty()) NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 107, value1_, 0, CENTERED);
-    DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", value1_) : text_, 152, 123, SC_WINDOW_BLUE, CENTERED, 112);
+    if (text_.empty()) NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 107, coins_, 0, CENTERED);
+    DrawLabel(g, text_.empty() ? LT("ｺｲﾝ<0>枚ゲット", coins_) : text_, 152, 123, SC_WINDOW_BLUE, CENTERED, 112);
     if (frame_ >= TELLS)
         TextLayout::Draw(nullptr, g, LT("アイテムが無事に<br>届きました"), 96, 139, 112, 32, SC_WINDOW_BLACK, 3,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
@@ -44,6 +45,6 @@ void ArrivalReport::Paint(Graphics& g) {
     TouchAnywhere();
 }
 
-MAKE_SCREEN(ArrivalReport)
+TOLD_SCREEN(ArrivalReport)
 
 } // namespace lumistra

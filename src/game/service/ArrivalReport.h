@@ -12,7 +12,9 @@ namespace lumistra {
 class ArrivalReport : public SubForm {
 public:
     // What came, as the player reads it, or so many coins, and what happens when it is taken.
+    ArrivalReport(std::string item, int coins, std::function<void()> take);
     static Ref<SubForm> Make(std::string item, int coins, std::function<void()> take);
+    static Ref<SubForm> Make(int coins) { return Make({}, coins, {}); } // which the player has already
 
 private:
     enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 };
@@ -20,7 +22,8 @@ private:
     void Step() override;
     void Paint(Graphics& g) override;
 
-    std::function<void()> take_;
+    const int coins_;
+    const std::function<void()> take_;
 };
 
 } // namespace lumistra

@@ -11,6 +11,7 @@
 #include "base/TimeUtil.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/SubForm.h"
+#include "game/service/ArrivalReport.h"
 #include "game/service/InstallForm.h"
 #include "native/ZelunPlugin.h"
 #include "online/ZelunBase.h"
@@ -185,9 +186,7 @@ bool InstallManager::LaunchBonusFlow() {
 
 void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
     const int coins = std::clamp(item.bonusValue_, 0, bonusMax_); // amounts from outside take nothing
-    const Ref<SubForm> notice = SubForm::Make(SubForm::TYPE_GETCOINBONUS);
-    notice->value1_ = coins;
-    FormManager::GetInstance()->Push(notice);
+    FormManager::GetInstance()->Push(ArrivalReport::Make(coins));
     UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, coins);
     Note(item);
     ZelunBase::GetInstance()->SetReserveSave(true);
