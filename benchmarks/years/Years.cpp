@@ -15,6 +15,7 @@
 #include "tests/game/ScriptedPlayer.h"
 #include "tests/world/TestWorld.h"
 #include "world/UserData.h"
+#include "world/time/GameClock.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -166,7 +167,7 @@ int main(int count, char** arguments) {
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
         const int year = static_cast<int>(std::ssize(moneyByYear)) + 1; // what the player does may itself take some months
-        if (lumistra::Purse::GetNowMonthNum() >= year * YEAR) {
+        if (lumistra::GameClock::GetNowMonthNum() >= year * YEAR) {
             const YearBook book = YearBook::Close(year);
             std::cout << book.ToString();
             moneyByYear.push_back(book.money);

@@ -2,6 +2,7 @@
 
 #include "base/StringUtil.h"
 #include "text/language/Language.h"
+#include "world/GameConstants.h"
 
 namespace lumistra {
 
@@ -47,6 +48,13 @@ std::string Words::YEN(std::string_view text, std::int64_t value, bool comma) {
 std::string Words::UNI(std::string_view text, std::int64_t value, bool comma) {
     if (Jp()) return Unit(value, comma) + std::string(text);
     return text.find("万") == text.npos ? Unit(value, comma) : Unit(value * 10, comma) + "k";
+}
+
+std::string Words::YearsAndMonths(int months) {
+    const int years = months / GameConstants::MONTHS_OF_A_YEAR, rest = months % GameConstants::MONTHS_OF_A_YEAR;
+    if (years == 0) return LT("<0>ヶ月", rest);
+    const std::string whole = LT(Jp() ? "<0>年" : "<0>年_2", years);
+    return rest == 0 ? whole : whole + (Jp() ? "" : " ") + LT("<0>ヶ月", rest);
 }
 
 } // namespace lumistra

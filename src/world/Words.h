@@ -22,6 +22,7 @@ public:
 
     static std::string CommaSeparate(std::int64_t value); // 1,234,567
     static std::string Unit(std::int64_t value, bool cs);
+    static std::string YearsAndMonths(int months); // "2年3ヶ月", "2 yr 3 mo"; without what is 0
     static std::string Comma(std::int64_t value) { return CommaSeparate(value); }
     // To the right of len bytes.
     static std::string Format(std::string_view str, int len, char padding = ' ');

@@ -16,6 +16,7 @@
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
@@ -54,7 +55,7 @@ void GameLaws::Forget() {
 }
 
 void GameLaws::Watch() {
-    std::vector<int> month = {Purse::GetNowMonthNum()};
+    std::vector<int> month = {GameClock::GetNowMonthNum()};
     for (const Ref<Map>& map : Game().world.maps_) month.push_back(static_cast<int>(map->Serial()));
     if (month != month_) Forget();
     month_ = std::move(month);

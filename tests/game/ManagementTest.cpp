@@ -32,6 +32,7 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
@@ -212,7 +213,7 @@ TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
 TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     const Ref<Map> shop = game.world.maps_[0];
     int& opened = shop->store_->figures_.months;
-    opened = Purse::GetNowMonthNum() - 11;
+    opened = GameClock::GetNowMonthNum() - 11;
     Open(SubForm::TYPE_STORE_MENU);
     host.Press(keys::Up); // to the last choice
     host.Press(keys::Return);

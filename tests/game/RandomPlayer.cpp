@@ -104,7 +104,7 @@ void RandomPlayer::ActAtRandom() {
 
 void RandomPlayer::Find(const std::string& fault) {
     std::string text = "seed " + std::to_string(seed_) + ", game " + std::to_string(games_) + ", month " +
-                       std::to_string(Purse::GetNowMonthNum()) + ", hour " + std::to_string(hour_) + ", after";
+                       std::to_string(GameClock::GetNowMonthNum()) + ", hour " + std::to_string(hour_) + ", after";
     for (const std::string& act : lastActs_) text += " " + act + ",";
     findings.push_back(text + ": " + fault);
     if (tell) tell(findings.back());
@@ -286,7 +286,7 @@ void RandomPlayer::SaveAndLoad() {
     app.world.ReleaseDeparted(); // who has just left is still known until the next step
     const std::vector<Bytes> saved = Save(app), live = PlayOn(app, seed);
     app.save.LoadGame(GameSave::currentSaveSlot_);
-    const bool isFirstMonth = Purse::GetNowMonthNum() == 0; // in which loading forgets who has worked where
+    const bool isFirstMonth = GameClock::GetNowMonthNum() == 0; // in which loading forgets who has worked where
     if (const std::string sections = Differences(saved, Save(app)); !sections.empty() && !isFirstMonth)
         Find("a loaded game differs from the saved one in sections" + sections);
     if (const std::string shops = Differences(live, PlayOn(app, seed)); !shops.empty() && !isAnybodyIdle)

@@ -229,7 +229,7 @@ std::string ScriptedPlayer::Busiest() const {
 
 ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     Month month;
-    month.number = Purse::GetNowMonthNum();
+    month.number = GameClock::GetNowMonthNum();
     month.lowest = app.save.Long(GameSave::SAVEL_MONEY);
     opened_.clear();
     StepProgram(); // the last window of the menu leaves
@@ -242,7 +242,7 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     };
     // The new month clears what this one has counted.
     constexpr int LIMIT = 20000; // a month takes some hundred
-    for (int frames = 0; Purse::GetNowMonthNum() == month.number; ++frames) {
+    for (int frames = 0; GameClock::GetNowMonthNum() == month.number; ++frames) {
         if (frames == LIMIT) throw std::runtime_error("month " + std::to_string(month.number) + " does not end; " + Busiest());
         month.visitors = 0;
         for (const Ref<Map>& map : app.world.maps_) month.visitors += map->store_->figures_.guests;

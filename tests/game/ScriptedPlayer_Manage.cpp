@@ -21,6 +21,7 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -41,7 +42,7 @@ bool IsRegister(const Shelf& shelf) {
 } // namespace
 
 void ScriptedPlayer::Manage() {
-    const int month = Purse::GetNowMonthNum();
+    const int month = GameClock::GetNowMonthNum();
     if (app.world.maps_.empty()) return;
     Map& map = *app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))];
     if (map.shelfList_.Size() < 30) BuildRack(map);

@@ -23,6 +23,7 @@
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
@@ -296,7 +297,7 @@ int RacksOf(const Map& map) {
 // In its first twelve years the company tries another shop every second autumn, later every fourth.
 bool TriesAnotherShop() {
     constexpr int YEAR = 12, NOVEMBER = 10;
-    const int month = Purse::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
+    const int month = GameClock::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
     return month % pause == pause - YEAR + NOVEMBER;
 }
 
@@ -329,8 +330,8 @@ void ScriptedPlayer::Play(Style style) {
     if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
     const int shops = static_cast<int>(app.world.maps_.size());
     constexpr int FIRST_YEAR = 12, QUARTER = 4;
-    const bool saves = isCareful && shops == 1 && Purse::GetNowMonthNum() >= FIRST_YEAR; // for the second one
-    if (money() > reserve && (!saves || Purse::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
+    const bool saves = isCareful && shops == 1 && GameClock::GetNowMonthNum() >= FIRST_YEAR; // for the second one
+    if (money() > reserve && (!saves || GameClock::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
     wantsStaff_ = udat.staff.clerkDataList_.Size() < pace.staff * shops && (!isCareful || CanPayHigherWages());
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
     if (isBold_) {
@@ -366,7 +367,7 @@ void ScriptedPlayer::GoShopping(Style style) {
     const int trainings = style == Style::Greedy ? AS_OFTEN_AS_CAN_BE
                           : !CanPayHigherWages() ? 0
                           : isBold_              ? OFTEN
-                                                 : Purse::GetNowMonthNum() % QUARTER == QUARTER - 1;
+                                                 : GameClock::GetNowMonthNum() % QUARTER == QUARTER - 1;
     for (int i = 0; i < trainings; ++i) Visit(MenuEntries::MENU_CLERK_POWERUP);
     Visit(MenuEntries::MENU_SHOP_DEMAND);
 }

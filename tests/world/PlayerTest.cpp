@@ -399,7 +399,7 @@ TEST_F(BattleTest, WhoBeatsAllItsRivalsStaysAndWhoHasOneLeftIsBeaten) {
 
 TEST_F(BattleTest, ANewShopIsSparedForTwoReports) {
     for (const auto& [months, opponents] : {std::pair(0, 0u), {1, 0u}, {2, 0u}, {3, 1u}}) {
-        shop.figures_.months = Purse::GetNowMonthNum() - months;
+        shop.figures_.months = GameClock::GetNowMonthNum() - months;
         shop.Set_rivalBattleStoreList();
         rival->Set_rivalBattleStoreList();
         EXPECT_EQ(shop.rivalBattleStoreList_.size(), opponents) << months;
@@ -595,7 +595,7 @@ protected:
     // All that comes with time and fame until the end of that year, as the views start it.
     void PlayUntil(int year) {
         constexpr int FAME = 70, STEPS = 10;
-        for (int month = Purse::GetNowMonthNum(); month < year * GameConstants::MONTHS_OF_A_YEAR; ++month) {
+        for (int month = GameClock::GetNowMonthNum(); month < year * GameConstants::MONTHS_OF_A_YEAR; ++month) {
             game.save.Int(GameSave::SAVEI_YEAR) = month / GameConstants::MONTHS_OF_A_YEAR;
             game.save.Int(GameSave::SAVEI_MONTH) = month % GameConstants::MONTHS_OF_A_YEAR;
             player.shops.company_.fame = FAME * month;

@@ -16,6 +16,7 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/Words.h"
 #include "world/shop/Map.h"
 #include "world/shop/MiniNode.h"
 #include "world/shop/Shelf.h"
@@ -24,7 +25,6 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/MaterialData.h"
 #include "world/tables/ShelfData.h"
-#include "world/time/YearsAndMonths.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -304,7 +304,7 @@ void ShelfCard::PaintBottom(Graphics& g) const {
     const auto say = [&](const std::string& text, int x) {
         DrawString_colorAndFontSize(g, text, x, 205, WHITE, Jp() ? 12 : 10, LEFT);
     };
-    say(LT("設置 <0>", YearsAndMonths(shelf->use_.monthsHere)), 135);
+    say(LT("設置 <0>", Words::YearsAndMonths(shelf->use_.monthsHere)), 135);
     if (Type().Check(ShelfData::FLAG_OLDER_COUNT)) say(LT("店内順位 <0>位", shelf->use_.monthRank + 1), 29);
 }
 

@@ -10,8 +10,8 @@
 #include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/Words.h"
 #include "world/tables/GuestData.h"
-#include "world/time/YearsAndMonths.h"
 
 namespace lumistra {
 
@@ -68,7 +68,7 @@ void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) 
 }
 
 void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
-    const std::string time = YearsAndMonths(clerk.career_.months);
+    const std::string time = Words::YearsAndMonths(clerk.career_.months);
     WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
 }
 

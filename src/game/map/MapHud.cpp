@@ -112,7 +112,7 @@ namespace {
 // Not on the first morning of a game, when nobody has opened yet.
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
-    if (Purse::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING) return false;
+    if (GameClock::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING) return false;
     const auto& manage = UserData::GetInstance().shops.company_;
     const int open = manage.opens, close = manage.closes;
     const int hour = GameClock::GetTimeDayDispHour();

@@ -13,13 +13,14 @@
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
+#include "world/Words.h"
 #include "world/company/DelegatedShops.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/StoreFormData.h"
-#include "world/time/YearsAndMonths.h"
+#include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -107,8 +108,8 @@ class OwnShops : public ShopRows {
         const Store& shop = *Shop(row)->store_;
         PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
-        const int months = Purse::GetNowMonthNum() - shop.figures_.months + 1; // the running one counts
-        DrawLabel(g, LT("創業") + " " + YearsAndMonths(months), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
+        const int months = GameClock::GetNowMonthNum() - shop.figures_.months + 1; // the running one counts
+        DrawLabel(g, LT("創業") + " " + Words::YearsAndMonths(months), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {

@@ -22,6 +22,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/Words.h"
 #include "world/company/Cost.h"
 #include "world/company/Equipment.h"
 #include "world/person/Human.h"
@@ -29,7 +30,6 @@
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/time/YearsAndMonths.h"
 
 #include <algorithm>
 #include <array>
@@ -295,9 +295,9 @@ private:
                                     content::RESCOM_SEB_NUMBER05, RIGHT);
         const auto& career = clerk.career_;
         const int asMayor = career.timesMayor;
-        DrawLabel(g, YearsAndMonths(career.months), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);
+        DrawLabel(g, Words::YearsAndMonths(career.months), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);
         DrawLabel(g, LT("<0>回", career.contestsWon), 213, 159, SC_WINDOW_WHITE, RIGHT, 60);
-        DrawLabel(g, asMayor > 0 ? YearsAndMonths(asMayor) : "なし", 213, 175, SC_WINDOW_WHITE, RIGHT, 100);
+        DrawLabel(g, asMayor > 0 ? Words::YearsAndMonths(asMayor) : "なし", 213, 175, SC_WINDOW_WHITE, RIGHT, 100);
     }
 
     void PaintEquipment(Graphics& g, const GuestData& clerk) const {

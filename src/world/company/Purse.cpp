@@ -32,9 +32,4 @@ void Purse::RecordSubMoney(int recordId, std::int64_t value) {
     records_.at(Month()).at(recordId)[SPENDING] += static_cast<std::int32_t>(value);
 }
 
-int Purse::GetNowMonthNum() {
-    AppData& game = AppData::GetInstance();
-    return game.save.save_ ? game.save.Int(GameSave::SAVEI_YEAR) * 12 + game.save.Int(GameSave::SAVEI_MONTH) : 0;
-}
-
 } // namespace lumistra

@@ -45,8 +45,6 @@ public:
     void RecordSubMoney(int recordId, std::int64_t value);
     void RecordReset() { records_ = {}; }
     void RecordResetResearchPoint() { recordRp_ = {}; }
-
-    static int GetNowMonthNum(); // months since the game began
 };
 
 } // namespace lumistra

@@ -8,6 +8,7 @@
 #include "world/events/Stage.h"
 #include "world/tables/RankUpPrizeData.h"
 #include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
 
 namespace lumistra {
 
@@ -27,7 +28,7 @@ void AttractCustomers(UserData& player) {
     eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
     p.appealAdded += COME_EVA_ADD;
     p.lastAppeal = eva;
-    p.appealMonth = Purse::GetNowMonthNum();
+    p.appealMonth = GameClock::GetNowMonthNum();
 }
 
 } // namespace

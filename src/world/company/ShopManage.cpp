@@ -8,6 +8,7 @@
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
 
 #include <algorithm>
 
@@ -68,7 +69,7 @@ void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
     const int month = game.save.Int(GameSave::SAVEI_MONTH);
     if (ch_month && month % 2 != 0) return;
 
-    const bool first = Purse::GetNowMonthNum() == 0;
+    const bool first = GameClock::GetNowMonthNum() == 0;
     for (ItemData& item : game.tables.itemData_) item.restNum_ = 0;
     bool received = false;
     for (ItemData& item : game.tables.itemData_) {

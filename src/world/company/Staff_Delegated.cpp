@@ -11,6 +11,7 @@
 #include "world/shop/Map.h"
 #include "world/tables/EventData.h"
 #include "world/tables/GuestData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -56,7 +57,7 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
 }
 
 bool MayBeDelegated(const Store& shop) {
-    return Purse::GetNowMonthNum() - shop.figures_.months >= GameConstants::MONTHS_OF_A_YEAR;
+    return GameClock::GetNowMonthNum() - shop.figures_.months >= GameConstants::MONTHS_OF_A_YEAR;
 }
 
 void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {

@@ -59,7 +59,7 @@ bool IsHourReached(const Term& t) {
 bool IsShopFormManaged(const Term& t) {
     return t.AnyShop([&t](const Ref<Map>& map) {
         const auto& store = map->store_->figures_;
-        return store.form == t.First() && Purse::GetNowMonthNum() - store.months >= t.Second();
+        return store.form == t.First() && GameClock::GetNowMonthNum() - store.months >= t.Second();
     });
 }
 

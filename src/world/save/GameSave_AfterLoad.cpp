@@ -92,7 +92,7 @@ void ReturnGearOutOfReach(UserData& player) {
 }
 
 void ForgetFirstMonthsAssignments(UserData& player) {
-    if (Purse::GetNowMonthNum() > 0) return;
+    if (GameClock::GetNowMonthNum() > 0) return;
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) clerk->shopWorkMapIndex_ = -1;
     player.staff.Update_clerkShopWorkRegist();
 }

@@ -59,7 +59,7 @@ namespace {
 
 // Its presents and prizes come before time goes on.
 bool IsFirstStepOfYear() {
-    const int months = Purse::GetNowMonthNum();
+    const int months = GameClock::GetNowMonthNum();
     return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().shops.company_.monthSteps == 0;
 }
 
@@ -190,6 +190,11 @@ bool GameClock::IsTimeDayAbleActStore() {
 
 bool GameClock::IsShutterOpenHour() {
     return IsBetween(OpenHour() - 2, CloseHour());
+}
+
+int GameClock::GetNowMonthNum() {
+    AppData& game = AppData::GetInstance();
+    return game.save.save_ ? game.save.Int(GameSave::SAVEI_YEAR) * 12 + game.save.Int(GameSave::SAVEI_MONTH) : 0;
 }
 
 } // namespace lumistra

@@ -38,7 +38,7 @@ void ClearMonth() {
 }
 
 void GrowTown() {
-    if (Purse::GetNowMonthNum() > 0) UserData::GetInstance().town.DistributeTownPoint();
+    if (GameClock::GetNowMonthNum() > 0) UserData::GetInstance().town.DistributeTownPoint();
 }
 
 // A rival who has had nobody to fight for a year leaves.
@@ -159,7 +159,7 @@ void SetArrivals() {
 void ForgetFame() {
     constexpr int LOSS = 15; // percent of the last gain for each month since then
     auto& p = UserData::GetInstance().shops.company_;
-    const int months = Purse::GetNowMonthNum() - p.appealMonth;
+    const int months = GameClock::GetNowMonthNum() - p.appealMonth;
     int& eva = p.appeal;
     eva = RuleMath::Clamp(eva - p.lastAppeal * LOSS / 100 * months, 0, 1000);
     p.appealAdded = 0;

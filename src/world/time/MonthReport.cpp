@@ -12,6 +12,7 @@
 #include "world/shop/Map.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
 #include <limits>
@@ -53,7 +54,7 @@ void MonthReport::Regist_monthReport() {
     report.highestSales = isLevel ? 2 * largest : largest;
 
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
-    const bool isTrial = Purse::GetNowMonthNum() == TRIAL_MONTH;
+    const bool isTrial = GameClock::GetNowMonthNum() == TRIAL_MONTH;
     report.topRecordShop = -1;
     std::int64_t sales = 0;
     for (std::size_t i = 0; i < game.world.maps_.size(); ++i) {

@@ -13,6 +13,7 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 
@@ -41,7 +42,7 @@ int Spread(int value) {
 
 Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(type), address_{x, y} {
     figures_.fees = figures_.monthFees = ADMISSION_FEES;
-    figures_.months = Purse::GetNowMonthNum();
+    figures_.months = GameClock::GetNowMonthNum();
     park_.stage = PARKSTAGELV_MIN;
 }
 

@@ -4,6 +4,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -23,7 +24,7 @@ int PopulationAt(const Store& store) {
 
 bool Store::IsSpared() const {
     constexpr int REPORTS = 2;
-    return type_ == TYPE_STORE_MY && Purse::GetNowMonthNum() - figures_.months <= REPORTS;
+    return type_ == TYPE_STORE_MY && GameClock::GetNowMonthNum() - figures_.months <= REPORTS;
 }
 
 void Store::Set_rivalBattleStoreList() {

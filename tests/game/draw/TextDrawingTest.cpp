@@ -3,7 +3,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "tests/world/TestWorld.h"
 #include "text/language/Language.h"
-#include "world/time/YearsAndMonths.h"
+#include "world/Words.h"
 
 #include <gtest/gtest.h>
 
@@ -34,9 +34,9 @@ TEST(TextDrawingTest, MoneyHasAUnitWhereItIsNoYen) {
 TEST(TextDrawingTest, TimesAreReadInYearsAndMonths) {
     const test::TestWorld world; // speaks English
     Language::SetTextTable({{"<0>年_2", "<0> yr"}, {"<0>ヶ月", "<0> mo"}});
-    EXPECT_EQ(YearsAndMonths(27), "2 yr 3 mo");
-    EXPECT_EQ(YearsAndMonths(24), "2 yr");
-    EXPECT_EQ(YearsAndMonths(3), "3 mo");
+    EXPECT_EQ(Words::YearsAndMonths(27), "2 yr 3 mo");
+    EXPECT_EQ(Words::YearsAndMonths(24), "2 yr");
+    EXPECT_EQ(Words::YearsAndMonths(3), "3 mo");
 }
 
 TEST(TextDrawingTest, TextsArePaddedByTheirBytes) {

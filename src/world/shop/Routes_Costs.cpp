@@ -1,6 +1,6 @@
 // What it costs people to cross each half-tile of a shop, and where there is no way.
 
-#include "world/company/Routes.h"
+#include "world/shop/Routes.h"
 
 #include "world/AppData.h"
 #include "world/GameConstants.h"

@@ -1,4 +1,4 @@
-#include "world/company/Routes.h"
+#include "world/shop/Routes.h"
 
 #include "world/AppData.h"
 #include "world/GameConstants.h"

@@ -1,6 +1,6 @@
 // The ways of people: the quick search must find exactly what the plain one finds, down to the choice between equal ways.
 
-#include "world/company/Routes.h"
+#include "world/shop/Routes.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
