@@ -6,6 +6,7 @@
 #include "benchmarks/game/PlayedGame.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/goods/GoodsWindows.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
@@ -27,9 +28,8 @@ public:
     }
 
     void Open(int type) {
-        const Ref<SubForm> window = SubForm::Make(type);
-        window->storeFormData_ = &AppData::GetInstance().tables.storeFormData_[0];
-        Screens::Push(window);
+        const bool isGrid = type == SubForm::TYPE_GOODS_ALL_GOODS;
+        Screens::Push(isGrid ? MakeAllGoods(AppData::GetInstance().tables.storeFormData_[0]) : SubForm::Make(type));
         DrawFrame();
     }
     void Close() {
