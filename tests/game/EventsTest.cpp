@@ -100,14 +100,19 @@ TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
 
 TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
     const int coins = player.purse.researchPoint_[Purse::RP_COIN];
-    const ItemData& crown = game.tables.itemData_[TestWorld::RowOf("item", "crown")];
-    const int crowns = crown.haveNum_;
     game.events.ExecEvent(TestWorld::RowOf("events", "ending"));
     for (int i = 0; i < 60 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
     EXPECT_EQ(TopForm(), "TownForm") << "where the festival is";
-    EXPECT_EQ(player.arrivals.eventPolicyList_.size(), 1u);
-    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], coins + 100);
-    EXPECT_EQ(crown.haveNum_, crowns + 1);
+    ASSERT_EQ(player.arrivals.eventPolicyList_.size(), 1u);
+    EXPECT_TRUE(game.tables.policyData_[player.arrivals.eventPolicyList_[0].policy].HasFireworks());
+    // The town celebrates for a while between the scenes.
+    for (int i = 0; i < 200 && player.purse.researchPoint_[Purse::RP_COIN] == coins; ++i)
+        if (TopForm() == "TownForm")
+            host.Frames(10);
+        else
+            host.Press(keys::Return);
+    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], coins + 300);
+    EXPECT_EQ(game.tables.itemData_[TestWorld::RowOf("item", "town_key")].haveNum_, 1);
 }
 
 TEST_F(EventsTest, PressesLeadFromMarkToMark) {

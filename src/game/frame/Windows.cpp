@@ -159,6 +159,7 @@ class Windows final : public Stage {
     void YearEnds() override { Screens::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }
     void YearReport() override { Open(W::TYPE_YEARREPORT); }
     void PlayPoints() override { Open(W::TYPE_PLAYPOINT); }
+    void LookBack() override { Open(FurtherScreens::TYPE_LOOK_BACK); }
 };
 
 } // namespace

@@ -23,8 +23,10 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
+#include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/time/GameClock.h"
 #include "world/town/Attraction.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
@@ -54,6 +56,14 @@ void DrawDust(Graphics& g, int x, int y, int count) {
     DrawEffect(g, x, y, RESEFFECT_SEB_SANDCLOUD00, RESEFFECT_IMG_SANDCLOUD00, count / 3);
 }
 
+// As long as it is dark.
+bool AreFireworksOn() {
+    const auto& festivals = UserData::GetInstance().arrivals.eventPolicyList_;
+    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && std::ranges::any_of(festivals, [](const auto& festival) {
+               return AppData::GetInstance().tables.policyData_[festival.policy].HasFireworks();
+           });
+}
+
 } // namespace
 
 // --- The world
@@ -65,6 +75,7 @@ void TownForm::DrawWorld(Graphics& g) {
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
     DrawMapEffects(g, apdat_->effects);
+    if (AreFireworksOn()) DrawFireworks(g, 0, 0, look_.VIEW_W, look_.VIEW_H, frame_);
     switch (GetState()) {
     case STATE_MAIN:
         DrawMapCursor(g, udat_->camera);

@@ -42,6 +42,8 @@ void MainMenu::Paint(Graphics& g) {
     const int count = static_cast<int>(Entries().size()), last = std::min(count, scrollValue_ + VISIBLE_ENTRIES);
     for (int entry = std::max(scrollValue_, 0); entry < last; ++entry)
         PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
+    if (scrollValue_ > 0) PaintMore(g, std::max(scrollValue_ - VISIBLE_ENTRIES, 0), centerX + 41, centerY - 89, false);
+    if (last < count) PaintMore(g, std::min(last + VISIBLE_ENTRIES, count) - 1, centerX + 41, centerY + 82, true);
     WindowDrawing::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                       GameView::VALUE_SELECT2);
     BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
@@ -125,6 +127,17 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     }
     if (isSelected) DrawFinger(g, x + 116, y + 15);
     if (entry.HasNews()) Draw_newMark(g, x + (Jp() ? 2 : -10), y + 8);
+}
+
+// An arrow toward the entries that are out of sight. A touch shows them, up to this one.
+void MainMenu::PaintMore(Graphics& g, int entry, int x, int y, bool isDown) const {
+    constexpr int HEIGHT = 6, COLOR = 0x8E5549, REACH = 57;
+    for (int row = 0; row < HEIGHT; ++row) {
+        const int half = isDown ? HEIGHT - 1 - row : row;
+        FillBox(g, x - half, y + row + frame2_ % 16 / 8, 2 * half + 1, 1, COLOR);
+    }
+    GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - REACH, y - 2, 2 * REACH, HEIGHT + 6, GameView::VALUE_SELECT2 | entry,
+                       TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
 }
 
 } // namespace lumistra

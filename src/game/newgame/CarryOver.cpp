@@ -48,7 +48,6 @@ class CarryOver : public SubForm {
     void Begin(int slot) {
         apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
         subForm_ = Make(TYPE_NEWGAME);
-        subForm_->guestData_ = guestData_;
         Push(subForm_);
     }
 

@@ -29,6 +29,7 @@ enum { FAMILY_NAME, GIVEN_NAME, FACE, TALENT, FIRST_ABILITY, CREATE = 8, ROWS };
 constexpr int FIRST_PARAM = 1, PARAMS = 4; // strength gets no points
 
 class FirstManager : public SubForm {
+    const Ref<GuestData> manager_ = GuestData::data_heroCharaData_;
     std::vector<GuestData::Face> faces_;
     std::vector<Ptr<GrowTypeData>> talents_;
     int face_ = 0, talent_ = 0;
@@ -37,11 +38,11 @@ class FirstManager : public SubForm {
 
     void SetUp() override {
         faces_ = GuestData::GetDispFaceDataList();
-        const auto face = std::ranges::find(faces_, guestData_->faceImg_, &GuestData::Face::image);
+        const auto face = std::ranges::find(faces_, manager_->faceImg_, &GuestData::Face::image);
         face_ = face == faces_.end() ? 0 : static_cast<int>(face - faces_.begin());
         for (GrowTypeData& talent : apdat_->tables.growTypeData_)
-            if (talent.Check(GrowTypeData::FLAG_INIT_SELECT) || talent.id_ == guestData_->growType_) talents_.push_back(&talent);
-        const auto talent = std::ranges::find(talents_, guestData_->growType_, [](const auto& type) { return type->id_; });
+            if (talent.Check(GrowTypeData::FLAG_INIT_SELECT) || talent.id_ == manager_->growType_) talents_.push_back(&talent);
+        const auto talent = std::ranges::find(talents_, manager_->growType_, [](const auto& type) { return type->id_; });
         talent_ = talent == talents_.end() ? 0 : static_cast<int>(talent - talents_.begin());
         UpdateAbilities();
     }
@@ -49,11 +50,11 @@ class FirstManager : public SubForm {
     // Whoever comes from an earlier game has learned already.
     void UpdateAbilities() {
         constexpr int START_LEVEL = 5;
-        GuestData& manager = *guestData_;
-        if (!manager.Check(GuestData::FLAG_USE_CONTINUEDATA))
-            for (int i = 0; i < manager.lvUpAddP_.Length(); ++i)
-                manager.lvUpAddP_.At(i) = manager.GetAddParam(i, START_LEVEL, 1, apdat_->tables.growTypeData_[manager.growType_]);
-        manager.Update_param();
+        if (!manager_->Check(GuestData::FLAG_USE_CONTINUEDATA))
+            for (int i = 0; i < manager_->lvUpAddP_.Length(); ++i)
+                manager_->lvUpAddP_.At(i) =
+                    manager_->GetAddParam(i, START_LEVEL, 1, apdat_->tables.growTypeData_[manager_->growType_]);
+        manager_->Update_param();
     }
 
     void Step() override {
@@ -69,31 +70,30 @@ class FirstManager : public SubForm {
         if (select_ == FACE && MoveCursor(face_, static_cast<int>(faces_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
             return ChooseFace(faces_[static_cast<std::size_t>(face_)]);
         if (select_ == TALENT && MoveCursor(talent_, static_cast<int>(talents_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {
-            guestData_->growType_ = talents_[static_cast<std::size_t>(talent_)]->id_;
+            manager_->growType_ = talents_[static_cast<std::size_t>(talent_)]->id_;
             return UpdateAbilities();
         }
         if (select_ < FIRST_ABILITY || select_ >= CREATE) return;
-        int& points = guestData_->bonusP_.At(select_ - FIRST_ABILITY + FIRST_PARAM);
+        int& points = manager_->bonusP_.At(select_ - FIRST_ABILITY + FIRST_PARAM);
         const int step = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) ? 1 : canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) ? -1 : 0;
-        if (step == 0 || points + step < 0 || guestData_->bonusPElse_ - step < 0) return;
+        if (step == 0 || points + step < 0 || manager_->bonusPElse_ - step < 0) return;
         points += step;
-        guestData_->bonusPElse_ -= step;
-        guestData_->Update_param();
+        manager_->bonusPElse_ -= step;
+        manager_->Update_param();
     }
 
     void ChooseFace(const GuestData::Face& face) {
-        const bool isOtherGender = face.gender != guestData_->gender_;
-        guestData_->faceImg_ = face.image;
-        guestData_->gender_ = face.gender;
+        const bool isOtherGender = face.gender != manager_->gender_;
+        manager_->faceImg_ = face.image;
+        manager_->gender_ = face.gender;
         if (isOtherGender && !apdat_->save.newGame_.newGame_changeName_)
-            guestData_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(face.gender));
+            manager_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(face.gender));
     }
 
     void Decide() {
         constexpr int LENGTH = 6;
         const auto enter = [this](std::string_view caption, std::string GuestData::*name) {
-            const Ref<GuestData> manager = guestData_;
-            TitleForm::SetName(caption, LT((*manager).*name), LENGTH, [manager, name](const OptText& text) {
+            TitleForm::SetName(caption, LT((*manager_).*name), LENGTH, [manager = manager_, name](const OptText& text) {
                 if (text) {
                     (*manager).*name = *text;
                     AppData::GetInstance().save.newGame_.newGame_changeName_ = true;
@@ -115,19 +115,18 @@ class FirstManager : public SubForm {
         static constexpr std::array<ChoiceRow, 4> LINES = {
             {{"名字", 33, 18}, {"名前", 52, 18}, {"顔", 71, 20}, {"ﾀｲﾌﾟ", 92, 18}}};
         constexpr int X = ChoiceRows::MIDDLE;
-        const GuestData& manager = *guestData_;
         WindowDrawing::DrawWindow2(g, 238, 237, "最初の店長の作成");
         WindowDrawing::DrawBox3(g, 15, 30, 224, 200);
         for (int i = 0; i < 4; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i < FACE);
-        DrawLabel(g, manager.name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
-        DrawLabel(g, manager.name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
+        DrawLabel(g, manager_->name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
+        DrawLabel(g, manager_->name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
         ChoiceRows::DrawArrows(g, 79, FACE);
-        Draw_charaClip2(g, X - 36, 71, guestData_, 2, 21, 19);
-        const bool isMan = manager.gender_ == GuestData::GENDER_MALE;
+        Draw_charaClip2(g, X - 36, 71, manager_, 2, 21, 19);
+        const bool isMan = manager_->gender_ == GuestData::GENDER_MALE;
         DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 28);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 43, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT);
-        DrawLabel(g, talents_[static_cast<std::size_t>(talent_)]->name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);
+        DrawLabel(g, Talent().name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);
         ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 43, 95);
         PaintAbilities(g);
         Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
@@ -135,12 +134,21 @@ class FirstManager : public SubForm {
         if (select_ == CREATE) DrawFinger(g, 164, 209);
         ChoiceRows::DrawHint(g, Hint(), 224);
     }
-    const char* Hint() const {
+    const GrowTypeData& Talent() const { return *talents_[static_cast<std::size_t>(talent_)]; }
+
+    std::string Hint() const {
         static constexpr std::array<const char*, PARAMS> ABILITIES = {"歩くのが速くなります", "棚の補充などが早くなります",
                                                                       "お客さんによろこばれます", "料理と研究がうまくなります"};
-        if (select_ == TALENT) return "のびやすい能力が変わります";
+        if (select_ == TALENT) return TalentHint();
         const bool isAbility = select_ >= FIRST_ABILITY && select_ < CREATE;
         return isAbility ? ABILITIES.at(static_cast<std::size_t>(select_ - FIRST_ABILITY)) : "パラメータを割り振って下さい。";
+    }
+
+    std::string TalentHint() const {
+        const auto& growth = Talent().xlsInitParam_;
+        const auto [least, most] = std::ranges::minmax_element(growth);
+        if (*least == *most) return "どの能力も同じようにのびます";
+        return LT("<0>がよくのびます", GuestData::PARAM_NAME.at(static_cast<std::size_t>(most - growth.begin())));
     }
 
     void PaintAbilities(Graphics& g) const {
@@ -148,17 +156,17 @@ class FirstManager : public SubForm {
         constexpr int DIGITS = RESCOM_SEB_NUMBER05;
         g.FillRect(18, TOP - 3, 183, 77, BROWN);
         for (int i = 0; i < PARAMS; ++i) {
-            const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = guestData_->param_.At(param);
+            const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = manager_->param_.At(param);
             if (row == select_) g.FillRect(20, y, 179, 16, ORANGE);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(static_cast<std::size_t>(param)), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
             NumberDrawing::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
-            Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(guestData_->GetParamEva(param)));
-            NumberDrawing::Draw_plusValue(g, 146, y + 3, guestData_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
+            Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
+            NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
             PaintArrows(g, y + 7, row);
         }
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, guestData_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, manager_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);
     }
     static void PaintArrows(Graphics& g, int y, int row) {
         const Seb& arrow = *WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);

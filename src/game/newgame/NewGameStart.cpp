@@ -24,6 +24,7 @@ enum { NAME, MANAGER, SHOP_FORM, START, ROWS };
 
 class NewGameStart : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
+    const Ref<GuestData> manager_ = GuestData::data_heroCharaData_;
 
     static NewGameChoice& Choice() { return AppData::GetInstance().save.newGame_; }
 
@@ -31,14 +32,14 @@ class NewGameStart : public SubForm {
         if (Choice().newGameName_.empty()) Choice().newGameName_ = "にぎやかストア";
         const int slot = Choice().refrectContinueGameDataSlot_;
         if (slot < 0) {
-            if (guestData_->Check(GuestData::FLAG_USE_CONTINUEDATA)) Choice().newGame_changeName_ = false; // nobody typed it
+            if (manager_->Check(GuestData::FLAG_USE_CONTINUEDATA)) Choice().newGame_changeName_ = false; // nobody typed it
             GuestData::Reset_heroCharaData();
         } else {
-            udat_->ReflectContinueGameData_heroClerkData(guestData_, slot);
+            udat_->ReflectContinueGameData_heroClerkData(manager_, slot);
         }
         if (!Choice().newGame_changeName_) {
-            guestData_->name1_ = GuestData::NEWGAME_FAMILYNAME;
-            guestData_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(guestData_->gender_));
+            manager_->name1_ = GuestData::NEWGAME_FAMILYNAME;
+            manager_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(manager_->gender_));
         }
         for (StoreFormData& form : apdat_->tables.storeFormData_)
             if (form.Check(StoreFormData::FLAG_INIT_SELECT)) forms_.push_back(&form);
@@ -76,7 +77,6 @@ class NewGameStart : public SubForm {
         default: break;
         }
         const Ref<SubForm> next = Make(select_ == MANAGER ? TYPE_NEWGAME2 : TYPE_NEWGAME_MAPSELECT);
-        next->guestData_ = guestData_;
         if (select_ == START) subForm_ = next;
         Push(next);
     }
@@ -84,12 +84,12 @@ class NewGameStart : public SubForm {
     // The game that begins takes the manager from the player's choice.
     void Finish(int result) {
         NewGameChoice& choice = Choice();
-        choice.newGame_faceImg_ = guestData_->faceImg_;
-        choice.newGame_gender_ = guestData_->gender_;
-        choice.newGame_growType_ = guestData_->growType_;
-        choice.newGame_bonusPElse_ = guestData_->bonusPElse_;
+        choice.newGame_faceImg_ = manager_->faceImg_;
+        choice.newGame_gender_ = manager_->gender_;
+        choice.newGame_growType_ = manager_->growType_;
+        choice.newGame_bonusPElse_ = manager_->bonusPElse_;
         for (std::size_t i = 0; i < choice.newGame_bonusP_.size(); ++i)
-            choice.newGame_bonusP_[i] = guestData_->bonusP_.At(static_cast<int>(i));
+            choice.newGame_bonusP_[i] = manager_->bonusP_.At(static_cast<int>(i));
         Screens::GetInstance().frmTitle_->newGame_form_result_ = result;
         Close(result);
     }
@@ -102,8 +102,8 @@ class NewGameStart : public SubForm {
         for (int i = 0; i < 3; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i != SHOP_FORM);
         constexpr int X = ChoiceRows::MIDDLE;
         DrawLabel(g, LT(Choice().newGameName_), X, 56, SC_WINDOW_BLACK, CENTERED, 100);
-        DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, guestData_, 2, frame_);
-        DrawLabel(g, GuestData::GetName12(*guestData_), X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
+        DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, manager_, 2, frame_);
+        DrawLabel(g, GuestData::GetName12(*manager_), X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
         DrawLabel(g, "能力を変更する", X + 12, 92, SC_WINDOW_GRAY, CENTERED, 90);
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
@@ -117,10 +117,11 @@ class NewGameStart : public SubForm {
         if (select_ == START) DrawFinger(g, 164, 183);
         ChoiceRows::DrawHint(g, Hint(), 204);
     }
-    const char* Hint() const {
-        if (select_ == MANAGER && guestData_->bonusPElse_ > 0) return "残りのポイントはあとでも使えます";
-        return Choice().refrectContinueGameDataSlot_ >= 0 ? "前のゲームの仲間は控室で待っています"
-                                                          : "経営するお店の情報を入力してね";
+    std::string Hint() const {
+        const bool isTakenOver = Choice().refrectContinueGameDataSlot_ >= 0;
+        if (select_ == MANAGER && isTakenOver) return LT("給料は毎月<0>です", YEN(manager_->GetSallary()));
+        if (select_ == MANAGER && manager_->bonusPElse_ > 0) return "残りのポイントはあとでも使えます";
+        return isTakenOver ? "前のゲームの店長たちもいっしょです" : "経営するお店の情報を入力してね";
     }
 };
 

@@ -113,6 +113,8 @@ class PlayPoints : public SubForm {
     }
     void PaintAnswers(Graphics& g) const {
         constexpr std::array ANSWERS = {"ﾊｲｽｺｱ確認", "戻る"};
+        GameView::AddTouch(GameView::ID_DLGCMD, GameView::Join(GameView::VALUE_SELECT, BACK),
+                           TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
         for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26)
             DrawChoiceButton(g, 78, y, i, select_, ANSWERS[static_cast<std::size_t>(i)]);
     }

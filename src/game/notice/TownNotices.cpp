@@ -1,6 +1,7 @@
 // What happens in town: a new mayor, approval, festivals, facilities, sales quotas and new shops.
 
 #include "ContentIds.h"
+#include "game/draw/EffectPictures.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
@@ -100,7 +101,13 @@ private:
         NoticeWindow::Step();
     }
     void PaintPicture(Graphics& g) const override {
-        PaintFirstShop(g, BOX_X, BOX_FLOOR);
+        constexpr int NIGHT = 0x2B2F6B;
+        if (festival_.HasFireworks()) {
+            FillBox(g, 84, 82, 72, 72, NIGHT);
+            DrawFireworks(g, 84, 90, 72, 64, frame_);
+        } else {
+            PaintFirstShop(g, BOX_X, BOX_FLOOR);
+        }
         PaintPlate(g, festival_.eventName_);
     }
     void Grant() override { festival_.CelebrateFestival(); }

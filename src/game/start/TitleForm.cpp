@@ -184,10 +184,11 @@ void TitleForm::BeginAnew() {
         Push(refusal.DisplayMessage());
         return;
     }
-    if (Exists(SAVED) || Exists(SUSPENDED))
-        Ask(OVERWRITE, "今のセーブデータに<br>上書きされます");
-    else
-        PushInitSettingForm();
+    if (!Exists(SAVED) && !Exists(SUSPENDED)) return PushInitSettingForm();
+    const int other = 1 - selectSave_;
+    const auto isFree = [&](bool isAuto) { return apdat_->system.Int(SystemSave::SaveDateSlot(other, isAuto)) == -1; };
+    const std::string hint = isFree(true) && isFree(false) ? "<br>" + LT("(スロット<0>は空いています)", other + 1) : "";
+    Ask(OVERWRITE, LT("今のセーブデータに<br>上書きされます") + hint);
 }
 
 // --- Questions

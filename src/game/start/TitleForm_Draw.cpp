@@ -172,7 +172,7 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
     const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + out, top + 59, *arrows, 1, Canvas::KEYID_RIGHT);
-    const std::string_view heading = !Exists(selectSaveType_)   ? "まだデータがありません"
+    const std::string_view heading = !Exists(selectSaveType_)   ? "新しいゲームを始める"
                                      : selectSaveType_ == SAVED ? "セーブデータを読込"
                                                                 : "中断データから再開";
     Tools::DrawLabel(g, heading, 120, top + 78, Tools::SC_WINDOW_BLACK, Tools::CENTERED);

@@ -28,7 +28,6 @@ namespace lumistra {
 void TitleForm::PushInitSettingForm() {
     newGame_form_result_ = 0;
     newGame_form_ = SubForm::Make(SubForm::TYPE_SELECT_CONTINUEDATA);
-    newGame_form_->guestData_ = GuestData::data_heroCharaData_;
     Push(newGame_form_);
 }
 

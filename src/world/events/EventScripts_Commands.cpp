@@ -326,6 +326,7 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_DISCOVER_TROPHY, Find<&MasterData::trophyData_, TrophyData::STATE_FINDED>},
     {EventData::SCR_PRESENT, HandOver},
     {EventData::SCR_FESTIVAL, HoldFestival},
+    {EventData::SCR_LOOK_BACK, Show<&Stage::LookBack>},
 };
 
 } // namespace

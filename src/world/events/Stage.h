@@ -111,6 +111,7 @@ public:
     virtual void YearEnds() {}
     virtual void YearReport() {}
     virtual void PlayPoints() {}
+    virtual void LookBack() {} // on all years
 
 protected:
     ~Stage() = default;
