@@ -15,7 +15,7 @@ public:
     explicit BuildWindow(int chosen = EMPTY) : chosen_(chosen) { type_ = TYPE_BUILD; }
 
     static constexpr int TABS = 5, COLUMNS = 2, ROWS = 3;
-    static constexpr int EMPTY = NOT_SET; // a cell; the others hold a kind of object or ShelfData::TENANTID_...
+    static constexpr int EMPTY = -99; // a cell; the others hold a kind of object or ShelfData::TENANTID_...
     using Tabs = std::array<std::vector<int>, TABS>;
 
     static Tabs GetTabs(Ptr<const StoreFormData> shopForm); // whole rows, at least three

@@ -64,10 +64,8 @@ public:
     int page_ = 0, page3_ = 0;
     int wait_ = 0;                                 // frames until the window shows
     int humanCharaType_ = 0, humanCharaIndex_ = 0; // who speaks
-    static constexpr int NOT_SET = -99;
     std::string text_;
     std::vector<std::string> selectButtons_;
-    Ref<GuestData> guestData_;
 
     // A menu shows again under another menu, and the pad shows clock and battery with it.
     virtual bool IsMenu() const { return false; }
