@@ -261,11 +261,11 @@ TEST_F(EventsTest, NewGameKnowsNamesUntilThePlayerTypesOne) {
     for (const auto& [gender, isTyped, name] : cases) {
         game.save.newGame_.newGame_changeName_ = isTyped;
         game.save.newGame_.newGameName_.clear();
-        Open(SubForm::TYPE_NEWGAME, [&, gender = gender](SubForm& start) {
-            start.guestData_->gender_ = gender;
-            start.guestData_->name2_ = "ナナ";
-        });
-        EXPECT_EQ(window->guestData_->name2_, name);
+        GuestData& manager = *GuestData::data_heroCharaData_;
+        manager.gender_ = gender;
+        manager.name2_ = "ナナ";
+        Open(SubForm::TYPE_NEWGAME);
+        EXPECT_EQ(manager.name2_, name);
         EXPECT_EQ(game.save.newGame_.newGameName_, "にぎやかストア");
         CloseAll();
     }

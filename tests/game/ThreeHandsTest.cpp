@@ -102,7 +102,7 @@ protected:
         player.SetContinueGameData();
         GameSave::currentSaveSlot_ = slot;
         game.save.newGame_.refrectContinueGameDataSlot_ = -1;
-        Open(SubForm::TYPE_SELECT_CONTINUEDATA, [](SubForm& window) { window.guestData_ = GuestData::data_heroCharaData_; });
+        Open(SubForm::TYPE_SELECT_CONTINUEDATA);
     }
 
     AppData& game = AppData::GetInstance();
