@@ -136,7 +136,7 @@ void MainMenu::PaintMore(Graphics& g, int entry, int x, int y, bool isDown) cons
         const int half = isDown ? HEIGHT - 1 - row : row;
         FillBox(g, x - half, y + row + frame2_ % 16 / 8, 2 * half + 1, 1, COLOR);
     }
-    GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - REACH, y - 2, 2 * REACH, HEIGHT + 6, GameView::VALUE_SELECT2 | entry,
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, x - REACH, y - 2, 2 * REACH, HEIGHT + 6, GameView::VALUE_SELECT2 | entry,
                        TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
 }
 
