@@ -40,6 +40,7 @@ void Human::StopEverything() {
         if (shelf->GetMapchipData().IsTableObject()) shelf->cookList_.clear();
     }
     work_.ChangeTaskState(TASKSTATE_NONE);
+    if (IsClerk()) commands::FinishForOthers(*this);
     queue_.Clear();
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;

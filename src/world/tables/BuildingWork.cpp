@@ -50,7 +50,8 @@ void ShowDust(const Shelf& shelf, const Map& map) {
 // Guests who use the object or are on the way to it turn to another one, or to its new place. A sale comes to its end first.
 void SendUsersOn(const Shelf& shelf, Map& map) {
     for (const Ref<Human>& human : map.humans_) {
-        const bool isServed = human->goState_ == Human::GOSTATE_REGI && human->flag_ & Human::FLG_FINISH_REGI;
+        const bool hasPaid = human->flag_ & Human::FLG_FINISH_REGI || human->shoppingState_ == Human::SHOPPINGSTATE_RETURN;
+        const bool isServed = human->goState_ == Human::GOSTATE_REGI && hasPaid;
         if (!human->IsClerk() && human->IsLeader() && !isServed && human->useShelf_.uid == shelf.uid_) human->ChooseAnew();
     }
 }
