@@ -30,7 +30,9 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <numeric>
+#include <thread>
 
 namespace lumistra::test {
 
@@ -80,12 +82,14 @@ void RandomPlayer::Provide() {
 
 void RandomPlayer::PlayAtRandom(int months) {
     constexpr int HOURS = 24, LIMIT = 1000, FOR_NOTHING = 0; // frames of an hour, which takes some ten
+    const std::string SAVING = "SubForm:" + std::to_string(SubForm::TYPE_SAVE);
     int frames = 0;
     for (const int end = hours_ + HOURS * months; hours_ < end; ++frames) {
         const int hours = hours_;
         if (IsAtRest() && app.world.maps_.empty()) OpenShop(&app.tables.storeFormData_[0], *FindSite(FOR_NOTHING));
         if (IsAtRest() && !app.world.maps_.empty() && Random(20) == 0) ActAtRandom();
         Frame();
+        if (GameRun::TopForm() == SAVING) std::this_thread::sleep_for(std::chrono::milliseconds(1)); // frames do not save
         if (hours_ > hours) frames = 0;
         if (frames == LIMIT) return Find("time stands still: " + GameRun::TopForm() + " is on top");
     }
