@@ -1,6 +1,5 @@
 // The engine's GUI events: touches go to the canvas, the repaint draws the frame.
 
-#include "app/Dialog.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/SplashScreen.h"

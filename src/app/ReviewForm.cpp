@@ -3,7 +3,6 @@
 #include "app/ReviewManager.h"
 #include "app/Vuvevuvu.h"
 #include "base/Graph.h"
-#include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"

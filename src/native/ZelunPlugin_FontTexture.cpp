@@ -1,7 +1,6 @@
 // Texts as pictures of the platform's own text renderer.
 
 #include "base/ByteArrayInputStream.h"
-#include "core/Color.h"
 #include "graphics/image/Image.h"
 #include "native/NativeCall.h"
 #include "services/StreamUtil.h"

@@ -3,7 +3,6 @@
 #include "base/JRandom.h"
 #include "base/JTool.h"
 #include "base/VList.h"
-#include "engine/Clock.h"
 
 #include <gtest/gtest.h>
 

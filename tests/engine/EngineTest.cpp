@@ -1,6 +1,5 @@
 #include "engine/Engine.h"
 
-#include "engine/DebugLog.h"
 #include "engine/FramePacer.h"
 #include "engine/Input.h"
 #include "engine/Renderer.h"

@@ -19,7 +19,6 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"

@@ -1,7 +1,6 @@
 // The player chooses another language on the title.
 
 #include "text/language/Language.h"
-#include "game/frame/FormManager.h"
 #include "tests/game/GameRun.h"
 
 namespace lumistra::test {

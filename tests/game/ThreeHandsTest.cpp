@@ -3,7 +3,6 @@
 #include "engine/Input.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/map/GameForm.h"
 #include "game/map/GamePad.h"
 #include "game/map/GameView.h"
 #include "game/start/TitleForm.h"

@@ -1,6 +1,5 @@
 #include "tests/game/WindowTest.h"
 
-#include "engine/DebugLog.h"
 #include "game/build/BuildWindows.h"
 #include "game/contest/ContestWindows.h"
 #include "game/frame/FormManager.h"

@@ -6,7 +6,6 @@
 #include "base/StringUtil.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
-#include "services/Encrypter.h"
 #include "services/Preferences.h"
 #include "services/ServiceSettings.h"
 #include "services/ZelunException.h"

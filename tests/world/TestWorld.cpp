@@ -2,7 +2,6 @@
 
 #include "base/ByteArrayOutputStream.h"
 #include "base/StringUtil.h"
-#include "engine/Resources.h"
 #include "native/ZelunPlugin.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "services/AssetReader.h"

@@ -6,8 +6,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "graphics/sprite/Seb.h"
-#include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/tables/GuestData.h"
 
 #include <cstdlib>

@@ -16,7 +16,6 @@
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/MapchipTownData.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 

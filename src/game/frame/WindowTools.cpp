@@ -12,7 +12,6 @@
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
-#include "world/UserData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"

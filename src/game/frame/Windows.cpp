@@ -28,7 +28,6 @@
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
-#include "world/town/MapTown.h"
 #include "world/town/Store.h"
 
 namespace lumistra {

@@ -5,7 +5,6 @@
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
 #include "game/map/GameView.h"
-#include "world/AppData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/StoreFormData.h"
 

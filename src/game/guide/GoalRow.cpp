@@ -5,8 +5,6 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/TextDrawing.h"
-#include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/tables/TrophyData.h"
 
 namespace lumistra {

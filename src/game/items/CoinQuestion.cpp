@@ -5,7 +5,6 @@
 #include "game/frame/ToldScreen.h"
 #include "game/items/ItemWindows.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/company/ResearchNeeds.h"

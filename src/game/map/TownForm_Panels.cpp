@@ -18,7 +18,6 @@
 #include "world/company/DelegatedShops.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/MapchipTownData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"

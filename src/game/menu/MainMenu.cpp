@@ -12,7 +12,6 @@
 #include "game/start/RankForm.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
-#include "services/Log.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"

@@ -7,7 +7,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"

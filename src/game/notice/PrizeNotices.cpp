@@ -14,7 +14,6 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/ContestData.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/RankUpPrizeData.h"
 #include "world/tables/RouletteData.h"
 

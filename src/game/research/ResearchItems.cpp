@@ -21,9 +21,7 @@
 #include "world/company/Cost.h"
 #include "world/company/ResearchNeeds.h"
 #include "world/tables/GoodsData.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/tables/StoreFormData.h"
 
 #include <algorithm>
 #include <string>

@@ -5,7 +5,6 @@
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
 #include "game/research/ResearchWindows.h"
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/tables/GoodsData.h"

@@ -2,7 +2,6 @@
 
 #include "core/Rgb.h"
 #include "game/map/GameView.h"
-#include "game/service/ZelunText.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "online/LineupManager.h"

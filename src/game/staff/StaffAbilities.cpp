@@ -7,7 +7,6 @@
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"

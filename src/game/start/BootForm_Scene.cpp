@@ -9,7 +9,6 @@
 #include "game/start/BootForm.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "base/JInteger.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"

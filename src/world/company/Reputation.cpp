@@ -1,11 +1,9 @@
 #include "world/company/Reputation.h"
 
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
-#include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 
 namespace lumistra {

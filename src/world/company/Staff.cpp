@@ -14,7 +14,6 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TrophyData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 

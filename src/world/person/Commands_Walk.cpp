@@ -1,6 +1,5 @@
 // Commands that walk: to a point, to a chosen destination, behind a leader, into the line at the door.
 
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/person/Commands.h"
 #include "world/shop/Group.h"

@@ -1,6 +1,5 @@
 // How people walk: their speed, one step, a route of half-tiles, and what follows at its end.
 
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"

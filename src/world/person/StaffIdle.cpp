@@ -2,7 +2,6 @@
 // next is drawn by chance; hour, place and what the shop has decide on the weights.
 
 #include "EventIds.h"
-#include "core/IntMath.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/GameConstants.h"

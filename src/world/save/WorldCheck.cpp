@@ -7,11 +7,7 @@
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
-#include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/MapchipData.h"
-#include "world/tables/MaterialData.h"
-#include "world/tables/OpeningHoursData.h"
 #include "world/town/Store.h"
 
 #include <set>

@@ -1,6 +1,5 @@
 #include "world/shop/Routes.h"
 
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"

@@ -6,7 +6,6 @@
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapchipTown.h"

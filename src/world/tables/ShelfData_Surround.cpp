@@ -1,6 +1,5 @@
 // What the objects of a shop do to each other: effects on those nearby, and chains of touching objects of one kind.
 
-#include "world/AppData.h"
 #include "world/Words.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"

@@ -5,7 +5,6 @@
 #include "base/StringUtil.h"
 #include "base/URLDecoder.h"
 #include "engine/UrlOpener.h"
-#include "game/frame/FormManager.h"
 #include "game/frame/SubForm.h"
 #include "online/ZelunAccount.h"
 #include "services/Config.h"

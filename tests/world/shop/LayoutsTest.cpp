@@ -8,7 +8,6 @@
 #include "world/shop/Map.h"
 #include "world/shop/Placing.h"
 #include "world/shop/Shelf.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/ShelfData.h"
 #include "world/time/GameClock.h"
 #include "world/town/Store.h"

@@ -12,7 +12,6 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/tables/TownTenantDataCategory.h"
 #include "world/town/Attraction.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
