@@ -16,7 +16,7 @@ public:
 
 protected:
     std::vector<std::vector<std::int64_t>> GetScoreList() const override {
-        return {{RANKING_NUMBER_PLAY_POINT, AppData::GetInstance().GetHighScore()}};
+        return {{RANKING_NUMBER_PLAY_POINT, AppData::GetInstance().system.GetHighScore()}};
     }
     bool IsGlobal() const override { return false; }
 };
