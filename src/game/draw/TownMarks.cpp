@@ -44,15 +44,12 @@ void DrawVacant(Graphics& g, int x, int y, int rank) {
     Icons::Draw_icon(g, x + (TextDrawing::Jp() ? 9 : 12), y + 1, Icons::ICON_RANK, rank);
 }
 
-// The badge of an own shop with its number, or with a word while it is the only one.
+// The badge of an own shop with its number, or with a word when a manager runs it alone.
 void DrawOwnShop(Graphics& g, int x, int y, int number) {
-    const bool isJapaneseStyle = WindowDrawing::IsJapaneseStyle();
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK00, x - 19, y + 8);
-    if (number == -1 && isJapaneseStyle) {
-        WindowDrawing::DrawSeb(g, x - 17, y + 9, RESCOM_SEB_WINOBJ_TOWN12, RESCOM_IMG_WINOBJ_TOWN12, 1);
-    } else if (number == -1) {
+    if (number == -1) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN12, x - 21, y + 9);
-    } else if (isJapaneseStyle) {
+    } else if (WindowDrawing::IsJapaneseStyle()) {
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x - 15, y + 10, 0, LEFT);
         WindowDrawing::DrawSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
     } else {
