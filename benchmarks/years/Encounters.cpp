@@ -13,6 +13,8 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 
+#include <algorithm>
+#include <array>
 #include <ostream>
 #include <set>
 
@@ -20,10 +22,10 @@ namespace lumistra::bench {
 
 namespace {
 
-constexpr const char* RESERVED = "-";                // rows that wait for content of their own
-constexpr const char* FOR_THE_UNLUCKY = "help_loss"; // an event that nobody has to see
-constexpr int SERVICE = 0;                           // what guests pay for where nothing is sold
-constexpr int FIRST_OWN_EVENT = 200;                 // those before it are started by code
+constexpr const char* RESERVED = "-";                                      // rows that wait for content of their own
+constexpr std::array NOT_FOR_ALL = {"help_loss", "savings", "taken_over"}; // events for the unlucky, and for a second game
+constexpr int SERVICE = 0;                                                 // what guests pay for where nothing is sold
+constexpr int FIRST_OWN_EVENT = 200;                                       // those before it are started by code
 constexpr int MONTHS = 12;
 
 // Calls visit(kind, row, name, has it been met) for all that a player can meet.
@@ -88,7 +90,7 @@ int Encounters::CountMissing() const {
     std::set<std::string> missing;
     for (const auto& [kind, rows] : kinds_)
         for (const auto& [row, entry] : rows)
-            if (entry.month == NEVER && entry.name != FOR_THE_UNLUCKY) missing.insert(entry.name);
+            if (entry.month == NEVER && std::ranges::count(NOT_FOR_ALL, entry.name) == 0) missing.insert(entry.name);
     return static_cast<int>(missing.size());
 }
 
