@@ -148,7 +148,7 @@ void ScriptedPlayer::BeginGame(int town) {
     while (town-- > 0) host_.Press(keys::Down);
     host_.Press(keys::Return);
     WaitFor("SubForm:0");
-    for (int i = 0; i < 200 && GameRun::TopForm() == "SubForm:0"; ++i) host_.Press(keys::Return);
+    for (int i = 0; i < 200 && GameRun::TopForm() != "TownForm"; ++i) host_.Press(keys::Return); // talks, and gifts from before
     WaitFor("TownForm");
 }
 
