@@ -49,8 +49,8 @@ const std::vector<RandomPlayer::Act> RandomPlayer::ACTS = {
     {"another view", 60, &RandomPlayer::ChangeView},
     {"good management", 40, &RandomPlayer::ManageWell},
     {"saving and loading", 30, &RandomPlayer::SaveAndLoad},
-    {"a later day", 15, &RandomPlayer::ComeBackLater},
-    {"another game", 1, &RandomPlayer::BeginAnotherGame},
+    {"a later day", 30, &RandomPlayer::ComeBackLater},
+    {"another game", 4, &RandomPlayer::BeginAnotherGame},
 };
 
 RandomPlayer::RandomPlayer(int seed, int town) : ScriptedPlayer(seed, town), seed_(seed), town_(town) {

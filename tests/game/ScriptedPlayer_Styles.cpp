@@ -298,6 +298,10 @@ int RacksOf(const Map& map) {
 bool TriesAnotherShop() {
     constexpr int YEAR = 12, NOVEMBER = 10;
     const int month = GameClock::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
+    const bool isNewKindLeft = std::ranges::any_of(AppData::GetInstance().tables.storeFormData_, [](const StoreFormData& form) {
+        return form.state_ != StoreFormData::STATE_UNFINDED && form.state_ != StoreFormData::STATE_FINDED;
+    });
+    if (isNewKindLeft && month >= 10 * YEAR) return month % YEAR == NOVEMBER;
     return month % pause == pause - YEAR + NOVEMBER;
 }
 
