@@ -22,11 +22,10 @@ namespace lumistra::bench {
 
 namespace {
 
-constexpr const char* RESERVED = "-"; // rows that wait for content of their own
-// Events for the unlucky, for the first of the country, and for a second game.
-constexpr std::array NOT_FOR_ALL = {"help_loss", "savings", "rank_1", "taken_over"};
-constexpr int SERVICE = 0;           // what guests pay for where nothing is sold
-constexpr int FIRST_OWN_EVENT = 200; // those before it are started by code
+constexpr const char* RESERVED = "-";                                      // rows that wait for content of their own
+constexpr std::array NOT_FOR_ALL = {"help_loss", "savings", "taken_over"}; // events for the unlucky, and for a second game
+constexpr int SERVICE = 0;                                                 // what guests pay for where nothing is sold
+constexpr int FIRST_OWN_EVENT = 200;                                       // those before it are started by code
 constexpr int MONTHS = 12;
 
 // Calls visit(kind, row, name, has it been met) for all that a player can meet.

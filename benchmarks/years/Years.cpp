@@ -71,10 +71,10 @@ private:
     bool isAtTop_ = false;
 };
 
-// A greedy player owes money in every tenth month at least, a quarter less is luck; the others hardly ever do.
+// A greedy player owes money in every tenth month at least, the others hardly ever.
 bool IsDangerWrong(ScriptedPlayer::Style style, int monthsInDebt, int months) {
     constexpr int HARDLY_EVER = 50, OFTEN = 10;
-    return style == ScriptedPlayer::Style::Greedy ? monthsInDebt * OFTEN * 4 < months * 3 : monthsInDebt * HARDLY_EVER > months;
+    return style == ScriptedPlayer::Style::Greedy ? monthsInDebt * OFTEN < months : monthsInDebt * HARDLY_EVER > months;
 }
 
 // From the third year on a year leaves less than the next shop would cost, and rivals win now and then.
