@@ -1,5 +1,6 @@
 #include "tests/game/RandomPlayer.h"
 
+#include "engine/ByteStore.h"
 #include "engine/Keys.h"
 #include "game/build/BuildWindows.h"
 #include "game/frame/Screens.h"
@@ -30,9 +31,7 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <numeric>
-#include <thread>
 
 namespace lumistra::test {
 
@@ -82,14 +81,12 @@ void RandomPlayer::Provide() {
 
 void RandomPlayer::PlayAtRandom(int months) {
     constexpr int HOURS = 24, LIMIT = 1000, FOR_NOTHING = 0; // frames of an hour, which takes some ten
-    const std::string SAVING = "SubForm:" + std::to_string(SubForm::TYPE_SAVE);
     int frames = 0;
     for (const int end = hours_ + HOURS * months; hours_ < end; ++frames) {
         const int hours = hours_;
         if (IsAtRest() && app.world.maps_.empty()) OpenShop(&app.tables.storeFormData_[0], *FindSite(FOR_NOTHING));
         if (IsAtRest() && !app.world.maps_.empty() && Random(20) == 0) ActAtRandom();
         Frame();
-        if (GameRun::TopForm() == SAVING) std::this_thread::sleep_for(std::chrono::milliseconds(1)); // frames do not save
         if (hours_ > hours) frames = 0;
         if (frames == LIMIT) return Find("time stands still: " + GameRun::TopForm() + " is on top");
     }
@@ -125,6 +122,7 @@ void RandomPlayer::Frame() {
 
 void RandomPlayer::StepProgram() {
     ScriptedPlayer::StepProgram();
+    engine::ByteStore::Main().Finish(); // a window waits for the disk, but must not take longer when that is slow
     laws_.Watch();
 }
 
@@ -309,6 +307,7 @@ void RandomPlayer::BeginAnotherGame() {
     constexpr int TOWNS = 3;
     town_ = (town_ + 1) % TOWNS;
     BeginNextGame(town_);
+    ForgetTitle(Random(1000));
     app.save.Text(GameSave::SAVES_NAME) = "game " + std::to_string(++games_);
     OpenFirstShop();
     Provide();

@@ -101,6 +101,7 @@ ScriptedPlayer::ScriptedPlayer(int seed, int town)
 
 void ScriptedPlayer::LeaveForTitle() {
     LetGo();
+    udat.pace = {};
     Config::DEBUG_CMD = program_.isQuick_ = false;
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     WaitFor("TitleForm");
@@ -112,13 +113,25 @@ void ScriptedPlayer::BeginNextGame(int town) {
     Config::DEBUG_CMD = program_.isQuick_ = true;
 }
 
+// What comes after the title must not depend on how long that has waited for its workers.
+void ScriptedPlayer::ForgetTitle(int seed) {
+    RuleMath::random.SetSeed(seed);
+    udat.frame_ = 0;
+    udat.pace = {};
+}
+
 void ScriptedPlayer::ComeBack() {
     constexpr int LOGO = 80;
     LeaveForTitle();
     host_.Frames(LOGO);
     host_.Press(keys::Return); // start
     host_.Press(keys::Return); // the saved game
-    EXPECT_TRUE(host_.Until([] { return GameRun::TopForm() != "TitleForm"; }, 500));
+    const int seed = Random(1000);
+    const auto hasBegun = [&] {
+        ForgetTitle(seed);
+        return GameRun::TopForm() != "TitleForm";
+    };
+    EXPECT_TRUE(host_.Until(hasBegun, 500));
     Config::DEBUG_CMD = program_.isQuick_ = true;
     Until(IsAtRest);
 }

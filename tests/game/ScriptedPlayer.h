@@ -82,6 +82,7 @@ protected:
     bool GoToTown();
     static void LookAt(const Tile& address);
     bool GoToShop(const Map& map);
+    void ForgetTitle(int seed);
     void PlaceInHand(Map& map);
     void Press(int key);
 
