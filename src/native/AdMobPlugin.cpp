@@ -1,7 +1,7 @@
 #include "native/AdMobPlugin.h"
 
 #include "engine/Screen.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "services/Log.h"
 
 namespace lumistra {

@@ -1,7 +1,7 @@
 #include "native/AdMobView.h"
 
 #include "graphics/screen/Canvas.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "services/DisplayMetrics.h"
 
 namespace lumistra {

@@ -4,7 +4,6 @@
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
-#include "core/Errors.h"
 #include "engine/DebugLog.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"

@@ -2,10 +2,12 @@
 // The frame of every call into the platform: on the UI thread, by method name, with a fixed answer where there is no plugin.
 
 #include "base/Hooks.h"
-#include "native/ZelunPlugin.h"
+#include "engine/NativeClass.h"
 #include "services/Config.h"
 
 namespace lumistra::native {
+
+inline Ptr<engine::NativeClass> utility; // which has most methods; ZelunPlugin binds it
 
 // The phone build with its plugin.
 inline bool IsDevice() {
@@ -14,19 +16,26 @@ inline bool IsDevice() {
 
 // Intents and the shared database are there wherever a plugin is.
 inline bool HasPlugin() {
-    return !Config::HOST_EDITOR && ZelunPlugin::Utility;
+    return !Config::HOST_EDITOR && utility;
 }
 
 template <class T, class... Arguments>
 T Ask(std::string_view method, T otherwise, const Arguments&... arguments) {
-    return OnUiThread(
-        [&]() -> T { return IsDevice() ? ZelunPlugin::Utility->Ask<T>(method, arguments...) : std::move(otherwise); });
+    return OnUiThread([&]() -> T { return IsDevice() ? utility->Ask<T>(method, arguments...) : std::move(otherwise); });
 }
 
 template <class... Arguments>
 void Call(std::string_view method, const Arguments&... arguments) {
     OnUiThread([&] {
-        if (IsDevice()) ZelunPlugin::Utility->Call(method, arguments...);
+        if (IsDevice()) utility->Call(method, arguments...);
+    });
+}
+
+// The same wherever there is a plugin.
+template <class... Arguments>
+void CallShared(std::string_view method, const Arguments&... arguments) {
+    OnUiThread([&] {
+        if (HasPlugin()) utility->Call(method, arguments...);
     });
 }
 

@@ -3,7 +3,6 @@
 #include "base/JavaPlugin.h"
 #include "engine/Device.h"
 #include "native/AdMobPlugin.h"
-#include "native/NativeCall.h"
 #include "services/Log.h"
 
 namespace lumistra {
@@ -33,13 +32,6 @@ void ZelunPlugin::Finish() {
     OnUiThread([] {
         if (native::IsDevice() && Config) Config->Call("finish");
     });
-}
-
-void ZelunPlugin::SetParam(const std::string& key, const std::string& value) {
-    native::Call("setParam", key, value);
-}
-std::string ZelunPlugin::GetParam(const std::string& key) {
-    return native::Ask<std::string>("getParam", "", key);
 }
 
 void ZelunPlugin::LogAndroidOnly(std::string_view text) {

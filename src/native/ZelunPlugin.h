@@ -8,11 +8,10 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
-#include "engine/NativeClass.h"
+#include "native/NativeCall.h"
 
 #include <array>
 #include <cstdint>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,18 +23,18 @@ namespace lumistra {
 
 class Bundle;
 class Image;
-class LanguageSelectForm;
 
 class ZelunPlugin {
 public:
     // The plugin's classes; bound once by Init.
-    inline static Ptr<engine::NativeClass> Config, Utility, VERSION;
+    inline static Ptr<engine::NativeClass> Config, VERSION;
+    inline static Ptr<engine::NativeClass>& Utility = native::utility;
 
     static void Init(int language, bool log);
     static void Finish();
     static bool IsInitialised() { return isInitialised_; }
-    static void SetParam(const std::string& key, const std::string& value);
-    static std::string GetParam(const std::string& key);
+    static void SetParam(const std::string& key, const std::string& value) { native::Call("setParam", key, value); }
+    static std::string GetParam(const std::string& key) { return native::Ask<std::string>("getParam", "", key); }
     static void LogAndroidOnly(std::string_view text);
 
     // --- Device and screen
@@ -65,8 +64,9 @@ public:
     static std::string Get_iOSVersionS() { return "Unknown"; }
     static bool SetClockTime(std::int64_t time, int precision);
     static std::int64_t GetClockTime();
-    static Array<std::int32_t> GetBatteryInfo(); // {2 while charging, level in percent}
-    static void Vibrator(const Array<std::int64_t>& pattern);
+    // {2 while charging, level in percent}
+    static Array<std::int32_t> GetBatteryInfo() { return native::Ask("getBatteryInfo", Array<std::int32_t>{0, 0}); }
+    static void Vibrator(const Array<std::int64_t>& pattern) { native::Call("vibrator", pattern); }
     static bool SupportsDepth24();
     static std::string GetModel();
     static bool IsBezelless();
@@ -138,49 +138,64 @@ public:
 
     // --- Notifications
     static void SendNotification(std::int64_t delay, const std::string& text, const std::string& option);
-    static void CancelNotifications(bool notify, bool alarm);
+    static void CancelNotifications(bool notify, bool alarm) {
+        if (notify || alarm) native::Call("cancelNotifications", notify, alarm);
+    }
     static void ClearNotifications(bool notify, bool alarm) { CancelNotifications(notify, alarm); }
     static bool CheckNotification() { return true; }
-    static OptText GetGCMRegistrationId();
-    static void SetGCMRegistrationId(const std::string& regId);
-    static bool CheckPlayServices();
+    static OptText GetGCMRegistrationId() { return native::Ask<OptText>("getGCMRegistrationId", std::nullopt); }
+    static void SetGCMRegistrationId(const std::string& regId) { native::Call("setGCMRegistrationId", regId); }
+    static bool CheckPlayServices() { return native::Ask("checkPlayServices", false); }
     static std::vector<std::string> GetNotificationData();
     static std::vector<std::string> GetNotificationDataDirect() { return GetNotificationData(); }
-    static void RemoveNotificationData();
-    static void SetNotificationFilter(int filterLevel);
-    static int GetNotificationFilter();
-    static void SetNotificationBackground(bool enable);
-    static void StartNotificationEnableDialog();
+    static void RemoveNotificationData() { native::Call("removeNotificationData"); }
+    static void SetNotificationFilter(int filterLevel) { native::Call("setNotificationFilter", filterLevel); }
+    static int GetNotificationFilter() { return native::Ask<std::int32_t>("getNotificationFilter", 0); }
+    static void SetNotificationBackground(bool enable) { native::Call("setNotificationBackground", enable); }
+    static void StartNotificationEnableDialog() { native::AwaitUiThread(); }
     static void QuestionDialog_PushNotify() {}
     static void jumpNotificationSettings() {}
 
     // --- Permissions, other applications, intents. An empty permission name stands for no permission at all.
     static void RequestPermission(const std::string& permissionName, bool changeReboot);
-    static void RequestPermission2(const std::string& permissionName);
-    static bool HasPermission(const std::string& permissionName);
-    static bool CheckPermissionConfirmAfter(const std::string& permissionName);
-    static void LaunchSetting();
-    static void ShowDetailsSettings();
-    static bool IsInstalledApplication(const std::string& packageName);
-    static OptText InstalledApplicationList();
+    static void RequestPermission2(const std::string& permissionName) {
+        if (!permissionName.empty()) native::Call("requestPermission", permissionName);
+    }
+    static bool HasPermission(const std::string& permissionName) {
+        return permissionName.empty() || native::Ask("hasPermission", true, permissionName);
+    }
+    static bool CheckPermissionConfirmAfter(const std::string& permissionName) {
+        return !permissionName.empty() && native::Ask("checkPermissionConfirmAfter", false, permissionName);
+    }
+    static void LaunchSetting() { native::Call("launchSetting"); }
+    static void ShowDetailsSettings() { native::Call("showDetailsSettings"); }
+    static bool IsInstalledApplication(const std::string& packageName) {
+        return native::Ask("isInstalledApplication", false, packageName);
+    }
+    static OptText InstalledApplicationList() { return native::Ask<OptText>("installedApplicationList", std::nullopt); }
     static bool LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket);
-    static bool HasIntent();
+    static bool HasIntent() {
+        return OnUiThread([] { return native::HasPlugin() && Utility->Ask<bool>("hasIntent"); });
+    }
     static OptText GetIntentAction() { return AskIntent("getIntentAction"); }
     static OptText GetIntentPackage() { return AskIntent("getIntentPackage"); }
     static OptText GetIntentScheme() { return AskIntent("getIntentScheme"); }
     static std::optional<Bundle> GetIntentExtras();
-    static void setEmptyIntent();
+    static void setEmptyIntent() { native::CallShared("setEmptyIntent"); }
     static std::string ResultText(const std::vector<std::pair<std::string, std::string>>& extras);
     static void SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras);
-    static std::string GetLaunchArguments();
+    static std::string GetLaunchArguments() { return native::Ask<std::string>("getLaunchArguments", ""); }
     static OptText GetInstallReferrer(const OptText& key);
 
     // --- Sharing, advertising id, device user
     static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
-    static void Share(const std::string& text, const std::string& url, const std::string& textureUrl);
-    static void StartAdvertisingId();
-    static int CheckAdvertisingId(); // 0 and 1: the search has ended
-    static std::string GetAdvertisingId();
+    static void Share(const std::string& /*text*/, const std::string& /*url*/, const std::string& /*textureUrl*/) {
+        native::AwaitUiThread();
+    }
+    static void StartAdvertisingId() { native::Call("startAdvertisingId"); }
+    // 0 and 1: the search has ended
+    static int CheckAdvertisingId() { return native::Ask<std::int32_t>("checkAdvertisingId", 0); }
+    static std::string GetAdvertisingId() { return native::Ask<std::string>("getAdvertisingId", ""); }
     static std::int64_t GetSerialNumberForUser();
     static bool IsOwner() { return GetSerialNumberForUser() == 0; }
 
@@ -216,7 +231,7 @@ public:
     static void AuthenticateNativeUser() {}
     static bool IsAuthenticateNativeUser() { return false; }
     static OptText GetAuthenticateNativeUserName() { return std::nullopt; }
-    static Ref<Image> GetAuthenticateNativeUserImage();
+    static Ref<Image> GetAuthenticateNativeUserImage() { return nullptr; }
     static void iCloudLoadStart(const std::string&) {}
     static int iCloudLoadingCount() { return 0; }
     static void iCloudLoadEnded() {}
@@ -234,7 +249,9 @@ public:
     static std::int64_t GetServerResponseTime() { return 0; }
 
 private:
-    static OptText AskIntent(std::string_view method);
+    static OptText AskIntent(std::string_view method) {
+        return OnUiThread([method]() -> OptText { return HasIntent() ? Utility->Ask<OptText>(method) : std::nullopt; });
+    }
 
     inline static bool isInitialised_ = false;
 };

@@ -1,43 +1,29 @@
-// Permissions, other applications, intents and sharing.
+// Notifications, permissions, other applications, intents and sharing.
 
 #include "app/Bundle.h"
 #include "app/IApplication.h"
+#include "base/JSystem.h"
 #include "base/StringUtil.h"
 #include "graphics/screen/Canvas.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "services/ServiceSettings.h"
 
 namespace lumistra {
 
+void ZelunPlugin::SendNotification(std::int64_t delay, const std::string& text, const std::string& option) {
+    OnUiThread([&] { native::Call("sendNotification", JSystem::CurrentTimeMillis() + delay, text, option); });
+}
+
+std::vector<std::string> ZelunPlugin::GetNotificationData() {
+    std::vector<std::string> data;
+    for (const OptText& text : native::Ask("getNotificationData", std::vector<OptText>())) {
+        if (text) data.push_back(*text);
+    }
+    return data;
+}
+
 void ZelunPlugin::RequestPermission(const std::string& permissionName, bool changeReboot) {
     IApplication::instance_->RequestPermission(permissionName, std::nullopt, changeReboot, nullptr);
-}
-
-void ZelunPlugin::RequestPermission2(const std::string& permissionName) {
-    if (!permissionName.empty()) native::Call("requestPermission", permissionName);
-}
-
-bool ZelunPlugin::HasPermission(const std::string& permissionName) {
-    return permissionName.empty() || native::Ask("hasPermission", true, permissionName);
-}
-
-bool ZelunPlugin::CheckPermissionConfirmAfter(const std::string& permissionName) {
-    return !permissionName.empty() && native::Ask("checkPermissionConfirmAfter", false, permissionName);
-}
-
-void ZelunPlugin::LaunchSetting() {
-    native::Call("launchSetting");
-}
-void ZelunPlugin::ShowDetailsSettings() {
-    native::Call("showDetailsSettings");
-}
-
-bool ZelunPlugin::IsInstalledApplication(const std::string& packageName) {
-    return native::Ask("isInstalledApplication", false, packageName);
-}
-
-OptText ZelunPlugin::InstalledApplicationList() {
-    return native::Ask<OptText>("installedApplicationList", std::nullopt);
 }
 
 bool ZelunPlugin::LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket) {
@@ -50,23 +36,9 @@ bool ZelunPlugin::LaunchApplication(const std::string& pkg, const std::string& a
     });
 }
 
-bool ZelunPlugin::HasIntent() {
-    return OnUiThread([] { return native::HasPlugin() && Utility->Ask<bool>("hasIntent"); });
-}
-
-OptText ZelunPlugin::AskIntent(std::string_view method) {
-    return OnUiThread([method]() -> OptText { return HasIntent() ? Utility->Ask<OptText>(method) : std::nullopt; });
-}
-
 std::optional<Bundle> ZelunPlugin::GetIntentExtras() {
     const OptText extras = AskIntent("getIntentExtras");
     return extras ? std::optional(Bundle(*extras)) : std::nullopt;
-}
-
-void ZelunPlugin::setEmptyIntent() {
-    OnUiThread([] {
-        if (native::HasPlugin()) Utility->Call("setEmptyIntent");
-    });
 }
 
 std::string ZelunPlugin::ResultText(const std::vector<std::pair<std::string, std::string>>& extras) {
@@ -84,13 +56,7 @@ std::string ZelunPlugin::ResultText(const std::vector<std::pair<std::string, std
 }
 
 void ZelunPlugin::SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras) {
-    OnUiThread([&] {
-        if (native::HasPlugin()) Utility->Call("setResult", resultCode, ResultText(extras));
-    });
-}
-
-std::string ZelunPlugin::GetLaunchArguments() {
-    return native::Ask<std::string>("getLaunchArguments", "");
+    native::CallShared("setResult", resultCode, ResultText(extras));
 }
 
 OptText ZelunPlugin::GetInstallReferrer(const OptText& key) {
@@ -111,19 +77,6 @@ void ZelunPlugin::ShowShareChooser(const std::string& text, const std::string& u
                  std::string(imagePath.empty() ? "text/plain" : "image/png"), imagePath);
 }
 
-void ZelunPlugin::Share(const std::string&, const std::string&, const std::string&) {
-    native::AwaitUiThread();
-}
-
-void ZelunPlugin::StartAdvertisingId() {
-    native::Call("startAdvertisingId");
-}
-int ZelunPlugin::CheckAdvertisingId() {
-    return native::Ask<std::int32_t>("checkAdvertisingId", 0);
-}
-std::string ZelunPlugin::GetAdvertisingId() {
-    return native::Ask<std::string>("getAdvertisingId", "");
-}
 std::int64_t ZelunPlugin::GetSerialNumberForUser() {
     constexpr int FIRST_SDK_WITH_USERS = 17;
     return GetSDK() < FIRST_SDK_WITH_USERS ? 0 : native::Ask<std::int64_t>("getSerialNumberForUser", 0);

@@ -8,7 +8,7 @@
 #include "engine/Engine.h"
 #include "engine/Screen.h"
 #include "native/AdMobView.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "services/ServiceHooks.h"
 #include "text/widgets/FepPanel.h"
 
@@ -257,13 +257,6 @@ bool ZelunPlugin::SetClockTime(std::int64_t time, int precision) {
 // The plugin's clock may be read on any thread, so that nobody waits a frame for the time.
 std::int64_t ZelunPlugin::GetClockTime() {
     return native::IsDevice() && Utility ? Utility->Ask<std::int64_t>("getClockTime") : JSystem::CurrentTimeMillis();
-}
-
-Array<std::int32_t> ZelunPlugin::GetBatteryInfo() {
-    return native::Ask("getBatteryInfo", Array<std::int32_t>{0, 0});
-}
-void ZelunPlugin::Vibrator(const Array<std::int64_t>& pattern) {
-    native::Call("vibrator", pattern);
 }
 
 bool ZelunPlugin::SupportsDepth24() {

@@ -5,7 +5,7 @@
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
 #include "engine/Files.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "native/util/StringUtil.h"
 #include "services/Log.h"
 #include "text/language/Language.h"

@@ -2,7 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "graphics/image/Image.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "services/StreamUtil.h"
 
 namespace lumistra {
@@ -36,10 +36,6 @@ SizeF ZelunPlugin::GetFontTextureSize(const std::string& text, int size) {
     ByteArrayInputStream stream(*data);
     const float width = StreamUtil::ReadFloat(stream);
     return SizeF(width, StreamUtil::ReadFloat(stream));
-}
-
-Ref<Image> ZelunPlugin::GetAuthenticateNativeUserImage() {
-    return nullptr;
 }
 
 } // namespace lumistra

@@ -2,7 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "services/StreamUtil.h"
 
 namespace lumistra {
@@ -78,22 +78,16 @@ Bytes ZelunPlugin::PackRecords(const Row& records) {
 }
 
 void ZelunPlugin::InsertSQL(const std::string& table, const Row& records) {
-    OnUiThread([&, packed = PackRecords(records)] {
-        if (native::HasPlugin()) Utility->Call("InsertSQL", table, packed);
-    });
+    native::CallShared("InsertSQL", table, PackRecords(records));
 }
 
 void ZelunPlugin::UpdateSQL(const std::string& table, const Row& records, const std::string& where,
                             const std::vector<std::string>& whereArgs) {
-    OnUiThread([&, packed = PackRecords(records)] {
-        if (native::HasPlugin()) Utility->Call("UpdateSQL", table, packed, where, Texts(whereArgs));
-    });
+    native::CallShared("UpdateSQL", table, PackRecords(records), where, Texts(whereArgs));
 }
 
 void ZelunPlugin::DeleteSQL(const std::string& table, const std::string& where, const std::vector<std::string>& whereArgs) {
-    OnUiThread([&] {
-        if (native::HasPlugin()) Utility->Call("DeleteSQL", table, where, Texts(whereArgs));
-    });
+    native::CallShared("DeleteSQL", table, where, Texts(whereArgs));
 }
 
 bool ZelunPlugin::ExistsSQL(const std::string& table, const OptText& where) {

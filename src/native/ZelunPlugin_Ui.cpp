@@ -8,7 +8,7 @@
 #include "base/StringUtil.h"
 #include "core/Lasting.h"
 #include "engine/DebugLog.h"
-#include "native/NativeCall.h"
+#include "native/ZelunPlugin.h"
 #include "native/util/Dialog.h"
 #include "text/language/Language.h"
 

@@ -17,7 +17,6 @@ namespace lumistra::native {
 
 using engine::NativeClass;
 using engine::NativeObject;
-using engine::NativeValue;
 
 namespace {
 
@@ -47,8 +46,13 @@ std::int32_t OffsetNow() {
     return static_cast<std::int32_t>(local.tm_gmtoff) * MILLIS;
 }
 
-NativeValue TimeZone(const std::string& id, std::int32_t offset) {
-    return Ref<NativeObject>(New<NativeObject>(engine::NativeMethods{{"getID", Always(id)}, {"getRawOffset", Always(offset)}}));
+Ref<NativeObject> Locale() {
+    const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(engine::Device::Language());
+    return New<NativeObject>(
+        engine::NativeMethods{{"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}});
+}
+Ref<NativeObject> TimeZone(const std::string& id, std::int32_t offset) {
+    return New<NativeObject>(engine::NativeMethods{{"getID", Always(id)}, {"getRawOffset", Always(offset)}});
 }
 
 // One text of all, each in quotes, so that it stays whole.
@@ -59,18 +63,13 @@ std::string JoinArguments(const std::vector<std::string>& arguments) {
 }
 
 void InstallJava() {
-    NativeClass::Define("java.util.Locale").Method("getDefault", [](engine::NativeArguments) -> NativeValue {
-        const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(engine::Device::Language());
-        return Ref<NativeObject>(New<NativeObject>(
-            engine::NativeMethods{{"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}}));
-    });
+    NativeClass::Define("java.util.Locale").Method("getDefault", Typed(&Locale));
     const std::string zone = ZoneOfEnvironment();
     NativeClass::Define("java.util.TimeZone")
-        .Method("getDefault", [zone](engine::NativeArguments) { return TimeZone(zone, OffsetNow()); })
-        .Method("getTimeZone", [zone](engine::NativeArguments arguments) {
-            const std::string& id = Text(arguments, 0);
-            return TimeZone(id, id == zone ? OffsetNow() : JavaPlugin::GetTableOffset(id));
-        });
+        .Method("getDefault", Typed([zone] { return TimeZone(zone, OffsetNow()); }))
+        .Method("getTimeZone", Typed([zone](const std::string& id) {
+                    return TimeZone(id, id == zone ? OffsetNow() : JavaPlugin::GetTableOffset(id));
+                }));
     const Ref<NativeObject> runtime = New<NativeObject>(
         engine::NativeMethods{{"freeMemory", Always(std::int64_t(0))}, {"totalMemory", Always(std::int64_t(0))}});
     NativeClass::Define("java.lang.Runtime").Method("getRuntime", Always(runtime));
@@ -87,22 +86,19 @@ void InstallGameClasses() {
     NativeClass::Define("plugin.Utility")
         .Method("showPurchaseLog", Always(std::int32_t(0)))
         .Method("launchBonusFlowAsync", &Nothing)
-        .Method("launchMailer", [](engine::NativeArguments arguments) -> NativeValue {
-            engine::UrlOpener::Open("mailto:?subject=" + MailText(Text(arguments, 0)) + "&body=" + MailText(Text(arguments, 1)));
-            return {};
-        });
+        .Method("launchMailer", Typed([](const std::string& subject, const std::string& text) {
+                    engine::UrlOpener::Open("mailto:?subject=" + MailText(subject) + "&body=" + MailText(text));
+                }));
 }
 
 // A desktop's store opens at once and sells nothing. What happens there is told in threes: the kind, a product, a text.
 void InstallShop() {
     const auto events = std::make_shared<std::vector<OptText>>();
     NativeClass::Define("plugin.Store")
-        .Method("open",
-                [events](engine::NativeArguments) -> NativeValue {
+        .Method("open", Typed([events] {
                     *events = {"opened", std::nullopt, std::nullopt};
-                    return {};
-                })
-        .Method("takeEvents", [events](engine::NativeArguments) { return NativeValue(std::exchange(*events, {})); })
+                }))
+        .Method("takeEvents", Typed([events] { return std::exchange(*events, {}); }))
         .Method("getProducts", Always(std::vector<OptText>()));
 }
 
@@ -112,40 +108,16 @@ void InstallSystem(const std::vector<std::string>& launchArguments) {
     NativeClass& utility = *NativeClass::Find("zelun.android.plugin.Utility");
     // Notifications: nothing is scheduled while the program is closed; the level is what was set last.
     const auto level = std::make_shared<std::int32_t>(3);
-    utility.Method("getNotificationFilter", [level](engine::NativeArguments) { return NativeValue(*level); })
-        .Method("setNotificationFilter", [level](engine::NativeArguments arguments) -> NativeValue {
-            *level = Number(arguments, 0);
-            return {};
-        });
-    for (const char* name : {"sendNotification",
-                             "cancelNotifications",
-                             "setGCMRegistrationId",
-                             "removeNotificationData",
-                             "setNotificationBackground",
-                             "getGCMRegistrationId",
-                             "requestPermission",
-                             "launchSetting",
-                             "showDetailsSettings",
-                             "installedApplicationList",
-                             "getInstallReferrer",
-                             "getIntentAction",
-                             "getIntentPackage",
-                             "getIntentScheme",
-                             "getIntentExtras",
-                             "setEmptyIntent",
-                             "setResult",
-                             "startAdvertisingId",
-                             "InsertSQL",
-                             "UpdateSQL",
-                             "DeleteSQL",
-                             "SelectSQL",
-                             "launchBonusFlowAsync"}) {
-        utility.Method(name, &Nothing);
-    }
-    for (const char* name : {"checkPlayServices", "checkPermissionConfirmAfter", "isInstalledApplication", "launchApplication",
-                             "hasIntent", "closeZelunClub"}) {
-        utility.Method(name, Always(false));
-    }
+    utility.Method("getNotificationFilter", Typed([level] { return *level; }))
+        .Method("setNotificationFilter", Typed([level](int filter) { *level = filter; }));
+    const auto answer = [&](const engine::NativeMethod& body, const auto&... names) { (utility.Method(names, body), ...); };
+    answer(&Nothing, "sendNotification", "cancelNotifications", "setGCMRegistrationId", "removeNotificationData",
+           "setNotificationBackground", "getGCMRegistrationId", "requestPermission", "launchSetting", "showDetailsSettings",
+           "installedApplicationList", "getInstallReferrer", "getIntentAction", "getIntentPackage", "getIntentScheme",
+           "getIntentExtras", "setEmptyIntent", "setResult", "startAdvertisingId", "InsertSQL", "UpdateSQL", "DeleteSQL",
+           "SelectSQL", "launchBonusFlowAsync");
+    answer(Always(false), "checkPlayServices", "checkPermissionConfirmAfter", "isInstalledApplication", "launchApplication",
+           "hasIntent", "closeZelunClub");
     utility.Method("getNotificationData", Always(std::vector<OptText>()))
         .Method("hasPermission", Always(true))
         .Method("getLaunchArguments", Always(JoinArguments(launchArguments)))
@@ -166,10 +138,7 @@ void InstallAdverts() {
 
 // Pages open in the player's browser, also where a phone shows them inside the program.
 void InstallWebPages() {
-    const auto openPage = [](engine::NativeArguments arguments) -> NativeValue {
-        engine::UrlOpener::Open(Text(arguments, 0));
-        return {};
-    };
+    const engine::NativeMethod openPage = Typed([](const std::string& address) { engine::UrlOpener::Open(address); });
     NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
     NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
     for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);

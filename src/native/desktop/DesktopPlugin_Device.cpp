@@ -18,7 +18,6 @@
 namespace lumistra::native {
 
 using engine::NativeClass;
-using engine::NativeValue;
 using engine::Screen;
 
 namespace {
@@ -29,11 +28,10 @@ constexpr int CHARGING = 2, DISCHARGING = 3;
 
 std::atomic<std::int64_t> clockOffset{0}; // trusted time minus the time since the machine's start
 
-NativeValue ScaleRatio(engine::NativeArguments arguments) {
+float ScaleRatio(int designWidth, int designHeight, int /*top*/, int bottom) {
     const auto percent = [](int pixels, int design) { return static_cast<float>(pixels) * 100 / static_cast<float>(design); };
     const int width = Screen::WindowWidth(), height = Screen::WindowHeight();
-    const int bottom = width < height ? Number(arguments, 3) : 0;
-    return std::min(percent(width, Number(arguments, 0)), percent(height + bottom, Number(arguments, 1)));
+    return std::min(percent(width, designWidth), percent(width < height ? height + bottom : height, designHeight));
 }
 
 std::string FirstLine(const std::filesystem::path& file) {
@@ -55,7 +53,7 @@ Array<std::int32_t> ReadBattery() {
     return {CHARGING, 100};
 }
 
-NativeValue BatteryInfo(engine::NativeArguments) {
+Array<std::int32_t> BatteryInfo() {
     static Array<std::int32_t> known;
     static long long readAt = 0;
     const long long now = engine::Clock::BootMillis();
@@ -77,34 +75,21 @@ void DesktopPlugin::InstallDevice() {
 
     const auto params = std::make_shared<std::map<std::string, std::string>>();
     NativeClass::Find("zelun.android.plugin.Utility")
-        ->Method("setParam",
-                 [params](engine::NativeArguments arguments) -> NativeValue {
-                     (*params)[Text(arguments, 0)] = Text(arguments, 1);
-                     return {};
-                 })
-        .Method("getParam",
-                [params](engine::NativeArguments arguments) -> NativeValue {
-                    const auto found = params->find(Text(arguments, 0));
-                    return found == params->end() ? std::string() : found->second;
-                })
+        ->Method("setParam", Typed([params](const std::string& key, const std::string& value) { (*params)[key] = value; }))
+        .Method("getParam", Typed([params](const std::string& key) { return (*params)[key]; }))
         .Method("isTablet", Always(false))
         .Method("getSystemBarHeight", Always(std::int32_t(0)))
         .Method("getStatusBarHeight", Always(std::int32_t(0)))
         .Method("getStatusBarPosition", Always(std::int32_t(0)))
         .Method("fullscreen", &Nothing)
         .Method("vibrator", &Nothing)
-        .Method("getAppWidth", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::WindowWidth()); })
-        .Method("getAppHeight", [](engine::NativeArguments) -> NativeValue { return std::int32_t(Screen::WindowHeight()); })
-        .Method("getScaleRatio", &ScaleRatio)
+        .Method("getAppWidth", Typed(&Screen::WindowWidth))
+        .Method("getAppHeight", Typed(&Screen::WindowHeight))
+        .Method("getScaleRatio", Typed(&ScaleRatio))
         .Method("getPackageName", Always(std::string("omvara.lumistra")))
-        .Method("setClockTime",
-                [](engine::NativeArguments arguments) -> NativeValue {
-                    clockOffset = Argument<std::int64_t>(arguments, 0) - engine::Clock::BootMillis();
-                    return {};
-                })
-        .Method("getClockTime",
-                [](engine::NativeArguments) -> NativeValue { return std::int64_t(engine::Clock::BootMillis() + clockOffset); })
-        .Method("getBatteryInfo", &BatteryInfo);
+        .Method("setClockTime", Typed([](std::int64_t time) { clockOffset = time - engine::Clock::BootMillis(); }))
+        .Method("getClockTime", Typed([] { return std::int64_t(engine::Clock::BootMillis() + clockOffset); }))
+        .Method("getBatteryInfo", Typed(&BatteryInfo));
 
     // The layout reads the sizes of before until it is told.
     Screen::OnSizeChanged([] {

@@ -13,16 +13,14 @@ namespace lumistra::native {
 using engine::ByteStore;
 using engine::Files;
 using engine::NativeClass;
-using engine::NativeValue;
-using engine::ToNative;
 
 namespace {
 
-NativeValue SavePicture(engine::NativeArguments arguments) {
-    const std::string name = std::filesystem::path(Text(arguments, 0)).filename().string();
+bool SavePicture(const std::string& file, const Bytes& picture) {
+    const std::string name = std::filesystem::path(file).filename().string();
     if (name.empty() || name == "." || name == "..") return false;
     try {
-        Files::Write(Files::PicturesFolder() + "/" + name, Argument<Bytes>(arguments, 1));
+        Files::Write(Files::PicturesFolder() + "/" + name, picture);
         return true;
     } catch (const IOException&) {
         return false;
@@ -30,10 +28,7 @@ NativeValue SavePicture(engine::NativeArguments arguments) {
 }
 
 // Keys, the lengths of their values, and all values one after the other.
-NativeValue PutTogether(engine::NativeArguments arguments) {
-    const auto keys = Argument<std::vector<OptText>>(arguments, 0);
-    const auto lengths = Argument<Array<std::int32_t>>(arguments, 1);
-    const auto values = Argument<Bytes>(arguments, 2);
+void PutTogether(const std::vector<OptText>& keys, const Array<std::int32_t>& lengths, const Bytes& values) {
     ByteStore::Entries entries;
     std::size_t from = 0;
     for (std::size_t i = 0; i < keys.size(); ++i) {
@@ -42,39 +37,24 @@ NativeValue PutTogether(engine::NativeArguments arguments) {
         from += length;
     }
     ByteStore::Main().Put(entries);
-    return {};
 }
 
 } // namespace
 
 void DesktopPlugin::InstallStore() {
     NativeClass::Find("zelun.android.plugin.Utility")
-        ->Method("putPreference",
-                 [](engine::NativeArguments arguments) -> NativeValue {
-                     ByteStore::Main().Put(Text(arguments, 0), Argument<Bytes>(arguments, 1));
-                     return {};
-                 })
-        .Method("putPreferences", &PutTogether)
-        .Method("existPreference",
-                [](engine::NativeArguments arguments) -> NativeValue {
-                    return ByteStore::Main().Get(Text(arguments, 0)).has_value();
-                })
-        .Method("getPreference",
-                [](engine::NativeArguments arguments) { return ToNative(ByteStore::Main().Get(Text(arguments, 0))); })
-        .Method("removePreference",
-                [](engine::NativeArguments arguments) -> NativeValue {
-                    ByteStore::Main().Remove(Text(arguments, 0));
-                    return {};
-                })
-        .Method("getPreferenceKeys",
-                [](engine::NativeArguments) -> NativeValue {
+        ->Method("putPreference", Typed([](const std::string& key, const Bytes& value) { ByteStore::Main().Put(key, value); }))
+        .Method("putPreferences", Typed(&PutTogether))
+        .Method("existPreference", Typed([](const std::string& key) { return ByteStore::Main().Get(key).has_value(); }))
+        .Method("getPreference", Typed([](const std::string& key) { return ByteStore::Main().Get(key); }))
+        .Method("removePreference", Typed([](const std::string& key) { ByteStore::Main().Remove(key); }))
+        .Method("getPreferenceKeys", Typed([] {
                     const std::vector<std::string> keys = ByteStore::Main().Keys();
                     return util::StringUtil::GetString(util::StringUtil::Texts(keys.begin(), keys.end()));
-                })
-        .Method("fileExists",
-                [](engine::NativeArguments arguments) -> NativeValue { return Files::Length(Text(arguments, 0)) >= 0; })
-        .Method("readFile", [](engine::NativeArguments arguments) { return ToNative(Files::Read(Text(arguments, 0))); })
-        .Method("saveToSd", &SavePicture);
+                }))
+        .Method("fileExists", Typed([](const std::string& path) { return Files::Length(path) >= 0; }))
+        .Method("readFile", Typed([](const std::string& path) { return Files::Read(path); }))
+        .Method("saveToSd", Typed(&SavePicture));
 }
 
 } // namespace lumistra::native

@@ -30,14 +30,8 @@ std::vector<std::string> Labels(engine::NativeArguments arguments, std::size_t i
 }
 
 engine::TextEntryRequest EntryRequest(engine::NativeArguments arguments) {
-    engine::TextEntryRequest request;
-    request.title = Text(arguments, 0);
-    request.text = Text(arguments, 1);
-    request.mode = Number(arguments, 2);
-    request.confirm = Text(arguments, 3);
-    request.cancel = Text(arguments, 4);
-    request.maxLength = Number(arguments, 5);
-    return request;
+    return {Text(arguments, 0),   Text(arguments, 1), Number(arguments, 2),
+            Number(arguments, 5), Text(arguments, 3), Text(arguments, 4)};
 }
 
 // {something when confirmed, the text}
@@ -45,15 +39,12 @@ NativeValue EntryAnswer(const engine::TextEntryResult& result) {
     return util::StringUtil::GetString({result.isConfirmed ? OptText(result.text) : std::nullopt, result.text});
 }
 
-NativeValue Share(engine::NativeArguments arguments) {
-    const std::string& text = Text(arguments, 0);
-    const std::string& imagePath = Text(arguments, 2);
+void Share(const std::string& text, const std::string& /*kind*/, const std::string& imagePath) {
     if (!text.empty()) {
         engine::Clipboard::SetText(text);
         Overlay::ShowNotice(text);
     }
     if (!imagePath.empty()) engine::UrlOpener::OpenFolder(std::filesystem::path(imagePath).parent_path().string());
-    return {};
 }
 
 } // namespace
@@ -65,18 +56,11 @@ void DesktopPlugin::InstallUi() {
                      return std::int32_t(Overlay::ShowDialog(
                          {Number(arguments, 0), Text(arguments, 1), Text(arguments, 2), Labels(arguments, 3)}));
                  })
-        .Method("showToast",
-                [](engine::NativeArguments arguments) -> NativeValue {
-                    Overlay::ShowNotice(Text(arguments, 0));
-                    return {};
-                })
-        .Method("imeOnBlock",
-                [](engine::NativeArguments arguments) -> NativeValue {
-                    engine::TextEntryRequest request;
-                    request.text = Text(arguments, 0);
-                    const engine::TextEntryResult result = Overlay::AskText(request);
-                    return result.isConfirmed ? result.text : request.text;
-                })
+        .Method("showToast", Typed([](const std::string& text) { Overlay::ShowNotice(text); }))
+        .Method("imeOnBlock", Typed([](const std::string& text) {
+                    const engine::TextEntryResult result = Overlay::AskText({.text = text});
+                    return result.isConfirmed ? result.text : text;
+                }))
         .Method("showInputPanel",
                 [](engine::NativeArguments arguments) { return EntryAnswer(Overlay::AskText(EntryRequest(arguments))); })
         .Method("startInputPanel",
@@ -84,12 +68,12 @@ void DesktopPlugin::InstallUi() {
                     Overlay::StartTextEntry(EntryRequest(arguments));
                     return {};
                 })
-        .Method("isInputPanelFinish", [](engine::NativeArguments) -> NativeValue { return !Overlay::IsTextEntryOpen(); })
+        .Method("isInputPanelFinish", Typed([] { return !Overlay::IsTextEntryOpen(); }))
         .Method("getInputPanelResult", [](engine::NativeArguments) { return EntryAnswer(Overlay::TakeTextEntryResult()); })
         .Method("startLanguagePanel", &Nothing) // the program has a screen of its own for that
         .Method("isLanguagePanelFinish", Always(true))
         .Method("getLanguagePanelResult", &Nothing)
-        .Method("showShareChooser", &Share);
+        .Method("showShareChooser", Typed(&Share));
 }
 
 } // namespace lumistra::native

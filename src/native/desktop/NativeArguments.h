@@ -3,6 +3,8 @@
 
 #include "engine/NativeClass.h"
 
+#include <tuple>
+
 namespace lumistra::native {
 
 template <class T>
@@ -21,6 +23,22 @@ inline int Number(engine::NativeArguments arguments, std::size_t index) {
 }
 inline bool IsGiven(engine::NativeArguments arguments, std::size_t index) {
     return index < arguments.size() && !std::holds_alternative<std::monostate>(arguments[index]);
+}
+
+template <class Result, class... Kinds>
+engine::NativeValue Invoke(const std::function<Result(Kinds...)>& function, engine::NativeArguments arguments) {
+    [[maybe_unused]] std::size_t index = 0;
+    const std::tuple<const std::remove_cvref_t<Kinds>&...> values{Argument<std::remove_cvref_t<Kinds>>(arguments, index++)...};
+    if constexpr (!std::is_void_v<Result>) return engine::ToNative(std::apply(function, values));
+    std::apply(function, values);
+    return {};
+}
+// A method of a function that takes the arguments by their kinds. It may take fewer than there are.
+template <class Function>
+engine::NativeMethod Typed(Function function) {
+    return [function = std::function(std::move(function))](engine::NativeArguments arguments) {
+        return Invoke(function, arguments);
+    };
 }
 
 // A method that always gives the same answer.
