@@ -22,31 +22,13 @@ namespace {
 constexpr int HINT_LIFE = 4;                          // frames in which a hint fades
 constexpr int CURSOR_CYCLE = 192, CURSOR_PULSE = 168; // frames; hints are larger at the end of the cycle
 
-struct ControllerKey {
-    int key, index;
-};
-constexpr ControllerKey KEY_TO_JOYSTICK[] = {{Canvas::KEY_A, Canvas::JOYSTICK_INDEX_A},
-                                             {Canvas::KEY_B, Canvas::JOYSTICK_INDEX_B},
-                                             {Canvas::KEY_X, Canvas::JOYSTICK_INDEX_X},
-                                             {Canvas::KEY_Y, Canvas::JOYSTICK_INDEX_Y},
-                                             {Canvas::KEY_L, Canvas::JOYSTICK_INDEX_L},
-                                             {Canvas::KEY_R, Canvas::JOYSTICK_INDEX_R},
-                                             {Canvas::KEY_ZL, Canvas::JOYSTICK_INDEX_ZL},
-                                             {Canvas::KEY_ZR, Canvas::JOYSTICK_INDEX_ZR},
-                                             {Canvas::KEY_PLUS, Canvas::JOYSTICK_INDEX_Plus},
-                                             {Canvas::KEY_MINUS, Canvas::JOYSTICK_INDEX_Minus},
-                                             {Canvas::KEY_LEFT, Canvas::JOYSTICK_INDEX_Left},
-                                             {Canvas::KEY_UP, Canvas::JOYSTICK_INDEX_Up},
-                                             {Canvas::KEY_RIGHT, Canvas::JOYSTICK_INDEX_Right},
-                                             {Canvas::KEY_DOWN, Canvas::JOYSTICK_INDEX_Down},
-                                             {Canvas::KEY_LSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickLLeft},
-                                             {Canvas::KEY_LSTICK_UP, Canvas::JOYSTICK_INDEX_StickLUp},
-                                             {Canvas::KEY_LSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickLRight},
-                                             {Canvas::KEY_LSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickLDown},
-                                             {Canvas::KEY_RSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickRLeft},
-                                             {Canvas::KEY_RSTICK_UP, Canvas::JOYSTICK_INDEX_StickRUp},
-                                             {Canvas::KEY_RSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickRRight},
-                                             {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown}};
+// By JOYSTICK_INDEX_; the sticks themselves have no key.
+constexpr int NO_KEY = -1;
+constexpr int JOYSTICK_KEYS[] = {Keys::A,          Keys::B,          Keys::X,           Keys::Y,           NO_KEY,
+                                 NO_KEY,           Keys::L,          Keys::R,           Keys::ZL,          Keys::ZR,
+                                 Keys::Plus,       Keys::Minus,      Keys::Left,        Keys::Up,          Keys::Right,
+                                 Keys::Down,       Keys::LStickLeft, Keys::LStickUp,    Keys::LStickRight, Keys::LStickDown,
+                                 Keys::RStickLeft, Keys::RStickUp,   Keys::RStickRight, Keys::RStickDown};
 
 } // namespace
 
@@ -110,10 +92,8 @@ std::optional<int> Canvas::GetJoystick2Keycode(int index) const {
 
 int Canvas::GetJoystickIndex(int key) {
     if ((key & KEY_GAMEPAD) == 0) return -1;
-    for (const ControllerKey& button : KEY_TO_JOYSTICK) {
-        if ((button.key & ~key) == 0) return button.index;
-    }
-    return -1;
+    const auto button = std::ranges::find_if(JOYSTICK_KEYS, [key](int bits) { return (bits & ~key) == 0; });
+    return button == std::end(JOYSTICK_KEYS) ? -1 : static_cast<int>(button - JOYSTICK_KEYS);
 }
 
 // Every question about a button ends the guards whose time has come.

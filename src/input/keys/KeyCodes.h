@@ -2,8 +2,6 @@
 // The numbers of keys and controller buttons. A key is one bit, as on the keypad of a phone: digits, star and pound, four
 // directions and select, four soft keys under the labels of the screen, six keys of the application, and a back key.
 
-#include <cstdint>
-
 namespace lumistra {
 
 struct KeyCodes {
@@ -40,114 +38,34 @@ struct KeyCodes {
     static constexpr int TIMER_EXPIRED_EVENT = 0, RESUME_VM_EVENT = 1, KEY_RELEASED_EVENT = 2, KEY_PRESSED_EVENT = 3;
 
     // The buttons of a controller, and their pictures. From JOYSTICK_INDEX_MAX on there are only pictures.
-    enum JoystickIndex : int {
-        JOYSTICK_INDEX_A,
-        JOYSTICK_INDEX_B,
-        JOYSTICK_INDEX_X,
-        JOYSTICK_INDEX_Y,
-        JOYSTICK_INDEX_StickL,
-        JOYSTICK_INDEX_StickR,
-        JOYSTICK_INDEX_L,
-        JOYSTICK_INDEX_R,
-        JOYSTICK_INDEX_ZL,
-        JOYSTICK_INDEX_ZR,
-        JOYSTICK_INDEX_Plus,
-        JOYSTICK_INDEX_Minus,
-        JOYSTICK_INDEX_Left,
-        JOYSTICK_INDEX_Up,
-        JOYSTICK_INDEX_Right,
-        JOYSTICK_INDEX_Down,
-        JOYSTICK_INDEX_StickLLeft,
-        JOYSTICK_INDEX_StickLUp,
-        JOYSTICK_INDEX_StickLRight,
-        JOYSTICK_INDEX_StickLDown,
-        JOYSTICK_INDEX_StickRLeft,
-        JOYSTICK_INDEX_StickRUp,
-        JOYSTICK_INDEX_StickRRight,
-        JOYSTICK_INDEX_StickRDown,
-        JOYSTICK_INDEX_MAX,
-        JOYSTICK_INDEX_LeftSL = JOYSTICK_INDEX_MAX,
-        JOYSTICK_INDEX_LeftSR,
-        JOYSTICK_INDEX_RightSL,
-        JOYSTICK_INDEX_RightSR,
-        JOYSTICK_INDEX_Dpad,
-        JOYSTICK_INDEX_Lanalog,
-        JOYSTICK_INDEX_Ranalog,
-        JOYSTICK_INDEX_Home,
-        JOYSTICK_INDEX_DpadN,
-        JOYSTICK_INDEX_DpadALL,
-        JOYSTICK_INDEX_DpadUD,
-        JOYSTICK_INDEX_DpadLR,
-        JOYSTICK_INDEX_LanalogN,
-        JOYSTICK_INDEX_LanalogALL,
-        JOYSTICK_INDEX_LanalogUD,
-        JOYSTICK_INDEX_LanalogLR,
-        JOYSTICK_INDEX_RanalogN,
-        JOYSTICK_INDEX_RanalogALL,
-        JOYSTICK_INDEX_RanalogUD,
-        JOYSTICK_INDEX_RanalogLR
-    };
+    static constexpr int JOYSTICK_INDEX_A = 0, JOYSTICK_INDEX_B = 1, JOYSTICK_INDEX_X = 2, JOYSTICK_INDEX_Y = 3,
+                         JOYSTICK_INDEX_StickL = 4, JOYSTICK_INDEX_StickR = 5, JOYSTICK_INDEX_L = 6, JOYSTICK_INDEX_R = 7,
+                         JOYSTICK_INDEX_ZL = 8, JOYSTICK_INDEX_ZR = 9, JOYSTICK_INDEX_Plus = 10, JOYSTICK_INDEX_Minus = 11,
+                         JOYSTICK_INDEX_Left = 12, JOYSTICK_INDEX_Up = 13, JOYSTICK_INDEX_Right = 14, JOYSTICK_INDEX_Down = 15,
+                         JOYSTICK_INDEX_StickLLeft = 16, JOYSTICK_INDEX_StickLUp = 17, JOYSTICK_INDEX_StickLRight = 18,
+                         JOYSTICK_INDEX_StickLDown = 19, JOYSTICK_INDEX_StickRLeft = 20, JOYSTICK_INDEX_StickRUp = 21,
+                         JOYSTICK_INDEX_StickRRight = 22, JOYSTICK_INDEX_StickRDown = 23, JOYSTICK_INDEX_MAX = 24,
+                         JOYSTICK_INDEX_LeftSL = 24, JOYSTICK_INDEX_LeftSR = 25, JOYSTICK_INDEX_RightSL = 26,
+                         JOYSTICK_INDEX_RightSR = 27, JOYSTICK_INDEX_Dpad = 28, JOYSTICK_INDEX_Lanalog = 29,
+                         JOYSTICK_INDEX_Ranalog = 30, JOYSTICK_INDEX_Home = 31, JOYSTICK_INDEX_DpadN = 32,
+                         JOYSTICK_INDEX_DpadALL = 33, JOYSTICK_INDEX_DpadUD = 34, JOYSTICK_INDEX_DpadLR = 35,
+                         JOYSTICK_INDEX_LanalogN = 36, JOYSTICK_INDEX_LanalogALL = 37, JOYSTICK_INDEX_LanalogUD = 38,
+                         JOYSTICK_INDEX_LanalogLR = 39, JOYSTICK_INDEX_RanalogN = 40, JOYSTICK_INDEX_RanalogALL = 41,
+                         JOYSTICK_INDEX_RanalogUD = 42, JOYSTICK_INDEX_RanalogLR = 43;
 };
 
 // The same codes by short names. Wherever a key code is asked for, these serve too.
-class Keys {
-public:
-    enum Key : int {
-        None = -1,
-        Left = KeyCodes::KEY_LEFT,
-        Right = KeyCodes::KEY_RIGHT,
-        Up = KeyCodes::KEY_UP,
-        Down = KeyCodes::KEY_DOWN,
-        Select = KeyCodes::KEY_SELECT,
-        Num0 = KeyCodes::KEY_0,
-        Num1 = KeyCodes::KEY_1,
-        Num2 = KeyCodes::KEY_2,
-        Num3 = KeyCodes::KEY_3,
-        Num4 = KeyCodes::KEY_4,
-        Num5 = KeyCodes::KEY_5,
-        Num6 = KeyCodes::KEY_6,
-        Num7 = KeyCodes::KEY_7,
-        Num8 = KeyCodes::KEY_8,
-        Num9 = KeyCodes::KEY_9,
-        Pound = KeyCodes::KEY_POUND,
-        Asterisk = KeyCodes::KEY_ASTERISK,
-        Soft1 = KeyCodes::KEY_SOFT1,
-        Soft2 = KeyCodes::KEY_SOFT2,
-        Soft3 = KeyCodes::KEY_SOFT3,
-        Soft4 = KeyCodes::KEY_SOFT4,
-        User1 = KeyCodes::KEY_USER1,
-        User2 = KeyCodes::KEY_USER2,
-        User3 = KeyCodes::KEY_USER3,
-        User4 = KeyCodes::KEY_USER4,
-        User5 = KeyCodes::KEY_USER5,
-        User6 = KeyCodes::KEY_USER6,
-        BBack = KeyCodes::KEY_B_BACK,
-        Back = KeyCodes::KEY_BACK,
-        A = KeyCodes::KEY_A,
-        B = KeyCodes::KEY_B,
-        X = KeyCodes::KEY_X,
-        Y = KeyCodes::KEY_Y,
-        L = KeyCodes::KEY_L,
-        R = KeyCodes::KEY_R,
-        ZL = KeyCodes::KEY_ZL,
-        ZR = KeyCodes::KEY_ZR,
-        Plus = KeyCodes::KEY_PLUS,
-        Minus = KeyCodes::KEY_MINUS,
-        LStickLeft = KeyCodes::KEY_LSTICK_LEFT,
-        LStickRight = KeyCodes::KEY_LSTICK_RIGHT,
-        LStickUp = KeyCodes::KEY_LSTICK_UP,
-        LStickDown = KeyCodes::KEY_LSTICK_DOWN,
-        RStickLeft = KeyCodes::KEY_RSTICK_LEFT,
-        RStickRight = KeyCodes::KEY_RSTICK_RIGHT,
-        RStickUp = KeyCodes::KEY_RSTICK_UP,
-        RStickDown = KeyCodes::KEY_RSTICK_DOWN
-    };
-
-    constexpr Keys(Key key) : key_(key) {}
-    constexpr operator int() const { return key_; }
-
-private:
-    Key key_;
+struct Keys : private KeyCodes {
+    static constexpr int None = -1, Left = KEY_LEFT, Right = KEY_RIGHT, Up = KEY_UP, Down = KEY_DOWN, Select = KEY_SELECT,
+                         Num0 = KEY_0, Num1 = KEY_1, Num2 = KEY_2, Num3 = KEY_3, Num4 = KEY_4, Num5 = KEY_5, Num6 = KEY_6,
+                         Num7 = KEY_7, Num8 = KEY_8, Num9 = KEY_9, Pound = KEY_POUND, Asterisk = KEY_ASTERISK, Soft1 = KEY_SOFT1,
+                         Soft2 = KEY_SOFT2, Soft3 = KEY_SOFT3, Soft4 = KEY_SOFT4, User1 = KEY_USER1, User2 = KEY_USER2,
+                         User3 = KEY_USER3, User4 = KEY_USER4, User5 = KEY_USER5, User6 = KEY_USER6, BBack = KEY_B_BACK,
+                         Back = KEY_BACK, A = KEY_A, B = KEY_B, X = KEY_X, Y = KEY_Y, L = KEY_L, R = KEY_R, ZL = KEY_ZL,
+                         ZR = KEY_ZR, Plus = KEY_PLUS, Minus = KEY_MINUS, LStickLeft = KEY_LSTICK_LEFT,
+                         LStickRight = KEY_LSTICK_RIGHT, LStickUp = KEY_LSTICK_UP, LStickDown = KEY_LSTICK_DOWN,
+                         RStickLeft = KEY_RSTICK_LEFT, RStickRight = KEY_RSTICK_RIGHT, RStickUp = KEY_RSTICK_UP,
+                         RStickDown = KEY_RSTICK_DOWN;
 };
 
 } // namespace lumistra

@@ -28,12 +28,6 @@ int SurfaceBase::ToGameSize(int size) const {
     if (!graphics_ || graphics_->GetScale() == scaleRatio_) return units;
     return ToInt(static_cast<float>(units) * 100 / (graphics_->GetScale() * 100 / scaleRatio_));
 }
-int SurfaceBase::GetGameWidth() {
-    return ToGameSize(width_);
-}
-int SurfaceBase::GetGameHeight() {
-    return ToGameSize(height_);
-}
 
 Point SurfaceBase::ToLocal(float x, float y) const {
     return {ToInt((x - static_cast<float>(x_)) / GetScale()), ToInt((y - static_cast<float>(y_)) / GetScale()), 0};

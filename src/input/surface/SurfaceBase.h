@@ -69,8 +69,8 @@ public:
     float GetScaleRatio() const { return scaleRatio_; }
 
     // The size in the units of what is being drawn, else in surface units.
-    virtual int GetGameWidth();
-    virtual int GetGameHeight();
+    virtual int GetGameWidth() { return ToGameSize(width_); }
+    virtual int GetGameHeight() { return ToGameSize(height_); }
     Point ScreenTouchToLocal(int x, int y) const;
     Point LocalTouchToScreen(int x, int y) const;
 
@@ -141,19 +141,19 @@ public:
 
     // The area is touched now, or it is the one on which the touch began. By id alone, only areas of the component that is
     // being drawn count.
-    bool CheckTouch(int id, int value) const;
-    bool CheckTouch(int id) const;
-    bool CheckFirstTouch(int id, int value) const;
-    bool CheckFirstTouch(int id) const;
+    bool CheckTouch(int id, int value) const { return HasPoint(lastTouchList_, id, value); }
+    bool CheckTouch(int id) const { return HasPoint(lastTouchList_, id); }
+    bool CheckFirstTouch(int id, int value) const { return HasPoint(startTouchList_, id, value); }
+    bool CheckFirstTouch(int id) const { return HasPoint(startTouchList_, id); }
 
     // Events that are still to be told in this frame: the first of an area or with a flag, or none. -1 is every type.
-    Ptr<TouchEvent> GetTouchEventId(int id, int type = -1) const;
-    Ptr<TouchEvent> GetTouchEventKey(std::int64_t key, int type = -1) const;
-    Ptr<TouchEvent> GetTouchEventFlag(int flag, int type = -1) const;
     using TouchEvents = std::vector<Ptr<TouchEvent>>;
     TouchEvents GetTouchEventsId(int id, int type = -1) const;
     TouchEvents GetTouchEventsKey(std::int64_t key, int type = -1) const;
     TouchEvents GetTouchEventsFlag(int flag, int type = -1) const;
+    Ptr<TouchEvent> GetTouchEventId(int id, int type = -1) const { return FirstOf(GetTouchEventsId(id, type)); }
+    Ptr<TouchEvent> GetTouchEventKey(std::int64_t key, int type = -1) const { return FirstOf(GetTouchEventsKey(key, type)); }
+    Ptr<TouchEvent> GetTouchEventFlag(int flag, int type = -1) const { return FirstOf(GetTouchEventsFlag(flag, type)); }
 
     // Sees the events before the surface while the form is the top one. False: the event ends there.
     using OnTouchEventDelegate = std::function<bool(TouchEvent&)>;
@@ -229,6 +229,8 @@ private:
     void Deliver();
     void Deliver(TouchEvent& event, const OnTouchEventDelegate& hook);
     void ForgetPressedId();
+    TouchEvents EventsOf(int type, const std::function<bool(const TouchComponent&)>& isMeant) const;
+    static Ptr<TouchEvent> FirstOf(const TouchEvents& events) { return events.empty() ? nullptr : events.front(); }
     bool HasPoint(const TouchPoints& points, int id, int value) const;
     bool HasPoint(const TouchPoints& points, int id) const;
 

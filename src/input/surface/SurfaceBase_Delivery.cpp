@@ -96,14 +96,6 @@ void SurfaceBase::ForgetPressedId() {
 
 // --- Questions
 
-namespace {
-
-bool IsOfCurrentComponent(const TouchComponent& component) {
-    return component.component == UIComponent::Current;
-}
-
-} // namespace
-
 bool SurfaceBase::HasPoint(const TouchPoints& points, int id, int value) const {
     const auto isMeant = [=](const TouchComponent& component) { return component.id == id && component.value == value; };
     return (touchDownComponent_ && isMeant(*touchDownComponent_)) ||
@@ -111,70 +103,26 @@ bool SurfaceBase::HasPoint(const TouchPoints& points, int id, int value) const {
 }
 bool SurfaceBase::HasPoint(const TouchPoints& points, int id) const {
     return (touchDownComponent_ && touchDownComponent_->id == id) || std::ranges::any_of(points, [&](const TouchPoint& point) {
-               return point.component->id == id && IsOfCurrentComponent(*point.component);
+               return point.component->id == id && point.component->component == UIComponent::Current;
            });
 }
-bool SurfaceBase::CheckTouch(int id, int value) const {
-    return HasPoint(lastTouchList_, id, value);
-}
-bool SurfaceBase::CheckTouch(int id) const {
-    return HasPoint(lastTouchList_, id);
-}
-bool SurfaceBase::CheckFirstTouch(int id, int value) const {
-    return HasPoint(startTouchList_, id, value);
-}
-bool SurfaceBase::CheckFirstTouch(int id) const {
-    return HasPoint(startTouchList_, id);
-}
 
-namespace {
-
-constexpr int ANY_TYPE = -1;
-
-auto ById(int id, int type) {
-    return [=](const Ptr<TouchEvent>& event) { return event->component->id == id && (type == ANY_TYPE || event->type == type); };
-}
-auto ByKey(std::int64_t key, int type) {
-    return [=](const Ptr<TouchEvent>& event) {
-        return event->component->GetKey() == key && (type == ANY_TYPE || event->type == type);
-    };
-}
-auto ByFlag(int flag, int type) {
-    return
-        [=](const Ptr<TouchEvent>& event) { return event->component->Check(flag) && (type == ANY_TYPE || event->type == type); };
-}
-
-template <class Test>
-Ptr<TouchEvent> FirstOf(const SurfaceBase::TouchEvents& events, Test test) {
-    const auto found = std::ranges::find_if(events, test);
-    return found == events.end() ? nullptr : *found;
-}
-template <class Test>
-SurfaceBase::TouchEvents AllOf(const SurfaceBase::TouchEvents& events, Test test) {
-    SurfaceBase::TouchEvents found;
-    std::ranges::copy_if(events, std::back_inserter(found), test);
+SurfaceBase::TouchEvents SurfaceBase::EventsOf(int type, const std::function<bool(const TouchComponent&)>& isMeant) const {
+    constexpr int ANY_TYPE = -1;
+    TouchEvents found;
+    std::ranges::copy_if(touchEvents_, std::back_inserter(found), [&](const Ptr<TouchEvent>& event) {
+        return (type == ANY_TYPE || event->type == type) && isMeant(*event->component);
+    });
     return found;
 }
-
-} // namespace
-
-Ptr<TouchEvent> SurfaceBase::GetTouchEventId(int id, int type) const {
-    return FirstOf(touchEvents_, ById(id, type));
-}
-Ptr<TouchEvent> SurfaceBase::GetTouchEventKey(std::int64_t key, int type) const {
-    return FirstOf(touchEvents_, ByKey(key, type));
-}
-Ptr<TouchEvent> SurfaceBase::GetTouchEventFlag(int flag, int type) const {
-    return FirstOf(touchEvents_, ByFlag(flag, type));
-}
 SurfaceBase::TouchEvents SurfaceBase::GetTouchEventsId(int id, int type) const {
-    return AllOf(touchEvents_, ById(id, type));
+    return EventsOf(type, [id](const TouchComponent& component) { return component.id == id; });
 }
 SurfaceBase::TouchEvents SurfaceBase::GetTouchEventsKey(std::int64_t key, int type) const {
-    return AllOf(touchEvents_, ByKey(key, type));
+    return EventsOf(type, [key](const TouchComponent& component) { return component.GetKey() == key; });
 }
 SurfaceBase::TouchEvents SurfaceBase::GetTouchEventsFlag(int flag, int type) const {
-    return AllOf(touchEvents_, ByFlag(flag, type));
+    return EventsOf(type, [flag](const TouchComponent& component) { return component.Check(flag); });
 }
 
 } // namespace lumistra

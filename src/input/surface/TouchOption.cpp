@@ -22,9 +22,6 @@ TouchPool<TouchOption>& TouchOption::Pool() {
 Ptr<TouchOption> TouchOption::Create(int flag) {
     return Pool().Take().Flag(flag);
 }
-Ptr<TouchOption> TouchOption::Create(std::initializer_list<int> args, int flag) {
-    return Create(flag)->Arg(args);
-}
 
 Ptr<TouchOption> TouchOption::Drag(float gridX, float gridY, int flag) {
     const Ptr<TouchOption> option = Create(flag);
@@ -44,35 +41,6 @@ Ptr<TouchOption> TouchOption::Copy(const TouchOption& option) {
     copy.isLock = true;
     copy.hasCount = 0;
     return &copy;
-}
-
-Ptr<TouchOption> TouchOption::Arg(const Numbers& numbers) {
-    args = numbers;
-    return this;
-}
-Ptr<TouchOption> TouchOption::Flag(int bits) {
-    flag = bits;
-    return this;
-}
-Ptr<TouchOption> TouchOption::DenyFlag(int bits) {
-    denyFlag = bits;
-    return this;
-}
-Ptr<TouchOption> TouchOption::Margin(int left, int right, int top, int bottom) {
-    margin = Padding(left, top, right, bottom);
-    return this;
-}
-Ptr<TouchOption> TouchOption::Collision(int bits) {
-    collisionBits |= bits;
-    return this;
-}
-Ptr<TouchOption> TouchOption::ExtendValues(const Numbers& values) {
-    extendValues = values;
-    return this;
-}
-Ptr<TouchOption> TouchOption::Keys(const Numbers& codes) {
-    keys = codes;
-    return this;
 }
 
 Ptr<TouchOption> TouchOption::OnTouchEvent(OnTouchEventDelegate callback) {

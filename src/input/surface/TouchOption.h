@@ -74,7 +74,7 @@ public:
 
     // --- From the pool
     static Ptr<TouchOption> Create(int flag = 0);
-    static Ptr<TouchOption> Create(std::initializer_list<int> args, int flag = 0);
+    static Ptr<TouchOption> Create(std::initializer_list<int> args, int flag = 0) { return Create(flag)->Arg(args); }
     // The drag is told in whole steps of a grid; 0 is no grid on that axis.
     static Ptr<TouchOption> Drag(float gridX, float gridY, int flag = 0);
     static Ptr<TouchOption> Drag(int x, int y, int w, int h, int xcells, int ycells, int flag = 0);
@@ -82,14 +82,14 @@ public:
     static TouchPool<TouchOption>& Pool();
 
     // --- Each sets what the field of its name holds, and answers the record itself
-    Ptr<TouchOption> Arg(const Numbers& numbers);
-    Ptr<TouchOption> Flag(int bits);
-    Ptr<TouchOption> DenyFlag(int bits);
-    Ptr<TouchOption> Margin(int left, int right, int top, int bottom);
-    Ptr<TouchOption> Collision(int bits); // adds to those there are
-    Ptr<TouchOption> ExtendValues(const Numbers& values);
+    Ptr<TouchOption> Arg(const Numbers& numbers) { return Set(args, numbers); }
+    Ptr<TouchOption> Flag(int bits) { return Set(flag, bits); }
+    Ptr<TouchOption> DenyFlag(int bits) { return Set(denyFlag, bits); }
+    Ptr<TouchOption> Margin(int left, int right, int top, int bottom) { return Set(margin, Padding(left, top, right, bottom)); }
+    Ptr<TouchOption> Collision(int bits) { return Set(collisionBits, collisionBits | bits); }
+    Ptr<TouchOption> ExtendValues(const Numbers& values) { return Set(extendValues, values); }
     Ptr<TouchOption> ExtendValues(int value) { return ExtendValues(Numbers{value}); }
-    Ptr<TouchOption> Keys(const Numbers& codes);
+    Ptr<TouchOption> Keys(const Numbers& codes) { return Set(keys, codes); }
     Ptr<TouchOption> Keys(int code) { return Keys(Numbers{code}); }
     // Takes all events of the area, as long as the form that is being drawn lives.
     Ptr<TouchOption> OnTouchEvent(OnTouchEventDelegate callback);
@@ -117,6 +117,11 @@ public:
     int hasCount = 0;    // images that carry the area
 
 private:
+    Ptr<TouchOption> Set(auto& field, const auto& value) {
+        field = value;
+        return this;
+    }
+
     Weak<FormBase> form_;
     bool hasForm_ = false;
 };
