@@ -183,8 +183,7 @@ void ActionReplay::Start(const FormBase& form) {
 void ActionReplay::Finish() {
     if (ActiveMode() != Modes::Record) return;
     Files::Write(Folder() + "/default.bin", Save());
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "ﾒｯｾｰｼﾞ");
-    dialog.SetText("リプレイが記録されました。\nフォルダを開きますか？");
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "ﾒｯｾｰｼﾞ", "リプレイが記録されました。\nフォルダを開きますか？");
     if (dialog.Show() == ui::Dialog::BUTTON_YES) engine::UrlOpener::OpenFolder(Folder());
 }
 

@@ -7,8 +7,6 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
-#include "input/surface/TouchComponent.h"
-#include "input/surface/TouchEvent.h"
 #include "text/richtext/TextLayout.h"
 
 #include <utility>
@@ -33,11 +31,6 @@ bool ControllerForm::Update() {
     frame_ = (frame_ + 1) % FRAME_MAX;
     const bool isRead = GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT) || IsPushSoftLabel("戻る", 0);
     return !GetCanvas().IsScreenCursor() || isRead ? Pop() : true;
-}
-
-bool ControllerForm::OnTouchEvent(TouchEvent& e) {
-    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
-    return false;
 }
 
 void ControllerForm::Draw(Graphics& g) {

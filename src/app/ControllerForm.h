@@ -7,16 +7,13 @@ namespace lumistra {
 
 class ControllerForm : public LibraryFormBase {
 public:
-    ControllerForm() : LibraryFormBase(FORMID_CONTROLLER) {}
+    ControllerForm() : LibraryFormBase(FORMID_CONTROLLER, true) {}
     const char* ClassName() const override { return "ControllerForm"; }
     static void Start(); // shows it, the first time
 
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
-
-protected:
-    bool OnTouchEvent(TouchEvent& e) override;
 
 private:
     inline static bool disp_ = false;

@@ -10,7 +10,9 @@
 
 namespace lumistra::ui {
 
-Dialog::Dialog(int type, std::string_view title) : type_(type), title_(TranslateText(title)) {}
+Dialog::Dialog(int type, std::string_view title, std::string_view msg) : type_(type), title_(TranslateText(title)) {
+    SetText(msg);
+}
 
 void Dialog::SetText(std::string_view msg) {
     const std::vector<std::string> parts = util::StringUtil::Split(msg, "\t");

@@ -20,7 +20,7 @@ public:
     // The answers to these types. Any other type answers with the index of the button.
     static constexpr int BUTTON_OK = 1, BUTTON_CANCEL = 2, BUTTON_YES = 4, BUTTON_NO = 8;
 
-    Dialog(int type, std::string_view title);
+    Dialog(int type, std::string_view title, std::string_view msg = {});
     void SetText(std::string_view msg); // behind a tab may stand an address
     void SetButtons(std::vector<std::string> buttons) { cmds_ = std::move(buttons); }
     int ShowSelection(); // as a form: -1

@@ -14,7 +14,6 @@
 #include "text/widgets/WebBox.h"
 
 #include <algorithm>
-#include <string_view>
 #include <utility>
 
 namespace lumistra {
@@ -47,10 +46,6 @@ int FormManagerBase::GetFormIndex(Ptr<const FormBase> form) const {
     const std::vector<Ref<FormBase>>& forms = formStack_.List();
     const auto found = std::ranges::find(forms, form.Get(), &Ref<FormBase>::Get);
     return found == forms.end() ? -1 : static_cast<int>(found - forms.begin());
-}
-
-Ref<FormBase> FormManagerBase::GetCurrentForm() const {
-    return currentForm_ ? currentForm_ : GetTopForm();
 }
 
 bool FormManagerBase::CheckUsable(const FormBase& form) {
@@ -142,12 +137,6 @@ void FormManagerBase::RemoveAllDialogs() {
     for (int i = formStack_.Size() - 1; i > 0 && !GetForm(i)->CheckMainWindow(); --i) Pop(GetForm(i));
 }
 
-void FormManagerBase::MoveToTop(const Ref<FormBase>& form) {
-    MoveTo(form, true);
-}
-void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
-    MoveTo(form, false);
-}
 void FormManagerBase::MoveTo(const Ref<FormBase>& form, bool isTop) {
     const Ref<FormBase> moved = form;
     formStack_.RemoveElement(moved);
@@ -180,9 +169,7 @@ bool FormManagerBase::DoMethod(const Ref<FormBase>& form, CallMethodType method,
 }
 
 bool FormManagerBase::DoTerminationDialog() {
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "確認");
-    dialog.SetText("ゲームを終了します");
-    return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
+    return ui::Dialog(ui::Dialog::DIALOG_YESNO, "確認", "ゲームを終了します").ShowSelection() == ui::Dialog::BUTTON_YES;
 }
 
 // --- Events and keys
@@ -224,15 +211,9 @@ void FormManagerBase::SetPause(bool pause) {
     pause_ = pause;
     if (pause) Deactivate();
 }
-void FormManagerBase::FrameAdvance() {
-    if (std::exchange(pause_, false)) frameAdvance_ = true;
-}
 void FormManagerBase::SetSlow(bool slow) {
     slow_ = slow && Config::DEBUG;
     slowCount_ = 0;
-}
-void FormManagerBase::Deactivate() {
-    endUpdateForm_ = 0;
 }
 
 void FormManagerBase::SetWait(int frame) {

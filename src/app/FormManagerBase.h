@@ -16,6 +16,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -52,7 +53,8 @@ public:
     int GetFormsNum() const { return formStack_.Size(); }
     Ref<FormBase> GetTopForm() const { return formStack_.LastElement(); }
     Ref<FormBase> GetDownForm() const { return formStack_.FirstElement(); }
-    Ref<FormBase> GetCurrentForm() const; // the one whose method runs, else the top one
+    // The one whose method runs, else the top one.
+    Ref<FormBase> GetCurrentForm() const { return currentForm_ ? currentForm_ : GetTopForm(); }
     static bool CheckUsable(const FormBase& form);
 
     // Right above or below the position, or at the end of the stack when that form is none, new or leaving.
@@ -63,8 +65,8 @@ public:
     bool ChangeCurrentForm(const Ref<FormBase>& form, bool async = false);
     bool RemoveAllForms(); // but no dialogs
     void RemoveAllDialogs();
-    void MoveToTop(const Ref<FormBase>& form);
-    void MoveToDown(const Ref<FormBase>& form);
+    void MoveToTop(const Ref<FormBase>& form) { MoveTo(form, true); }
+    void MoveToDown(const Ref<FormBase>& form) { MoveTo(form, false); }
 
     // --- Frames
     bool Execute();         // once a frame
@@ -115,10 +117,10 @@ public:
     // --- Pauses and waits
     void SetPause(bool pause);
     bool IsPause() const { return pause_; }
-    void FrameAdvance();     // one update step while paused
-    void SetSlow(bool slow); // debug builds only
+    void FrameAdvance() { frameAdvance_ |= std::exchange(pause_, false); } // one update step while paused
+    void SetSlow(bool slow);                                               // debug builds only
     bool IsSlow() const { return slow_; }
-    void Deactivate(); // late updates are not caught up after this
+    void Deactivate() { endUpdateForm_ = 0; } // late updates are not caught up after this
     bool IsWait() const { return wait_ > 0; }
     Ref<FormBase> GetWaitForm() const;
     void ProcWait();
@@ -137,7 +139,7 @@ public:
     void LockUpdate();
     std::int64_t UnlockUpdate(); // milliseconds that the frame loop waited
 
-    void StartVibrator(int ms);
+    void StartVibrator(int /*ms*/) { isVibrationAsked_ = true; }
     void StopVibrator() { isVibrationAsked_ = false; }
 
 private:

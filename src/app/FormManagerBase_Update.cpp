@@ -152,9 +152,7 @@ void FormManagerBase::ServeResume() {
 bool FormManagerBase::AskForTermination() {
     if (!std::exchange(showTerminationDialog_, false)) return false;
     if (Config::GUI_DIALOG) {
-        const Ref<ui::Dialog> dialog = New<ui::Dialog>(ui::Dialog::DIALOG_YESNO, "確認");
-        dialog->SetText("ゲームを終了します");
-        dialog->Show([this](int answer) {
+        ui::Dialog(ui::Dialog::DIALOG_YESNO, "確認", "ゲームを終了します").Show([this](int answer) {
             if (answer == ui::Dialog::BUTTON_YES) EndByPlayer();
         });
         return true;
@@ -333,9 +331,6 @@ void FormManagerBase::CountFrame(std::int64_t now) {
     fpsTime_ = now;
 }
 
-void FormManagerBase::StartVibrator(int) {
-    isVibrationAsked_ = true;
-}
 void FormManagerBase::Vibrate() {
     constexpr int PULSE = 50; // whatever length was asked for
     if (std::exchange(isVibrationAsked_, false)) Canvas::GetInstance().Vibrator(PULSE);

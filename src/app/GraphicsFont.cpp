@@ -13,7 +13,6 @@
 #include "services/StreamUtil.h"
 #include "text/language/Language.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace lumistra {

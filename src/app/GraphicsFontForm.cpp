@@ -40,9 +40,7 @@ bool GraphicsFontForm::Update() {
     pages.erase(pages.begin()); // also when it fails
     Photograph(*page);
     if (!pages.empty()) return true;
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, "OK");
-    dialog.SetText("グラフィックフォントを作成しました");
-    dialog.Show();
+    ui::Dialog(ui::Dialog::DIALOG_INFO, "OK", "グラフィックフォントを作成しました").Show();
     return Pop();
 }
 

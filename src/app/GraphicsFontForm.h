@@ -7,7 +7,6 @@
 #include "base/Rect.h"
 #include "core/Color.h"
 
-#include <string>
 #include <vector>
 
 namespace lumistra {

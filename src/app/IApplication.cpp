@@ -42,7 +42,6 @@
 #include "text/widgets/FepPanel.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 
@@ -314,9 +313,7 @@ void IApplication::Error(const std::exception_ptr& error) {
     const std::string text = error ? ErrorText(error) : "";
     if (Config::DEBUG) Log::Info(text);
     try {
-        const Ref<ui::Dialog> dialog = New<ui::Dialog>(ui::Dialog::DIALOG_ERROR, "ｴﾗｰ");
-        dialog->SetText(text);
-        dialog->Show([this](int) { Terminate(); });
+        ui::Dialog(ui::Dialog::DIALOG_ERROR, "ｴﾗｰ", text).Show([this](int) { Terminate(); });
     } catch (const std::exception&) {
         engine::Failures::Report("error dialog");
         Terminate();

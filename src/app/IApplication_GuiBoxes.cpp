@@ -9,7 +9,6 @@
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 

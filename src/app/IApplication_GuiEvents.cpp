@@ -5,7 +5,6 @@
 #include "app/SplashScreen.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
-#include "engine/DebugLog.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"

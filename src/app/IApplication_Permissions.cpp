@@ -11,16 +11,6 @@
 
 namespace lumistra {
 
-namespace {
-
-void Tell(const char* title, std::string_view message) {
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, title);
-    dialog.SetText(message);
-    dialog.Show();
-}
-
-} // namespace
-
 std::string IApplication::GetPermissionName(Permissions p) {
     return p == Permissions::WRITE_EXTERNAL_STORAGE ? "android.permission.WRITE_EXTERNAL_STORAGE" : "";
 }
@@ -43,7 +33,7 @@ void IApplication::RequestPermission(const std::string& permissionName, const Op
             });
         return;
     }
-    if (message) Tell("確認", *message);
+    if (message) ui::Dialog(ui::Dialog::DIALOG_INFO, "確認", *message).Show();
     requestPermissionTable_.push_back({permissionName, reboot, method});
     ZelunPlugin::RequestPermission2(permissionName);
 }
@@ -65,9 +55,7 @@ void IApplication::OnPermit(const std::string& permissionName) {
 }
 
 void IApplication::RestartForPermission() {
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, "確認");
-    dialog.SetText("アプリを再起動してください。");
-    dialog.Show([](int) {
+    ui::Dialog(ui::Dialog::DIALOG_INFO, "確認", "アプリを再起動してください。").Show([](int) {
         const Ptr<FormManagerBase> forms = instance_->GetFormManager();
         forms->RemoveAllForms();
         if (forms->GetFormsNum() == 0) instance_->Terminate();
@@ -81,9 +69,10 @@ void IApplication::OnNotPermit(const std::string& permissionName) {
 }
 
 void IApplication::ShowPermissionError(const OptText& message) {
-    if (!message) return Tell("ｴﾗｰ", "アプリ情報>権限から権限を許可して頂く必要があります。");
-    Tell("確認", *message);
-    ZelunPlugin::ShowDetailsSettings();
+    ui::Dialog(ui::Dialog::DIALOG_INFO, message ? "確認" : "ｴﾗｰ",
+               message.value_or("アプリ情報>権限から権限を許可して頂く必要があります。"))
+        .Show();
+    if (message) ZelunPlugin::ShowDetailsSettings();
 }
 
 } // namespace lumistra

@@ -40,17 +40,14 @@ namespace {
 bool AskRetry(const std::string& title, const std::string& message, const std::string& buttons) {
     return OnUiThread([&] {
         // Nobody waits for a dialog that is a form: it can only tell.
-        ui::Dialog dialog(Config::GUI_DIALOG ? ui::Dialog::DIALOG_ERROR : ui::Dialog::DIALOG_YESNO, title);
-        dialog.SetText(message);
+        ui::Dialog dialog(Config::GUI_DIALOG ? ui::Dialog::DIALOG_ERROR : ui::Dialog::DIALOG_YESNO, title, message);
         if (!Config::GUI_DIALOG) dialog.SetButtons(util::StringUtil::Split(buttons, ","));
         return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
     });
 }
 
 void AskYesNo(const std::string& title, const std::string& message, std::function<void()> onYes) {
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, title);
-    dialog.SetText(message);
-    dialog.Show([onYes = std::move(onYes)](int answer) {
+    ui::Dialog(ui::Dialog::DIALOG_YESNO, title, message).Show([onYes = std::move(onYes)](int answer) {
         if (answer == ui::Dialog::BUTTON_YES) onYes();
     });
 }

@@ -8,11 +8,7 @@
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
-#include "input/surface/TouchComponent.h"
-#include "input/surface/TouchEvent.h"
 #include "text/richtext/TextLayout.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
@@ -30,8 +26,8 @@ Ptr<Image> Names() {
 } // namespace
 
 LanguageSelectForm::LanguageSelectForm(std::vector<std::string> languages, int index, const OptText& customPackLocation)
-    : LibraryFormBase(FORMID_LANGUAGESELECT), langs_(std::move(languages)), index_(index), draw2rows_(langs_.size() > ONE_COLUMN),
-      location_(customPackLocation) {
+    : LibraryFormBase(FORMID_LANGUAGESELECT, true), langs_(std::move(languages)), index_(index),
+      draw2rows_(langs_.size() > ONE_COLUMN), location_(customPackLocation) {
     select_ = index;
 }
 
@@ -66,12 +62,6 @@ void LanguageSelectForm::MoveSelection() {
         return;
     }
     if (!move(Canvas::KEY_UP, -2) && !move(Canvas::KEY_DOWN, 2) && !move(Canvas::KEY_LEFT, -1)) move(Canvas::KEY_RIGHT, 1);
-}
-
-// The game below hears of no touch.
-bool LanguageSelectForm::OnTouchEvent(TouchEvent& e) {
-    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
-    return false;
 }
 
 LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, float screenHeight) const {

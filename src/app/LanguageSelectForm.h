@@ -20,9 +20,6 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
 
-protected:
-    bool OnTouchEvent(TouchEvent& e) override;
-
 private:
     // Where the window and its buttons stand; a narrow screen shows them smaller.
     struct Layout {

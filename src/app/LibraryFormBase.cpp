@@ -76,8 +76,9 @@ void LibraryFormBase::SetTouchValue(int type, int value) {
 
 bool LibraryFormBase::OnTouchEvent(TouchEvent& e) {
     const int id = e.component ? e.component->id : 0;
-    if (id == ID_ARROW) OnTouchArrow(e.type, e.component->value, e);
     if (id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
+    if (isModal_) return false;
+    if (id == ID_ARROW) OnTouchArrow(e.type, e.component->value, e);
     return id != ID_ARROW && id != ID_DLGCMD;
 }
 void LibraryFormBase::OnTouchDlgCmd(int type, int v, const TouchEvent& e) {

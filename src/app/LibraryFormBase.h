@@ -24,7 +24,8 @@ public:
     static constexpr int ID_DLGCMD = 2, ID_ARROW = 18, ID_SWITCH = 31;                      // of touch areas
     static constexpr int VALUE_KEY = 0x10000, VALUE_SELECT = 0x20000, VALUE_BOOL = 0x50000; // kinds of settings
 
-    explicit LibraryFormBase(int id) : FormBase(id) {}
+    // Below a modal one nobody hears of touches.
+    explicit LibraryFormBase(int id, bool isModal = false) : FormBase(id), isModal_(isModal) {}
 
     bool Init() override;
     bool Update() override;
@@ -70,6 +71,7 @@ protected:
 
     static Canvas& GetCanvas();
 
+    const bool isModal_;
     Ptr<IApplication> app_;
     Ptr<SurfaceBase> view_; // the game's main view, if there is one
     int update_ = 0, draw_ = 0;

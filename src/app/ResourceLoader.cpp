@@ -1,7 +1,5 @@
 #include "app/ResourceLoader.h"
 
-#include "services/RecordStore.h"
-
 #include <algorithm>
 
 namespace lumistra {
@@ -22,23 +20,13 @@ void LoadTask::Execute() {
 }
 
 void ResourceLoader::Add(std::function<void(const std::string& name)> method, std::string name) {
-    auto task = std::make_unique<LoadTask>();
-    task->Name = std::move(name);
-    task->Method = std::move(method);
-    Add(std::move(task));
+    Add(std::unique_ptr<LoadTask>(new LoadTask{.Name = std::move(name), .Method = std::move(method)}));
 }
 void ResourceLoader::Add(Ref<ResourceManager>& target, std::string resName) {
-    auto task = std::make_unique<LoadTask>();
-    task->Target = &target;
-    task->ResDirectory = std::move(resName);
-    Add(std::move(task));
+    Add(std::unique_ptr<LoadTask>(new LoadTask{.Target = &target, .ResDirectory = std::move(resName)}));
 }
 void ResourceLoader::Add(Ref<ResourceManager>& target, int resRecord, Ref<ResourceManager> res) {
-    auto task = std::make_unique<LoadTask>();
-    task->Target = &target;
-    task->ResRecord = resRecord;
-    task->Resource = std::move(res);
-    Add(std::move(task));
+    Add(std::unique_ptr<LoadTask>(new LoadTask{.Target = &target, .ResRecord = resRecord, .Resource = std::move(res)}));
 }
 
 void ResourceLoader::Add(std::unique_ptr<LoadTask> task) {

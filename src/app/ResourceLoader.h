@@ -6,7 +6,6 @@
 //     loader.StartLoading(); // on a worker
 
 #include "app/ResourceManager.h"
-#include "core/Utf8.h"
 
 #include <atomic>
 #include <exception>

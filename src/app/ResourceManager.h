@@ -84,9 +84,9 @@ public:
     static std::vector<Ref<ResourceManager>> All(); // the sets that are loaded or loading, the oldest first
 
     // --- Drawing. Without a frame it is the current one, without a layer all of them.
+    static constexpr int ALL_LAYERS = -1;
     void DrawSeb(Graphics& g, float x, float y, int number) const;
-    void DrawSeb(Graphics& g, float x, float y, int number, int frame) const;
-    void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer) const;
+    void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer = ALL_LAYERS) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int number, int anchor) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int anchor) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) const;

@@ -19,9 +19,6 @@ int Wrap(const Seb& seb, int frame) {
 void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number) const {
     seb[number]->Draw(g, x, y);
 }
-void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int frame) const {
-    DrawSeb(g, x, y, number, frame, Seb::ALL);
-}
 void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer) const {
     seb[number]->Draw(g, x, y, frame, layer);
 }

@@ -6,8 +6,6 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
-#include "input/surface/TouchComponent.h"
-#include "input/surface/TouchEvent.h"
 #include "services/Config.h"
 #include "text/richtext/TextLayout.h"
 
@@ -24,9 +22,9 @@ constexpr int WIDTH = 200, HEIGHT = 130, FADE = 20, LINE_SPACE = 6;
 } // namespace
 
 ReviewForm::ReviewForm(int viewW, int viewH, int touchDlgCmd)
-    : LibraryFormBase(FORMID_REVIEW), viewW_(viewW), viewH_(viewH), touchDlgCmd_(touchDlgCmd), titleMessage_(LT("おねがい")),
-      fukidashiMessage_(LT("よかったらストアでレビューしてね")), thanksMessage_(LT("レビューありがとう!!")),
-      writeMessage_(LT("レビューする")), endMessage_(LT("戻る")) {}
+    : LibraryFormBase(FORMID_REVIEW, true), viewW_(viewW), viewH_(viewH), touchDlgCmd_(touchDlgCmd),
+      titleMessage_(LT("おねがい")), fukidashiMessage_(LT("よかったらストアでレビューしてね")),
+      thanksMessage_(LT("レビューありがとう!!")), writeMessage_(LT("レビューする")), endMessage_(LT("戻る")) {}
 
 bool ReviewForm::Init() {
     LibraryFormBase::Init();
@@ -57,11 +55,6 @@ bool ReviewForm::Update() {
     result_ = RESLUT_CANCEL;
     ReviewManager::ChangeState(ReviewManager::STATE_FINISH, 0);
     return Pop();
-}
-
-bool ReviewForm::OnTouchEvent(TouchEvent& e) {
-    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
-    return false;
 }
 
 void ReviewForm::Draw(Graphics& g) {

@@ -33,9 +33,6 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
 
-protected:
-    bool OnTouchEvent(TouchEvent& e) override;
-
 private:
     void DrawFrame(Graphics& g, float x, float y) const;
     void DrawPerson(Graphics& g, float x, float y) const;

@@ -13,7 +13,6 @@
 #include "services/Property.h"
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 
 namespace lumistra {

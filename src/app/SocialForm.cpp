@@ -60,12 +60,8 @@ bool SocialForm::IsEnabledMenu(int menuIndex) {
 
 std::string SocialForm::GetMenuStringID(int menuIndex) const {
     if (!IsEnabledMenu(menuIndex)) return "";
-    switch (menuIndex) {
-    case MENU_LOAD_SCORE:
-    case MENU_SEND_SCORE: return Leaderboard::GetKey(selectLDB_);
-    case MENU_UNLOCK_ACHIEVEMENT: return Achievement::GetKey(selectACV_);
-    default: return "";
-    }
+    if (menuIndex == MENU_LOAD_SCORE || menuIndex == MENU_SEND_SCORE) return Leaderboard::GetKey(selectLDB_);
+    return menuIndex == MENU_UNLOCK_ACHIEVEMENT ? Achievement::GetKey(selectACV_) : "";
 }
 
 bool SocialForm::Update() {

@@ -4,26 +4,15 @@
 #include "app/LibraryFormBase.h"
 
 #include <atomic>
-#include <mutex>
 #include <string>
 
 namespace lumistra {
 
-class DialogForm;
-
 class SocialForm : public LibraryFormBase {
 public:
     enum { STATE_MAINSELECT, STATE_LEADERBOARD, STATE_ACHIEVEMENT, STATE_LEADERBOARD_RECV };
-    enum {
-        MENU_SHOW_SCORES,
-        MENU_LOAD_SCORE,
-        MENU_SEND_SCORE,
-        MENU_SHOW_ACHIEVEMENTS,
-        MENU_LOAD_ACHIEVEMENTS,
-        MENU_UNLOCK_ACHIEVEMENT,
-        MENU_RESET_ACHIEVEMENT,
-        MENU_MAX
-    };
+    static constexpr int MENU_SHOW_SCORES = 0, MENU_LOAD_SCORE = 1, MENU_SEND_SCORE = 2, MENU_SHOW_ACHIEVEMENTS = 3,
+                         MENU_LOAD_ACHIEVEMENTS = 4, MENU_UNLOCK_ACHIEVEMENT = 5, MENU_RESET_ACHIEVEMENT = 6, MENU_MAX = 7;
 
     SocialForm() : LibraryFormBase(FORMID_SOCIAL) {}
     const char* ClassName() const override { return "SocialForm"; }

@@ -77,19 +77,11 @@ void SoundPlayer::SetVolume(int type, int volume) {
     });
 }
 
-int SoundPlayer::GetVolume(int type) const {
-    return Of(type).volume;
-}
-
 void SoundPlayer::SetMute(int type, bool mute) {
     OnUiThread([&] {
         Of(type).mute = mute;
         Reflect(type);
     });
-}
-
-bool SoundPlayer::IsMute(int type) const {
-    return Of(type).mute;
 }
 
 void SoundPlayer::SetMasterVolume(int type, int vol) {

@@ -30,9 +30,9 @@ public:
 
     // --- By type of sound
     void SetVolume(int type, int volume); // 0 to 255
-    int GetVolume(int type) const;
+    int GetVolume(int type) const { return Of(type).volume; }
     void SetMute(int type, bool mute);
-    bool IsMute(int type) const;
+    bool IsMute(int type) const { return Of(type).mute; }
     void SetMasterVolume(int type, int vol); // 0 is off, anything above is on
     void ReflectVolumeAndMute();
 

@@ -12,7 +12,6 @@
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
-#include "services/Log.h"
 #include "services/Trophy.h"
 #include "text/richtext/TextLayout.h"
 

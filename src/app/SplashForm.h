@@ -12,23 +12,10 @@ class DialogForm;
 
 class SplashForm : public LibraryFormBase {
 public:
-    enum {
-        STATE_SPLASHWAIT,
-        STATE_FADEIN,
-        STATE_CHECKBROKEN,
-        STATE_TROPHYINIT,
-        STATE_CHECKSPACE,
-        STATE_CHECKSPACE_C,
-        STATE_RESTART,
-        STATE_RESTORE,
-        STATE_AUTOSAVE,
-        STATE_READY,
-        STATE_EXITGAME,
-        STATE_ARCADESPLASH,
-        STATE_CLOUDLOAD,
-        STATE_CLOUDWAIT,
-        STATE_RESUMECHECK,
-    };
+    static constexpr int STATE_SPLASHWAIT = 0, STATE_FADEIN = 1, STATE_CHECKBROKEN = 2, STATE_TROPHYINIT = 3,
+                         STATE_CHECKSPACE = 4, STATE_CHECKSPACE_C = 5, STATE_RESTART = 6, STATE_RESTORE = 7, STATE_AUTOSAVE = 8,
+                         STATE_READY = 9, STATE_EXITGAME = 10, STATE_ARCADESPLASH = 11, STATE_CLOUDLOAD = 12,
+                         STATE_CLOUDWAIT = 13, STATE_RESUMECHECK = 14;
 
     SplashForm() : LibraryFormBase(FORMID_SPLASH) {}
     const char* ClassName() const override { return "SplashForm"; }

@@ -6,7 +6,6 @@
 #include "services/StreamUtil.h"
 #include "text/widgets/TextTable.h"
 
-#include <algorithm>
 #include <map>
 
 namespace lumistra {
@@ -259,10 +258,6 @@ void TaskController::EndChilds() {
     if (stack_.empty()) return;
     pointer_ = stack_.back();
     stack_.pop_back();
-}
-
-void TaskController::Clear() {
-    first_ = pointer_ = nullptr;
 }
 
 namespace {

@@ -18,7 +18,6 @@
 #include "services/XNumber.h"
 
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -129,7 +128,7 @@ public:
     void BeginChilds();                         // the next ones are a chain beside the last one,
     void EndChilds();                           // up to here
     static void Remove(Task& task) { task.Id = Id(); }
-    virtual void Clear();
+    virtual void Clear() { first_ = pointer_ = nullptr; }
 
     Ref<Task> Search(int id) const;
     std::vector<Ref<Task>> SearchAll(int id) const;

@@ -6,8 +6,6 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "input/keys/SteamInputManager.h"
-#include "input/surface/TouchComponent.h"
-#include "input/surface/TouchEvent.h"
 #include "services/Preferences.h"
 #include "services/Trophy.h"
 
@@ -75,12 +73,6 @@ void TrophyManagementForm::Toggle(int trophy) {
 void TrophyManagementForm::Log(std::string text) {
     log_ = std::move(text);
     logTime_ = 0;
-}
-
-// The game below hears of no touch.
-bool TrophyManagementForm::OnTouchEvent(TouchEvent& e) {
-    if (e.component && e.component->id == ID_DLGCMD) OnTouchDlgCmd(e.type, e.component->value, e);
-    return false;
 }
 
 void TrophyManagementForm::Draw(Graphics& g) {

@@ -10,15 +10,12 @@ namespace lumistra {
 
 class TrophyManagementForm : public LibraryFormBase {
 public:
-    TrophyManagementForm() : LibraryFormBase(FORMID_TROPHY_MANAGER) {}
+    TrophyManagementForm() : LibraryFormBase(FORMID_TROPHY_MANAGER, true) {}
     const char* ClassName() const override { return "TrophyManagementForm"; }
 
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
-
-protected:
-    bool OnTouchEvent(TouchEvent& e) override;
 
 private:
     int Count() const { return static_cast<int>(trophyList_.size()); }

@@ -6,7 +6,6 @@
 #include "core/Ref.h"
 
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>

@@ -13,7 +13,6 @@
 #include "text/language/LanguageState.h"
 
 #include <array>
-#include <atomic>
 #include <utility>
 
 namespace lumistra {
@@ -77,9 +76,6 @@ bool Language::IsWakachiStyle() {
 }
 bool Language::IsJapaneseStyleTextLayout() {
     return BeginsWith(GetLanguageCode(), {"ja", "zh", "th", "ar"});
-}
-bool Language::IsUSA() {
-    return !Japanese() && GetLanguageCode() == "en-US" && IsTranslateEnable();
 }
 
 bool Language::IsTranslateEnable() {

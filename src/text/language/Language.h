@@ -66,7 +66,7 @@ public:
     static bool IsJapaneseStyleCalendar();
     static bool IsWakachiStyle(); // blanks stand between words
     static bool IsJapaneseStyleTextLayout();
-    static bool IsUSA();
+    static bool IsUSA() { return !Japanese() && GetLanguageCode() == "en-US" && IsTranslateEnable(); }
 
     // --- Translation
     static std::string TranslateText(std::string_view text, bool tabCheck = true); // with tabs, also piece by piece

@@ -7,7 +7,7 @@
 #include "services/JarInflater.h"
 #include "services/Log.h"
 #include "services/Storage.h"
-#include "text/language/LanguagePack.h"
+#include "text/language/LangPackRecord.h"
 #include "text/language/LanguagePackMaker.h"
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 // What a pack does to the game's text resources, and what it tells about itself.
 
-#include "base/JString.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "text/language/LanguagePack.h"

@@ -1,12 +1,9 @@
 #include "text/language/LanguageState.h"
 
-#include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/ConsoleTexts.h"
 #include "text/language/ForcedTranslation.h"
-
-#include <span>
 
 namespace lumistra::text {
 

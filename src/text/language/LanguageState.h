@@ -2,7 +2,6 @@
 // Everything that belongs to the language in force. It is never changed, only replaced as a whole.
 
 #include "core/Ref.h"
-#include "core/Utf8.h"
 #include "text/language/LanguageConfig.h"
 #include "text/language/LanguagePack.h"
 #include "text/language/TranslationTable.h"

@@ -105,9 +105,7 @@ void ReadOffers(Offers& offers) {
     } catch (const std::exception& error) {
         if (Config::PRINT) {
             Log::Info("Language", std::current_exception());
-            ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, "error");
-            dialog.SetText(error.what());
-            dialog.Show();
+            ui::Dialog(ui::Dialog::DIALOG_ERROR, "error", error.what()).Show();
         }
     }
     const auto priority = [&](const Language::PackFile& file) { return offers.config.GetLanguageSettings(file.Code).priority_; };
@@ -209,9 +207,9 @@ void Apply(const OptText& file, const PackData& pack) {
 // A pack from the net may be shared with other players, when its player agrees.
 void KeepOwnPack(const std::string& location, const OptBytes& data) {
     if (Preferences::GetString(Language::PREF_CUSTOM_LANG_LOCATION) != location) {
-        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "Message");
-        dialog.SetText("Data downloaded.\nUpload language pack and creator's name to Omvara for sharing?\n"
-                       "No personal data will be sent.");
+        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "Message",
+                          "Data downloaded.\nUpload language pack and creator's name to Omvara for sharing?\n"
+                          "No personal data will be sent.");
         Preferences::SetInt(Language::PREF_CUSTOM_LANG_SEND, dialog.Show() == ui::Dialog::BUTTON_YES ? 1 : 0);
     }
     Preferences::SetString(Language::PREF_CUSTOM_LANG_LOCATION, location);
@@ -229,9 +227,7 @@ void CountChoice(const OptText& file, bool isOwn, bool save) {
 
 void TellFailure(const std::exception& error) {
     const std::string_view message = utf8::Trim(error.what());
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, "Error");
-    dialog.SetText(message.empty() ? "An error has occurred." : message);
-    dialog.Show();
+    ui::Dialog(ui::Dialog::DIALOG_INFO, "Error", message.empty() ? "An error has occurred." : message).Show();
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "text/language/TranslationTable.h"
 
-#include "base/Extensions.h"
 #include "base/StringUtil.h"
 
 #include <array>

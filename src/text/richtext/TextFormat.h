@@ -5,7 +5,6 @@
 #include "core/Ref.h"
 #include "core/Utf8.h"
 
-#include <array>
 #include <optional>
 #include <string_view>
 

@@ -7,7 +7,6 @@
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
 #include "services/Config.h"
-#include "text/language/ConsoleTexts.h"
 #include "text/language/Language.h"
 
 #include <algorithm>
@@ -77,10 +76,6 @@ void TextLayout::SetTextCheckSize(int size) {
     if (Config::DEBUG) textCheckSize_ = size;
 }
 
-void TextLayout::SetText(const OptText& text) {
-    SetReplacedText(Replace(text.value_or("")));
-}
-
 void TextLayout::SetReplacedText(std::string text) {
     text_ = std::move(text);
     if (std::string wording; Language::TranslateConsoleText(text_, wording)) text_ = std::move(wording);
@@ -131,18 +126,6 @@ int TextLayout::GetHeight() const {
 }
 int TextLayout::GetTextWidth() const {
     return RoundUp(textWidth_);
-}
-int TextLayout::GetRenderingFontSize() const {
-    return textBlocks_.empty() ? -1 : textBlocks_.front().font.GetHeight();
-}
-int TextLayout::GetRenderingRequestFontSize() const {
-    return textBlocks_.empty() ? -1 : requestFontSize_;
-}
-int TextLayout::GetRenderingWidth() const {
-    return ToInt(width_);
-}
-int TextLayout::GetRenderingHeight() const {
-    return ToInt(height_);
 }
 
 int TextLayout::GetLineHeight() const {

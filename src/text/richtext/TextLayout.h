@@ -18,9 +18,7 @@
 #include "graphics/fonts/Pictograph.h"
 #include "text/richtext/Tags.h"
 
-#include <cstddef>
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -70,7 +68,7 @@ public:
     int GetAnchor() const { return anchor_; }
     const Font& GetFont() const { return font_; }
 
-    void SetText(const OptText& text);
+    void SetText(const OptText& text) { SetReplacedText(Replace(text.value_or(""))); }
     const std::string& GetText() const { return text_; } // before translation
     void Dispose();
 
@@ -78,10 +76,11 @@ public:
     int GetHeight() const; // to the bottom of the lowest letters
     int GetTextWidth() const;
     float GetTextWidthF() const { return textWidth_; } // of the widest line
-    int GetRenderingFontSize() const;                  // after shrinking; -1 without text
-    int GetRenderingRequestFontSize() const;
-    int GetRenderingWidth() const;
-    int GetRenderingHeight() const;
+    // After shrinking, and before; -1 without text.
+    int GetRenderingFontSize() const { return textBlocks_.empty() ? -1 : textBlocks_.front().font.GetHeight(); }
+    int GetRenderingRequestFontSize() const { return textBlocks_.empty() ? -1 : requestFontSize_; }
+    int GetRenderingWidth() const { return ToInt(width_); }
+    int GetRenderingHeight() const { return ToInt(height_); }
     float GetRenderingWidthF() const { return width_; }
     float GetRenderingHeightF() const { return height_; }
     int GetLineHeight() const;

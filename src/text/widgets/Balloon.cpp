@@ -55,12 +55,6 @@ void Balloon::SetShadow(bool show, int color) {
     isShadow_ = show;
     shadowColor_ = color;
 }
-void Balloon::SetClip(int x, int y, int width, int height) {
-    clip_ = Rectangle(x, y, x + width, y + height);
-}
-void Balloon::AddMask(int x, int y, int width, int height) {
-    maskList_.emplace_back(Rectangle(x, y, x + width, y + height));
-}
 
 void Balloon::SetSpace(int left, int right, int top, int bottom, BalloonRender render) {
     leftSpace_ = left;

@@ -2,7 +2,6 @@
 // A speech balloon: a line of text in a frame whose tail points at a place. It leaves out what it may not cover, and has room
 // for small pictures beside its text. Drawn into an offscreen picture it shows over that picture, as sharp as the screen.
 
-#include "base/Rect.h"
 #include "core/Ref.h"
 #include "engine/Renderer.h"
 #include "graphics/context/Rectangle.h"
@@ -36,8 +35,8 @@ public:
     void SetShadow(bool show, int color);
 
     // It shows only inside the clip, and in front of none of the masks.
-    void SetClip(int x, int y, int width, int height);
-    void AddMask(int x, int y, int width, int height);
+    void SetClip(int x, int y, int width, int height) { clip_ = Rectangle(x, y, x + width, y + height); }
+    void AddMask(int x, int y, int width, int height) { maskList_.emplace_back(Rectangle(x, y, x + width, y + height)); }
 
     // Room around the text, for pictures that the function draws, or for the animations at its sides.
     void SetSpace(int left, int right, int top, int bottom, BalloonRender render);

@@ -5,7 +5,6 @@
 #include "services/Log.h"
 #include "text/language/Language.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace lumistra {
@@ -56,9 +55,6 @@ void FepPanel::End(const OptText& confirmation, const OptText& text) {
     ComponentAction(confirmation ? btn1_ : btn2_, BUTTON_PRESSED, 0);
 }
 
-bool FepPanel::IsSimpleChara(char32_t sign) {
-    return (sign >= 0x20 && sign <= 0x7E) || (sign >= 0xFF61 && sign <= 0xFF9F);
-}
 int FepPanel::GetStringLength(std::string_view text) {
     int length = 0;
     for (const char16_t unit : utf8::ToUnits(text)) length += IsSimpleChara(unit) ? 1 : 2;

@@ -55,7 +55,7 @@ public:
 
     // Half-width signs count 1, all others 2.
     static int GetStringLength(std::string_view text);
-    static bool IsSimpleChara(char32_t sign);
+    static bool IsSimpleChara(char32_t sign) { return (sign >= 0x20 && sign <= 0x7E) || (sign >= 0xFF61 && sign <= 0xFF9F); }
 
 protected:
     virtual void ComponentAction(const Ref<Component>& component, int type, int param) = 0;

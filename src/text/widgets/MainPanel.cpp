@@ -147,12 +147,11 @@ std::string MainPanel::Explain(Refusal refusal) const {
 }
 
 void MainPanel::Refuse(Refusal refusal) {
-    const Ref<ui::Dialog> dialog = New<ui::Dialog>(ui::Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ");
-    dialog->SetText(Explain(refusal));
+    ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ", Explain(refusal));
     if (Config::GUI_DIALOG)
-        dialog->Show([self = ThisRef(this)](int) { self->Start(); });
+        dialog.Show([self = ThisRef(this)](int) { self->Start(); });
     else
-        dialog->Show();
+        dialog.Show();
 }
 
 // What the player left as it was is the caller's own text again.
