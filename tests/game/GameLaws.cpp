@@ -98,13 +98,18 @@ std::int64_t FeeWithoutBill(const Human& human) {
     return isPaid ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
 }
 
-// What was asked for the last thing on the bill, as far as the bill does not tell it.
-std::int64_t PriceBesideBill(const Human& guest) {
+// The object that asked its own price for the last thing on the bill, if any did.
+Ref<Shelf> SellerBesideBill(const Human& guest) {
     const auto& entry = guest.wallet_.buyList.back();
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(entry.shelfUid, *guest.map_);
-    const bool isFree = entry.isFree == 1;
-    if (!shelf || entry.isPaid != 1 || (!isFree && !shelf->GetGoodsData())) return 0;
-    return shelf->param_[ShelfData::PARAM_PRICE] - (isFree ? 0 : entry.price);
+    return shelf && entry.isPaid == 1 && (entry.isFree == 1 || shelf->GetGoodsData()) ? shelf : nullptr;
+}
+
+std::map<std::uint64_t, int> Prices() {
+    std::map<std::uint64_t, int> prices;
+    for (const Ref<Map>& map : Game().world.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) prices[shelf->Serial()] = shelf->param_[ShelfData::PARAM_PRICE];
+    return prices;
 }
 
 std::int64_t BillOf(const Human& guest) {
@@ -117,7 +122,8 @@ std::int64_t BillOf(const Human& guest) {
 
 void GameLaws::WatchPeople() {
     for (auto& [serial, stay] : stays_) stay.person = nullptr;
-    feesWithoutBill_ = 0;
+    feesWithoutBill_ = priceChanges_ = 0;
+    const std::map<std::uint64_t, int> older = std::exchange(prices_, Prices());
     for (const Ref<Map>& map : Game().world.maps_)
         for (const Ref<Human>& human : map->humans_) {
             Stay& stay = stays_[human->Serial()];
@@ -129,7 +135,14 @@ void GameLaws::WatchPeople() {
             if (!human->IsGuest()) continue;
             const std::size_t bought = human->wallet_.buyList.size(), company = human->group_->sub_.size();
             const bool hasJoined = std::exchange(stay.company, company) != company; // and what others had bought is on the bill
-            if (std::exchange(stay.bought, bought) < bought && !hasJoined) stay.besideBill += PriceBesideBill(*human);
+            if (std::exchange(stay.bought, bought) < bought && !hasJoined)
+                if (const Ref<Shelf> seller = SellerBesideBill(*human)) {
+                    const auto& entry = human->wallet_.buyList.back();
+                    const int price = prices_[seller->Serial()];
+                    stay.besideBill += price - (entry.isFree == 1 ? 0 : entry.price);
+                    if (const auto before = older.find(seller->Serial()); before != older.end())
+                        priceChanges_ += std::abs(price - before->second);
+                }
             if (human->IsLeader() && !std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
             const bool owes = !stay.hasPaid && PaysAt(StoreFormData::REGITYPE_REGI, *human);
             stay.owes = owes ? human->wallet_.GetBuyListPrice(false) : 0;
@@ -192,8 +205,8 @@ void GameLaws::WatchBooks() {
         if ((i == HEARTS && isAtLimit(Purse::RP_HEART)) || (i == COINS && isAtLimit(Purse::RP_COIN))) continue;
         if (i == COSTS && !(wasAtRest_ && ScriptedPlayer::IsAtRest())) continue;
         const std::int64_t change = gaps[i] - gaps_[i];
-        const bool isFee = i == BILLS && change < 0 && -change <= feesWithoutBill_;
-        Expect(change == 0 || isFee, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
+        const bool isExplained = i == BILLS && change <= priceChanges_ && -change <= feesWithoutBill_ + priceChanges_;
+        Expect(change == 0 || isExplained, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
     }
     gaps_ = gaps;
 }

@@ -48,6 +48,8 @@ private:
     std::vector<std::string> faults_;
     std::map<std::uint64_t, Stay> stays_; // by the person's serial number
     std::int64_t paidByThoseWhoLeft_ = 0, feesWithoutBill_ = 0;
+    std::int64_t priceChanges_ = 0; // of objects that have just sold something, perhaps before theirs
+    std::map<std::uint64_t, int> prices_;
     std::vector<int> month_;         // of which the books tell, and of which shops
     std::vector<std::int64_t> gaps_; // between what is there and what the books say
     std::vector<int> stocks_;
