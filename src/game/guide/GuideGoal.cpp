@@ -40,7 +40,7 @@ private:
         PaintProgress(g, 68);
         WindowDrawing::DrawBox3(g, 12, 88, 222, 151);
         GoalRow::Draw(g, ROW_Y, goal_, false);
-        if (isNew_) Draw_newMark(g, GoalRow::X + 2, ROW_Y + 21);
+        if (isNew_) Draw_newMark(g, GoalRow::X, ROW_Y + 21);
         PaintRecord(g, ROW_Y + 41);
         DrawOkButton(g, 156);
         GoalRow::DrawReward(g, 189, goal_);

@@ -140,11 +140,13 @@ protected:
         const TrophyData& goal = Goal(row);
         const bool isSelected = row == select_ && IsPrizeKnown();
         GoalRow::Draw(g, y, goal, isSelected);
-        if (goal.new_ && goal.state_ == TrophyData::STATE_FINDED) Draw_newMark(g, GoalRow::X + 2, y + 21);
-        if (isSelected && rest_ <= TOLD_FOR && goal.state_ == TrophyData::STATE_FINDED &&
-            !goal.Check(TrophyData::FLAG_GUIDE_ONLY))
-            NumberDrawing::Draw_fukidashi(g, LT("達成") + " " + std::to_string(goal.GetProgress()) + "%", GoalRow::X + 160,
-                                          y - 8);
+        if (goal.new_ && goal.state_ == TrophyData::STATE_FINDED) Draw_newMark(g, GoalRow::X, y + 21);
+        if (!isSelected || rest_ > TOLD_FOR || goal.state_ != TrophyData::STATE_FINDED || goal.Check(TrophyData::FLAG_GUIDE_ONLY))
+            return;
+        constexpr int NUMBER = 15, RIM = 6; // it ends in front of the goal's number
+        const std::string progress = LT("達成") + " " + std::to_string(goal.GetProgress()) + "%";
+        const int half = static_cast<int>(g.StringWidth(progress)) / 2 + RIM;
+        NumberDrawing::Draw_fukidashi(g, progress, GoalRow::X + GoalRow::WIDTH - NUMBER - half, y - 1);
     }
 };
 
