@@ -155,7 +155,10 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
     if (phase == MonthReport::PAGE_CLOSE && isLast)
         height = RuleMath::Easing(full, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
-    const int x = area.width / 2, top = std::min((area.height - full) / 2, area.height - MESSAGES - full);
+    // The fame that has just risen stays in sight beside it, or below it in a narrow view.
+    constexpr int HALF = 106, FAME = 88;
+    const int beside = area.Right() - FAME - HALF, x = beside > HALF ? std::min(beside, area.width / 2) : area.width / 2;
+    const int top = std::min((area.height - full) / 2, area.height - MESSAGES - full);
     DrawTreasureFrame(g, x, top + (full - height) / 2, height);
     if (height < full) return;
 
