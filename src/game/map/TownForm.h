@@ -50,6 +50,9 @@ public:
 
     void ShowPark(const Tile& address); // goes there and offers a trip
 
+    static constexpr int OFFER_HEIGHT = 79; // of the panel at the lower edge that tells about a plot or a park
+    bool HasOffer() const;
+
     // The card over the tile at the cursor (TownForm_Panels.cpp).
     static void Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip);
 

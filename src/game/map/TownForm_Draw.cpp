@@ -148,7 +148,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     if (state == STATE_MAIN && isTop) // over the card of the tile
         DrawPopupMessages(g, apdat_->popups, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
     MapHud::Draw_topBar2(g);
-    if (state == STATE_VACANT_SELECT || state == STATE_COMPANYTRIP_SELECT || state == STATE_FIRST_BUILD_MYSTORE_SELECT)
+    if (HasOffer())
         Draw_vacantSelect(g);
     else
         BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, false, stateCnt_);

@@ -46,7 +46,7 @@ int Payable(bool canPay) {
 
 void DrawPanelBack(Graphics& g, int center, int bottom) {
     const auto fill = [&](int inset, int red, int green, int blue) {
-        g.FillRect(center - 117 + inset, bottom - 79 + inset, 234 - 2 * inset, 78 - 2 * inset,
+        g.FillRect(center - 117 + inset, bottom - TownForm::OFFER_HEIGHT + inset, 234 - 2 * inset, 78 - 2 * inset,
                    Graphics::GetColorOfRGB(red, green, blue));
     };
     fill(0, 134, 76, 67);
@@ -76,6 +76,11 @@ void Say(Graphics& g, std::string_view text, int x, int y, int color = BLACK, in
 } // namespace
 
 // --- On offer
+
+bool TownForm::HasOffer() const {
+    const int state = GetState();
+    return state == STATE_VACANT_SELECT || state == STATE_COMPANYTRIP_SELECT || state == STATE_FIRST_BUILD_MYSTORE_SELECT;
+}
 
 void TownForm::Draw_vacantSelect(Graphics& g) {
     const int count = static_cast<int>(udat_->town.vacantList_.size());

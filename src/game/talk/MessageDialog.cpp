@@ -1,7 +1,7 @@
 // A message with one to three buttons. Also the question without a menu below it, and the window that only lets time pass.
 
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/talk/AboveOffer.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
 
@@ -9,7 +9,7 @@ namespace lumistra {
 
 namespace {
 
-class MessageDialog : public SubForm {
+class MessageDialog : public AboveOffer {
     void Step() override {
         if (MoveCursor(select_, static_cast<int>(selectButtons_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) return;
         if (IsDecided())

@@ -6,7 +6,7 @@
 #include "base/StringUtil.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/talk/AboveOffer.h"
 #include "game/talk/Book.h"
 #include "graphics/screen/Canvas.h"
 #include "services/JarInflater.h"
@@ -28,7 +28,7 @@ using util::StringUtil;
 // Who are no persons of the tables.
 enum Speakers { SECRETARY = -1, SOMEBODY, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
 
-class TalkWindow : public SubForm {
+class TalkWindow : public AboveOffer {
 public:
     TalkWindow() {
         constexpr int WIDTH = 172, HEIGHT = 60, SPEED = 3000, INK = Rgb(0x252336), LINE_SPACE = 4;
