@@ -58,7 +58,9 @@ void DesktopPlugin::InstallUi() {
                  })
         .Method("showToast", Typed([](const std::string& text) { Overlay::ShowNotice(text); }))
         .Method("imeOnBlock", Typed([](const std::string& text) {
-                    const engine::TextEntryResult result = Overlay::AskText({.text = text});
+                    engine::TextEntryRequest request;
+                    request.text = text;
+                    const engine::TextEntryResult result = Overlay::AskText(request);
                     return result.isConfirmed ? result.text : text;
                 }))
         .Method("showInputPanel",

@@ -3,7 +3,7 @@
 
 #include "engine/NativeClass.h"
 
-#include <tuple>
+#include <utility>
 
 namespace lumistra::native {
 
@@ -25,20 +25,26 @@ inline bool IsGiven(engine::NativeArguments arguments, std::size_t index) {
     return index < arguments.size() && !std::holds_alternative<std::monostate>(arguments[index]);
 }
 
-template <class Result, class... Kinds>
-engine::NativeValue Invoke(const std::function<Result(Kinds...)>& function, engine::NativeArguments arguments) {
-    [[maybe_unused]] std::size_t index = 0;
-    const std::tuple<const std::remove_cvref_t<Kinds>&...> values{Argument<std::remove_cvref_t<Kinds>>(arguments, index++)...};
-    if constexpr (!std::is_void_v<Result>) return engine::ToNative(std::apply(function, values));
-    std::apply(function, values);
-    return {};
-}
 // A method of a function that takes the arguments by their kinds. It may take fewer than there are.
+template <class Result, class... Kinds>
+engine::NativeMethod Typed(std::function<Result(Kinds...)> function) {
+    const auto call = [function = std::move(function)]<std::size_t... I>([[maybe_unused]] engine::NativeArguments arguments,
+                                                                         std::index_sequence<I...>) {
+        return function(Argument<std::remove_cvref_t<Kinds>>(arguments, I)...);
+    };
+    return [call](engine::NativeArguments arguments) -> engine::NativeValue {
+        constexpr std::index_sequence_for<Kinds...> ALL;
+        if constexpr (std::is_void_v<Result>) {
+            call(arguments, ALL);
+            return {};
+        } else {
+            return engine::ToNative(call(arguments, ALL));
+        }
+    };
+}
 template <class Function>
 engine::NativeMethod Typed(Function function) {
-    return [function = std::function(std::move(function))](engine::NativeArguments arguments) {
-        return Invoke(function, arguments);
-    };
+    return Typed(std::function(std::move(function)));
 }
 
 // A method that always gives the same answer.
