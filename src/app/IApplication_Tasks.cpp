@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
+#include "core/Finally.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
@@ -169,23 +170,19 @@ void IApplication::Sleep(int ms) {
 }
 
 bool IApplication::Wait(const WaitMethod& condition, std::int64_t interval, std::int64_t timeout) {
-    struct Waiting {
-        std::atomic<bool>& isWaiting;
-        const bool isUi;
-        ~Waiting() {
-            if (isUi) isWaiting = false;
-        }
-    };
-    const Waiting waiting{isWaiting_, CheckUiThread()};
+    const bool isUi = CheckUiThread();
+    const Finally end{[&] {
+        if (isUi) isWaiting_ = false;
+    }};
     const std::int64_t start = JSystem::CurrentTimeMillis();
     while (!condition()) {
         if (timeout > 0 && JSystem::CurrentTimeMillis() - start > timeout) return false;
-        if (waiting.isUi) {
+        if (isUi) {
             isWaiting_ = true;
             ExecuteUIMethods();
             AdjustLayout();
         }
-        if (interval > 0) JThread::Await([&] { return waiting.isUi && uiTaskCount_ > 0; }, interval);
+        if (interval > 0) JThread::Await([&] { return isUi && uiTaskCount_ > 0; }, interval);
     }
     return true;
 }

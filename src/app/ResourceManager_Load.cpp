@@ -7,6 +7,7 @@
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/StringEx.h"
+#include "core/Finally.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "graphics/sprite/Seb.h"
 #include "services/Config.h"
@@ -240,10 +241,8 @@ std::vector<std::string> ResourceManager::ReadList(const JarInflater& jar, const
     if (rows.empty() || Language::GetLanguagePackFolders().empty()) return rows;
     // What the language pack does not change comes from the archive's own list.
     try {
-        const struct OwnLanguage {
-            OwnLanguage() { Language::SetUseResourceLanguage(false); }
-            ~OwnLanguage() { Language::SetUseResourceLanguage(true); }
-        } scope;
+        Language::SetUseResourceLanguage(false);
+        const Finally end{[] { Language::SetUseResourceLanguage(true); }};
         std::ranges::copy(resource_rows::Missing(rows, read()), std::back_inserter(rows));
     } catch (const std::exception&) {
         Log::Info("LoadReady", std::current_exception());

@@ -1,4 +1,5 @@
 #include "app/SaveRecorder.h"
+#include "core/Finally.h"
 #include "services/Property.h"
 
 #include "app/FormManagerBase.h"
@@ -27,11 +28,8 @@ void SaveRecorder::SaveGame(bool isAuto, bool immediate) {
 }
 
 void SaveRecorder::SaveNow(bool isAuto) {
-    struct Guard {
-        explicit Guard(SaveRecorder& recorder) : recorder(recorder) { recorder.Lock(); }
-        ~Guard() { recorder.Unlock(false); }
-        SaveRecorder& recorder;
-    } guard(*this);
+    Lock();
+    const Finally end{[this] { Unlock(false); }};
     if (!isAuto) CancelAutoSave();
     const Ptr<ZelunBase> service = ZelunBase::GetInstance();
     if (service) service->OnSaveGameBegin();

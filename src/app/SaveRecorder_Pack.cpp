@@ -7,6 +7,7 @@
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -143,11 +144,8 @@ private:
         Wait();
         const auto held = std::ranges::find(order_, 0, &Section::misses);
         {
-            struct Hold {
-                explicit Hold(Packing& packing) : packing(packing) { Forms()->LockUpdate(); }
-                ~Hold() { packing.lockTotal_ += packing.lockLast_ = Forms()->UnlockUpdate(); }
-                Packing& packing;
-            } hold(*this);
+            Forms()->LockUpdate();
+            const Finally end{[this] { lockTotal_ += lockLast_ = Forms()->UnlockUpdate(); }};
             BeginLook();
             for (auto section = order_.begin(); section != held; ++section)
                 first_[section->id] = second_[section->id] = PackSection(section->id);

@@ -3,6 +3,7 @@
 #include "app/SoundBase.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "engine/AudioChannel.h"
 
@@ -103,11 +104,8 @@ void SoundPlayer::Reflect(int type) {
 // --- Jingles
 
 void SoundPlayer::PlayJingle(const Ref<SoundBase>& sound) {
-    const struct Scope {
-        explicit Scope(bool& now) : now_(now) { now_ = true; }
-        ~Scope() { now_ = false; }
-        bool& now_;
-    } scope(playJingleNow_);
+    playJingleNow_ = true;
+    const Finally end{[this] { playJingleNow_ = false; }};
     if (sound) {
         if (jingleBgmVolume_ == -1) jingleBgmVolume_ = GetVolume(SoundBase::TYPE_BGM);
         jingleState_ = JingleState::Play;

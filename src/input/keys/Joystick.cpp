@@ -19,18 +19,8 @@ namespace lumistra {
 namespace {
 
 int KeyOf(Joystick::Buttons button) {
-    switch (button) {
-    case Joystick::Buttons::A: return Canvas::KEY_A;
-    case Joystick::Buttons::B: return Canvas::KEY_B;
-    case Joystick::Buttons::X: return Canvas::KEY_X;
-    case Joystick::Buttons::Y: return Canvas::KEY_Y;
-    case Joystick::Buttons::L: return Canvas::KEY_L;
-    case Joystick::Buttons::R: return Canvas::KEY_R;
-    case Joystick::Buttons::ZL: return Canvas::KEY_ZL;
-    case Joystick::Buttons::ZR: return Canvas::KEY_ZR;
-    case Joystick::Buttons::None: break;
-    }
-    throw ArgumentException("no button");
+    constexpr int STICK = 0, KEYS[] = {Keys::A, Keys::B, Keys::X, Keys::Y, STICK, STICK, Keys::L, Keys::R, Keys::ZL, Keys::ZR};
+    return KEYS[static_cast<int>(button)];
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
+#include "core/Finally.h"
 #include "core/IntMath.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
@@ -40,16 +41,11 @@ Point SurfaceBase::LocalTouchToScreen(int x, int y) const {
 }
 
 void SurfaceBase::OnDraw(Graphics& g) {
-    // The end comes also when the drawing fails.
-    const struct Scope {
-        SurfaceBase& surface;
-        Scope(SurfaceBase& drawn, Ptr<Graphics> graphics) : surface(drawn) { Set(graphics); }
-        ~Scope() { Set(nullptr); }
-        void Set(Ptr<Graphics> graphics) const {
-            surface.graphics_ = graphics;
-            surface.windows_.clear();
-        }
-    } scope(*this, &g);
+    graphics_ = &g;
+    const Finally end{[this] {
+        graphics_ = nullptr;
+        windows_.clear();
+    }};
     Draw(g);
 }
 

@@ -1,6 +1,7 @@
 // Makes touch events of what the pointers did in a frame. The pointer is offered to one area after the other, which gives
 // the events in taskBuffer_; the end of the frame settles which of them are told, and on which areas the touch now lies.
 
+#include "core/Finally.h"
 #include "core/IntMath.h"
 #include "input/surface/SurfaceBase.h"
 
@@ -256,11 +257,7 @@ void SurfaceBase::Pinch(TouchComponent& component, std::size_t firstTask) {
 }
 
 void SurfaceBase::DoEnd() {
-    // Also when a receiver fails: the pointer must not act twice.
-    const struct Frame {
-        SurfaceBase& surface;
-        ~Frame() { surface.EndFrame(); }
-    } frame{*this};
+    const Finally end{[this] { EndFrame(); }}; // also when a receiver fails: the pointer must not act twice
 
     const bool isCleared = std::exchange(clearTouchEvent_, false);
     if (isCleared) EndTouch();

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -60,6 +61,9 @@ struct NameElement {
 };
 
 namespace text {
+
+// A language pack as it was saved, in any form of Unicode: its first sign tells which. Without one it is UTF-8.
+std::string ReadPack(std::span<const std::uint8_t> data);
 
 // One "key,value" of a pack, each without its quotes. The key may span lines that have no comma.
 struct PackEntry {

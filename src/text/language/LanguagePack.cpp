@@ -6,7 +6,6 @@
 #include "engine/FontFace.h"
 #include "services/Storage.h"
 #include "text/language/BuiltInTexts.h"
-#include "text/language/PackText.h"
 #include "text/language/TranslationTable.h"
 #include "text/richtext/Tags.h"
 

@@ -3,7 +3,6 @@
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "text/language/LanguagePack.h"
-#include "text/language/PackText.h"
 
 #include <algorithm>
 

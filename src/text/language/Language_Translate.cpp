@@ -2,6 +2,7 @@
 
 #include "base/JLocale.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "services/Config.h"
 #include "text/language/ConsoleTexts.h"
@@ -57,10 +58,8 @@ public:
     void Change(const std::function<void(text::LanguageState&)>& change) {
         if (next_) return change(*next_); // part of a larger change
         const std::lock_guard one(lockChange_);
-        struct Scope {
-            explicit Scope(const text::LanguageState& current) { next_ = New<text::LanguageState>(current); }
-            ~Scope() { next_ = nullptr; }
-        } scope(*Current());
+        next_ = New<text::LanguageState>(*Current());
+        const Finally end{[] { next_ = nullptr; }};
         change(*next_);
         next_->Complete();
         const std::lock_guard lock(lock_);

@@ -1,6 +1,7 @@
 // Texts that are drawn and measured again and again are laid out once.
 
 #include "app/IApplication.h"
+#include "core/Finally.h"
 #include "core/IntMath.h"
 #include "graphics/fonts/LocalizedSize.h"
 #include "services/Profiler.h"
@@ -103,16 +104,10 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
     const LocalizedSize size(font, lf);
     const bool isLower = (anchor & LOWER_HALF) != 0;
     if (!isLower) y += size.Lowering();
-    struct Offset {
-        ~Offset() {
-            if (g) g->SetFontScaleOffsetEnable(true);
-        }
-        Ptr<Graphics> g;
-    } offset;
-    if (isLower) {
-        g.SetFontScaleOffsetEnable(false);
-        offset.g = &g;
-    }
+    if (isLower) g.SetFontScaleOffsetEnable(false);
+    const Finally end{[&] {
+        if (isLower) g.SetFontScaleOffsetEnable(true);
+    }};
 
     std::string replaced;
     const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;

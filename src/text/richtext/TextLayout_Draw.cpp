@@ -3,6 +3,7 @@
 #include "app/Vuvevuvu.h"
 #include "base/JInteger.h"
 #include "base/StringEx.h"
+#include "core/Finally.h"
 #include "core/IntMath.h"
 #include "graphics/context/MatrixScope.h"
 #include "graphics/image/Image.h"
@@ -87,11 +88,8 @@ struct TextLayout::Origin {
 void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     constexpr float ROOM_FOR_DESCENDERS = 2;
     const MatrixScope narrowing(g, Narrowing(g, font_));
-    struct Coordinates {
-        Coordinates(Graphics& g, float& x, float& y) : g(g) { g.BeginLocalCoordination(&x, &y); }
-        ~Coordinates() { g.EndLocalCoordination(); }
-        Graphics& g;
-    } coordinates(g, dx, dy);
+    g.BeginLocalCoordination(&dx, &dy);
+    const Finally endCoordinates{[&] { g.EndLocalCoordination(); }};
     if (g.GetScale() != scaleRatio_) {
         scaleRatio_ = g.GetScale();
         LayOut();
@@ -99,17 +97,14 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     const BlockSettings settings;
     DrawOutlines(g, dx, dy);
 
-    struct Clip {
-        ~Clip() {
-            if (g) g->PopClip();
-        }
-        Ptr<Graphics> g;
-    } clip;
-    if (overArea_) {
+    const bool isClipped = overArea_;
+    if (isClipped) {
         const float room = !Language::Japanese() && height_ > 0 ? ROOM_FOR_DESCENDERS : 0;
         g.ClipRect(dx, dy, width_, height_ == UNBOUNDED ? std::numeric_limits<short>::max() : height_ + room, true);
-        clip.g = &g;
     }
+    const Finally endClip{[&] {
+        if (isClipped) g.PopClip();
+    }};
     const Origin origin{dx, dy - static_cast<float>(scrollV), dy, height_};
     int length = static_cast<int>(pos_ / 1000);
     for (const TextBlock& block : textBlocks_) {
@@ -137,10 +132,9 @@ void TextLayout::DrawBlock(Graphics& g, const TextBlock& block, const Origin& or
 
 void TextLayout::DrawButton(Graphics& g, const TextBlock& block, const Origin& origin) {
     using R::Library::Vuvevuvu;
-    struct Silence { // no form hears of a button that is only written about
-        ~Silence() { Vuvevuvu::AutoCancelJoystick = before; }
-        const bool before = std::exchange(Vuvevuvu::AutoCancelJoystick, false);
-    } const silence;
+    const bool before =
+        std::exchange(Vuvevuvu::AutoCancelJoystick, false); // no form hears of a button that is only written about
+    const Finally end{[before] { Vuvevuvu::AutoCancelJoystick = before; }};
     const float size = static_cast<float>(block.font.GetHeight());
     const MatrixScope place(g, Matrix::Translate(size / 2 + 1, size / 2)),
         scale(g, Matrix::Scale(size / BUTTON_SIZE, size / BUTTON_SIZE));

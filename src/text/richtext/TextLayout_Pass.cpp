@@ -22,46 +22,22 @@ namespace {
 constexpr int HORIZONTAL = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT,
               VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
 
-enum class Tags {
-    None,
-    Color,
-    ColorEnd,
-    Size,
-    SizeEnd,
-    Style,
-    StyleEnd,
-    Blink,
-    BlinkEnd,
-    Position,
-    Picture,
-    Outline,
-    OutlineEnd,
-    Button,
-    PageBreak
+struct Tag {
+    std::string_view name, value; // no name: it is a letter like others
+    bool isEnd;
 };
-struct TagName {
-    std::string_view name; // with "=" a value follows
-    Tags tag;
-};
-constexpr std::array<TagName, 14> TAGS = {{{"<co=", Tags::Color},
-                                           {"</co>", Tags::ColorEnd},
-                                           {"<si=", Tags::Size},
-                                           {"</si>", Tags::SizeEnd},
-                                           {"<st=", Tags::Style},
-                                           {"</st>", Tags::StyleEnd},
-                                           {"<bl=", Tags::Blink},
-                                           {"</bl>", Tags::BlinkEnd},
-                                           {"<po=", Tags::Position},
-                                           {"<pic=", Tags::Picture},
-                                           {"<bo=", Tags::Outline},
-                                           {"</bo>", Tags::OutlineEnd},
-                                           {"<btn=", Tags::Button},
-                                           {"<ff>", Tags::PageBreak}}};
 
-Tags Match(std::string_view tag) {
-    for (const TagName& known : TAGS)
-        if (known.name.ends_with('=') ? tag.starts_with(known.name) : tag == known.name) return known.tag;
-    return Tags::None;
+// "<co=FF0000>", "</co>" or "<ff>".
+Tag ReadTag(std::string_view text) {
+    constexpr std::string_view SPANS[] = {"co", "si", "st", "bl", "bo"}, ITEMS[] = {"po", "pic", "btn"};
+    const bool isEnd = text.starts_with("</");
+    text = text.substr(isEnd ? 2 : 1, text.size() - (isEnd ? 3 : 2));
+    const std::size_t equals = text.find('=');
+    const std::string_view name = text.substr(0, equals);
+    const bool hasValue = equals != text.npos, isSpan = std::ranges::find(SPANS, name) != std::end(SPANS);
+    const bool isItem = hasValue ? std::ranges::find(ITEMS, name) != std::end(ITEMS) : name == "ff";
+    if (isEnd ? !isSpan || hasValue : !isItem && !(isSpan && hasValue)) return {};
+    return {name, hasValue ? text.substr(equals + 1) : std::string_view(), isEnd};
 }
 
 // Whatever is no number counts as 0.
@@ -117,10 +93,10 @@ public:
     void Run();
 
 private:
-    bool ReadTag();
-    void Apply(Tags tag, const std::string& value);
+    bool PassTag();
+    void Apply(const Tag& tag);
     void Align(std::string_view value);
-    void PlaceItem(TextBlock::Kinds kind, const std::string& value);
+    void PlaceItem(TextBlock::Kinds kind, std::string_view value);
     void PlaceCharacter();
     bool BreaksBefore(float width) const;
     bool PhraseOverflows(std::string_view rest) const;
@@ -191,7 +167,7 @@ TextLayout::Pass::Pass(TextLayout& layout)
 
 void TextLayout::Pass::Run() {
     while (position_ < text_.size())
-        if (text_[position_] != '<' || !ReadTag()) PlaceCharacter();
+        if (text_[position_] != '<' || !PassTag()) PlaceCharacter();
     if (lineStart_ < blocks_.size()) EndLine(true);
     AlignVertically();
     layout_.textWidth_ = textWidth_;
@@ -199,49 +175,40 @@ void TextLayout::Pass::Run() {
 }
 
 // False: it is a letter like others.
-bool TextLayout::Pass::ReadTag() {
+bool TextLayout::Pass::PassTag() {
     constexpr int LONGEST = 32;
     const std::size_t end = text_.find('>', position_);
     if (end == text_.npos) return false;
-    const std::string_view tag = std::string_view(text_).substr(position_, end + 1 - position_);
-    if (tag.size() > LONGEST && StringEx::Length(tag) > LONGEST + 1) {
+    const std::string_view text = std::string_view(text_).substr(position_, end + 1 - position_);
+    if (text.size() > LONGEST && StringEx::Length(text) > LONGEST + 1) {
         ++position_; // this letter alone is not shown
         return true;
     }
-    const Tags kind = Match(tag);
-    if (kind == Tags::None) return false;
-    const std::size_t equals = tag.find('=');
-    const std::string value(equals == tag.npos ? "" : tag.substr(equals + 1, tag.size() - equals - 2));
+    const Tag tag = ReadTag(text);
+    if (tag.name.empty()) return false;
     needsBlock_ = true;
     position_ = end + 1;
-    Apply(kind, value);
+    Apply(tag);
     return true;
 }
 
-void TextLayout::Pass::Apply(Tags tag, const std::string& value) {
-    switch (tag) {
-    case Tags::Color: color_ = Color(value); break;
-    case Tags::ColorEnd: color_ = layout_.color_; break;
-    case Tags::Size:
-    case Tags::SizeEnd:
-        font_.SetSize(tag == Tags::Size ? Number(value) : base_.GetSize(), true);
+void TextLayout::Pass::Apply(const Tag& tag) {
+    const auto& [name, value, isEnd] = tag;
+    if (name == "co") color_ = isEnd ? layout_.color_ : Color(value);
+    if (name == "si") {
+        font_.SetSize(isEnd ? base_.GetSize() : Number(value), true);
         lineHeight_ = std::max(lineHeight_, font_.GetHeight());
-        break;
-    case Tags::Style: font_.SetStyle(Number(value)); break;
-    case Tags::StyleEnd: font_.SetStyle(base_.GetStyle()); break;
-    case Tags::Blink: blink_ = Number(value); break;
-    case Tags::BlinkEnd: blink_ = 0; break;
-    case Tags::Position: Align(value); break;
-    case Tags::Outline:
-        borderColor_ = Color(value);
-        isBold_ = true;
-        break;
-    case Tags::OutlineEnd: isBold_ = false; break;
-    case Tags::PageBreak: isPageBreak_ = true; break;
-    case Tags::Picture: PlaceItem(TextBlock::Kinds::Picture, value); break;
-    case Tags::Button: PlaceItem(TextBlock::Kinds::Button, value); break;
-    case Tags::None: break;
     }
+    if (name == "st") font_.SetStyle(isEnd ? base_.GetStyle() : Number(value));
+    if (name == "bl") blink_ = isEnd ? 0 : Number(value);
+    if (name == "bo") {
+        if (!isEnd) borderColor_ = Color(value);
+        isBold_ = !isEnd;
+    }
+    if (name == "po") Align(value);
+    if (name == "ff") isPageBreak_ = true;
+    if (name == "pic") PlaceItem(TextBlock::Kinds::Picture, value);
+    if (name == "btn") PlaceItem(TextBlock::Kinds::Button, value);
 }
 
 void TextLayout::Pass::Align(std::string_view value) {
@@ -257,7 +224,7 @@ void TextLayout::Pass::Align(std::string_view value) {
     top_ = 0;
 }
 
-void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, const std::string& value) {
+void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) {
     std::vector<std::string> arguments = util::StringUtil::Split(value, ",");
     const float width = kind == TextBlock::Kinds::Button ? static_cast<float>(font_.GetHeight() + 2) : PictureWidth(arguments);
     if (WordOverflows(width, std::string_view(text_).substr(position_)) || BreaksBefore(width)) EndLine(false);
@@ -351,9 +318,9 @@ float TextLayout::Pass::WordWidth(std::string_view word, float itemWidth) const 
     float width = itemWidth;
     for (std::size_t i = 0; i < word.size();) {
         const std::size_t end = word[i] == '<' ? word.find('>', i) : word.npos;
-        const Tags tag = end == word.npos ? Tags::None : Match(word.substr(i, end + 1 - i));
-        if (tag == Tags::Picture || tag == Tags::Button) width += static_cast<float>(font_.GetHeight());
-        if (tag != Tags::None) {
+        const std::string_view tag = end == word.npos ? "" : ReadTag(word.substr(i, end + 1 - i)).name;
+        if (tag == "pic" || tag == "btn") width += static_cast<float>(font_.GetHeight());
+        if (!tag.empty()) {
             i = end + 1;
             continue;
         }
