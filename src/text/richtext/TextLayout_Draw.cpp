@@ -132,8 +132,8 @@ void TextLayout::DrawBlock(Graphics& g, const TextBlock& block, const Origin& or
 
 void TextLayout::DrawButton(Graphics& g, const TextBlock& block, const Origin& origin) {
     using R::Library::Vuvevuvu;
-    const bool before =
-        std::exchange(Vuvevuvu::AutoCancelJoystick, false); // no form hears of a button that is only written about
+    // No form hears of a button that is only written about.
+    const bool before = std::exchange(Vuvevuvu::AutoCancelJoystick, false);
     const Finally end{[before] { Vuvevuvu::AutoCancelJoystick = before; }};
     const float size = static_cast<float>(block.font.GetHeight());
     const MatrixScope place(g, Matrix::Translate(size / 2 + 1, size / 2)),

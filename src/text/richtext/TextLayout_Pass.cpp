@@ -34,10 +34,10 @@ Tag ReadTag(std::string_view text) {
     text = text.substr(isEnd ? 2 : 1, text.size() - (isEnd ? 3 : 2));
     const std::size_t equals = text.find('=');
     const std::string_view name = text.substr(0, equals);
-    const bool hasValue = equals != text.npos, isSpan = std::ranges::find(SPANS, name) != std::end(SPANS);
-    const bool isItem = hasValue ? std::ranges::find(ITEMS, name) != std::end(ITEMS) : name == "ff";
-    if (isEnd ? !isSpan || hasValue : !isItem && !(isSpan && hasValue)) return {};
-    return {name, hasValue ? text.substr(equals + 1) : std::string_view(), isEnd};
+    const bool isSpan = std::ranges::find(SPANS, name) != std::end(SPANS),
+               isItem = std::ranges::find(ITEMS, name) != std::end(ITEMS);
+    if (equals != text.npos) return !isEnd && (isSpan || isItem) ? Tag{name, text.substr(equals + 1), false} : Tag{};
+    return (isEnd ? isSpan : name == "ff") ? Tag{name, {}, isEnd} : Tag{};
 }
 
 // Whatever is no number counts as 0.
