@@ -83,11 +83,11 @@ void GiveBadges(const Command& c) {
 
 // --- What only shows something
 
-void Talk(const Command& c) {
-    Stage::Now().Talk(c.First(), c.args, c.speaker);
-}
 void TalkAs(const Command& c) {
     Stage::Now().TalkAs(c.First(), c.args, {c.Operand(2), c.Operand(3)});
+}
+void HandOver(const Command& c) {
+    Stage::Now().Present({static_cast<Gift::Kind>(c.First()), c.Operand(2)});
 }
 template <auto Thing>
 void Show(const Command&) {
@@ -100,21 +100,6 @@ void ShowWithValue(const Command& c) {
 
 // --- Shops, guests and presents
 
-void ShowNewShop(const Command& c) {
-    Stage::Now().NewShop(*c.game.world.maps_.back()->store_);
-}
-void ShowDishes(const Command& c) {
-    Stage::Now().Dishes(c.game.world.GetNowMap());
-}
-void Invite(const Command& c) {
-    Stage::Now().Invitation(c.game.tables.guestData_[c.First()]);
-}
-void Remodel(const Command& c) {
-    Stage::Now().Remodelling(c.game.world.GetNowMap());
-}
-void ShowPark(const Command& c) {
-    Stage::Now().ParkOnOffer(c.player.town.removalStoreAddress_);
-}
 // The manager of a beaten rival asks for work, with a name of his own and the looks that the rival had.
 void LetRivalManagerAsk(const Command& c) {
     constexpr int MANAGER = GuestData::CATEGORY_MANAGER;
@@ -125,9 +110,6 @@ void LetRivalManagerAsk(const Command& c) {
     manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
     manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
     Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);
-}
-void HandOver(const Command& c) {
-    Stage::Now().Present({static_cast<Gift::Kind>(c.First()), c.Operand(2)});
 }
 // In honour of the player: around the first shop, at once, and whatever it takes otherwise.
 void HoldFestival(const Command& c) {
@@ -143,21 +125,6 @@ void HoldFestival(const Command& c) {
 
 // --- Changes of the game
 
-void StartEvent(const Command& c) {
-    c.game.events.ExecEvent(c.First(), c.args, c.argi, c.speaker);
-}
-void SetFlag(const Command& c) {
-    c.game.save.Int(GameSave::SAVEI_FLAG) |= c.First();
-}
-void ClearFlag(const Command& c) {
-    c.game.save.Int(GameSave::SAVEI_FLAG) &= ~c.First();
-}
-void LetRivalsAppear(const Command& c) {
-    c.player.shops.OnEventFlg(ShopManage::EVENTFLG_RIVAL_APPEAR);
-}
-void CheckNewGuests(const Command& c) {
-    c.player.arrivals.ChNewCustomerCome();
-}
 // The entries that scripts open, in the order of their event flags.
 constexpr int NO_ENTRY = -1;
 constexpr int MENU_ENTRIES[] = {MenuNames::MENU_BUILD_TOWN,
@@ -184,12 +151,6 @@ void OpenMenuEntry(const Command& c) {
         c.Announce(PopupMessages::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(static_cast<std::size_t>(entry))));
     c.player.shops.OnEventFlg(open);
     c.player.shops.OnEventFlg(open << std::ssize(MENU_ENTRIES));
-}
-void ChangeCrowd(const Command& c) {
-    c.player.shops.AddFullCustomerValue(c.First(), false);
-}
-void StartSelling(const Command& c) {
-    c.player.shops.OnFlgSellStartGroup(c.First());
 }
 
 // --- Finds
@@ -270,33 +231,33 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_MONEY, GiveMoney},
     {EventData::SCR_HEART, GiveHearts},
     {EventData::SCR_COIN, GiveCoins},
-    {EventData::SCR_EVENT, StartEvent},
-    {EventData::SCR_TALK, Talk},
+    {EventData::SCR_EVENT, [](const Command& c) { c.game.events.ExecEvent(c.First(), c.args, c.argi, c.speaker); }},
+    {EventData::SCR_TALK, [](const Command& c) { Stage::Now().Talk(c.First(), c.args, c.speaker); }},
     {EventData::SCR_TALK_CHARA, TalkAs},
     {EventData::SCR_WAIT, ShowWithValue<&Stage::Wait>},
-    {EventData::SCR_FLAG_ON, SetFlag},
-    {EventData::SCR_FLAG_OFF, ClearFlag},
+    {EventData::SCR_FLAG_ON, [](const Command& c) { c.game.save.Int(GameSave::SAVEI_FLAG) |= c.First(); }},
+    {EventData::SCR_FLAG_OFF, [](const Command& c) { c.game.save.Int(GameSave::SAVEI_FLAG) &= ~c.First(); }},
     {EventData::SCR_CHANGE_MAINFORM, ShowWithValue<&Stage::ChangeToFloor>},
     {EventData::SCR_CHANGE_TOWNFORM, ShowWithValue<&Stage::ChangeToTown>},
     {EventData::SCR_RETURN_MAINSTATE, Show<&Stage::ReturnToView>},
-    {EventData::SCR_NEWOPEN, ShowNewShop},
+    {EventData::SCR_NEWOPEN, [](const Command& c) { Stage::Now().NewShop(*c.game.world.maps_.back()->store_); }},
     {EventData::SCR_CLERKMANAGE, Show<&Stage::StaffOfNewShop>},
     {EventData::SCR_MOVE_REMOVAL, Show<&Stage::Withdrawal>},
     {EventData::SCR_BREAKING_NEWS, Show<&Stage::News>},
-    {EventData::SCR_RIVAL_APPEAR, LetRivalsAppear},
-    {EventData::SCR_CH_NEWCUSTOMERCOME, CheckNewGuests},
+    {EventData::SCR_RIVAL_APPEAR, [](const Command& c) { c.player.shops.OnEventFlg(ShopManage::EVENTFLG_RIVAL_APPEAR); }},
+    {EventData::SCR_CH_NEWCUSTOMERCOME, [](const Command& c) { c.player.arrivals.ChNewCustomerCome(); }},
     {EventData::SCR_RIVALMANAGER_APPEAR, LetRivalManagerAsk},
     {EventData::SCR_TAX_WINDOW, Show<&Stage::MayorBudget>},
     {EventData::SCR_MENUOPEN, OpenMenuEntry},
     {EventData::SCR_DISCOVEROPENINGHOURS, FindOpeningHours},
-    {EventData::SCR_FULLCUSTOMER, ChangeCrowd},
-    {EventData::SCR_SELLSTART_RANK, StartSelling},
+    {EventData::SCR_FULLCUSTOMER, [](const Command& c) { c.player.shops.AddFullCustomerValue(c.First(), false); }},
+    {EventData::SCR_SELLSTART_RANK, [](const Command& c) { c.player.shops.OnFlgSellStartGroup(c.First()); }},
     {EventData::SCR_STORE_GUIDELINE_WINDOW, Show<&Stage::Guide>},
     {EventData::SCR_RANKUP_PRIZE_WINDOW, Show<&Stage::RankPrize>},
-    {EventData::SCR_MENU_PROVIDE_WINDOW, ShowDishes},
-    {EventData::SCR_INVITE_START_WINDOW, Invite},
-    {EventData::SCR_CHANGE_LAYOUT, Remodel},
-    {EventData::SCR_SELECT_GETCHANCE, ShowPark},
+    {EventData::SCR_MENU_PROVIDE_WINDOW, [](const Command& c) { Stage::Now().Dishes(c.game.world.GetNowMap()); }},
+    {EventData::SCR_INVITE_START_WINDOW, [](const Command& c) { Stage::Now().Invitation(c.game.tables.guestData_[c.First()]); }},
+    {EventData::SCR_CHANGE_LAYOUT, [](const Command& c) { Stage::Now().Remodelling(c.game.world.GetNowMap()); }},
+    {EventData::SCR_SELECT_GETCHANCE, [](const Command& c) { Stage::Now().ParkOnOffer(c.player.town.removalStoreAddress_); }},
     {EventData::SCR_FADEOUT_TOWN, ShowWithValue<&Stage::DarkenTown>},
     {EventData::SCR_FADEIN_TOWN, ShowWithValue<&Stage::LightTown>},
     {EventData::SCR_FADEOUTRELEASE_TOWN, Show<&Stage::EndDarkness>},
