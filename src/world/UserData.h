@@ -90,12 +90,6 @@ public:
 private:
     UserData() = default;
 
-    void MarkFestivals();
-    void UpdateMonthCounters();
-    void LookAtKitchens(Map& map);
-    void ControlPeople();
-    void UpdatePeople();
-    void UpdateThings();
     void CountEverything();
 };
 

@@ -28,10 +28,6 @@ namespace {
 
 constexpr int COUNTER_END = std::numeric_limits<int>::max();
 
-void CountDown(int& counter) {
-    if (counter > 0) --counter;
-}
-
 // Takes a person off everything on the map that names it.
 void Remove(Map& map, const Ref<Human>& human) {
     if (const Ref<Group> group = human->group_) {
@@ -58,13 +54,59 @@ std::string StateOf(const Human& human) {
 }
 
 // From the last person to the first, who may leave meanwhile and take others along.
-void ForAllPeople(auto act) {
-    AppData& game = AppData::GetInstance();
-    for (std::size_t i = 0; i < game.world.maps_.size(); ++i) {
-        const Ref<Map> map = game.world.maps_[i];
-        for (int j = map->humans_.Size() - 1; j >= 0; --j)
-            if (j < map->humans_.Size()) act(*map, Ref<Human>(map->humans_.ElementAt(j)));
+void ForAllPeople(const std::string& what, bool (Human::*act)()) {
+    const auto& maps = AppData::GetInstance().world.maps_;
+    for (std::size_t i = 0; i < maps.size(); ++i) {
+        const Ref<Map> map = maps[i];
+        for (int j = map->humans_.Size() - 1; j >= 0; --j) {
+            if (j >= map->humans_.Size()) continue;
+            const Ref<Human> human = map->humans_.ElementAt(j);
+            try {
+                if (((*human).*act)() || HasLostLeader(*human)) Remove(*map, human);
+            } catch (const std::exception&) {
+                engine::Failures::Report("a person's " + what + ", " + StateOf(*human));
+            }
+        }
     }
+}
+
+void MarkFestivals(const Arrivals& arrivals) {
+    auto& town = AppData::GetInstance().world.mapchipTown_;
+    for (MapchipTown& tile : town) tile.isFestival_ = false;
+    for (const Arrivals::EventPeople& festival : arrivals.eventPolicyList_)
+        if (MapchipTown* tile = town.Find(festival.x, festival.y)) tile->isFestival_ = true;
+}
+
+void LookAtKitchens(Map& map) {
+    map.isExistKitchenShelf_nonCook_ = map.isExistCookShelfNonClerk_ = map.isExistShlefCook_ = false;
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        const ShelfData& kind = shelf->GetShelfData();
+        const bool isAbleKitchen = kind.Check(ShelfData::FLAG_KITCHENSHELF) && shelf->isCookAble_;
+        if (isAbleKitchen) {
+            if (!shelf->IsExistOnCook()) map.isExistKitchenShelf_nonCook_ = true;
+            if (shelf->cookList_.empty() && shelf->userGroupList_.IsEmpty()) map.isExistCookShelfNonClerk_ = true;
+            if (std::ranges::any_of(shelf->cookList_, [](const auto& dish) { return dish->state == COOKSTATE_P1_GENERATE; }))
+                map.isExistShlefCook_ = true;
+        } else if (kind.Check(ShelfData::FLAG_KITCHEN_STOCK) && !shelf->cookList_.empty()) {
+            map.isExistShlefCook_ = true;
+        }
+    }
+}
+
+void UpdateThings() {
+    const auto& maps = AppData::GetInstance().world.maps_;
+    for (const Ref<Map>& map : maps)
+        for (int i = map->groups_.Size() - 1; i >= 0; --i) map->groups_.ElementAt(i)->Update();
+    for (const Ref<Map>& map : maps)
+        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update(*map);
+    for (const Ref<Map>& map : maps)
+        for (int i = map->itemList_.Size() - 1; i >= 0; --i) {
+            const Ref<Item> item = map->itemList_.ElementAt(i);
+            if (!item->Update(*map)) continue;
+            map->itemList_.RemoveElementAt(i);
+            AppData::GetInstance().world.KeepDeparted(item);
+        }
+    for (const Ref<Map>& map : maps) map->Update_effHeart();
 }
 
 } // namespace
@@ -73,8 +115,8 @@ void UserData::Update() {
     AppData& game = AppData::GetInstance();
     game.world.ReleaseDeparted();
     frame_ = (frame_ + 1) % COUNTER_END;
-    CountDown(camera.cnt_mapChange_);
-    MarkFestivals();
+    if (camera.cnt_mapChange_ > 0) --camera.cnt_mapChange_;
+    MarkFestivals(arrivals);
     if (battle.ChWithdrawal()) return;
 
     reputation.ChReputaion();
@@ -91,7 +133,9 @@ void UserData::Update() {
 
     for (const Ref<Map>& map : game.world.maps_) map->Update_autoDoor();
     for (const Ref<Map>& map : game.world.maps_) map->Set_teamWorkValue();
-    UpdateMonthCounters();
+    shops.company_.bar.Step();
+    for (const Ref<Map>& map : game.world.maps_)
+        if (map->store_) map->store_->figures_.bar.Step();
     for (Arrivals::EventPeople& visitor : arrivals.eventPeopleList_) visitor.count = (visitor.count + 1) % COUNTER_END;
     for (const Ref<Map>& map : game.world.maps_) {
         LookAtKitchens(*map);
@@ -99,75 +143,10 @@ void UserData::Update() {
         map->Manage_guest();
     }
     for (const Ref<Map>& map : game.world.maps_) arrivals.Update_appear(*map);
-    ControlPeople();
-    UpdatePeople();
+    ForAllPeople("decision", &Human::Control);
+    ForAllPeople("step", &Human::Update);
     UpdateThings();
     CountEverything();
-}
-
-void UserData::MarkFestivals() {
-    auto& town = AppData::GetInstance().world.mapchipTown_;
-    for (MapchipTown& tile : town) tile.isFestival_ = false;
-    for (const Arrivals::EventPeople& festival : arrivals.eventPolicyList_)
-        if (MapchipTown* tile = town.Find(festival.x, festival.y)) tile->isFestival_ = true;
-}
-
-void UserData::UpdateMonthCounters() {
-    shops.company_.bar.Step();
-    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
-        if (map->store_) map->store_->figures_.bar.Step();
-}
-
-void UserData::LookAtKitchens(Map& map) {
-    map.isExistKitchenShelf_nonCook_ = map.isExistCookShelfNonClerk_ = map.isExistShlefCook_ = false;
-    for (const Ref<Shelf>& shelf : map.shelfList_) {
-        const ShelfData& kind = shelf->GetShelfData();
-        const bool isAbleKitchen = kind.Check(ShelfData::FLAG_KITCHENSHELF) && shelf->isCookAble_;
-        if (isAbleKitchen) {
-            if (!shelf->IsExistOnCook()) map.isExistKitchenShelf_nonCook_ = true;
-            if (shelf->cookList_.empty() && shelf->userGroupList_.IsEmpty()) map.isExistCookShelfNonClerk_ = true;
-            if (std::ranges::any_of(shelf->cookList_, [](const auto& dish) { return dish->state == COOKSTATE_P1_GENERATE; }))
-                map.isExistShlefCook_ = true;
-        } else if (kind.Check(ShelfData::FLAG_KITCHEN_STOCK) && !shelf->cookList_.empty()) {
-            map.isExistShlefCook_ = true;
-        }
-    }
-}
-
-void UserData::ControlPeople() {
-    ForAllPeople([](Map& map, const Ref<Human>& human) {
-        try {
-            if (human->Control() || HasLostLeader(*human)) Remove(map, human);
-        } catch (const std::exception&) {
-            engine::Failures::Report("a person's decision, " + StateOf(*human));
-        }
-    });
-}
-
-void UserData::UpdatePeople() {
-    ForAllPeople([](Map& map, const Ref<Human>& human) {
-        try {
-            if (human->Update() || HasLostLeader(*human)) Remove(map, human);
-        } catch (const std::exception&) {
-            engine::Failures::Report("a person's step, " + StateOf(*human));
-        }
-    });
-}
-
-void UserData::UpdateThings() {
-    const auto& maps = AppData::GetInstance().world.maps_;
-    for (const Ref<Map>& map : maps)
-        for (int i = map->groups_.Size() - 1; i >= 0; --i) map->groups_.ElementAt(i)->Update();
-    for (const Ref<Map>& map : maps)
-        for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update(*map);
-    for (const Ref<Map>& map : maps)
-        for (int i = map->itemList_.Size() - 1; i >= 0; --i) {
-            const Ref<Item> item = map->itemList_.ElementAt(i);
-            if (!item->Update(*map)) continue;
-            map->itemList_.RemoveElementAt(i);
-            AppData::GetInstance().world.KeepDeparted(item);
-        }
-    for (const Ref<Map>& map : maps) map->Update_effHeart();
 }
 
 // What screens and rules ask for all the time.
