@@ -19,13 +19,6 @@ AppData& AppData::GetInstance() {
     return instance;
 }
 
-void AppData::OnSaveGame(bool isAuto) {
-    save._saveGame(isAuto);
-}
-void AppData::OnSaveSystem() {
-    system._SaveSystem();
-}
-
 // --- Device and edition
 
 void AppData::ResourceReDownload() {

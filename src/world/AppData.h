@@ -44,8 +44,8 @@ public:
     static bool IsAmazon();
 
 protected:
-    void OnSaveGame(bool isAuto) override;
-    void OnSaveSystem() override;
+    void OnSaveGame(bool isAuto) override { save._saveGame(isAuto); }
+    void OnSaveSystem() override { system._SaveSystem(); }
 
 private:
     AppData();

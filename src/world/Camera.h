@@ -4,6 +4,7 @@
 
 #include "base/Vector3D.h"
 #include "core/Array.h"
+#include "core/IntMath.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
@@ -80,8 +81,9 @@ public:
     static Vector3D ConvertAddress2ToGlobal_center(const HalfTile& address2);
 
     // --- The world picture
-    static ScreenPoint ToScreenPoint(const Vector3D& screen); // cut to whole pixels
-    static Vector3D OnScreen(int x, int y);
+    // Cut to whole pixels.
+    static ScreenPoint ToScreenPoint(const Vector3D& screen) { return {ToInt(screen.x_), ToInt(screen.y_)}; }
+    static Vector3D OnScreen(int x, int y) { return {static_cast<float>(x), static_cast<float>(y), 0}; }
     static ScreenPoint MiddleOf(const Map& map);
     static CameraPoint ConvertScreenToCamera(const ScreenPoint& screen);
     static CameraPoint ConvertScreenToCamera(int sx, int sy) { return ConvertScreenToCamera(ScreenPoint{sx, sy}); }

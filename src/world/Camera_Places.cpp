@@ -66,10 +66,6 @@ Vector3D Camera::ConvertAddress2ToGlobal_center(const HalfTile& address2) {
             (static_cast<float>(address2.y) + 0.5f) * HALF_TILE_UNITS};
 }
 
-ScreenPoint Camera::ToScreenPoint(const Vector3D& screen) {
-    return {ToInt(screen.x_), ToInt(screen.y_)};
-}
-
 CameraPoint Camera::ConvertScreenToCamera(const ScreenPoint& screen) {
     const ScreenPoint center = ToScreenPoint(camera_pos);
     return {screen.x + DRAW_CENTER_X - center.x, DRAW_VIEW_Y + DRAW_VIEW_H + center.y - screen.y - DRAW_CENTER_Y};
@@ -106,9 +102,6 @@ void Camera::SetDrawCenter(int viewX, int viewY, int viewW, int viewH) {
 
 // --- Where a view begins, and how far it goes
 
-Vector3D Camera::OnScreen(int x, int y) {
-    return {static_cast<float>(x), static_cast<float>(y), 0};
-}
 ScreenPoint Camera::MiddleOf(const Map& map) {
     return {(map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10};
 }

@@ -4,7 +4,6 @@
 #include "app/SoundBase.h"
 #include "app/SoundPlayer.h"
 #include "world/AppData.h"
-#include "world/Loudness.h"
 
 namespace lumistra {
 
@@ -18,11 +17,11 @@ Ref<SoundBase> SoundOf(int index) {
 bool IsPlaying(const Ref<SoundBase>& sound) {
     return sound && sound->GetState() == SoundBase::PLAYING;
 }
+int VolumeOf(int level) {
+    return level * SoundBase::MAX_VOLUME / 5;
+}
 
 } // namespace
-
-GameSound::GameSound() = default;
-GameSound::~GameSound() = default;
 
 void GameSound::PlayBgm(int bgm) {
     oldBgmId_ = bgm;
@@ -63,6 +62,12 @@ void GameSound::UpdateJingle() {
     const int state = jingle_->GetState();
     if (state != SoundBase::PAUSED && state != SoundBase::NO_DATA) return;
     if (jingleWait_-- < 1) SetJingle(nullptr, 0);
+}
+
+void GameSound::SetLoudness(int type, int level) {
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    player.SetVolume(type, VolumeOf(level));
+    player.SetMute(type, level == 0);
 }
 
 } // namespace lumistra

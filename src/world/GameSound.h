@@ -10,9 +10,6 @@ class SoundBase;
 
 class GameSound {
 public:
-    GameSound();
-    ~GameSound();
-
     Ref<ResourceManager> resSound_; // none while the game is played without sounds
 
     void PlayBgm(int bgm); // -1: none from now on, but what plays goes on
@@ -21,6 +18,7 @@ public:
     void PlaySe(int se);
     void PlayJingle(int jingle); // the music is silent meanwhile
     static int GetMainBGM() { return 0; }
+    static void SetLoudness(int type, int level); // the settings know five levels of each type, and 0 for none
 
     // The music is silent until `wait` frames after the sound has ended. None ends it at once.
     void SetJingle(const Ref<SoundBase>& sound, int wait);

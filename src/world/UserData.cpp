@@ -20,7 +20,6 @@
 #include "world/tables/RankUpPrizeData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
-#include "world/tables/TableLinks.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
@@ -55,11 +54,8 @@ int FirstRow(const Array<Row>& rows, auto test) {
 void ReportFirstProgress(UserData& player) {
     AppData& game = AppData::GetInstance();
     TrophyData::ReportStaff();
-    const auto goods = std::ranges::count(game.tables.goodsData_, GoodsData::STATE_FINDED, &GoodsData::state_);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, goods);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.shops.company_.fame);
-    for (const int mode : {TrophyData::TERMMODE_DISCOVERGOODS_NUM, TrophyData::TERMMODE_MAYOR_APPROVALRATING100})
-        TrophyData::ChTerm(mode);
+    TrophyData::Report(TrophyData::TERMMODE_DISCOVERGOODS_NUM, GoodsData::CountDiscovered());
+    TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.shops.company_.fame);
 
     // Ranks count down, so the first value is one that every rank beats.
     const auto ranking = std::ranges::find(game.tables.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
@@ -72,10 +68,6 @@ void ReportFirstProgress(UserData& player) {
 UserData& UserData::GetInstance() {
     static UserData& instance = Lasting(new UserData);
     return instance;
-}
-
-void UserData::Setting() {
-    LinkTables();
 }
 
 void UserData::NewGame() {

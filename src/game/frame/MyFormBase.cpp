@@ -1,6 +1,7 @@
 #include "game/frame/MyFormBase.h"
 
 #include "app/IApplication.h"
+#include "app/SoundBase.h"
 #include "app/SoundPlayer.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
@@ -15,7 +16,6 @@
 #include "services/Config.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/Loudness.h"
 #include "world/UserData.h"
 
 #include <cmath>
@@ -200,7 +200,7 @@ namespace {
 bool SetLevel(int type, std::int32_t& stored, int level) {
     if (stored == level) return false;
     stored = level;
-    SetLoudness(type, level);
+    GameSound::SetLoudness(type, level);
     SoundPlayer::GetInstance().ReflectVolumeAndMute();
     return true;
 }

@@ -18,6 +18,7 @@
 #include "world/company/YearResult.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
@@ -124,7 +125,7 @@ class YearReport : public SubForm {
         game.events.ExecEventOnce(EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         Screens::Push(MakeYearOfStaff(best_));
         Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
-        YearResult::ReportToGoals(rank_.goal);
+        TrophyData::Report(TrophyData::TERMMODE_YEAR_RANKING, rank_.goal);
         Close();
     }
 

@@ -7,7 +7,6 @@
 #include "graphics/screen/Canvas.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
-#include "world/company/ResearchNeeds.h"
 #include "world/company/Treasures.h"
 #include "world/tables/GuestData.h"
 
@@ -58,8 +57,7 @@ Ref<SubForm> MakeTreasureQuestion(const TreasureBox& box) {
 }
 Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
     const std::string name = Words::Jp() ? GuestData::GetName1(*researcher) : GuestData::GetName12(*researcher);
-    return New<CoinQuestion>(ResearchNeeds::CoinsToRecover(*researcher), "を使って",
-                             Words::LT("<0>さんの体力を回復しますか", name));
+    return New<CoinQuestion>(Research::CoinsToRecover(*researcher), "を使って", Words::LT("<0>さんの体力を回復しますか", name));
 }
 
 TOLD_SCREEN(CoinQuestion)

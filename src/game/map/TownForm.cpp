@@ -20,7 +20,6 @@
 #include "world/shop/Map.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"

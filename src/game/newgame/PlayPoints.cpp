@@ -16,7 +16,7 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/company/PlayPoints.h"
+#include "world/company/YearResult.h"
 #include "world/person/Human.h"
 #include "world/save/AutoSave.h"
 #include "world/tables/GuestData.h"

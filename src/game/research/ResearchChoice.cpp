@@ -14,7 +14,6 @@
 #include "game/staff/StaffAbilities.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/company/ResearchNeeds.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
@@ -91,7 +90,7 @@ private:
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
         if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
-        if (ResearchNeeds::IsTooTired(*clerk)) {
+        if (Research::IsTooTired(*clerk)) {
             Say(EventIds::EVENT_TIRED_NOT_STUDY, clerk);
             Screens::Push(subForm_ = MakeRecoveryQuestion(clerk));
         } else {
@@ -105,7 +104,7 @@ private:
     std::string Hint() const override { return "研究する店員を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     int NameColour(const GuestData& clerk) const override {
-        return ResearchNeeds::IsTooTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+        return Research::IsTooTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goods_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {

@@ -19,7 +19,6 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
-#include "world/company/ResearchNeeds.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
 
@@ -50,7 +49,7 @@ private:
         DrawPerson(g, 120, 112, researcher_, 2, frame_);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 100);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
-        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, ResearchNeeds::HeartsFor(chosen_), 3, LEFT);
+        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, Research::HeartsFor(chosen_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
         ResearchTools::DrawItems(g, *form_, chosen_, 154, 126);
         DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
@@ -121,7 +120,7 @@ private:
         AppData::GetInstance().sound.PlaySe(SE_TAKE_BACK);
     }
 
-    Cost GetCost() const { return {.hearts = ResearchNeeds::HeartsFor(chosen_)}; }
+    Cost GetCost() const { return {.hearts = Research::HeartsFor(chosen_)}; }
     void Ask() {
         if (!GetCost().CanPay()) return Refuse(EventIds::EVENT_NONE_HEART);
         Screens::Push(subForm_ = MakeResearchQuestion(*this));

@@ -22,7 +22,6 @@
 #include "services/ZelunException.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/Loudness.h"
 #include "world/UserData.h"
 #include "world/save/SaveRecords.h"
 
@@ -75,8 +74,8 @@ void TitleForm::ChangeState(State state) {
 // --- Music: a beginning, and a part that goes round
 
 void TitleForm::StartMusic() {
-    SetLoudness(SoundBase::TYPE_BGM, apdat_->system.Int(SystemSave::SYSSAVEI_BGM_LEVEL));
-    SetLoudness(SoundBase::TYPE_SE, apdat_->system.Int(SystemSave::SYSSAVEI_SE_LEVEL));
+    GameSound::SetLoudness(SoundBase::TYPE_BGM, apdat_->system.Int(SystemSave::SYSSAVEI_BGM_LEVEL));
+    GameSound::SetLoudness(SoundBase::TYPE_SE, apdat_->system.Int(SystemSave::SYSSAVEI_SE_LEVEL));
     apdat_->sound.resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->SetLoop(SoundBase::LOOP_NONE);
     udat_->music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
 }

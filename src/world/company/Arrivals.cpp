@@ -76,7 +76,7 @@ GuestList FindCandidates(const Map& map, const Crowd& crowd) {
 // Kinds who like what the place offers come more often.
 const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
     const TownPoints& points = PlaceOf(map).GetTownPoint();
-    int sum = 0;
+    std::vector<int> pulls;
     for (const Ref<GuestData>& kind : candidates) {
         float value = 0, weights = 0;
         for (int i = 0; i < kind->appearKindW_.Length(); ++i) {
@@ -84,15 +84,9 @@ const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
             weights += static_cast<float>(kind->appearKindW_[i]);
         }
         kind->appearKindEva_ = weights > 0 ? ToInt(value / weights) : 0;
-        sum += kind->appearKindEva_;
+        pulls.push_back(kind->appearKindEva_);
     }
-    if (sum <= 0) return candidates.front();
-    int drawn = RuleMath::Random(sum);
-    for (const Ref<GuestData>& kind : candidates) {
-        if (drawn < kind->appearKindEva_) return kind;
-        drawn -= kind->appearKindEva_;
-    }
-    return candidates.front();
+    return candidates[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(pulls))];
 }
 
 GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader) {
@@ -172,8 +166,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
     }
     group->SetHaveMoney();
     if (isPasser) return;
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_CUSTMOER_NUM, static_cast<int>(party.size()));
-    TrophyData::ChTerm(TrophyData::TERMMODE_CUSTMOER_NUM);
+    TrophyData::Report(TrophyData::TERMMODE_CUSTMOER_NUM, static_cast<int>(party.size()));
 }
 
 // The share of people who are about at this hour, in percent.

@@ -40,11 +40,7 @@ public:
     static void SetInitPosData(const HalfTile& cell, Human& human);
 
     // --- Staff. None when the person is busy elsewhere; with chIsSearch also when away on a trip.
-    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map) { return AppearClerk(clerkData, map, 0, true); }
-    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, bool chIsSearch) {
-        return AppearClerk(clerkData, map, 0, chIsSearch);
-    }
-    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait, bool chIsSearch);
+    Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait = 0, bool chIsSearch = true);
 
     // --- New kinds of guests
     inline static std::vector<Ref<GuestData>> newCustomerList; // found by the last look

@@ -26,6 +26,20 @@ namespace {
 constexpr std::size_t FESTIVAL_VISITORS = 8;
 constexpr int PLACES_OF_TILE = 5; // on which visitors stand
 
+// A shop of the kind that the guest likes, or any that suits.
+Ref<Map> ChooseShop(GuestData& guest) {
+    const auto& maps = AppData::GetInstance().world.maps_;
+    std::vector<Ref<Map>> shops;
+    std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
+                 [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
+    if (shops.empty()) shops = maps;
+    if (shops.empty()) return nullptr;
+    const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
+        return map->store_->figures_.form == guest.favorStoreForm_;
+    });
+    return favourite != shops.end() ? *favourite : OneOf(shops);
+}
+
 } // namespace
 
 void Arrivals::ChNewCustomerCome() {
@@ -56,24 +70,6 @@ void Arrivals::ChNewCustomerCome_yetInitDiscover() {
                 map->store_->ChAppearTerm(*kind))
                 return Stage::Now().FirstVisit(kind);
 }
-
-namespace {
-
-// A shop of the kind that the guest likes, or any that suits.
-Ref<Map> ChooseShop(GuestData& guest) {
-    const auto& maps = AppData::GetInstance().world.maps_;
-    std::vector<Ref<Map>> shops;
-    std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
-                 [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
-    if (shops.empty()) shops = maps;
-    if (shops.empty()) return nullptr;
-    const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
-        return map->store_->figures_.form == guest.favorStoreForm_;
-    });
-    return favourite != shops.end() ? *favourite : OneOf(shops);
-}
-
-} // namespace
 
 void Arrivals::BringInvitedGuest() {
     AppData& game = AppData::GetInstance();

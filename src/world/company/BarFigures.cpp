@@ -11,10 +11,6 @@ void BarFigures::AddMoney(int add) {
     moneySteps = 0;
 }
 
-void BarFigures::ClearMoney() {
-    moneyFrom = money = moneyGoal = moneySteps = 0;
-}
-
 void BarFigures::Step() {
     constexpr int TIME = 30, EDGING = 80;
     for (int* hop : {&guestsHop, &treasuresHop, &heartsHop, &moneyHop})

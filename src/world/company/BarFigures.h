@@ -10,7 +10,7 @@ struct BarFigures { // saved in this order
     int moneyFrom = 0, money = 0, moneyGoal = 0, moneySteps = 0;
 
     void AddMoney(int add);
-    void ClearMoney();
+    void ClearMoney() { moneyFrom = money = moneyGoal = moneySteps = 0; }
     void Step();
     bool operator==(const BarFigures&) const = default;
 };

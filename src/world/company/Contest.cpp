@@ -88,7 +88,7 @@ void DressRival(Contest::Entrant& rival, const Contest::Entrant& own) {
     const bool isSmart = rival.evaluation > own.evaluation && RuleMath::Random(2) == 0;
     rival.gender = RuleMath::Random(2);
     const auto faces = GuestData::GetDispFaceDataList(rival.gender, false);
-    if (!faces.empty()) rival.face = faces[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(faces.size())))].image;
+    if (!faces.empty()) rival.face = OneOf(faces).image;
     rival.body = GuestData::GetBodyImg(rival.gender, isSmart);
 }
 

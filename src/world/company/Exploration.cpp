@@ -118,11 +118,6 @@ Ref<Store> Exploration::GetSearchPark() const {
     return nullptr;
 }
 
-void Exploration::ChangeSearchState(int state) {
-    trip_.state = state;
-    trip_.stateCount = 0;
-}
-
 void Exploration::Update_search() {
     if (trip_.state == SEARCHSTATE_NONE) return;
     const int count = ++trip_.stateCount;

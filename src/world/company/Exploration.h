@@ -77,7 +77,7 @@ public:
     static void Update_searchEffect();
 
 private:
-    void ChangeSearchState(int state);
+    void ChangeSearchState(int state) { trip_.state = state, trip_.stateCount = 0; }
     int PartyStrength() const;
     void PlaceSearchObjects(const Store& park);
     void Walk();

@@ -58,31 +58,6 @@ int SpeedUpTime(const ItemData& item) {
     return item.useValue_ * 48 * GameConstants::ONEHOUR_FRAMENUM / 100;
 }
 
-} // namespace
-
-bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
-    const ShelfData& type = shelf.GetShelfData();
-    const bool hasStock = type.Check(ShelfData::FLAG_STOCKSHELF);
-    switch (item.useType_) {
-    case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
-    case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
-    case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_.count < shelf.GetStockMax();
-    case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
-    default: return true;
-    }
-}
-
-bool ItemUse::IsPutItemUse(const ItemData& item) {
-    const Map& map = *AppData::GetInstance().world.GetNowMap();
-    return std::ranges::any_of(GetItemUseEffAddressList(item), [&](const HalfTile& place) {
-        return std::ranges::any_of(map.ShelvesAt(place), [&](const Shelf* shelf) { return IsUseItem(*shelf, item); });
-    });
-}
-
-// --- What it does
-
-namespace {
-
 void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
     constexpr int SALE_PULL = 20;
     const auto tell = [&shelf](std::string_view message, int bubble, int value = 0) {
@@ -113,6 +88,27 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
 }
 
 } // namespace
+
+bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
+    const ShelfData& type = shelf.GetShelfData();
+    const bool hasStock = type.Check(ShelfData::FLAG_STOCKSHELF);
+    switch (item.useType_) {
+    case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
+    case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
+    case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_.count < shelf.GetStockMax();
+    case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
+    default: return true;
+    }
+}
+
+bool ItemUse::IsPutItemUse(const ItemData& item) {
+    const Map& map = *AppData::GetInstance().world.GetNowMap();
+    return std::ranges::any_of(GetItemUseEffAddressList(item), [&](const HalfTile& place) {
+        return std::ranges::any_of(map.ShelvesAt(place), [&](const Shelf* shelf) { return IsUseItem(*shelf, item); });
+    });
+}
+
+// --- What it does
 
 // A large object that is reached in several places profits several times.
 void ItemUse::ReflectionItemUseEff(ItemData& item) {

@@ -47,6 +47,14 @@ int Percent(const Research::ItemInUse& item) {
     return Div(item.value * 100, item.goal);
 }
 
+// Each mark of the call has a sound of its own.
+void SoundCall(const Research& research) {
+    const int since = research.project_.processCount - Research::CALL_BEGINS, mark = since / Research::CALL_STEP;
+    const bool comesNow = since >= 0 && since % Research::CALL_STEP == 0;
+    if (comesNow && mark <= research.project_.words && research.Is_drawResearch())
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI1 + mark);
+}
+
 } // namespace
 
 void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
@@ -78,10 +86,6 @@ int Research::GetResearchGetExpEva(const GuestData& clerkData, const StoreFormDa
     if (!itemData) return 0;
     return RuleMath::RateConvert(clerkData.GetParamEva(GuestData::PARAM_COOKING), 0, 1000, 0, RESEARCHEVA_CLERK, true) +
            RESEARCHEVA_COMBI[combi];
-}
-
-bool Research::IsResearching() const {
-    return project_.state != RESEARCHPSTATE_WAIT && project_.state != RESEARCHPSTATE_NONE;
 }
 
 bool Research::IsResearching(const GuestData& clerkData) const {
@@ -206,18 +210,6 @@ void Research::FinishItem() {
     if (next >= RESEARCH_ITEMS || items_[next].item < 0) Change_researchState(RESEARCHPSTATE_PRI_END);
 }
 
-namespace {
-
-// Each mark of the call has a sound of its own.
-void SoundCall(const Research& research) {
-    const int since = research.project_.processCount - Research::CALL_BEGINS, mark = since / Research::CALL_STEP;
-    const bool comesNow = since >= 0 && since % Research::CALL_STEP == 0;
-    if (comesNow && mark <= research.project_.words && research.Is_drawResearch())
-        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_STORY_REGI1 + mark);
-}
-
-} // namespace
-
 void Research::Tackle() {
     int& process = project_.process;
     int& count = project_.processCount;
@@ -319,6 +311,24 @@ void Research::ReturnToShop() {
 
 bool Research::Is_drawResearch() const {
     return IsResearching() && Stage::Now().IsViewAtRest();
+}
+
+// --- What it takes
+
+int Research::HeartsFor(std::span<const Ptr<ItemData>> items) {
+    int hearts = 0;
+    for (const Ptr<ItemData>& item : items) hearts += item->researchCost_;
+    return hearts;
+}
+
+bool Research::IsTooTired(const GuestData& clerk) {
+    constexpr int WHOLE = 100, TIRED = 20;
+    return Div(clerk.nowPhysical_ * WHOLE, clerk.GetParam(GuestData::PARAM_PHYSICAL)) <= TIRED;
+}
+
+int Research::CoinsToRecover(const GuestData& clerk) {
+    constexpr int LEAST = 2, FOR_A_COIN = 300;
+    return clerk.GetParam(GuestData::PARAM_PHYSICAL) / FOR_A_COIN + LEAST;
 }
 
 } // namespace lumistra

@@ -68,7 +68,8 @@ public:
                          const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData);
     void Update_research();
     void Change_researchState(int state);
-    bool IsResearching() const; // away from the shop, at work
+    // Away from the shop, at work.
+    bool IsResearching() const { return project_.state != RESEARCHPSTATE_WAIT && project_.state != RESEARCHPSTATE_NONE; }
     bool IsResearching(const GuestData& clerkData) const;
 
     static int GetResearchGetExpItemCombi(const StoreFormData& storeFormData, const ItemData* itemData);
@@ -79,6 +80,11 @@ public:
     void Update_researchEffect();
 
     bool Is_drawResearch() const;
+
+    // --- What it takes: hearts for the items, and somebody who is not too tired
+    static int HeartsFor(std::span<const Ptr<ItemData>> items);
+    static bool IsTooTired(const GuestData& clerk);
+    static int CoinsToRecover(const GuestData& clerk); // who is too tired can begin after that
 
 private:
     void CatchUpExperience();

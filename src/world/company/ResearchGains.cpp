@@ -139,8 +139,7 @@ std::vector<Ptr<GoodsData>> ResearchGains::Finish() {
 
 void ResearchGains::Discover(GoodsData& goods) {
     goods.ChangeState(GoodsData::STATE_FINDED);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 1);
-    TrophyData::ChTerm(TrophyData::TERMMODE_DISCOVERGOODS_NUM);
+    TrophyData::Report(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 1);
     UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, COINS_FOR_NEW_GOODS);
 }
 

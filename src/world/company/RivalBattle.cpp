@@ -8,6 +8,7 @@
 #include "world/company/DelegatedShops.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
+#include "world/tables/MapchipTownData.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
@@ -35,16 +36,9 @@ RivalBattle::Fighter NewFighter(Store& store, std::size_t side, int index) {
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
     if (store.battle_.battles == 0 && side == 0) store.battle_.stamina = most;
     const int strength = store.battle_.battles == 0 ? most : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
+    const int type = static_cast<int>(side), sale = store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE);
     const int damage = store.battle_.damage;
-    return {static_cast<int>(side),
-            index,
-            store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE),
-            most,
-            strength,
-            strength,
-            damage,
-            damage,
-            store.figures_.number};
+    return {type, index, sale, most, strength, strength, damage, damage, store.figures_.number};
 }
 
 // A shop of the player without strength: whether it goes on is decided in a window.
@@ -287,6 +281,20 @@ void RivalBattle::LeaveBattle(const Store& store) {
             if (i < fighters.size()) fighters.erase(fighters.begin() + static_cast<std::ptrdiff_t>(i));
         }
     }
+}
+
+void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
+    if (!store) return;
+    AppData& game = AppData::GetInstance();
+    const Ref<Store> leaving = store; // the caller's may lie in the list
+    MapchipTown& mapchip = game.world.mapchipTown_.At(leaving->address_);
+    const Ref<Map> map = mapchip.map_.Lock();
+    LeaveBattle(*leaving);
+    UserData::GetInstance().town.storeList_.RemoveElementFast(leaving);
+    game.world.KeepDeparted(leaving);
+    mapchip.store_ = nullptr, mapchip.map_ = nullptr;
+    if (isAfterPlain) mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
+    if (map) Map::DeleteMap(map);
 }
 
 std::string RivalBattle::GetQuotaComment(const Map& map) {

@@ -30,11 +30,6 @@ void Roulette::Regist_roulette() {
     motion_ = {0, ROULETTE_MOVE_V_INIT, 0};
 }
 
-void Roulette::ChangeRouletteState(int state) {
-    turn_.state = state;
-    turn_.stateCount = 0;
-}
-
 void Roulette::Update_roulette() {
     const int state = turn_.state;
     int& count = turn_.stateCount;

@@ -45,7 +45,7 @@ public:
 private:
     void Brake();
     void FinishRoulette();
-    void ChangeRouletteState(int state);
+    void ChangeRouletteState(int state) { turn_.state = state, turn_.stateCount = 0; }
 };
 
 } // namespace lumistra

@@ -21,8 +21,7 @@ public:
     int clerk_parJobNum_ = 0, clerk_managerNum_ = 0;
 
     // --- Employment. With setMapDatas the first free place of a shop is taken, without one the break room.
-    void EmployClerk(const Ref<GuestData>& clerkData) { EmployClerk(clerkData, true, 0); }
-    void EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int appearWait);
+    void EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas = true, int appearWait = 0);
     Ref<GuestData> GetClerkData(int clerkUid) const;
     Ref<GuestData> GetHeroClerkData() const;
     int GetBelongId(const GuestData& clerkData) const;

@@ -6,7 +6,6 @@
 #include "world/UserData.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
-#include "world/tables/ClerkLevels.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
@@ -152,7 +151,7 @@ void Treasure::Take() const {
     case MONEY: game.save.AddMoney(value, Purse::RECORD_ID_EVENT); return;
     case EXPERIENCE:
         for (const Weak<GuestData>& member : UserData::GetInstance().exploration.searchJoinList_)
-            if (const Ref<GuestData> clerk = member.Lock()) ClerkLevels::AddExp(*clerk, value);
+            if (const Ref<GuestData> clerk = member.Lock()) clerk->AddExp(value);
     }
 }
 

@@ -5,7 +5,9 @@
 #include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/TownMapData.h"
 #include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
 
 #include <algorithm>
 #include <array>
@@ -35,11 +37,6 @@ void YearResult::KeepBest(const Place& place) {
 void YearResult::TakeBonus(std::int64_t bonus) {
     AppData::GetInstance().save.AddMoney(bonus, Purse::RECORD_ID_EVENT);
     ++UserData::GetInstance().shops.company_.badges;
-}
-
-void YearResult::ReportToGoals(std::int64_t rank) {
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_YEAR_RANKING, rank);
-    TrophyData::ChTerm(TrophyData::TERMMODE_YEAR_RANKING);
 }
 
 YearResult::StaffList YearResult::Staff() {
@@ -91,6 +88,23 @@ void YearResult::Close(const StaffList& staff) {
     for (const Ref<GuestData>& clerk : staff) clerk->career_.lastYearScore = clerk->workYearScore_;
     for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
         for (auto& count : clerk->workPolicyCnt_) count[GuestData::CLERKWPOLICYIDX_CNT_YEAR] = 0;
+}
+
+std::int64_t YearPoints::Sales() {
+    return GameClock::lastYear.income + UserData::GetInstance().staff.BackLeaveStoreSale();
+}
+
+void YearPoints::Record(std::int64_t points) {
+    AppData& game = AppData::GetInstance();
+    if (game.system.GetHighScore() < points) {
+        game.system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME) = game.save.Text(GameSave::SAVES_NAME);
+        game.system.SetHighScore(points);
+    }
+    constexpr int TOWNS = 10;
+    const int town = UserData::GetInstance().mayor.GetTownMapData().id_ % TOWNS;
+    std::int64_t& best = game.system.Long(static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + town));
+    best = std::max(best, points);
+    TrophyData::Report(TrophyData::TERMMODE_PLAYPOINT, points);
 }
 
 } // namespace lumistra

@@ -18,7 +18,6 @@ struct YearResult {
     static Place InRanking(std::int64_t profit); // of the whole country
     static void KeepBest(const Place& place);
     static void TakeBonus(std::int64_t bonus); // and a badge
-    static void ReportToGoals(std::int64_t rank);
 
     using StaffList = std::vector<Ref<GuestData>>;
     static StaffList Staff(); // shop by shop, then those without one
@@ -26,6 +25,14 @@ struct YearResult {
     static std::vector<int> ScoresOf(const StaffList& staff);
     static Ref<GuestData> BestOf(const StaffList& staff);
     static void Close(const StaffList& staff); // their scores are last year's from now on, and everyone's work counts anew
+};
+
+// The points of a year: for the shops' fame and for what they have sold. They count for the high scores.
+struct YearPoints {
+    static std::int64_t Sales(); // of the year that has passed, delegated shops included
+    static std::int64_t ForFame(std::int64_t fame) { return 10 * fame; }
+    static std::int64_t ForSales(std::int64_t sales) { return sales / 10000; }
+    static void Record(std::int64_t points); // the best of the player, and of this town
 };
 
 } // namespace lumistra

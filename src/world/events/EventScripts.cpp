@@ -21,9 +21,6 @@ void EventScripts::ClearEvents() {
     delayEvents_.clear();
 }
 
-bool EventScripts::StepEvents() {
-    return StartEvent() || ResumeDelayed();
-}
 bool EventScripts::StartEvent() {
     const auto& events = AppData::GetInstance().tables.eventData_;
     for (int id = 0; id < events.Length(); ++id) {
@@ -63,10 +60,6 @@ void EventScripts::ExecEvent(int id, const OptText& args, const Arguments& argi,
 void EventScripts::ExecEventOnce(int id, const OptText& args) {
     if (!CheckAlreadyEvent(id)) ExecEvent(id, args);
 }
-bool EventScripts::CheckAlreadyEvent(int id) const {
-    return id >= 0 && id < eventNum_.Length() && eventNum_[id] > 0;
-}
-
 void EventScripts::ExecuteScript(const Script& script, const std::string& args, const Arguments& argi, int line,
                                  const ScriptSpeaker& speaker) {
     while (line < script.Length()) {

@@ -38,7 +38,7 @@ public:
 
     // Once a simulation step: starts the first event whose conditions hold, or else goes on with the first delayed script that
     // is due. True: something started, and the step ends.
-    bool StepEvents();
+    bool StepEvents() { return StartEvent() || ResumeDelayed(); }
 
     // args fills the placeholders of texts, separated by tabs; without it an event takes the shop's name.
     void ExecEvent(int id, const OptText& args = std::nullopt, const Arguments& argi = {}, const ScriptSpeaker& speaker = {});
@@ -46,7 +46,7 @@ public:
     void ExecuteScript(const Script& script, const std::string& args = {}, const Arguments& argi = {}, int line = 0,
                        const ScriptSpeaker& speaker = {});
     void ExecuteScript(const ScriptLine& line, const std::string& args, const Arguments& argi, const ScriptSpeaker& speaker = {});
-    bool CheckAlreadyEvent(int id) const;
+    bool CheckAlreadyEvent(int id) const { return id >= 0 && id < eventNum_.Length() && eventNum_[id] > 0; }
 
     bool CheckTermScript(const Script& terms) const; // all of them hold
     bool CheckTermScript(const ScriptLine& term) const;

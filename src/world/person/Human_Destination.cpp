@@ -16,7 +16,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 
 #include <algorithm>
 #include <array>

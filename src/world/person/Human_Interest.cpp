@@ -15,7 +15,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"

@@ -12,7 +12,6 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
-#include "world/tables/Steps.h"
 #include "world/tables/StoreFormData.h"
 #include "world/time/GameClock.h"
 #include "world/town/Store.h"

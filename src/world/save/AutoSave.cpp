@@ -7,7 +7,6 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/Words.h"
-#include "world/save/PackGame.h"
 #include "world/save/SaveRecords.h"
 
 namespace lumistra {
@@ -28,7 +27,7 @@ void AutoSave() {
 
 void KeepMoment() {
     try {
-        SaveRecords::KeepMoment(PackGame());
+        SaveRecords::KeepMoment(AppData::GetInstance().save.Pack());
     } catch (const std::exception&) {
         engine::Failures::Report("keeping the game in memory");
     }

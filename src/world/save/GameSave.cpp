@@ -19,9 +19,6 @@
 
 namespace lumistra {
 
-GameSave::GameSave() = default;
-GameSave::~GameSave() = default;
-
 std::int32_t& GameSave::Int(SaveInt slot) {
     return (*save_->ints)[slot];
 }

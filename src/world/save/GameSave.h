@@ -65,9 +65,6 @@ public:
         SAVEB_END,
     };
 
-    GameSave();
-    ~GameSave();
-
     Ref<Property> save_; // none until a game is started or loaded
     std::int32_t& Int(SaveInt slot);
     std::int64_t& Long(SaveLong slot);
@@ -79,6 +76,7 @@ public:
     void LoadGame(int slot, bool isAuto = false); // throws what failed; then there is no game
     void LoadRecord(const Bytes& record);         // a game that is not stored here
     void EraseGame(int slot, bool isAuto);        // for good
+    Bytes Pack();                                 // the record that is stored
     void _saveGame(bool isAuto);                  // others ask SaveRecorder::SaveGame
     void Update_setClerkRoomInfo();               // mends the links between staff and their rooms
 
@@ -93,6 +91,8 @@ public:
     int errorLine = 0; // and the last loading
 
 private:
+    static void CheckClock(); // before anything else is read
+    static void CheckWorld(); // when all objects have found each other
     static void ResetViews(); // both map views begin as if nothing had been played
     void ReadSections();
     void LinkWorld();

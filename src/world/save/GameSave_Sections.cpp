@@ -10,9 +10,7 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/DelayEvent.h"
-#include "world/save/PackGame.h"
 #include "world/save/SaveRecords.h"
-#include "world/save/WorldCheck.h"
 #include "world/shop/Map.h"
 #include "world/tables/ContestData.h"
 #include "world/tables/GoodsCombiData.h"
@@ -149,19 +147,6 @@ void ReadStaff(AppData& game, InputStream& stream) {
     }
 }
 
-void WritePlayer(AppData&, OutputStream& stream) {
-    UserData::GetInstance().Serialize(stream);
-}
-void ReadPlayer(AppData&, InputStream& stream) {
-    UserData::GetInstance().Deserialize(stream);
-}
-void WritePlayerMore(AppData&, OutputStream& stream) {
-    UserData::GetInstance().Serialize_add2(stream);
-}
-void ReadPlayerMore(AppData&, InputStream& stream) {
-    UserData::GetInstance().Deserialize_add2(stream);
-}
-
 // --- The sections, in the order in which they are written and read: later ones refer to earlier ones.
 
 struct Section {
@@ -197,8 +182,10 @@ constexpr Section SECTIONS[] = {
     Rows<&MasterData::townTenantData_>(GameSave::SAVEB_TOWNTENANTDATA, 20),
     Rows<&MasterData::townTenantDataCategory_>(GameSave::SAVEB_TOWNTENANTDATACATEGORY, 21),
     Rows<&MasterData::trophyData_>(GameSave::SAVEB_TROPHYDATA, 22),
-    {GameSave::SAVEB_USERDATA, 27, WritePlayer, ReadPlayer},
-    {GameSave::SAVEB_USERDATA2, 28, WritePlayerMore, ReadPlayerMore},
+    {GameSave::SAVEB_USERDATA, 27, [](AppData&, OutputStream& stream) { UserData::GetInstance().Serialize(stream); },
+     [](AppData&, InputStream& stream) { UserData::GetInstance().Deserialize(stream); }},
+    {GameSave::SAVEB_USERDATA2, 28, [](AppData&, OutputStream& stream) { UserData::GetInstance().Serialize_add2(stream); },
+     [](AppData&, InputStream& stream) { UserData::GetInstance().Deserialize_add2(stream); }},
 };
 
 // Which guests have been found, for the pictures of title and ranking.
@@ -210,28 +197,28 @@ Bytes GuestStates(const AppData& game) {
 
 } // namespace
 
-Bytes PackGame() {
+Bytes GameSave::Pack() {
     enum { STARTED = 0, EVENTS_COUNTED = 1 };
     AppData& game = AppData::GetInstance();
-    game.save.Int(GameSave::SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
-    game.save.saveLine_ = STARTED;
-    (*game.save.save_->pros)[GameSave::SAVEP_EVENT_NUM]->ints = game.events.eventNum_;
-    game.save.saveLine_ = EVENTS_COUNTED;
-    Array<Ref<Bytes>>& blocks = game.save.save_->bins.value();
+    Int(SAVEI_SAVEVER) = GameConstants::SAVEDATA_VERSION;
+    saveLine_ = STARTED;
+    (*save_->pros)[SAVEP_EVENT_NUM]->ints = game.events.eventNum_;
+    saveLine_ = EVENTS_COUNTED;
+    Array<Ref<Bytes>>& blocks = save_->bins.value();
     for (const Section& section : SECTIONS) {
         ByteArrayOutputStream stream(blocks[section.block]->Length()); // as much as at the last time
         section.write(game, stream);
         blocks[section.block] = New<Bytes>(stream.ToByteArray());
-        game.save.saveLine_ = section.saveLine;
+        saveLine_ = section.saveLine;
     }
-    blocks[GameSave::SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
-    return game.save.save_->ToByteArray();
+    blocks[SAVEB_ZELUN_SERVICE] = New<Bytes>(ZelunBase::GetInstance()->WriteGame());
+    return save_->ToByteArray();
 }
 
 void GameSave::_saveGame(bool isAuto) {
     constexpr int DONE = 34;
     AppData& game = AppData::GetInstance();
-    Bytes record = PackGame();
+    Bytes record = Pack();
     if (Config::PRINT) Log::Println("save:" + std::to_string(record.Length()) + "byte");
     game.system.Block(SystemSave::SYSSAVEB_GUEST_STATE) = GuestStates(game);
     SaveRecords::Store(std::move(record), isAuto);

@@ -161,8 +161,7 @@ public:
         Record::SavedFields(io, static_cast<Record&>(*this));
     }
 
-private:
-    friend Record;
+protected:
     SavedRecord() = default;
 };
 

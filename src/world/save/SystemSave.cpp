@@ -48,10 +48,19 @@ Ref<Property> MakeDefaults() {
     return New<Property>(Array<Ref<Property>>(), ints, longs, texts, blocks);
 }
 
+void Restore(SystemSave& save, const Bytes& record) {
+    try {
+        SaveRecords::Load(*save.sysSave_, record);
+        save.Load_billing();
+    } catch (const std::exception&) {
+        Log::Error("The system save cannot be read", std::current_exception());
+        save.InitSystemSaveData();
+    }
+}
+
 } // namespace
 
 SystemSave::SystemSave() : sysSave_(MakeDefaults()) {}
-SystemSave::~SystemSave() = default;
 
 std::int32_t& SystemSave::Int(SysSaveInt slot) {
     return (*sysSave_->ints)[slot];
@@ -94,20 +103,6 @@ void SystemSave::SetSummary(int slot, bool isAuto, const Bytes& record) {
 void SystemSave::InitSystemSaveData() {
     sysSave_ = MakeDefaults();
 }
-
-namespace {
-
-void Restore(SystemSave& save, const Bytes& record) {
-    try {
-        SaveRecords::Load(*save.sysSave_, record);
-        save.Load_billing();
-    } catch (const std::exception&) {
-        Log::Error("The system save cannot be read", std::current_exception());
-        save.InitSystemSaveData();
-    }
-}
-
-} // namespace
 
 // A damaged record costs the settings only: what it said about the saved games is found again in their own records. But when
 // the disk fails, the record may be whole, and the failure passes.

@@ -100,7 +100,6 @@ public:
     static constexpr int SYSSAVE_FLAG_RES_DOWNLOADED = 1;
 
     SystemSave();
-    ~SystemSave();
 
     Ref<Property> sysSave_; // never none
     std::int32_t& Int(SysSaveInt slot);

@@ -1,4 +1,5 @@
-#include "world/save/WorldCheck.h"
+// Whether a saved game that was just read could have been played. A number that no game can have would stop the world long after,
+// or spoil the next save; here it refuses the record.
 
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -64,7 +65,7 @@ void CheckPlayer(const AppData& game, const UserData& player) {
 
 } // namespace
 
-void CheckClock() {
+void GameSave::CheckClock() {
     AppData& game = AppData::GetInstance();
     Expect(game.save.Int(GameSave::SAVEI_YEAR) >= 0 &&
                IsBetween(game.save.Int(GameSave::SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
@@ -73,7 +74,7 @@ void CheckClock() {
            "this time");
 }
 
-void CheckWorld() {
+void GameSave::CheckWorld() {
     const AppData& game = AppData::GetInstance();
     CheckShops(game);
     CheckPlayer(game, UserData::GetInstance());

@@ -7,7 +7,6 @@
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/ShopMapFile.h"
-#include "world/tables/Steps.h"
 #include "world/time/GameClock.h"
 
 #include <algorithm>

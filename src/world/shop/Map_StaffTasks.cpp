@@ -15,7 +15,6 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/MaterialData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 #include "world/time/GameClock.h"
 
 #include <algorithm>

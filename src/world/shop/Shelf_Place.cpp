@@ -7,7 +7,6 @@
 #include "world/tables/Footprint.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 
 #include <cstdlib>
 

@@ -1,7 +1,6 @@
 // What staff can do, how they feel, what they earn, and how they come and go.
 
 #include "world/AppData.h"
-#include "world/ByLevel.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -35,7 +34,41 @@ void ForEachEquipment(const GuestData& clerk, const auto& use) {
         if (item >= 0 && item < items.Length()) use(items[item]);
 }
 
+int WorkPoints(const Ints<GuestData::WorkCountIndex, GuestData::CLERKWPOLICYIDX_MAX>& counts) {
+    return counts[GuestData::CLERKWPOLICYIDX_CNT] + counts[GuestData::CLERKWPOLICYIDX_SUM] / 1000;
+}
+
 } // namespace
+
+// --- Levels
+
+int GuestData::GetLvUpExp(int nowLv) {
+    constexpr int LVUPEXP_MIN = 600, LVUPEXP_MAX = 18000, LEVEL_STEPS = LV_MAX - LV_MIN;
+    return nowLv < LV_MIN ? 0 : RuleMath::Easing(LVUPEXP_MIN, LVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -80);
+}
+
+// Above level 99 each hundred levels bring half as much again.
+int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const {
+    const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f, true);
+    const int span = static_cast<int>(stars * static_cast<float>(growTypeData.xlsInitParam_[paramId]));
+    if (lv_now <= LV_MAX) return ByLevel(lv_now, {0, span}) - ByLevel(lv_pri, {0, span});
+    constexpr int HUNDRED = LV_MAX + 1;
+    return (ByLevel(lv_now % HUNDRED, {0, span}) - ByLevel(lv_pri % HUNDRED, {0, span})) / 2;
+}
+
+void GuestData::AddExp(int exp) {
+    constexpr int LUCK = 20; // percent that a level brings another point
+    if (lv_ >= LV_MAX2) return;
+    exp_ += exp;
+    expTotal_ += exp;
+    while (exp_ >= GetLvUpExp(lv_)) {
+        exp_ -= GetLvUpExp(lv_);
+        ++lv_;
+        for (int param = 0; param < CLERKP_MAX; ++param) lvUpAddP_.At(param) += std::max(GetAddParam(param, lv_), 0);
+        bonusPElse_ += RuleMath::Random(100) >= 100 - LUCK ? 2 : 1;
+        Update_param();
+    }
+}
 
 // --- Parameters
 
@@ -119,14 +152,6 @@ void GuestData::CntWorkPolicy(int workPolicyId) {
         if (&other != &done) other[CLERKWPOLICYIDX_CNT] -= other[CLERKWPOLICYIDX_CNT] * LOSS / 100;
 }
 
-namespace {
-
-int WorkPoints(const Ints<GuestData::WorkCountIndex, GuestData::CLERKWPOLICYIDX_MAX>& counts) {
-    return counts[GuestData::CLERKWPOLICYIDX_CNT] + counts[GuestData::CLERKWPOLICYIDX_SUM] / 1000;
-}
-
-} // namespace
-
 int GuestData::GetWorkPolicyMeterNum(int workPolicyId) const {
     const int points = WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId)));
     return static_cast<int>(std::ranges::upper_bound(WORKPOLICY_METER_ARY, points) - WORKPOLICY_METER_ARY.begin());
@@ -164,10 +189,6 @@ void GuestData::DecreasePhysical(int, int workPolicyId) {
     nowPhysical_ = std::max(nowPhysical_ - loss, 0);
 }
 
-void GuestData::RecoverPhysical(int value) {
-    nowPhysical_ = RuleMath::Clamp(nowPhysical_ + value, 0, param_[PARAM_PHYSICAL]);
-}
-
 int GuestData::GetRecoverPhysicalOneTime() const {
     const int rest = clerkRoom_ ? RuleMath::RateConvert(CharmOf(*clerkRoom_), 0, 1000, 600, 300, true) : 1000;
     const int steps = rest * GameConstants::ONEHOUR_FRAMENUM / 100;
@@ -179,7 +200,7 @@ int GuestData::GetRecoverPhysicalOneTime() const {
 int GuestData::GetBelongCost() const {
     if (clerkCategory_ == CATEGORY_MANAGER) return 0;
     const int stars = RuleMath::RateConvert(starNum_, 1, 5, 1, 10, true);
-    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, 0, 10) : RuleMath::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16, true));
+    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, {0, 10}) : RuleMath::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16, true));
 }
 
 int GuestData::GetSallary() const {

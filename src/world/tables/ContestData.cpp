@@ -24,22 +24,6 @@ int WeightedMean(const Array<int>& weights, int first, int last, const auto& val
 
 } // namespace
 
-void ContestData::Init() {
-    state_ = STATE_UNFINDED;
-    new_ = false;
-    nextPrizeType_ = nextPrizeValue_ = 0;
-}
-
-void ContestData::NewGame() {
-    Init();
-    if (Check(FLAG_INIT)) state_ = STATE_FINDED, stateCnt_ = 0;
-}
-
-void ContestData::ChangeState(int state) {
-    if (state_ == STATE_UNFINDED) new_ = true;
-    state_ = state, stateCnt_ = 0;
-}
-
 void ContestData::ChAllAppear() {
     AppData& game = AppData::GetInstance();
     for (ContestData& contest : game.tables.contestData_)

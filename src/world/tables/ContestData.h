@@ -1,24 +1,21 @@
 #pragma once
 // A competition that the shop enters with a staff member or with goods.
 
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/columns/ContestColumns.h"
 
 namespace lumistra {
 
-class ContestData : public ContestColumns, public SavedRecord<ContestData> {
+class ContestData : public FoundRow<ContestColumns, ContestData> {
 public:
     enum { STATE_UNFINDED, STATE_FINDED, STATE_ACHIEVE }; // achieved: won at least once
 
-    ContestData() = default;
-    explicit ContestData(std::string_view line) { TableRow(line).Read(*this); }
+    using FoundRow::FoundRow;
 
     int nextPrizeType_ = 0, nextPrizeValue_ = 0; // of the next win, after the first one
 
-    void Init();
-    void NewGame();
-    void ChangeState(int state);
+    void Init() { FoundRow::Init(), nextPrizeType_ = nextPrizeValue_ = 0; }
     static void ChAllAppear(); // announces all contests whose conditions hold
 
     // Scores from 0 to 1000.

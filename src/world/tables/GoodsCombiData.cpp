@@ -24,17 +24,6 @@ bool IsMadeOf(const GoodsCombiData& recipe, std::span<const Ptr<ItemData>> items
 
 } // namespace
 
-void GoodsCombiData::NewGame() {
-    state_ = Check(FLAG_INIT) ? STATE_FINDED : STATE_UNFINDED;
-    stateCnt_ = 0;
-    new_ = false;
-}
-
-void GoodsCombiData::ChangeState(int state) {
-    if (state_ == STATE_UNFINDED) new_ = true;
-    state_ = state, stateCnt_ = 0;
-}
-
 bool GoodsCombiData::IsExistNewMarkAll() {
     return std::ranges::any_of(AppData::GetInstance().tables.goodsCombiData_,
                                [](const GoodsCombiData& recipe) { return recipe.state_ == STATE_FINDED && recipe.new_; });

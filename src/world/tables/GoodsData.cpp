@@ -27,11 +27,6 @@ int GroupOf(const Array<int>& forms, const Array<int>& groups, int form) {
 
 } // namespace
 
-GoodsData::GoodsData(std::string_view line) {
-    TableRow(line).Read(*this);
-    Init();
-}
-
 void GoodsData::Init() {
     state_ = STATE_UNFINDED;
     lv_ = LV_MIN_HIDE;
@@ -75,10 +70,6 @@ void GoodsData::AddGoods(int num) {
     if (num == 0) return;
     haveNum_ = std::min(haveNum_ + num, HAVE_MAX);
     if (state_ == STATE_UNFINDED) ChangeState(STATE_FINDED);
-}
-
-void GoodsData::SubGoods() {
-    haveNum_ = std::max(haveNum_ - 1, 0);
 }
 
 void GoodsData::LvUp(int lvUpNum) {

@@ -1,7 +1,7 @@
 #pragma once
 // Goods that stand on the shelves of a shop, or a dish that its kitchen cooks.
 
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/columns/GoodsColumns.h"
 
@@ -9,7 +9,7 @@
 
 namespace lumistra {
 
-class GoodsData : public GoodsColumns, public SavedRecord<GoodsData> {
+class GoodsData : public FoundRow<GoodsColumns, GoodsData> {
 public:
     enum { STATE_UNFINDED, STATE_UNFINDED_HIDE, STATE_FINDED }; // heard of; obtained
     static constexpr int LV_MIN_HIDE = 0, LV_MIN = 1, LV_MAX = 99, HAVE_MAX = 99;
@@ -19,7 +19,7 @@ public:
     static constexpr int WORKI_RR_LVUPNUM_ADDSHELFRATE = 3; // levels for which research yields another unit
 
     GoodsData() = default;
-    explicit GoodsData(std::string_view line);
+    explicit GoodsData(std::string_view line) : FoundRow(line) { Init(); }
 
     int haveNum_ = 0; // in stock
     int lv_ = LV_MIN_HIDE, exp_ = 0;
@@ -34,7 +34,7 @@ public:
     void NewGame();
     void ChangeState(int state, bool isHaveNumUp = true);
     void AddGoods(int num = 1);
-    void SubGoods();
+    void SubGoods() { haveNum_ = std::max(haveNum_ - 1, 0); }
     void LvUp(int lvUpNum);
     void UpdateNetSet(); // the first time that it stands on a shelf brings fame
     static void DeleteNewMark();

@@ -130,11 +130,6 @@ void GuestData::ChangeState(int state) {
     state_ = state;
 }
 
-void GuestData::ChangeShopInfoState(int state) {
-    leave_.state = state;
-    leave_.stateCount = 0;
-}
-
 int GuestData::GetGuestDataUniqueId() {
     std::vector<int> taken;
     for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) taken.push_back(clerk->uid_);

@@ -130,7 +130,7 @@ public:
     void NewGame();
     void NewGameCommonMethod(); // of rows, and of the staff with whom a game begins
     void ChangeState(int state);
-    void ChangeShopInfoState(int state);
+    void ChangeShopInfoState(int state) { leave_.state = state, leave_.stateCount = 0; }
     static int GetGuestDataUniqueId();
     static bool IsGuestAdvertiseNew();
     static bool IsClerkNew();
@@ -141,9 +141,12 @@ public:
     void DeserializeFinal(); // when the shops are there
 
     // --- Levels and parameters
+    // What grows evenly with the level of a person, from 1 to 99.
+    static int ByLevel(int lv, const Range& range) { return range.At(lv, LV_MIN, LV_MAX); }
+    void AddExp(int exp);                  // of staff, with every level that it brings
     static int GetLvUpExp(int nowLv);      // of staff
     static int GetFavorLvUpExp(int nowLv); // of guests
-    int GetAddParam(int paramId, int lv) const;
+    int GetAddParam(int paramId, int lv) const { return GetAddParam(paramId, lv, lv - 1, GetGrowTypeData()); }
     int GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const;
     void Update_param();
     Ints<ParamIndex, CLERKP_MAX> Update_param(int clerk_satisfaction) const; // as they would be
@@ -169,7 +172,7 @@ public:
     // --- Strength
     void DecreasePhysical(int workId, int workPolicyId);
     bool IsTired() const { return nowPhysical_ == 0; }
-    void RecoverPhysical(int value);
+    void RecoverPhysical(int value) { nowPhysical_ = RuleMath::Clamp(nowPhysical_ + value, 0, param_[PARAM_PHYSICAL]); }
     int GetRecoverPhysicalOneTime() const; // steps for one point
 
     // --- Money
@@ -180,7 +183,7 @@ public:
     // --- Guests
     // Has been found and comes to buy.
     bool IsKnownGuest() const { return charaType_ == CHARATYPE_GUEST && state_ == STATE_FINDED; }
-    int GetInviteExp() const;
+    int GetInviteExp() const { return ByLevel(lv_, {inviteExpMax_, inviteExpMax2_}); }
     bool ChAppearTerm(const MapchipTown& mapchipTown) const;
     // Whether such people come to a place: to the place as it is, or with this tenant on it; without a place, to the tenant.
     bool ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, const TownTenantData* townTenantData,

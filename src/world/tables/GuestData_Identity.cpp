@@ -37,6 +37,12 @@ void FitToCareer(Array<int>& model, const GrowTypeData& career) {
     for (std::size_t i = 0; i < params.size(); ++i) model[params[i]] = values[i];
 }
 
+std::string FullName(const GuestData& person, std::string_view between) {
+    const std::string family = GuestData::GetName1(person), given = GuestData::GetName2(person);
+    if (!Language::Japanese() && Language::GetLanguageCode() == "en-US") return given + " " + family;
+    return family + std::string(between) + given;
+}
+
 } // namespace
 
 void GuestData::SetRandomParam(bool isStartLv1) {
@@ -107,16 +113,6 @@ std::string GuestData::GetName1(const GuestData& guestData) {
 std::string GuestData::GetName2(const GuestData& guestData) {
     return Language::TranslateText(guestData.name2_);
 }
-
-namespace {
-
-std::string FullName(const GuestData& person, std::string_view between) {
-    const std::string family = GuestData::GetName1(person), given = GuestData::GetName2(person);
-    if (!Language::Japanese() && Language::GetLanguageCode() == "en-US") return given + " " + family;
-    return family + std::string(between) + given;
-}
-
-} // namespace
 
 std::string GuestData::GetName12(const GuestData& guestData) {
     return FullName(guestData, "");

@@ -1,6 +1,5 @@
 // What follows from the level of guests: their money, where they come at all, and what they use.
 
-#include "world/ByLevel.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
@@ -41,7 +40,7 @@ int GuestData::GetFavorLvUpExp(int nowLv) {
 }
 
 int GuestData::GetRBPhysicalRecover() const {
-    if (lv_ < LV_MAX) return ByLevel(lv_, xlsRBPhysicalRecover_[0], xlsRBPhysicalRecover_[1]);
+    if (lv_ < LV_MAX) return ByLevel(lv_, {xlsRBPhysicalRecover_[0], xlsRBPhysicalRecover_[1]});
     return static_cast<int>(Beyond99(lv_, xlsRBPhysicalRecover_[1]));
 }
 
@@ -53,10 +52,6 @@ int GuestData::GetSatisfyEva() const {
 int GuestData::GetHaveMoneyMax() const {
     if (lv_ < LV_MAX) return RuleMath::Easing(wallet_[0], wallet_[1], LEVEL_STEPS, lv_ - 1, -50);
     return static_cast<int>(Beyond99(lv_, wallet_[1]));
-}
-
-int GuestData::GetInviteExp() const {
-    return ByLevel(lv_, inviteExpMax_, inviteExpMax2_);
 }
 
 bool GuestData::ChAppearTerm(const MapchipTown& mapchipTown) const {

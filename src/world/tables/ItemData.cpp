@@ -26,19 +26,10 @@ void ItemData::NewGame() {
     if (Check(FLAG_INIT) || initSellNum_ > 0) state_ = STATE_FINDED, stateCnt_ = 0;
 }
 
-void ItemData::ChangeState(int state) {
-    if (state_ == STATE_UNFINDED && state == STATE_FINDED) new_ = true;
-    state_ = state, stateCnt_ = 0;
-}
-
 void ItemData::AddItem(bool isNewMark, int num) {
     haveNum_ = RuleMath::Clamp(haveNum_ + num, 0, HAVE_MAX);
     if (state_ == STATE_UNFINDED) state_ = STATE_FINDED, stateCnt_ = 0;
     new_ = isNewMark;
-}
-
-void ItemData::SubItem() {
-    haveNum_ = std::max(haveNum_ - 1, 0);
 }
 
 bool ItemData::IsExistNewMark(int typeFlag) {
@@ -51,10 +42,6 @@ int ItemData::GetPrice(int mode) const {
     if (mode == PRICE_BUY) return price_;
     const int worth = currencyType_ == CURRENCYTYPE_COIN ? 100 : currencyType_ == CURRENCYTYPE_HEART ? 10 : 1;
     return price_ * worth / 40;
-}
-
-int ItemData::GetBaseParam(int paramId, int lv) const {
-    return xlsInitParam_[paramId].At(lv, LV_MIN, LV_MAX);
 }
 
 ItemData::TopParam ItemData::GetTopParamStrs() const {
@@ -90,14 +77,6 @@ int ItemData::GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& it
 int ItemData::GetClerkPupTypeCombi(int type1, int type2, int priEva) {
     if (type1 == type2) return CLERKPUPITEM_EVA_USUALLY;
     return type1 < type2 ? CLERKPUPITEM_EVA_GOOD : Worse(priEva);
-}
-
-int ItemData::GetPupCost(int lv) const {
-    return RuleMath::Easing(clerkPupCost_, 100 * clerkPupCost_, 98, lv - 1, -50);
-}
-
-int ItemData::GetLvUpExp(int nowLv) {
-    return nowLv < LV_MIN ? 0 : RuleMath::Easing(500, 15000, 99, nowLv, -80);
 }
 
 std::int64_t ItemData::GetExpTotal() const {

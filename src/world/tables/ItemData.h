@@ -2,7 +2,7 @@
 // An item that the player buys, wins and uses: tools of the trade, things to wear, food for training.
 
 #include "core/Ref.h"
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/columns/ItemColumns.h"
 
 #include <array>
@@ -12,9 +12,8 @@
 
 namespace lumistra {
 
-class ItemData : public ItemColumns, public SavedRecord<ItemData> {
+class ItemData : public FoundRow<ItemColumns, ItemData> {
 public:
-    enum { STATE_UNFINDED, STATE_FINDED };
     static constexpr int LV_MIN = 1, LV_MAX = 99, HAVE_MAX = 99;
     // How well two items go together in training.
     enum {
@@ -47,8 +46,7 @@ public:
     // The items of a type, in the order of the table.
     inline static std::vector<Ptr<ItemData>> itemData_typeBusinessList, itemData_typeEquipList, itemData_typeStrengthList;
 
-    ItemData() = default;
-    explicit ItemData(std::string_view line) { TableRow(line).Read(*this); }
+    using FoundRow::FoundRow;
 
     int haveNum_ = 0; // held
     int restNum_ = 0; // left for sale
@@ -59,14 +57,14 @@ public:
 
     void Init();
     void NewGame();
-    void ChangeState(int state);
     void AddItem(bool isNewMark, int num = 1);
-    void SubItem();
+    void SubItem() { haveNum_ = std::max(haveNum_ - 1, 0); }
     static bool IsExistNewMark(int typeFlag); // of a held item; one bit a type
 
     enum { PRICE_BUY, PRICE_SELL };
     int GetPrice(int mode) const;
-    int GetBaseParam(int paramId, int lv) const; // what it adds while it is worn
+    // What it adds while it is worn.
+    int GetBaseParam(int paramId, int lv) const { return xlsInitParam_[paramId].At(lv, LV_MIN, LV_MAX); }
     struct TopParam {
         std::string name, value;
     };
@@ -76,8 +74,8 @@ public:
     // What comes of training with itemData2 right after itemData1, when the item before that gave priEva.
     static int GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& itemData2, int priEva);
     static int GetClerkPupTypeCombi(int type1, int type2, int priEva); // the same for any items of two sizes
-    int GetPupCost(int lv) const;
-    static int GetLvUpExp(int nowLv);
+    int GetPupCost(int lv) const { return RuleMath::Easing(clerkPupCost_, 100 * clerkPupCost_, 98, lv - 1, -50); }
+    static int GetLvUpExp(int nowLv) { return nowLv < LV_MIN ? 0 : RuleMath::Easing(500, 15000, 99, nowLv, -80); }
     std::int64_t GetExpTotal() const;
 
     static void SavedFields(auto& io, auto& self) {

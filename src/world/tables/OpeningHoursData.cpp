@@ -8,21 +8,6 @@
 
 namespace lumistra {
 
-void OpeningHoursData::Init() {
-    state_ = STATE_UNFINDED;
-    new_ = false;
-}
-
-void OpeningHoursData::NewGame() {
-    Init();
-    if (Check(FLAG_INIT)) state_ = STATE_FINDED;
-}
-
-void OpeningHoursData::ChangeState(int state) {
-    if (state == STATE_FINDED && state_ != STATE_FINDED) new_ = true;
-    state_ = state;
-}
-
 bool OpeningHoursData::IsExistNew() {
     return std::ranges::any_of(AppData::GetInstance().tables.openingHoursData_, &OpeningHoursData::new_);
 }

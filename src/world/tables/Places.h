@@ -2,6 +2,8 @@
 // The kinds of places in the game's world, as types of their own so that they cannot be mixed: tiles and half-tiles of a map,
 // points of the whole world picture and points of the part of it that the camera shows.
 
+#include <cstdlib>
+
 namespace lumistra {
 
 // A place on the grid of a map: x runs to the lower right of the screen, y to the upper right.
@@ -48,5 +50,13 @@ struct CameraPoint {
 // 3 to the upper left.
 inline constexpr int FACINGS = 4;
 inline constexpr Tile FACING_STEPS[FACINGS] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+
+// How many steps along the grid lead from one place to another.
+inline int StepsBetween(const Tile& a, const Tile& b) {
+    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
+}
+inline int StepsBetween(const HalfTile& a, const HalfTile& b) {
+    return std::abs(a.x - b.x) + std::abs(a.y - b.y);
+}
 
 } // namespace lumistra

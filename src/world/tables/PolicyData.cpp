@@ -9,14 +9,8 @@
 
 namespace lumistra {
 
-PolicyData::PolicyData(std::string_view line) {
-    TableRow(line).Read(*this);
-    Init();
-}
-
 void PolicyData::Init() {
-    state_ = STATE_UNFINDED;
-    new_ = false;
+    FoundRow::Init();
     hourCnt_ = 0;
     isApprovalRatingBonus_ = false;
     actCnt_ = 0;
@@ -24,16 +18,10 @@ void PolicyData::Init() {
     seeNew_ = false;
 }
 
-void PolicyData::NewGame() {
-    Init();
-    if (Check(FLAG_INIT)) state_ = STATE_FINDED, stateCnt_ = 0;
-}
-
 void PolicyData::ChangeState(int state) {
     if (state == STATE_ACTING) ++actCnt_;
     if (state == STATE_PRIPARE || state == STATE_ACTING || state == STATE_HIDE) hourCnt_ = 0;
-    if (state_ == STATE_UNFINDED) new_ = true;
-    state_ = state, stateCnt_ = 0;
+    FoundRow::ChangeState(state);
 }
 
 int PolicyData::GetPolicyRank() const {

@@ -2,13 +2,13 @@
 // A policy of the mayor. It is prepared, acts for a while and is offered again later.
 
 #include "core/Ref.h"
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/columns/PolicyColumns.h"
 
 namespace lumistra {
 
-class PolicyData : public PolicyColumns, public SavedRecord<PolicyData> {
+class PolicyData : public FoundRow<PolicyColumns, PolicyData> {
 public:
     enum { STATE_UNFINDED, STATE_FINDED, STATE_PRIPARE, STATE_ACTING, STATE_FINISH, STATE_HIDE };
     enum { POLICYRANK_F, POLICYRANK_E, POLICYRANK_D, POLICYRANK_C, POLICYRANK_B, POLICYRANK_A, POLICYRANK_S };
@@ -34,7 +34,7 @@ public:
         data_taxIncrease, data_taxCut;
 
     PolicyData() = default;
-    explicit PolicyData(std::string_view line);
+    explicit PolicyData(std::string_view line) : FoundRow(line) { Init(); }
 
     int hourCnt_ = 0; // in the state
     bool isApprovalRatingBonus_ = false;
@@ -43,7 +43,6 @@ public:
     bool seeNew_ = false;
 
     void Init();
-    void NewGame();
     void ChangeState(int state);
 
     int GetPolicyRank() const;

@@ -16,11 +16,6 @@
 
 namespace lumistra {
 
-ShelfData::ShelfData(std::string_view line) {
-    TableRow(line).Read(*this);
-    Init();
-}
-
 void ShelfData::Init() {
     lv_ = LV_MIN;
     guestUseNum_ = 0;
@@ -46,10 +41,6 @@ void ShelfData::ChangeState(int state, bool isHaveNumUp) {
         if (isHaveNumUp && Check(FLAG_SHELF_NUMBER) && haveNum_ == 0) AddShelf(1);
     }
     state_ = state, stateCnt_ = 0;
-}
-
-void ShelfData::AddShelf(int addNum) {
-    haveNum_ = RuleMath::Clamp(haveNum_ + addNum, 0, HAVE_MAX);
 }
 
 void ShelfData::UpdateNetSet() {

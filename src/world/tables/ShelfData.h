@@ -3,8 +3,8 @@
 // neighbours.
 
 #include "core/Ref.h"
-#include "world/save/SavedFields.h"
 #include "world/tables/BuildingWork.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 #include "world/tables/columns/ShelfColumns.h"
@@ -16,7 +16,7 @@
 
 namespace lumistra {
 
-class ShelfData : public ShelfColumns, public SavedRecord<ShelfData>, public BuildingWork {
+class ShelfData : public FoundRow<ShelfColumns, ShelfData>, public BuildingWork {
 public:
     enum { STATE_UNFINDED, STATE_FINDED_KEY, STATE_FINDED }; // found, but to be unlocked; available
     static constexpr int LV_MIN = 1, LV_MAX = 99, HAVE_MAX = 99, LANDP_MAX = 8;
@@ -30,7 +30,7 @@ public:
     inline static int data_priceMax = 0; // the highest first price of all objects and goods
 
     ShelfData() = default;
-    explicit ShelfData(std::string_view line);
+    explicit ShelfData(std::string_view line) : FoundRow(line) { Init(); }
 
     int lv_ = LV_MIN;
     int guestUseNum_ = 0;   // towards the next level
@@ -40,7 +40,7 @@ public:
     void Init();
     void NewGame();
     void ChangeState(int state, bool isHaveNumUp = true);
-    void AddShelf(int addNum);
+    void AddShelf(int addNum) { haveNum_ = RuleMath::Clamp(haveNum_ + addNum, 0, HAVE_MAX); }
     void UpdateNetSet(); // the first one that is built brings fame
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Int(self.stateCnt_), io.Bool(self.new_), io.Short(self.lv_), io.Int(self.guestUseNum_);

@@ -4,7 +4,6 @@
 #include "world/shop/Map.h"
 #include "world/tables/Footprint.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -7,7 +7,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/Steps.h"
 
 #include <algorithm>
 #include <cstdlib>

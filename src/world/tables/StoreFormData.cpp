@@ -13,11 +13,6 @@
 
 namespace lumistra {
 
-void StoreFormData::Init() {
-    state_ = STATE_UNFINDED;
-    new_ = false;
-}
-
 void StoreFormData::NewGame() {
     Init();
     if (Check(FLAG_INIT_SELECT)) ChangeState(STATE_UNFINDED_SELECTABLE);

@@ -1,7 +1,7 @@
 #pragma once
 // A form of shop: bakery, bookshop, stall, museum.
 
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/columns/StoreFormColumns.h"
 
@@ -10,17 +10,15 @@
 
 namespace lumistra {
 
-class StoreFormData : public StoreFormColumns, public SavedRecord<StoreFormData> {
+class StoreFormData : public FoundRow<StoreFormColumns, StoreFormData> {
 public:
     enum { STATE_UNFINDED, STATE_UNFINDED_SELECTABLE, STATE_FINDED }; // on offer; a shop of it was opened
     static constexpr std::array<const char*, 4> TYPENAME = {"飲食系", "販売系", "露店系", "展示系"};
     static constexpr std::array<const char*, SCALES> MAPSCALE_NAME = {"Lv1 小型店", "Lv2 中型店", "Lv3 大型店", "Lv4 ｽｰﾊﾟｰ大型店",
                                                                       "Lv5 ｳﾙﾄﾗ大型店"};
 
-    StoreFormData() = default;
-    explicit StoreFormData(std::string_view line) { TableRow(line).Read(*this); }
+    using FoundRow::FoundRow;
 
-    void Init();
     void NewGame();
     void ChangeState(int state);
     // What opening a shop there takes; nothing is paid for the form of the first one.
@@ -28,7 +26,6 @@ public:
     std::int64_t GetCostAt(const MapchipTown& plot, bool isFirst) const;
     static std::int64_t GetLeastCostAt(const MapchipTown& plot, bool isFirst); // of the forms on offer
     static int GetMapFileIndex(const MapchipTown& mapchipTown);                // the size of shop that a place in town allows
-    static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Bool(self.new_); }
 };
 
 } // namespace lumistra

@@ -1,6 +1,8 @@
-#include "world/tables/TableLinks.h"
+// What the tables know of each other: which object a chip shows, which building a town tile belongs to, and the rows that rules
+// ask for by name.
 
 #include "world/AppData.h"
+#include "world/UserData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -150,7 +152,7 @@ void ReadFame(AppData& game) {
 
 } // namespace
 
-void LinkTables() {
+void UserData::Setting() {
     AppData& game = AppData::GetInstance();
     LinkShopChips(game);
     LinkTownChips(game);

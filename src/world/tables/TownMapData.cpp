@@ -2,22 +2,6 @@
 
 namespace lumistra {
 
-void TownMapData::Init() {
-    state_ = STATE_UNFINDED;
-    new_ = false;
-    isGameStart = false;
-}
-
-void TownMapData::NewGame() {
-    Init();
-    if (Check(FLAG_INIT)) state_ = STATE_FINDED, stateCnt_ = 0;
-}
-
-void TownMapData::ChangeState(int state) {
-    if (state_ == STATE_UNFINDED) new_ = true;
-    state_ = state, stateCnt_ = 0;
-}
-
 Range TownMapData::GetRivalAppearRate() const {
     constexpr Range LOW = {3, 1}, MIDDLE = {8, 2}, HIGH = {13, 3};
     constexpr int MIDDLE_EVA = 50, HIGH_EVA = 100;

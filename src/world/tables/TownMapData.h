@@ -1,23 +1,18 @@
 #pragma once
 // A town that a game can be played in.
 
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/columns/TownMapColumns.h"
 
 namespace lumistra {
 
-class TownMapData : public TownMapColumns, public SavedRecord<TownMapData> {
+class TownMapData : public FoundRow<TownMapColumns, TownMapData> {
 public:
-    enum { STATE_UNFINDED, STATE_FINDED };
-
-    TownMapData() = default;
-    explicit TownMapData(std::string_view line) { TableRow(line).Read(*this); }
+    using FoundRow::FoundRow;
 
     bool isGameStart = false; // its first script has run
 
-    void Init();
-    void NewGame();
-    void ChangeState(int state);
+    void Init() { FoundRow::Init(), isGameStart = false; }
     static int GetRivalAppearMax() { return 3; }
     Range GetRivalAppearRate() const; // percent a month without a rival in town, and with the most
 

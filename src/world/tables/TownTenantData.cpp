@@ -21,11 +21,6 @@ constexpr std::array<std::array<Tile, 2>, FACINGS> TownTenantData::CH_ROAD_STRAI
 constexpr std::array<std::array<Tile, 3>, FACINGS> TownTenantData::CH_ROAD_MASS4 = {
     {{{{1, 0}, {1, -1}, {0, -1}}}, {{{0, -1}, {-1, -1}, {-1, 0}}}, {{{-1, 0}, {-1, 1}, {0, 1}}}, {{{0, 1}, {1, 1}, {1, 0}}}}};
 
-TownTenantData::TownTenantData(std::string_view line) {
-    TableRow(line).Read(*this);
-    Init();
-}
-
 void TownTenantData::Init() {
     buildDemand_ = BUILDDEMAND_DEFALUT;
     initExistNum_ = 0;
@@ -46,14 +41,6 @@ void TownTenantData::ChangeState(int state) {
         if (haveNum_ == 0) AddTenant();
     }
     state_ = state, stateCnt_ = 0;
-}
-
-void TownTenantData::AddTenant(int num) {
-    haveNum_ = std::min(haveNum_ + num, HAVE_MAX);
-}
-
-void TownTenantData::SubTenant(int num) {
-    haveNum_ = std::max(haveNum_ - num, 0);
 }
 
 TownTenantDataCategory& TownTenantData::GetCategory() const {

@@ -2,7 +2,7 @@
 // A tenant, a kind of building in town: homes, companies, shops, parks. Building puts it onto the map.
 
 #include "core/Ref.h"
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 #include "world/tables/columns/TownTenantColumns.h"
@@ -12,9 +12,8 @@
 
 namespace lumistra {
 
-class TownTenantData : public TownTenantColumns, public SavedRecord<TownTenantData> {
+class TownTenantData : public FoundRow<TownTenantColumns, TownTenantData> {
 public:
-    enum { STATE_UNFINDED, STATE_FINDED };
     enum {
         TP00_LIFE,
         TP01_BUSINESS,
@@ -47,7 +46,7 @@ public:
     inline static CameraPoint effect_pos; // where the town view shows that something was built
 
     TownTenantData() { Init(); }
-    explicit TownTenantData(std::string_view line);
+    explicit TownTenantData(std::string_view line) : FoundRow(line) { Init(); }
 
     int buildDemand_ = 0;  // how much the mayor wants it
     int haveNum_ = 0;      // that the player can place
@@ -60,8 +59,8 @@ public:
     void ChangeState(int state);
     bool IsOffered() const; // the player knows it; a station must fit the town's railway
     bool CanAttract() const { return IsOffered() && haveNum_ > 0; }
-    void AddTenant(int num = 1);
-    void SubTenant(int num = 1);
+    void AddTenant(int num = 1) { haveNum_ = std::min(haveNum_ + num, HAVE_MAX); }
+    void SubTenant(int num = 1) { haveNum_ = std::max(haveNum_ - num, 0); }
 
     TownTenantDataCategory& GetCategory() const;
     MapchipTownData& GetMapchipTownData() const;

@@ -53,16 +53,10 @@ std::int64_t Rounded(std::int64_t sum) {
 } // namespace
 
 void TrophyData::Init() {
-    state_ = STATE_UNFINDED;
-    new_ = false;
+    FoundRow::Init();
     termIndex_ = 0;
     achiveMonthWait_ = 0;
     chTermOk_ = false;
-}
-
-void TrophyData::NewGame() {
-    Init();
-    if (Check(FLAG_INIT)) state_ = STATE_FINDED;
 }
 
 void TrophyData::ChangeState(int state) {
@@ -127,15 +121,19 @@ bool TrophyData::ChTerm(int termMode, bool setNewMark, bool setInfo) {
     return isMet;
 }
 
+void TrophyData::Report(int termMode, std::int64_t value) {
+    UpdateTermValue(termMode, value);
+    ChTerm(termMode);
+}
+
 void TrophyData::ReportStaff() {
     int level = 1, managers = 0;
     for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) {
         level = std::max(level, clerk->lv_);
         managers += clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER;
     }
-    UpdateTermValue(TERMMODE_CLERK_LV, level);
-    UpdateTermValue(TERMMODE_FRIEND_NUM, managers);
-    for (const int mode : {TERMMODE_CLERK_LV, TERMMODE_FRIEND_NUM}) ChTerm(mode);
+    Report(TERMMODE_CLERK_LV, level);
+    Report(TERMMODE_FRIEND_NUM, managers);
 }
 
 std::int64_t TrophyData::GetTermValue(int termIndex) const {

@@ -1,7 +1,7 @@
 #pragma once
 // An achievement. Each level asks for more than the one before; whoever meets it waits some months for the next.
 
-#include "world/save/SavedFields.h"
+#include "world/tables/FoundRow.h"
 #include "world/tables/columns/TrophyColumns.h"
 
 #include <array>
@@ -10,7 +10,7 @@
 
 namespace lumistra {
 
-class TrophyData : public TrophyColumns, public SavedRecord<TrophyData> {
+class TrophyData : public FoundRow<TrophyColumns, TrophyData> {
 public:
     enum { STATE_UNFINDED, STATE_FINDED, STATE_ACHIEVE_MONTHWAIT, STATE_ACHIEVE_FINISH };
     static constexpr std::array<int, 4> TROPHYICON = {1, 2, 3, 4}, TROPHYICON_AY = {-2, -1, 0, 0}; // by grade
@@ -37,22 +37,21 @@ public:
     };
     inline static Ints<ReputationAdd, REPUTATION_ADD_MAX> REPUTATION_ADD_DATA = {1, 10, 1, 20, 5, 10, 1, 5, 10, 50, 0, 1};
 
-    TrophyData() = default;
-    explicit TrophyData(std::string_view line) { TableRow(line).Read(*this); }
+    using FoundRow::FoundRow;
 
     int termIndex_ = 0; // level, from 0 on
     int achiveMonthWait_ = 0;
     bool chTermOk_ = false; // met, and not yet confirmed by the player
 
     void Init();
-    void NewGame();
     void ChangeState(int state);
     static bool IsExistNew();
 
     // Progress of one kind is told by the first and followed by the second, which answers whether an achievement was met.
     static void UpdateTermValue(int termMode, std::int64_t value);
     static bool ChTerm(int termMode, bool setNewMark = true, bool setInfo = false);
-    static void ReportStaff(); // their levels, and how many managers there are
+    static void Report(int termMode, std::int64_t value); // both at once
+    static void ReportStaff();                            // their levels, and how many managers there are
 
     std::int64_t GetTermValue() const { return GetTermValue(termIndex_); }
     std::int64_t GetTermValue(int termIndex) const;

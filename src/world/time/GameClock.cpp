@@ -42,6 +42,12 @@ bool IsSomeEntranceOpen() {
     return false;
 }
 
+// Its presents and prizes come before time goes on.
+bool IsFirstStepOfYear() {
+    const int months = GameClock::GetNowMonthNum();
+    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().shops.company_.monthSteps == 0;
+}
+
 } // namespace
 
 void GameClock::Reset() {
@@ -54,16 +60,6 @@ std::int64_t GameClock::Minutes() {
     return MinuteAt(static_cast<std::int64_t>(game.save.Int(GameSave::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
                     game.save.Int(GameSave::SAVEI_TIME));
 }
-
-namespace {
-
-// Its presents and prizes come before time goes on.
-bool IsFirstStepOfYear() {
-    const int months = GameClock::GetNowMonthNum();
-    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().shops.company_.monthSteps == 0;
-}
-
-} // namespace
 
 void GameClock::Step() {
     AppData& game = AppData::GetInstance();

@@ -73,8 +73,7 @@ void JudgeLastMonth() {
         player.reputation.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
         ++losses;
     } else {
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_CONTINUE_PLUSMONTH, 1);
-        TrophyData::ChTerm(TrophyData::TERMMODE_CONTINUE_PLUSMONTH);
+        TrophyData::Report(TrophyData::TERMMODE_CONTINUE_PLUSMONTH, 1);
         losses = 0;
     }
 }

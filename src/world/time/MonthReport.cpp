@@ -64,8 +64,7 @@ void MonthReport::Regist_monthReport() {
         report.topRecord = result;
         if (!isTrial) report.topRecordShop = static_cast<int>(i);
     }
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_SALE, sales);
-    TrophyData::ChTerm(TrophyData::TERMMODE_SALE);
+    TrophyData::Report(TrophyData::TERMMODE_SALE, sales);
 
     if (game.save.Int(GameSave::SAVEI_REPORT) == 0) report.state = MONTHREPORTSTATE_DISPOFF_WAIT;
 }

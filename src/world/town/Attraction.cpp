@@ -68,8 +68,7 @@ void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
     for (const Ref<Store>& store : player.town.storeList_) store->Update_popularGeneration();
     ++player.shops.company_.attractions;
     if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
-    TrophyData::ChTerm(TrophyData::TERMMODE_ATTRACTION_SUCCESS);
+    TrophyData::Report(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
 }
 
 } // namespace lumistra

@@ -240,8 +240,7 @@ void Election::TakeOffice() const {
                                     winner.body, DrawStrength(mayor.strength, 110, 150), true);
         clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
         clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_BECOME_MAYOR, 1);
-        TrophyData::ChTerm(TrophyData::TERMMODE_BECOME_MAYOR);
+        TrophyData::Report(TrophyData::TERMMODE_BECOME_MAYOR, 1);
         ++player.shops.company_.elections;
     } else {
         player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,

@@ -55,8 +55,4 @@ std::int64_t MapchipTown::GetLandPriceQuotaCost_openStore(bool isFirst) const {
     return PriceOfSite(GetLandPrice(), 30000, isBuilt ? 3 : 1);
 }
 
-std::int64_t MapchipTown::GetLandPriceQuotaValue() const {
-    return GetLandPrice() * 1000 + 100000;
-}
-
 } // namespace lumistra

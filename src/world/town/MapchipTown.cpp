@@ -40,14 +40,6 @@ TownTenantData* MapchipTown::GetTenant() const {
     return GetMapchipTownData().townTenantData_.Get();
 }
 
-void MapchipTown::SetMapchipDataId(int mapchipDataId) {
-    mapchipDataIdOld_ = std::exchange(mapchipDataId_, mapchipDataId);
-}
-
-void MapchipTown::ChangeState(int state) {
-    state_ = state, stateCnt_ = 0;
-}
-
 bool MapchipTown::Update() {
     ++stateCnt_;
     if (state_ == STATE_BUILD) {

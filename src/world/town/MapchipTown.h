@@ -40,8 +40,8 @@ public:
     // --- What stands here
     MapchipTownData& GetMapchipTownData() const;
     TownTenantData* GetTenant() const; // of the chip; none on bare ground
-    void SetMapchipDataId(int mapchipDataId);
-    void ChangeState(int state);
+    void SetMapchipDataId(int mapchipDataId) { mapchipDataIdOld_ = std::exchange(mapchipDataId_, mapchipDataId); }
+    void ChangeState(int state) { state_ = state, stateCnt_ = 0; }
     bool IsAwaited() const { return state_ == STATE_ATTRACTION_SUCCESS || state_ == STATE_ATTRACTION_FAIL; } // may still fail
     bool Update(); // one step of building or attracting; true when the town shows a scene about it
     bool IsRoad() const;
@@ -63,7 +63,7 @@ public:
     int GetLandPrice() const;
     std::int64_t GetLandPriceQuotaCost(bool isFirst) const;
     std::int64_t GetLandPriceQuotaCost_openStore(bool isFirst) const;
-    std::int64_t GetLandPriceQuotaValue() const;
+    std::int64_t GetLandPriceQuotaValue() const { return GetLandPrice() * 1000 + 100000; }
     int GetTownTenantTax() const;
     void Update_popularGeneration();
     // How strongly the neighbourhood of a place draws each generation of visitors: the sum over its buildings. Many buildings

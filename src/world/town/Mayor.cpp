@@ -3,7 +3,6 @@
 #include "EventIds.h"
 #include "text/language/Language.h"
 #include "world/AppData.h"
-#include "world/ByLevel.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
@@ -154,8 +153,7 @@ void Mayor::Add_mayorApprovalRating(int add) {
     ItemData& reward = game.tables.itemData_[0];
     reward.AddItem(true);
     game.popups.AddPopupMessage(PopupMessages::PUPID_MAYOR_APPROVALRATING100, reward.name_);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
-    TrophyData::ChTerm(TrophyData::TERMMODE_MAYOR_APPROVALRATING100);
+    TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
     const int uid = mayor_.clerkUid;
     Stage::Now().FullApproval(uid == -1 ? game.tables.guestData_[game.tables.guestData_.Length() - 1]
                                         : UserData::GetInstance().staff.GetClerkData(uid));
@@ -195,15 +193,11 @@ int Mayor::GetMayorLv() const {
 
 int Mayor::GetMayorParamEva(int policyType) const {
     if (const Ref<GuestData> clerk = GetMayorClerk())
-        return ByLevel(clerk->lv_, clerk->GetGrowTypeData().mayorParam_[policyType]);
+        return GuestData::ByLevel(clerk->lv_, clerk->GetGrowTypeData().mayorParam_[policyType]);
     int sum = 0;
     for (const auto leaning : LEANINGS) sum += mayor_.*leaning;
     const int strength = RuleMath::RateConvert(GetMayorLv(), 0, GuestData::LV_MAX, 0, 1000, true) * 80 / 100;
     return sum == 0 ? 0 : mayor_.*LEANINGS[policyType] * strength * 4 / sum;
-}
-
-int Mayor::GetPolicyRank(int policyType) const {
-    return GetRankIndex(GetMayorParamEva(policyType));
 }
 
 int Mayor::GetMayorBonus() const {
@@ -214,7 +208,7 @@ int Mayor::GetMayorBonus() const {
         for (int i = 0; i < params; ++i) sum += clerk->GetParamEva(i);
         bonus = RuleMath::RateConvert(sum / params, 0, 1000, 5, 200, true);
     } else {
-        bonus = ByLevel(GetMayorLv(), 5, 80);
+        bonus = GuestData::ByLevel(GetMayorLv(), {5, 80});
     }
     for (const auto& [policy, valueId] : {std::pair{PolicyData::data_taxIncrease, PolicyData::POLICYVALUEID_TAX_INCREASE_TAXUP},
                                           {PolicyData::data_taxCut, PolicyData::POLICYVALUEID_TAX_CUT_TAXDOWN}})

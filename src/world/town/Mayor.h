@@ -43,7 +43,7 @@ public:
     std::string GetMayorName() const;
     int GetMayorLv() const;
     int GetMayorParamEva(int policyType) const;
-    int GetPolicyRank(int policyType) const;
+    int GetPolicyRank(int policyType) const { return GetRankIndex(GetMayorParamEva(policyType)); }
     int GetMayorBonus() const; // percent
     static constexpr int GetMayorCandidacyCost() { return 5000; }
 

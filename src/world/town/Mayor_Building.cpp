@@ -144,11 +144,6 @@ void BuildRoad(const MapchipTown& site) {
                           nullptr, true, false);
 }
 
-TownTenantData& DrawPark() {
-    const auto& parks = TownTenantData::townTenantData_parkList;
-    return *parks.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(parks.size()))));
-}
-
 // A single building that may give way to a road. Shops of the player stay, also those that run alone, and so do larger buildings.
 bool CanBecomeRoad(const MapchipTown& mapchip) {
     const TownTenantData* tenant = mapchip.GetTenant();
@@ -285,7 +280,7 @@ void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& 
         storeType = Store::TYPE_VACANT;
     }
     if (IsChangeParkTownTenant(category, site)) {
-        tenant = &DrawPark();
+        tenant = OneOf(TownTenantData::townTenantData_parkList).Get();
         if (game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
             game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
     }
@@ -300,7 +295,8 @@ void Mayor::ReplaceByPark(const TownTenantDataCategory* category) {
     if (tiles.empty()) tiles = GetTownMapchipTownList(TownTenantDataCategory::ID_HOUSE);
     if (tiles.empty()) return;
     const MapchipTown& site = *OneOf(tiles);
-    if (IsChangeParkTownTenant(category, site)) BuildCategoryOf(DrawPark(), site, Store::TYPE_PARK);
+    if (IsChangeParkTownTenant(category, site))
+        BuildCategoryOf(*OneOf(TownTenantData::townTenantData_parkList), site, Store::TYPE_PARK);
 }
 
 void Mayor::MayorAutoBuildRoad() {

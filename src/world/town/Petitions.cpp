@@ -216,8 +216,7 @@ void PolicyData::CelebrateFestival() {
     };
     UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(share(20, 30), 0);
     UserData::GetInstance().shops.AddFullCustomerValue(share(30, 100), false);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
-    TrophyData::ChTerm(TrophyData::TERMMODE_EVENTHOLD_NUM);
+    TrophyData::Report(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
 }
 
 void PolicyData::ReceiveTenants() {

@@ -75,23 +75,6 @@ void OfferAll(int type) {
         if (store->type_ == type) player.town.vacantList_.push_back(MapTown::GetMapchip(store->address_));
 }
 
-} // namespace
-
-void Plots::OfferPlots(MapchipTown& chosen, bool isFirst) {
-    auto& offered = UserData::GetInstance().town.vacantList_;
-    OfferAll(Store::TYPE_VACANT);
-    if (!isFirst) OfferLargerSites();
-    if (IsNewOpenStoreMapchip(&chosen) && std::ranges::find(offered, &chosen, &Ptr<MapchipTown>::Get) == offered.end())
-        offered.push_back(&chosen);
-}
-void Plots::OfferParks() {
-    OfferAll(Store::TYPE_PARK);
-}
-
-// --- May it be built?
-
-namespace {
-
 bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
@@ -104,20 +87,6 @@ bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t par
     const std::size_t second = UserData::GetInstance().train.IsTrainHorizontal() ? 1 : 2;
     return isRailway || (part != 0 && part != second);
 }
-
-} // namespace
-
-bool Plots::ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address) {
-    if (!tenant) return false;
-    const auto parts = MapchipTownData::DRAWTYPE_ADDRESS[tenant->GetMapchipTownData().drawType_];
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        if (!MayBuild(address + parts[i].offset, *tenant, i)) return false;
-    return true;
-}
-
-// --- A shop of the player
-
-namespace {
 
 // None when it could not be made.
 Ref<Map> CreateShopMap(StoreFormData& storeForm, int size) {
@@ -136,6 +105,29 @@ Ref<Map> CreateShopMap(StoreFormData& storeForm, int size) {
 }
 
 } // namespace
+
+void Plots::OfferPlots(MapchipTown& chosen, bool isFirst) {
+    auto& offered = UserData::GetInstance().town.vacantList_;
+    OfferAll(Store::TYPE_VACANT);
+    if (!isFirst) OfferLargerSites();
+    if (IsNewOpenStoreMapchip(&chosen) && std::ranges::find(offered, &chosen, &Ptr<MapchipTown>::Get) == offered.end())
+        offered.push_back(&chosen);
+}
+void Plots::OfferParks() {
+    OfferAll(Store::TYPE_PARK);
+}
+
+// --- May it be built?
+
+bool Plots::ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address) {
+    if (!tenant) return false;
+    const auto parts = MapchipTownData::DRAWTYPE_ADDRESS[tenant->GetMapchipTownData().drawType_];
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        if (!MayBuild(address + parts[i].offset, *tenant, i)) return false;
+    return true;
+}
+
+// --- A shop of the player
 
 Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst) {
     AppData& game = AppData::GetInstance();
@@ -160,8 +152,7 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     store.Update_townPoint(&*map);
     store.Update_popularGeneration();
     const std::size_t shops = game.world.maps_.size() + player.staff.storeLeaveList_.size(); // others run some of them
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_NEWOPEN_NUMBER, static_cast<std::int64_t>(shops));
-    TrophyData::ChTerm(TrophyData::TERMMODE_NEWOPEN_NUMBER);
+    TrophyData::Report(TrophyData::TERMMODE_NEWOPEN_NUMBER, static_cast<std::int64_t>(shops));
     return map;
 }
 
@@ -185,8 +176,7 @@ void Plots::OpenMyStore(const Ref<Map>& map, bool isFirst) {
 void Plots::Withdraw(MapchipTown& place) {
     UserData& player = UserData::GetInstance();
     if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
-        TrophyData::UpdateTermValue(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
-        TrophyData::ChTerm(TrophyData::TERMMODE_RIVAL_WINNUM);
+        TrophyData::Report(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
         player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
                                                                TrophyData::REPUTATION_ADD_RIVAL);
     }

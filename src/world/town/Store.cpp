@@ -192,10 +192,6 @@ void Store::Update_popularGeneration() {
     if (!isAnyDrawn && pull.sum[strongest] > 0) popularGeneration_[strongest] = popularGeneration2_[strongest] = 1;
 }
 
-int Store::GetStageLvUpExp(int stageLv) {
-    return stageLv < 1 ? 0 : RuleMath::Easing(6, 110, 50, stageLv, 80);
-}
-
 // --- Saved games
 
 namespace {

@@ -3,6 +3,7 @@
 // but not to its inside: quota, money of each month, strength against rivals, the state of an interrupted trip.
 
 #include "core/Ref.h"
+#include "world/RuleMath.h"
 #include "world/company/BarFigures.h"
 #include "world/company/Exploration.h"
 #include "world/save/SavedFields.h"
@@ -102,12 +103,13 @@ public:
 
     // --- Park
     static int GetParkSearchStageMax() { return PARKSTAGELV_MAX; }
-    static int GetStageLvUpExp(int stageLv);
+    static int GetStageLvUpExp(int stageLv) { return stageLv < 1 ? 0 : RuleMath::Easing(6, 110, 50, stageLv, 80); }
     int GetParkSearchDifficultEva() const;
     int GetParkSearchDifficultEvaicon() const;
-    int GetParkSearchTime() const; // in hours
+    // In hours.
+    int GetParkSearchTime() const { return RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 3, 32, false); }
     int GetParkSearchCost() const; // in hearts
-    int GetParkSearchCornMaxHp() const;
+    int GetParkSearchCornMaxHp() const { return RuleMath::Easing(10, 5000, 1000, GetParkSearchDifficultEva(), -50) / 10 * 10; }
 
     // --- Battle against rivals
     bool IsSpared() const; // a new shop, until it has had time to sell something

@@ -29,17 +29,9 @@ int Store::GetParkSearchDifficultEvaicon() const {
                     static_cast<int>(PARKSEARCHDIFFICULT_TERM.size()) - 1);
 }
 
-int Store::GetParkSearchTime() const {
-    return RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 3, 32, false);
-}
-
 int Store::GetParkSearchCost() const {
     const int hundredths = RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 50, 7000, false);
     return park_.stage * 3 + (hundredths >= 300 ? hundredths / 100 - 3 : 0);
-}
-
-int Store::GetParkSearchCornMaxHp() const {
-    return RuleMath::Easing(10, 5000, 1000, GetParkSearchDifficultEva(), -50) / 10 * 10;
 }
 
 } // namespace lumistra

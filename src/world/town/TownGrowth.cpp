@@ -209,10 +209,6 @@ bool TownGrowth::ChBuild_mayor(const Tile& address) {
 
 // --- News
 
-void TownGrowth::Finish_townTenantBuild(TownTenantData& townTenantData) {
-    townTenant_buildList_.push_back(&townTenantData);
-}
-
 int TownGrowth::Get_townBuildNum() const {
     const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
     return static_cast<int>(std::count_if(mapchips.begin(), mapchips.end(), [](const MapchipTown& mapchip) {

@@ -49,7 +49,7 @@ public:
     static bool ChBuild_mayor(const Tile& address);
 
     // --- News of finished buildings
-    void Finish_townTenantBuild(TownTenantData& townTenantData);
+    void Finish_townTenantBuild(TownTenantData& townTenantData) { townTenant_buildList_.push_back(&townTenantData); }
     int Get_townBuildNum() const;
     void Proc_townWindowSee();
     void Reset_townWindowSee();

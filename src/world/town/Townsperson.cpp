@@ -1,7 +1,7 @@
 #include "world/town/Townsperson.h"
 
 #include "text/language/Language.h"
-#include "world/RuleMath.h"
+#include "world/Chance.h"
 #include "world/tables/GuestData.h"
 
 namespace lumistra {
@@ -22,7 +22,7 @@ const char* Townsperson::NameOf(int gender, int index) {
 
 int Townsperson::DrawFace(int gender) {
     const auto faces = GuestData::GetDispFaceDataList(gender, false);
-    return faces.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(faces.size())))).image;
+    return OneOf(faces).image;
 }
 
 int Townsperson::DrawBody(int gender) {

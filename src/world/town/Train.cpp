@@ -27,10 +27,6 @@ float SpeedShare(float distance) {
 
 } // namespace
 
-void Train::ChangeTrainState(int state) {
-    run_.state = state, run_.stateCount = 0;
-}
-
 void Train::SetTrainInitPos() {
     run_.x = run_.startX * TILE;
     run_.y = (run_.startY + (IsTrainHorizontal() ? 1 : 0)) * TILE;

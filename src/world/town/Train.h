@@ -29,7 +29,7 @@ public:
 
     void SetTrainAddressData(bool setInitPos); // finds railway and stations in the town
     void SetTrainInitPos();
-    void ChangeTrainState(int state);
+    void ChangeTrainState(int state) { run_.state = state, run_.stateCount = 0; }
     void Update_train();
     bool IsTrainHorizontal() const { return run_.startY == run_.endY; }
 
