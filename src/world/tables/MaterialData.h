@@ -9,11 +9,6 @@ namespace lumistra {
 class MaterialData : public FoundRow<MaterialColumns, MaterialData> {
 public:
     using FoundRow::FoundRow;
-
-    void NewGame() {
-        state_ = STATE_UNFINDED;
-        if (Check(FLAG_INIT)) state_ = STATE_FINDED, new_ = false;
-    }
 };
 
 } // namespace lumistra
