@@ -14,8 +14,8 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/Racks.h"
-#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
@@ -36,7 +36,7 @@ using DrawObject = DrawList::DrawObject;
 // --- Sprites. A whole set draws its own pictures, or those of another set in their place.
 
 void DrawSprite(Graphics& g, const DrawObject& object, const ResourceManager& set, const ResourceManager& pictures) {
-    set.seb[object.seb]->DrawFrame(g, static_cast<float>(object.x), static_cast<float>(object.y), *pictures.img, object.frame,
+    set.seb[object.seb]->DrawFrame(g, object.x, object.y, *pictures.img, object.frame,
                                    Seb::ALL);
 }
 void DrawSpriteWithPicture(Graphics& g, const DrawObject& object, const ResourceManager& set) {
@@ -86,9 +86,6 @@ void Person(Graphics& g, const DrawObject& object) {
     DrawPerson(g, *human, object.x, object.y, false);
     if (presence < FULL) g.PopRenderMode();
 }
-void PersonBubbles(Graphics& g, const DrawObject& object) {
-    if (const Human* human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
-}
 void PersonRest(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawRest(g, *human, object.x, object.y, object.frame);
 }
@@ -117,15 +114,10 @@ void CountedIcon(Graphics& g, const DrawObject& object) {
 }
 
 void EventBoard(Graphics& g, const DrawObject& object) {
-    constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 75;
-    constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP;
+    constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 78;
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
-    g.SetColor(ORANGE);
-    const std::string& name = AppData::GetInstance().tables.policyData_[object.id].eventName_;
-    if (TextDrawing::Jp())
-        g.DrawString(name, object.x + 48, object.y + 6, CENTERED);
-    else
-        TextDrawing::DrawStringWidth(g, name, object.x + 48, object.y + 6, CENTERED, WIDTH);
+    WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 46, object.y + 4, ORANGE,
+                           WindowTools::CENTERED, WIDTH);
 }
 
 // --- The kinds, in the order of GOBJTYPE_...
@@ -148,7 +140,7 @@ constexpr Kind NOTHING = {nullptr, Light::Plain};
 
 constexpr Kind KINDS[] = {
     {Person, Light::Shaded},
-    {PersonBubbles, Light::Shaded},
+    NOTHING, // see DrawSpeech
     {Substitute, Light::Plain},
     SHOP_CHIP,       // inside
     SHOP_CHIP_NIGHT, //
@@ -218,6 +210,12 @@ void DrawZSortObjects(Graphics& g, int typeBits) {
         if (isFaint) g.SetRenderMode(Graphics::OP_REPL, FULL, 0);
         if (isDark) g.PopBlendMode();
     }
+}
+
+void DrawSpeech(Graphics& g) {
+    for (const DrawObject& object : DrawList::GetInstance().GetDrawObjects())
+        if (object.type == DrawList::GOBJTYPE_PLAYER_FUKIDASHI)
+            if (const Human* const human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
 }
 
 } // namespace lumistra

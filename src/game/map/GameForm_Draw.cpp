@@ -86,14 +86,15 @@ void GameForm::DrawWorld(Graphics& g) {
     if (GetState() == STATE_MAIN && udat_->camera.cursorCnt_ < Camera::CURSOR_MAX) DrawReach(g, *map);
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
-    for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
     DrawHearts(g, *map);
+    for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
 
     switch (GetState()) {
     case STATE_MAIN:
         DrawMapCursor(g, udat_->camera);
         if (Shelf* const shelf = ShelfAtCursor(*map); shelf && Placing::HasRange(shelf->GetShelfData()))
             DrawHeartGauge(g, *shelf);
+        DrawSpeech(g);
         break;
     case STATE_BUILD:
         if (touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0)) DrawDragHints(g, *map);

@@ -67,6 +67,7 @@ protected:
         PersonView::Draw(g, shop);
         DrawList::GetInstance().Zsort();
         DrawZSortObjects(g);
+        DrawSpeech(g);
     }
 
     using Pixels = Array<engine::Pixel>; // the top row first
