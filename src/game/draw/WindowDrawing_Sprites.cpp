@@ -26,7 +26,7 @@ void WindowDrawing::DrawComImage(Graphics& g, int img, int x, int y, const Rect&
 }
 void WindowDrawing::DrawComSeb(Graphics& g, int x, int y, int seb, int frame) {
     const ResourceManager& pictures = *PictureSets::GetInstance().resCom_;
-    pictures.seb[seb]->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), *pictures.img, frame, Seb::ALL);
+    pictures.seb[seb]->DrawFrame(g, x, y, *pictures.img, frame, Seb::ALL);
 }
 
 void WindowDrawing::Draw_extendImg_yoko(Graphics& g, const Ref<Image>& img, int ox, int oy, int w, const Rect& left,

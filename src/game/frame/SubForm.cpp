@@ -146,7 +146,7 @@ bool SubForm::IsShown() const {
 void SubForm::Draw(Graphics& g) {
     if (!IsShown()) return;
     const CameraPoint origin = Origin(view_->GetGameWidth(), view_->GetGameHeight());
-    g.PushOrigin(static_cast<float>(origin.x), static_cast<float>(origin.y), false);
+    g.PushOrigin(origin.x, origin.y, false);
     Paint(g);
     DrawEffect(g);
     g.PopOrigin();

@@ -127,7 +127,7 @@ void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int
     Load_resComChara();
     const ResourceManager& figures = *PictureSets::GetInstance().resComChara_;
     if (sebId >= figures.seb.Length() || !figures.seb[sebId]) return;
-    figures.seb[sebId]->DrawFrame(g, static_cast<float>(ox), static_cast<float>(oy), *figures.img, frame, Seb::ALL);
+    figures.seb[sebId]->DrawFrame(g, ox, oy, *figures.img, frame, Seb::ALL);
 }
 
 void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW,

@@ -74,8 +74,7 @@ void ShowCalTime(Graphics& g, int x, int y) {
     constexpr int LINE = 12;
     CheckCalTime("");
     for (const Section& section : sections) {
-        g.DrawString(section.tag + " " + std::to_string(section.time), static_cast<float>(x), static_cast<float>(y),
-                     Graphics::ANCHOR_LEFT_TOP, Graphics::RED);
+        g.DrawString(section.tag + " " + std::to_string(section.time), x, y, Graphics::ANCHOR_LEFT_TOP, Graphics::RED);
         y += LINE;
     }
 }

@@ -22,10 +22,10 @@ Channels Split(int color) {
     return {color >> 16 & 255, color >> 8 & 255, color & 255};
 }
 void Fill(Graphics& g, int x, int y, int w, int h) {
-    if (w > 0 && h > 0) g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+    if (w > 0 && h > 0) g.FillRect(x, y, w, h);
 }
 void Outline(Graphics& g, int x, int y, int w, int h) {
-    g.DrawRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+    g.DrawRect(x, y, w, h);
 }
 
 } // namespace
@@ -63,7 +63,7 @@ bool IsLowBit(const Graphics& g) {
 }
 void SetCenterOrigin(Graphics& g, int width, int height) {
     GameView& view = *GameView::GetInstance();
-    g.SetOrigin(static_cast<float>((view.GetGameWidth() - width) / 2), static_cast<float>((view.GetGameHeight() - height) / 2));
+    g.SetOrigin((view.GetGameWidth() - width) / 2, (view.GetGameHeight() - height) / 2);
 }
 
 std::optional<Rect> ClipArea(const RectF& clip, const RectF& area) {
@@ -195,12 +195,11 @@ void FillCheck(Graphics& g, int x, int y, int w, int h, int color1, int color2, 
     Fill(g, x, y, w, h);
     if (size < 1) return;
     SetColor(g, color2);
-    const RectF area(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h));
+    const RectF area(x, y, w, h);
     const int period = 2 * size, left = ofx % period - period, top = ofy % period - period;
     for (int row = 0; top + row * size < h; ++row)
         for (int cell = left + row % 2 * size; cell < w; cell += period) {
-            const RectF square(static_cast<float>(x + cell), static_cast<float>(y + top + row * size), static_cast<float>(size),
-                               static_cast<float>(size));
+            const RectF square(x + cell, y + top + row * size, size, size);
             if (const auto shown = ClipArea(area, square)) Fill(g, shown->X, shown->Y, shown->Width, shown->Height);
         }
 }
@@ -243,8 +242,7 @@ void DrawBar(const Seb& seb, int layer, int Sprite::*size, int length, Draw draw
 }
 
 void DrawStretched(Graphics& g, const Ref<Seb>& seb, const Sprite& sprite, int x, int y, int w, int h, int sourceW, int sourceH) {
-    g.DrawScaledImage(seb->GetImage(sprite.TexId), static_cast<float>(x + sprite.X), static_cast<float>(y + sprite.Y),
-                      static_cast<float>(w), static_cast<float>(h), sprite.U, sprite.V, sourceW, sourceH);
+    g.DrawScaledImage(seb->GetImage(sprite.TexId), x + sprite.X, y + sprite.Y, w, h, sprite.U, sprite.V, sourceW, sourceH);
 }
 
 } // namespace
@@ -273,10 +271,9 @@ void DrawRepeatBox(Graphics& g, const Ref<Seb>& seb, float x, float y, int w, in
 void DrawMoveBack(Graphics& g, int x, int y, int w, int h, const Ref<Seb>& seb, int frame, int sx, int sy) {
     const Rect tile = seb->GetBoundingRect();
     if (tile.Width < 1 || tile.Height < 1) return;
-    g.ClipRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(w), static_cast<float>(h), true);
+    g.ClipRect(x, y, w, h, true);
     for (int ty = sy % tile.Height - tile.Height; ty < h; ty += tile.Height)
-        for (int tx = sx % tile.Width - tile.Width; tx < w; tx += tile.Width)
-            seb->Draw(g, static_cast<float>(x + tx), static_cast<float>(y + ty), frame, Seb::ALL);
+        for (int tx = sx % tile.Width - tile.Width; tx < w; tx += tile.Width) seb->Draw(g, x + tx, y + ty, frame, Seb::ALL);
     g.PopClip();
 }
 

@@ -78,7 +78,7 @@ void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame) {
 void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame) {
     ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
         const FlipScope mirrored(g, sprite);
-        const MatrixScope moved(g, Matrix::Translate(static_cast<float>(sprite.X), static_cast<float>(sprite.Y)));
+        const MatrixScope moved(g, Matrix::Translate(sprite.X, sprite.Y));
         Draw(g, seb->GetImage(sprite.TexId), 0, 0, SourceOf(sprite));
     });
 }
@@ -91,13 +91,12 @@ Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, in
         x -= sprite.X, y -= sprite.Y;
     }
     const Point corner = Graphics::GetAnchorPosition(x, y, bounds.Width, bounds.Height, anchor);
-    seb->Draw(g, static_cast<float>(corner.X), static_cast<float>(corner.Y), frame, layer);
+    seb->Draw(g, corner.X, corner.Y, frame, layer);
     return Rect(corner.X, corner.Y, bounds.Width, bounds.Height);
 }
 void DrawCenterSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int w, int h, int frame) {
     const Rect bounds = seb->GetBoundingRect();
-    seb->Draw(g, static_cast<float>(x + (w - bounds.Width) / 2), static_cast<float>(y + (h - bounds.Height) / 2), frame,
-              Seb::ALL);
+    seb->Draw(g, x + (w - bounds.Width) / 2, y + (h - bounds.Height) / 2, frame, Seb::ALL);
 }
 void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scaleW, float scaleH, int layer) {
     if (frame < 0 || frame >= seb->GetMaxFrame()) return;
@@ -106,7 +105,7 @@ void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame,
 }
 void DrawSilhouette(Graphics& g, int dx, int dy, const Ref<Seb>& seb, int frame, int color) {
     g.PushBlendMode(Graphics::BLEND_COLOR, color);
-    seb->DrawFrame(g, static_cast<float>(dx), static_cast<float>(dy), seb->img(), frame, Seb::ALL);
+    seb->DrawFrame(g, dx, dy, seb->img(), frame, Seb::ALL);
     g.PopBlendMode();
 }
 

@@ -41,7 +41,7 @@ void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int
     if (anchor == Graphics::ANCHOR_CENTER) x -= width / 2;
     while (!s.empty()) {
         const std::string_view run = s.substr(0, s.find('<'));
-        g.DrawString(run, static_cast<float>(x), static_cast<float>(y));
+        g.DrawString(run, x, y);
         x += g.StringWidth(run);
         s.remove_prefix(run.size());
         const std::string_view tag = s.substr(0, s.find('>'));
@@ -53,9 +53,9 @@ void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int
 
 void DrawShadowString(Graphics& g, std::string_view text, int x, int y, int anchor, int mainColor, int shadowColor) {
     SetColor(g, shadowColor);
-    g.DrawString(text, static_cast<float>(x), static_cast<float>(y + 1), anchor);
+    g.DrawString(text, x, y + 1, anchor);
     SetColor(g, mainColor);
-    g.DrawString(text, static_cast<float>(x), static_cast<float>(y), anchor);
+    g.DrawString(text, x, y, anchor);
 }
 void DrawStringBold(Graphics& g, std::string_view text, float x, float y, int anchor, std::span<const int> colors) {
     constexpr float STEP = 0.7f;
@@ -75,19 +75,17 @@ void DrawStringShadow(Graphics& g, std::string_view str, int x, int y, int color
     const int own = g.GetColor();
     TextLayout::SetPictographVisible(false);
     g.SetColor(color);
-    for (const auto& [dx, dy] : {std::pair{1, 1}, {1, 0}, {0, 1}})
-        g.DrawString(str, static_cast<float>(x + dx), static_cast<float>(y + dy), anchor);
+    for (const auto& [dx, dy] : {std::pair{1, 1}, {1, 0}, {0, 1}}) g.DrawString(str, x + dx, y + dy, anchor);
     TextLayout::SetPictographVisible(kept.before);
     g.SetColor(own);
-    g.DrawString(str, static_cast<float>(x), static_cast<float>(y), anchor);
+    g.DrawString(str, x, y, anchor);
 }
 Point FillString(Graphics& g, std::string_view s, int fontColor, int backColor, int x, int y, int anchor) {
     const int width = g.StringWidth(s), height = g.GetFont().GetHeight();
     const Point corner = Graphics::GetAnchorPosition(x, y, width, height, anchor);
-    g.FillRect(static_cast<float>(corner.X - 1), static_cast<float>(corner.Y - 1), static_cast<float>(width + 1),
-               static_cast<float>(height + 1), backColor);
+    g.FillRect(corner.X - 1, corner.Y - 1, width + 1, height + 1, backColor);
     g.SetColor(fontColor);
-    g.DrawString(s, static_cast<float>(corner.X), static_cast<float>(corner.Y));
+    g.DrawString(s, corner.X, corner.Y);
     return corner;
 }
 

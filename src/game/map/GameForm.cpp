@@ -79,8 +79,7 @@ void ShowPlaceFor(const ShelfData& type) {
             least = distance;
             constexpr int TO_MIDDLE = 20;
             const ScreenPoint corner = Map::PointOf({x, y});
-            Camera::camera_pos = Camera::camera_cursor_pos =
-                Vector3D(static_cast<float>(corner.x + TO_MIDDLE), static_cast<float>(corner.y - TO_MIDDLE), 0);
+            Camera::camera_pos = Camera::camera_cursor_pos = Vector3D(corner.x + TO_MIDDLE, corner.y - TO_MIDDLE, 0);
         }
 }
 

@@ -99,8 +99,7 @@ void GameForm::OnTap(const ScreenPoint& world) {
     if (state == STATE_BUILD) {
         // Elsewhere, nothing is placed or removed yet; also not behind a high object, which can be seen through.
         isMeant = !isOutside && Covers(world, false);
-        if (!isMeant &&
-            CameraControl::IsInCameraRect(udat_->camera, Vector3D(static_cast<float>(world.x), static_cast<float>(world.y), 0))) {
+        if (!isMeant && CameraControl::IsInCameraRect(udat_->camera, Vector3D(world.x, world.y, 0))) {
             udat_->camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);
             Camera::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
         }

@@ -131,9 +131,9 @@ void GamePad::Ripple(const TouchComponent& component) const {
     if (component.paintX == TouchComponent::NO_PAINT) return;
     const Texture& picture = TEXTURES[static_cast<std::size_t>(KEYS[static_cast<std::size_t>(component.id)].pressed)];
     const Ref<Image>& image = images_[static_cast<std::size_t>(picture.image)];
-    const Ptr<TouchEffect> effect = TouchEffectManager::GetInstance().AddEffect(
-        const_cast<GamePad&>(*this), TouchEffect::ID_BUTTON, static_cast<float>(component.paintX + picture.x),
-        static_cast<float>(component.paintY + picture.y), &component);
+    const Ptr<TouchEffect> effect =
+        TouchEffectManager::GetInstance().AddEffect(const_cast<GamePad&>(*this), TouchEffect::ID_BUTTON,
+                                                    component.paintX + picture.x, component.paintY + picture.y, &component);
     const int scale = image->Width(), width = PAD_IMAGE_WIDTH[picture.image];
     effect->picture_ = {
         image,

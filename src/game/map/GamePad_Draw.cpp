@@ -77,16 +77,13 @@ void GamePad::DrawBackground(Graphics& g, int above, int below) {
     constexpr int TOP_HEIGHT = 50, LEAST_HEIGHT = 90;
     const float width = static_cast<float>(GetWidth()), bottom = static_cast<float>(GetHeight()),
                 strip = static_cast<float>(below);
-    if (above >= 1)
-        DrawScaledImage(g, 0, static_cast<float>(std::min(above - TOP_HEIGHT, 0)), width,
-                        static_cast<float>(std::max(above, TOP_HEIGHT)), TEX_BG_HIDE2_TOP);
+    if (above >= 1) DrawScaledImage(g, 0, std::min(above - TOP_HEIGHT, 0), width, std::max(above, TOP_HEIGHT), TEX_BG_HIDE2_TOP);
     if (mode_ == MODE_OVERLAP) return;
     g.FillRect(0, bottom - strip - 0.5f, width, strip + static_cast<float>(MyConfig::PAD_AD_OFF_H) + 2, Graphics::BLACK);
     if (mode_ == MODE_FULL)
         DrawScaledImage(g, 0, bottom - strip - 0.5f, width, strip - 2 * static_cast<float>(MyConfig::PAD_AD_OFF_H), TEX_BG_SHOW);
     else if (below >= 1)
-        DrawScaledImage(g, 0, bottom - strip - 1, width, static_cast<float>(std::max(below, LEAST_HEIGHT) + 1),
-                        TEX_BG_HIDE2_BOTTOM);
+        DrawScaledImage(g, 0, bottom - strip - 1, width, std::max(below, LEAST_HEIGHT) + 1, TEX_BG_HIDE2_BOTTOM);
 }
 
 // --- The three pads
@@ -118,9 +115,7 @@ void GamePad::DrawSoftKeys(Graphics& g, int leftX, int rightX, int y, int notice
     const bool isWeb = IsWebKey();
     AddTouch(g, leftX, y, isWeb ? ID_WEB : ID_SOFT1, Canvas::KEY_SOFT1, isWeb || HasText(SoftLabel(Canvas::SOFT_KEY_1)));
     AddTouch(g, rightX, y, ID_SOFT2, Canvas::KEY_SOFT2, HasText(SoftLabel(Canvas::SOFT_KEY_2)));
-    if (isWeb)
-        DrawImage(g, static_cast<float>(noticeX), static_cast<float>(noticeY),
-                  TextDrawing::Jp() ? TEX_COPYLIGHT : TEX_COPYLIGHT_EN);
+    if (isWeb) DrawImage(g, noticeX, noticeY, TextDrawing::Jp() ? TEX_COPYLIGHT : TEX_COPYLIGHT_EN);
 }
 
 void GamePad::DrawFullPad(Graphics& g, int height) {
@@ -161,7 +156,7 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
     const bool isSmall = IsSmallSideView();
     const int right = width - (isSmall ? 83 : 85);
     const auto drawFrame = [&](int key, int x, int picture) {
-        if (!isSmall && HasText(SoftLabel(key))) DrawImage(g, static_cast<float>(x), static_cast<float>(height - 46), picture);
+        if (!isSmall && HasText(SoftLabel(key))) DrawImage(g, x, height - 46, picture);
     };
     drawFrame(Canvas::SOFT_KEY_1, 0, TEX_SOFT1_FRAME);
     drawFrame(Canvas::SOFT_KEY_2, right, TEX_SOFT2_FRAME);
@@ -304,7 +299,7 @@ void GamePad::DrawWatch(Graphics& g, int x, int y) {
         watch_ = {now, calendar.Get(JCalendar::HOUR_OF_DAY), calendar.Get(JCalendar::MINUTE)};
     }
     const int hour = watch_.hour, minute = watch_.minute;
-    const auto draw = [&](int dx, int picture) { DrawImage(g, static_cast<float>(x + dx), static_cast<float>(y), picture); };
+    const auto draw = [&](int dx, int picture) { DrawImage(g, x + dx, y, picture); };
     if (hour >= 10) draw(-70, TEX_0 + hour / 10);
     draw(-61, TEX_0 + hour % 10);
     draw(-52, TEX_COLON);
@@ -315,7 +310,7 @@ void GamePad::DrawBattery(Graphics& g, int x, int y) {
     constexpr int FULL = 13;
     const int picture =
         IApplication::IsBatteryCharging() ? TEX_BATTERY_CHARGE : TEX_BATTERY0 + IApplication::GetBattery() * FULL / 100;
-    DrawImage(g, static_cast<float>(x), static_cast<float>(y), picture);
+    DrawImage(g, x, y, picture);
 }
 
 void GamePad::DrawVersion(Graphics& g) {

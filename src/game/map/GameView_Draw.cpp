@@ -130,8 +130,7 @@ Box TouchedBox(int id, int x, int y, const Seb& seb, int frame) {
 } // namespace
 
 void GameView::DrawImage(Graphics& g, int id, int x, int y, int frame, int value) {
-    if (const std::optional<int> picture = PictureOf(id, frame, CheckTouch(id, value)))
-        DrawImage(g, static_cast<float>(x), static_cast<float>(y), *picture);
+    if (const std::optional<int> picture = PictureOf(id, frame, CheckTouch(id, value))) DrawImage(g, x, y, *picture);
 }
 
 GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, const Seb& seb, int frame, int value, Option option) {
@@ -145,7 +144,7 @@ GameView::Area GameView::AddTouch(Graphics& g, int id, int x, int y, const Seb& 
 
 Ptr<TouchEffect> GameView::AddEffect(int id, int x, int y, int picture, Ptr<const TouchComponent> area) {
     TouchEffectManager& effects = TouchEffectManager::GetInstance();
-    if (picture < 0) return effects.AddEffect(*this, id, static_cast<float>(x), static_cast<float>(y), area);
+    if (picture < 0) return effects.AddEffect(*this, id, x, y, area);
     const Texture& row = TEXTURES[picture];
     const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];
     const Box source = SourceOf(row, *image);
@@ -160,8 +159,7 @@ Ptr<TouchEffect> GameView::AddEffect(int id, int x, int y, int picture, Ptr<cons
 // Answers what of them can be touched.
 Box GameView::DrawControl(Graphics& g, int id, const Box& area, int value, Option& option) {
     const auto drawButton = [&](int x, int picture, int pressed) {
-        DrawImage(g, static_cast<float>(x), static_cast<float>(area.y + area.height / 2),
-                  CheckTouch(id, value) ? pressed : picture);
+        DrawImage(g, x, area.y + area.height / 2, CheckTouch(id, value) ? pressed : picture);
         return area;
     };
     switch (id) {
@@ -181,7 +179,7 @@ Box GameView::DrawTrackBar(Graphics& g, const Box& area, int value, const TouchO
     const int knob = area.x + Get(value) * step;
     g.FillRect(area.x + 1, top, area.width - 2, 4, GROOVE);
     g.FillRect(area.x, top + 1, area.width, 2, GROOVE);
-    DrawImage(g, static_cast<float>(knob), static_cast<float>(top + 2), TEX_TRACK_BAR);
+    DrawImage(g, knob, top + 2, TEX_TRACK_BAR);
     return {knob - 15, area.y, KNOB, area.height};
 }
 

@@ -82,7 +82,7 @@ void MapForm::OnDown(const TouchEvent& e) {
 void MapForm::OnUp() {
     udat_->camera.cursorCnt_ = 0;
     if (!HasDragged() || !touchDragCamera_) return;
-    look_.touchCameraSpeed_ = Vector3D(static_cast<float>(-drags_.front().x), 0, static_cast<float>(-drags_.front().y));
+    look_.touchCameraSpeed_ = Vector3D(-drags_.front().x, 0, -drags_.front().y);
     look_.touchCameraDecimal_ = Vector3D();
 }
 
