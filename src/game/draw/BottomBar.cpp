@@ -146,7 +146,7 @@ int BottomBar::GetOyBtmBar(int, int fromForm) {
 
 void BottomBar::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
     constexpr int BLINK = 25, SHOWN = 15;
-    if (frame % BLINK < SHOWN) WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_ARROW01, RESCOM_IMG_ARROW01, 0);
+    if (frame % BLINK < SHOWN) WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_ARROW01, 0);
 }
 
 void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt) {
@@ -187,12 +187,11 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
     };
     const auto drawIcon = [&](const Figure& figure, int x, int frame) {
         const int closer = figure.value < 100 ? 3 : 0;
-        WindowDrawing::DrawSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE,
-                               RESCOM_IMG_GAME_TRESURE, frame);
+        WindowDrawing::DrawComSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE, frame);
     };
     constexpr int TREASURE = 0, HEART = 12;
     draw(month.guests, 29);
-    WindowDrawing::DrawSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, 4);
+    WindowDrawing::DrawComSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, 4);
     draw(month.treasures, 80);
     drawIcon(month.treasures, 70, TREASURE);
     draw(month.hearts, 119);

@@ -28,7 +28,7 @@ void DrawSparkles(Graphics& g, const CameraPoint& at, int count, const std::arra
     const int spread = RuleMath::RateConvert(count, times[0], times[1], 2, 10, true);
     const int frame = (count - times[0]) % 4 / 2 + 4;
     for (const auto& [x, y] : {std::pair(1, -1), std::pair(1, 1), std::pair(-1, 1), std::pair(-1, -1)})
-        WindowDrawing::DrawSeb(g, at.x + x * spread, at.y + y * spread, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, frame);
+        WindowDrawing::DrawComSeb(g, at.x + x * spread, at.y + y * spread, RESCOM_SEB_GAME_TRESURE, frame);
 }
 
 void DrawMoney(Graphics& g, const Effect& effect, const CameraPoint& at) {
@@ -38,20 +38,19 @@ void DrawItem(Graphics& g, const Effect& effect, const CameraPoint& at) {
     Icons::Draw_icon(g, at.x - 4, at.y - 14, effect.value, effect.value2);
 }
 void DrawDamage(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(effect.count / 2, 2));
+    WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_EFF_DAMAGE, std::min(effect.count / 2, 2));
 }
 void DrawMiss(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(effect.count / 2, 2));
+    WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, std::min(effect.count / 2, 2));
 }
 void DrawOpening(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_GAME_OPEN, RESCOM_IMG_GAME_OPEN,
-                           MapEffects::FrameAt(MapEffects::EFTIME_OPEN, effect.count));
+    WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_GAME_OPEN, MapEffects::FrameAt(MapEffects::EFTIME_OPEN, effect.count));
 }
 void DrawTreasure(Graphics& g, const Effect& effect, const CameraPoint& at) {
     if (effect.value == 1)
-        WindowDrawing::DrawSeb(g, at.x - 1, at.y + 2, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 13);
+        WindowDrawing::DrawComSeb(g, at.x - 1, at.y + 2, RESCOM_SEB_GAME_TRESURE, 13);
     else
-        WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, 0);
+        WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_GAME_TRESURE, 0);
     DrawSparkles(g, at, effect.count, MapEffects::EFTIME_GETTRESURE);
 }
 void DrawDish(Graphics& g, const Effect& effect, const CameraPoint& at) {
@@ -60,8 +59,7 @@ void DrawDish(Graphics& g, const Effect& effect, const CameraPoint& at) {
 }
 void DrawSandCloud(Graphics& g, const Effect& effect, const CameraPoint& at) {
     const ResourceManager& pictures = *PictureSets::GetInstance().resEffect_;
-    WindowDrawing::DrawSeb(g, at.x, at.y, pictures.seb[RESEFFECT_SEB_SANDCLOUD00], (*pictures.img)[RESEFFECT_IMG_SANDCLOUD00],
-                           MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
+    pictures.DrawSeb(g, at.x, at.y, RESEFFECT_SEB_SANDCLOUD00, MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
 }
 void DrawSatisfaction(Graphics& g, const Effect& effect, const CameraPoint& at) {
     const int halfWidth = (7 * NumberDrawing::GetFig(effect.value) + 19) / 2;

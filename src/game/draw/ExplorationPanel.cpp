@@ -75,7 +75,7 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
         dy = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -36, true);
         isFought = false;
     }
-    WindowDrawing::DrawSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, RESCOM_IMG_HUNT_CONE, 0);
+    WindowDrawing::DrawComSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, 0);
     if (!isFought) return;
     const int left = RuleMath::RateConvert(cone.strength, 0, cone.strengthAtFirst, 0, METER, true);
     g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(0x222523));
@@ -90,7 +90,7 @@ void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     const bool isGreen = treasure.treasure == Exploration::SEARCHOBJTRESURE_GREENBOX;
     const bool isHeld = openingStep >= times[0];
     const int dx = isHeld ? -6 : 0, y = isHeld ? FLOOR - 4 : FLOOR; // in the leader's hands
-    WindowDrawing::DrawSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE, isGreen ? 0 : 2);
+    WindowDrawing::DrawComSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, isGreen ? 0 : 2);
     if (openingStep < times[1]) return;
     const int hop = openingStep < times[2] ? ToInt(RuleMath::GetParabolaValue(6, 8, openingStep - times[1])) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 23 - hop);
@@ -185,8 +185,7 @@ void DrawEffects(Graphics& g, const Exploration& it) {
             break;
         case Exploration::EFFID_SEARCH_DAMAGE2: DrawDamage(g, effect); break;
         case Exploration::EFFID_SEARCH_HIT:
-            WindowDrawing::DrawSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE,
-                                   std::min(effect.cnt / 2, 2));
+            WindowDrawing::DrawComSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, std::min(effect.cnt / 2, 2));
             break;
         case Exploration::EFFID_SEARCH_TRESURE:
             Icons::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, Exploration::EFFSEARCH_TIME_TRESURE[0]),

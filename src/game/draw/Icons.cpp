@@ -67,12 +67,12 @@ void Icons::Draw_icon(Graphics& g, int dx, int dy, int iconId, int iconIndex) {
     if (iconId < 0 || iconId >= ICON_MAX) return;
     const Family& family = FAMILIES[iconId];
     switch (iconId) {
-    case ICON_RANK: WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_ICON_RANK, RESCOM_IMG_ICON_RANK, iconIndex); return;
+    case ICON_RANK: WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_ICON_RANK, iconIndex); return;
     case ICON_NOTE:
         if (iconIndex < NOTES)
-            WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, iconIndex);
+            WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE2, iconIndex);
         else
-            WindowDrawing::DrawSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, iconIndex - NOTES);
+            WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_EFF_NOTE4, iconIndex - NOTES);
         return;
     case ICON_COOKING_TRAY_ONLY: WindowDrawing::DrawComImage(g, family.image, dx - 2, dy + 6); return;
     default: break;

@@ -70,10 +70,10 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     }
     const int type = entry.type;
     const bool isOpen = row.frame >= OPEN || row.isClosing;
-    WindowDrawing::DrawSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, RESCOM_IMG_GAME_TRESURE,
-                           type == MonthReport::MAINGETITEMTYPE_HEART ? 12
-                           : isOpen                                   ? 1
-                                                                      : 0);
+    WindowDrawing::DrawComSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE,
+                              type == MonthReport::MAINGETITEMTYPE_HEART ? 12
+                              : isOpen                                   ? 1
+                                                                         : 0);
     if (row.frame < TEXT && !row.isClosing) return;
 
     const int width = isJapanese ? 137 : 141;

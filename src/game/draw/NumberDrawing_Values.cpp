@@ -64,11 +64,11 @@ void NumberDrawing::Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int
 void NumberDrawing::Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int coin_ma, int anchor) {
     constexpr int COIN = 11;
     const int x = StartExactly(dx, NumberWidth(seb, value) + coin_ma + COIN, anchor);
-    WindowDrawing::DrawSeb(g, x + 5, dy + 10, RESCOM_SEB_S_COIN, RESCOM_IMG_S_COIN, 0);
+    WindowDrawing::DrawComSeb(g, x + 5, dy + 10, RESCOM_SEB_S_COIN, 0);
     DrawNumImage(g, seb, value, x + coin_ma + COIN, dy);
 }
 void NumberDrawing::Draw_coin(Graphics& g, int dx, int dy) {
-    WindowDrawing::DrawSeb(g, dx + 5, dy + 11, RESCOM_SEB_S_COIN, RESCOM_IMG_S_COIN, 0);
+    WindowDrawing::DrawComSeb(g, dx + 5, dy + 11, RESCOM_SEB_S_COIN, 0);
 }
 
 void NumberDrawing::Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor, int plusFrame,
@@ -121,7 +121,7 @@ void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t valu
     const int width1 = NumberWidth(seb, value1), width = width1 + NumberWidth(seb, value2) + 2 * ma + 7;
     const int x = Start(dx, width, anchor);
     DrawComma(g, seb, value1, x, dy);
-    WindowDrawing::DrawSeb(g, x + ma + width1, dy, RESCOM_SEB_MENURT01, RESCOM_IMG_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
+    WindowDrawing::DrawComSeb(g, x + ma + width1, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
     DrawComma(g, seb, value2, x + width, dy, RIGHT);
 }
 void NumberDrawing::Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
@@ -150,7 +150,7 @@ void NumberDrawing::Draw_star(Graphics& g, int dx, int dy, int starNum, int star
     const int width = WindowDrawing::GetComSeb(RESCOM_SEB_ICON_STAR00)->GetSprite(FULL, 0).W;
     const int x = Start(dx, starMax * width, anchor);
     for (int i = 0; i < starMax; ++i)
-        WindowDrawing::DrawSeb(g, x + i * width, dy, RESCOM_SEB_ICON_STAR00, RESCOM_IMG_ICON_STAR00, i < starNum ? FULL : EMPTY);
+        WindowDrawing::DrawComSeb(g, x + i * width, dy, RESCOM_SEB_ICON_STAR00, i < starNum ? FULL : EMPTY);
     g.SetColor(SubForm::SC_WINDOW_BLACK);
 }
 
@@ -218,7 +218,7 @@ void NumberDrawing::Draw_heart(Graphics& g, int x, int y, int heart_param, int h
 }
 
 void NumberDrawing::Draw_storeNumber1(Graphics& g, int dx, int dy, int seb, int number) {
-    WindowDrawing::DrawSeb(g, dx, dy - 1, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+    WindowDrawing::DrawComSeb(g, dx, dy - 1, RESCOM_SEB_CHMAP_STR, 1);
     DrawNumImage(g, seb, number, dx + IMG_STORENUMBER1_ADDWIDTH + 21, dy);
 }
 void NumberDrawing::Draw_storeNumber2(Graphics& g, int dx, int dy, int seb, int number) {
@@ -247,8 +247,8 @@ void NumberDrawing::Draw_fukidashiBack(Graphics& g, int len, int dx, int dy) {
                                     {PICTURE_MIDDLE - len / 2, 0, len, BUBBLE_HEIGHT});
     else
         DrawBubbleMiddle(g, len, dx, dy);
-    WindowDrawing::DrawSeb(g, dx - len / 2 - CAP, dy, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);
-    WindowDrawing::DrawSeb(g, dx + len / 2, dy, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 1);
+    WindowDrawing::DrawComSeb(g, dx - len / 2 - CAP, dy, RESCOM_SEB_FUKIDASHI_BACK, 0);
+    WindowDrawing::DrawComSeb(g, dx + len / 2, dy, RESCOM_SEB_FUKIDASHI_BACK, 1);
 }
 void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy) {
     Draw_fukidashi(g, str, dx, dy, SubForm::SC_WINDOW_BLACK);

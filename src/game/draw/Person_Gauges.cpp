@@ -44,7 +44,7 @@ void DrawStrip(Graphics& g, int img, Rect piece, int x, int y, int width) {
 void DrawHeart(Graphics& g, int count, int kind, int x, int y) {
     constexpr int HOP = 30, TIME = MapEffects::EFTIME_HEART[0];
     const int lift = static_cast<int>(RuleMath::GetParabolaValue(HOP, TIME * 100 / 70, std::min(count, TIME)));
-    WindowDrawing::DrawSeb(g, x, y - lift - 10, RESCOM_SEB_HEART_FLYING, RESCOM_IMG_HEART_FLYING, kind);
+    WindowDrawing::DrawComSeb(g, x, y - lift - 10, RESCOM_SEB_HEART_FLYING, kind);
 }
 
 int RiseOf(int height, int count) {
@@ -56,7 +56,7 @@ void DrawPoints(Graphics& g, int count, int points, int x, int y) {
     constexpr int DIGIT = 7, HEART = 19;
     const int rise = RiseOf(10, count);
     const int half = (DIGIT * NumberDrawing::GetFig(points) + HEART) / 2;
-    WindowDrawing::DrawSeb(g, x - half + 8, y - rise - 23, RESCOM_SEB_HEART_FLYING, RESCOM_IMG_HEART_FLYING, 0);
+    WindowDrawing::DrawComSeb(g, x - half + 8, y - rise - 23, RESCOM_SEB_HEART_FLYING, 0);
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER04, points, x + half, y - rise - 28, 0, RIGHT);
 }
 
@@ -64,16 +64,15 @@ void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
     constexpr int FIRST_SET = 3; // colours in it
     const int rise = RiseOf(MapEffects::EFFECT_DATA[MapEffects::EFID_NOTEONESELF].distance, count);
     if (color < FIRST_SET)
-        WindowDrawing::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2, color);
+        WindowDrawing::DrawComSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE2, color);
     else
-        WindowDrawing::DrawSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4, color - FIRST_SET);
+        WindowDrawing::DrawComSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE4, color - FIRST_SET);
 }
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {
     const int step = MapEffects::FrameAt(MapEffects::EFF_WALLETITEM_TIME, count);
-    WindowDrawing::DrawSeb(g, x, y - 8, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_EFF_WALLETITEM],
-                           (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_EFF_WALLETITEM],
-                           MapEffects::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
+    PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y - 8, RESEFFECT_SEB_EFF_WALLETITEM,
+                                                   MapEffects::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
 }
 
 void DrawEffects(Graphics& g, const Human& human, int x, int y) {
@@ -85,11 +84,9 @@ void DrawEffects(Graphics& g, const Human& human, int x, int y) {
         case MapEffects::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, x, y - 36, v[6], 1, CENTER); break;
         case MapEffects::EFID_HEART: DrawHeart(g, count, v[5], x, y); break;
         case MapEffects::EFID_DAMAGE:
-            WindowDrawing::DrawSeb(g, x, y - 14, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(count / 2, 2));
+            WindowDrawing::DrawComSeb(g, x, y - 14, RESCOM_SEB_EFF_DAMAGE, std::min(count / 2, 2));
             break;
-        case MapEffects::EFID_MISS:
-            WindowDrawing::DrawSeb(g, x, y - 14, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, std::min(count / 2, 2));
-            break;
+        case MapEffects::EFID_MISS: WindowDrawing::DrawComSeb(g, x, y - 14, RESCOM_SEB_EFF_MISS, std::min(count / 2, 2)); break;
         case MapEffects::EFID_MINISATISFYPOINT: DrawPoints(g, count, v[6], x, y); break;
         case MapEffects::EFID_NOTEONESELF: DrawInterestHeart(g, count, v[6], x, y); break;
         case MapEffects::EFID_WALLETITEM: DrawWalletItem(g, count, x, y); break;
@@ -158,9 +155,8 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
     WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, 1, 15, 18);
 
     if (count >= MapEffects::EFF_RECOVER01_TIME.back()) return;
-    WindowDrawing::DrawSeb(g, x - 9, y + 9, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_EFF_RECOVER01],
-                           (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_EFF_RECOVER01],
-                           MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, count));
+    PictureSets::GetInstance().resEffect_->DrawSeb(g, x - 9, y + 9, RESEFFECT_SEB_EFF_RECOVER01,
+                                                   MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, count));
 }
 
 // Stamina that an object of the back yard gives back.
@@ -230,8 +226,7 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
         const int lift =
             hop.time == 0 ? 0 : ToInt(RuleMath::GetParabolaValue(static_cast<float>(hop.height), hop.time, bubble.count));
         if (bubble.kind == MapEffects::EFID_H_FUKIDASHI_ICON)
-            WindowDrawing::DrawSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING,
-                                   EXCLAMATION);
+            WindowDrawing::DrawComSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, EXCLAMATION);
         else
             DrawBalloon(g, x, y - lift - above, bubble.id, bubble.index);
     }
@@ -245,7 +240,7 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
     const auto& interest = human.interest_;
 
     if (interest.value > 499 || interest.joy != 0)
-        WindowDrawing::DrawSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, RESCOM_IMG_FUKIDASHI_FEELING, EXCITED);
+        WindowDrawing::DrawComSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, EXCITED);
     if (human.IsGuest()) DrawWalletBar(g, human, bodyX, bodyY - 1);
     // Passers-by have a guest's record, and show it too.
     if (!human.IsClerk() && interest.state == Interest::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, bodyX, bodyY);

@@ -72,7 +72,7 @@ void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id
     };
     constexpr Band BANDS[] = {{1, 4, 1, 128}, {1, 2, 5, 255}};
     constexpr int PAUSE = 20, PERIOD = 66, SPEED = 4;
-    WindowDrawing::DrawSeb(g, px, py, RESCOM_SEB_ICON_TROPHY, RESCOM_IMG_ICON_TROPHY, trophy_id);
+    WindowDrawing::DrawComSeb(g, px, py, RESCOM_SEB_ICON_TROPHY, trophy_id);
     const Ref<Seb>& seb = WindowDrawing::GetComSeb(RESCOM_SEB_ICON_TROPHY);
     if (!seb) return;
     const int cell = static_cast<int>(seb->GetSprite(trophy_id, 0).W), middle = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;

@@ -83,8 +83,7 @@ void DrawCall(Graphics& g, int x, int y, int size, int count) {
     for (int i = 0; i < marks; ++i) {
         const int age = count - Research::CALL_BEGINS - Research::CALL_STEP * i;
         const int hop = age < 4 ? ToInt(RuleMath::GetParabolaValue(HOP, 4, age)) : 0;
-        WindowDrawing::DrawSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, RESCOM_SEB_RESEARCH_CALL, RESCOM_IMG_RESEARCH_CALL,
-                               i);
+        WindowDrawing::DrawComSeb(g, x + WIDTH * i - WIDTH * marks / 2, y - hop, RESCOM_SEB_RESEARCH_CALL, i);
     }
 }
 
@@ -129,8 +128,7 @@ void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
     const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
     DrawItemIcon(g, x + (IsRecoil(process) && step == 0), y + dy, id);
-    if (IsRecoil(process) && step < SPARK)
-        WindowDrawing::DrawSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, RESCOM_IMG_EFF_DAMAGE, std::min(step, 2));
+    if (IsRecoil(process) && step < SPARK) WindowDrawing::DrawComSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, std::min(step, 2));
 }
 
 void DrawItemRow(Graphics& g, int right, int y, const Research::ItemInUse& item) {
@@ -169,7 +167,7 @@ void DrawEffects(Graphics& g, const Research& it) {
     for (const Research::Effect& effect : it.researchEffect_) {
         const int x = (area.Left() * 100 + effect.x) / 100, y = (area.height * 100 + effect.y) / 100;
         if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
-            WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, RESCOM_IMG_WINOBJ_RESEARCH06, effect.icon);
+            WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, effect.icon);
     }
 }
 

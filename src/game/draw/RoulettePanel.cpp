@@ -35,8 +35,7 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
     for (const int offset : {-27, -9, 9}) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + offset, y - 3, {18, 0, 18, 7});
         if (count >= times[0] && count < times[1])
-            WindowDrawing::DrawSeb(g, x + offset + 9, y, PictureSets::GetInstance().resEffect_->seb[RESEFFECT_SEB_DROPITEM],
-                                   (*PictureSets::GetInstance().resEffect_->img)[RESEFFECT_IMG_DROPITEM], (count - times[0]) / 3);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, x + offset + 9, y, RESEFFECT_SEB_DROPITEM, (count - times[0]) / 3);
     }
 }
 

@@ -28,8 +28,8 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
                                     {6, 0, std::min(LONGEST, width - done), HEIGHT});
     }
     WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, top, {33, 0, TAIL, HEIGHT});
-    WindowDrawing::DrawSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 0);
-    WindowDrawing::DrawSeb(g, x + width / 2, top, RESCOM_SEB_FUKIDASHI_BACK, RESCOM_IMG_FUKIDASHI_BACK, 1);
+    WindowDrawing::DrawComSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, 0);
+    WindowDrawing::DrawComSeb(g, x + width / 2, top, RESCOM_SEB_FUKIDASHI_BACK, 1);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - (isJapanese ? 21 : 33), y + 15);
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
 }
@@ -51,7 +51,7 @@ void DrawOwnShop(Graphics& g, int x, int y, int number) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN12, x - 21, y + 9);
     } else if (WindowDrawing::IsJapaneseStyle()) {
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x - 15, y + 10, 0, LEFT);
-        WindowDrawing::DrawSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+        WindowDrawing::DrawComSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, 1);
     } else {
         NumberDrawing::Draw_storeNumber1(g, x - NumberDrawing::IMG_STORENUMBER1_ADDWIDTH / 2 - 15, y + 10, RESCOM_SEB_NUMBER03,
                                          number);

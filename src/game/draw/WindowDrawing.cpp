@@ -166,7 +166,7 @@ void WindowDrawing::DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, i
     Fill(g, Rgb(0xFFCE5E), BoxX1 + 1, BoxY1 + 1, 1, 1);
 
     constexpr int TAIL = 4;
-    const auto draw = [&](int x, int y, int frame) { DrawSeb(g, x, y, RESCOM_SEB_WIN_CONNER01, RESCOM_IMG_WIN_CONNER01, frame); };
+    const auto draw = [&](int x, int y, int frame) { DrawComSeb(g, x, y, RESCOM_SEB_WIN_CONNER01, frame); };
     draw(BoxX1, BoxY1, 0);
     draw(BoxX2 - 5, BoxY1, 1);
     draw(BoxX2 - 5, BoxY2 - 5, 2);

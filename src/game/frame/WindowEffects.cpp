@@ -62,8 +62,8 @@ void WindowEffects::DrawEffect(Graphics& g) const {
         case MapEffects::EFID_SUB_TRESURE_KIRAKIRA_: {
             const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12, true);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
-                WindowDrawing::DrawSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
-                                       content::RESCOM_IMG_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
+                WindowDrawing::DrawComSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
+                                          (t & 2) != 0 ? 5 : 4);
             break;
         }
         case MapEffects::EFID_SUB_FIREWORKS: drawBurst(content::RESEFFECT_SEB_FIREWORKS, content::RESEFFECT_IMG_FIREWORKS); break;

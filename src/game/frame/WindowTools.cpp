@@ -35,7 +35,7 @@ void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, 
 
 void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label) {
     const bool isSelected = number == selected;
-    WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, content::RESCOM_IMG_WIN_SELECTBOX, isSelected ? 0 : 1);
+    WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, isSelected ? 0 : 1);
     DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, 84, 23, GameView::VALUE_SELECT | number,
                        TouchOption::Create()->Margin(30, 30, 5, 30)); // above it lies the text

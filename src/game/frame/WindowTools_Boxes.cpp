@@ -56,9 +56,7 @@ void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) 
     g.DrawRect(ox + 1, oy + 1, w - 3, h - 3, EDGE);
     WindowDrawing::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
     const int corners[][2] = {{ox, oy}, {ox + w - 4, oy}, {ox + w - 4, oy + h - 4}, {ox, oy + h - 4}};
-    for (int i = 0; i < 4; ++i)
-        WindowDrawing::DrawSeb(g, corners[i][0], corners[i][1], content::RESCOM_SEB_WIN_CONNER00,
-                               content::RESCOM_IMG_WIN_CONNER00, i);
+    for (int i = 0; i < 4; ++i) WindowDrawing::DrawComSeb(g, corners[i][0], corners[i][1], content::RESCOM_SEB_WIN_CONNER00, i);
 }
 
 void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
@@ -68,7 +66,7 @@ void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
 }
 
 void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {
-    WindowDrawing::DrawSeb(g, dx, dy, content::RESCOM_SEB_WND_NEW, content::RESCOM_IMG_WND_NEW, updateCnt % 12 / 6);
+    WindowDrawing::DrawComSeb(g, dx, dy, content::RESCOM_SEB_WND_NEW, updateCnt % 12 / 6);
 }
 void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
     BottomBar::Draw_btmCursor(g, dx, dy, frame);

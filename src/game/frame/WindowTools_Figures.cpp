@@ -144,7 +144,7 @@ void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose
         PersonView::DrawDispPlayer(g, x, y);
     }
     const auto drawBadge = [&](int badgeX, int badge) {
-        WindowDrawing::DrawSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, content::RESCOM_IMG_WINOBJ_MAYOR00, badge);
+        WindowDrawing::DrawComSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, badge);
     };
     drawBadge(x + 1, 1);
     drawBadge(x - 21, 0);

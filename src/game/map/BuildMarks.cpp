@@ -27,7 +27,7 @@ namespace {
 constexpr std::array<CameraPoint, FACINGS> TO_NEIGHBOUR = {{{20, -10}, {20, 10}, {-20, 10}, {-20, -10}}};
 
 void DrawCorner(Graphics& g, int x, int y, int corner, bool isRed) {
-    WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, isRed ? 4 + corner : corner);
+    WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_BUILDRECT, isRed ? 4 + corner : corner);
 }
 
 CameraPoint PlaceOfHammer(int mapchipPattern, int direct) {
@@ -67,7 +67,7 @@ void BuildMarks::Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern,
     }
     if (!isDestruct || !isHammer) return;
     const CameraPoint hammer = PlaceOfHammer(mapchipPattern, direct);
-    WindowDrawing::DrawSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, RESCOM_IMG_DESTRUCTHAMMER, count % 12 / 4);
+    WindowDrawing::DrawComSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, count % 12 / 4);
 }
 
 void BuildMarks::Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct, int count) {

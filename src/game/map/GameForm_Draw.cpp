@@ -249,7 +249,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     if (!isSale)
         for (const HalfTile& place : ItemUse::GetItemUseEffAddressList(item)) {
             const CameraPoint at = BuildMarks::ToCamera(place);
-            WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, RESCOM_IMG_EFF_MISS, 0);
+            WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, 0);
         }
     if (!IsBlink(stateCnt_)) return;
     if (isSale) {
@@ -257,7 +257,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
         const int direct = shelf ? shelf->direct_ : 0;
         const CameraPoint at = BuildMarks::ToCamera(Camera::camera_address2);
         const CameraPoint sign = SALE_POS.at(static_cast<std::size_t>(direct));
-        WindowDrawing::DrawSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, RESCOM_IMG_GAME_SALE, direct);
+        WindowDrawing::DrawComSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, direct);
     } else {
         const CameraPoint cursor = Camera::ConvertScreenToCamera(Camera::camera_cursor_pos);
         DrawIconOf(g, cursor.x - 7, cursor.y - 17, item);

@@ -80,8 +80,7 @@ void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, 
     if (picture == TEX_SELECT_BUILDMARK) {
         constexpr int MARK = 2;
         buildSelectMark_ = {ToInt(x), ToInt(y)};
-        return WindowDrawing::DrawSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK,
-                                      content::RESCOM_IMG_BUILD_SELECTMARK, MARK);
+        return WindowDrawing::DrawComSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK, MARK);
     }
     const Texture& row = TEXTURES[picture];
     const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];

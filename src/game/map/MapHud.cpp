@@ -143,7 +143,7 @@ void DrawTenantCard(Graphics& g) {
 }
 
 void DrawCloseMark(Graphics& g, int right) {
-    WindowDrawing::DrawSeb(g, right - 20, 65, RESCOM_SEB_BUILD_SELECTMARK, RESCOM_IMG_BUILD_SELECTMARK, 0);
+    WindowDrawing::DrawComSeb(g, right - 20, 65, RESCOM_SEB_BUILD_SELECTMARK, 0);
     GameView::AddTouch(g, GameView::ID_BUILD_CLOSEMARK, right - 37, 48, 34, 34, GameView::VALUE_RETURN_MAINSTATE,
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(4, 4, 4, 4));
 }
@@ -207,7 +207,7 @@ void MapHud::DrawMenuStrip(Graphics& g) {
     const int x =
         isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT, true) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN, true);
     const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
-    WindowDrawing::DrawSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, RESCOM_IMG_MINIMENU00, isOpen ? 1 : 0);
+    WindowDrawing::DrawComSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, isOpen ? 1 : 0);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 15, 10, 5));
     for (int i = 0; i < ICONS; ++i) {
@@ -240,7 +240,7 @@ void MapHud::DrawShopName(Graphics& g) {
     g.FillRect(x, 17, width, 1, Graphics::GetColorOfRGB(207, 210, 188));
     if (isJapanese) {
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, player.camera.nowMapIndex_ + 1, x + 3, 3);
-        WindowDrawing::DrawSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, RESCOM_IMG_CHMAP_STR, 1);
+        WindowDrawing::DrawComSeb(g, x + 12, 2, RESCOM_SEB_CHMAP_STR, 1);
     } else {
         NumberDrawing::Draw_storeNumber1(g, x + 3, 3, RESCOM_SEB_NUMBER03, player.camera.nowMapIndex_ + 1);
     }

@@ -177,7 +177,7 @@ void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it
     NumberDrawing::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08, used, ox + 49, oy + 4, 0, RIGHT);
-    WindowDrawing::DrawSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, RESCOM_IMG_NUMBER08, NumberDrawing::SLASH_FRAME);
+    WindowDrawing::DrawComSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, most, ox + 56, oy + 4);
 }
 

@@ -45,7 +45,7 @@ namespace {
 void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
     const CameraPoint at = MapTown::ToCamera(tile);
     for (int corner = 0; corner < 4; ++corner)
-        WindowDrawing::DrawSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, firstFrame + corner);
+        WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, firstFrame + corner);
 }
 
 void DrawEffect(Graphics& g, int x, int y, int seb, int img, int frame) {
@@ -186,13 +186,13 @@ void TownForm::DrawScene(Graphics& g) {
     switch (state) {
     case STATE_WITHDRAWAL: {
         const int slide = isSign ? RuleMath::RateConvert(count, 0, SLIDE_TIME, -15, 0, true) : 0;
-        WindowDrawing::DrawSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, RESCOM_IMG_WINOBJ_TOWN09, 0);
+        WindowDrawing::DrawComSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, 0);
         if (isEffect) DrawDust(g, x, y, count);
         break;
     }
     case STATE_ATTRACTION_SUCCESS: {
         const int hop = isSign ? ToInt(RuleMath::GetParabolaValue(12, SLIDE_TIME, count)) : 0;
-        WindowDrawing::DrawSeb(g, x, y - 37 - hop, RESCOM_SEB_WINOBJ_TOWN11, RESCOM_IMG_WINOBJ_TOWN11, 0);
+        WindowDrawing::DrawComSeb(g, x, y - 37 - hop, RESCOM_SEB_WINOBJ_TOWN11, 0);
         constexpr std::array<CameraPoint, 3> FIREWORKS = {{{-26, -48}, {30, -54}, {-14, -67}}};
         for (int i = 0; isEffect && i < 3; ++i) {
             const int age = count - FIREWORK_WAIT * i;

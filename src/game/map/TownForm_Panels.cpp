@@ -54,7 +54,7 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
     fill(2, 225, 147, 111);
     WindowDrawing::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 255, 205, 88, 254, 222, 147);
     WindowDrawing::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
-    WindowDrawing::DrawSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, RESCOM_IMG_WND_OBJ04, 8);
+    WindowDrawing::DrawComSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, 8);
     g.PushClip(center + 83, bottom - 19, 19, 16);
     WindowTools::Draw_winChara(g, center + 92, bottom + 8, WindowTools::WINCHARA01_HISHO, WindowTools::WINCHARA_SEB_WALK, 2, 0);
     g.PopClip();
@@ -62,8 +62,7 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
 
 void DrawArrow(Graphics& g, int center, int y, int side, int hop, int keyID) {
     const int x = center + side * (92 + hop), frame = side > 0 ? 1 : 0;
-    for (const int shift : {0, 10})
-        WindowDrawing::DrawSeb(g, x - side * shift, y, RESCOM_SEB_WINOBJ_TOWN01, RESCOM_IMG_WINOBJ_TOWN01, frame);
+    for (const int shift : {0, 10}) WindowDrawing::DrawComSeb(g, x - side * shift, y, RESCOM_SEB_WINOBJ_TOWN01, frame);
     const Ptr<TouchOption> option =
         side > 0 ? TouchOption::Create()->Margin(10, 30, 15, 15) : TouchOption::Create()->Margin(30, 10, 15, 15);
     GameView::AddTouch(g, GameView::ID_RECT, side > 0 ? x - 18 : x - 7, y - 12, 24, 25, GameView::VALUE_KEY | keyID, option);
@@ -278,7 +277,7 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     DrawShopSize(g, ox, oy, chip);
     const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 23, oy + 36, oy + 49};
     for (std::size_t i = 0; i < rows.size(); ++i)
-        WindowDrawing::DrawSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, rows[i]);
+        WindowDrawing::DrawComSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, rows[i]);
 
     NumberDrawing::Draw_moneyBill(g, NUMBER, ox + RIGHT_EDGE, lines[0], chip.GetLandPrice(), 1, Graphics::ANCHOR_RIGHT);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
