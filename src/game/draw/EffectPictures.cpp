@@ -3,10 +3,8 @@
 #include "game/draw/EffectPictures.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -58,8 +56,8 @@ void DrawDish(Graphics& g, const Effect& effect, const CameraPoint& at) {
     DrawSparkles(g, at, effect.count, MapEffects::EFTIME_GETKITCHENCOOKING);
 }
 void DrawSandCloud(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    const ResourceManager& pictures = *PictureSets::GetInstance().resEffect_;
-    pictures.DrawSeb(g, at.x, at.y, RESEFFECT_SEB_SANDCLOUD00, MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
+    WindowDrawing::DrawEffectSeb(g, at.x, at.y, RESEFFECT_SEB_SANDCLOUD00,
+                                 MapEffects::FrameAt(MapEffects::EFTIME_SANDCLOUD, effect.count));
 }
 void DrawSatisfaction(Graphics& g, const Effect& effect, const CameraPoint& at) {
     const int halfWidth = (7 * NumberDrawing::GetFig(effect.value) + 19) / 2;
@@ -114,8 +112,8 @@ void DrawFireworks(Graphics& g, int x, int y, int width, int height, int count) 
         const CameraPoint& at = SKY[static_cast<std::size_t>(i)]; // percent
         const int pose = (count + BETWEEN * i) % PERIOD / POSE;
         if (pose < POSES)
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, x + width * at.x / 100, y + height * at.y / 100, ROCKETS,
-                                                           POSES * (i % COLORS) + pose);
+            WindowDrawing::DrawEffectSeb(g, x + width * at.x / 100, y + height * at.y / 100, ROCKETS,
+                                         POSES * (i % COLORS) + pose);
     }
 }
 

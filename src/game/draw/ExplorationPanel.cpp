@@ -3,13 +3,11 @@
 #include "game/draw/Panels.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/PersonView.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
@@ -219,7 +217,7 @@ void DrawExploration(Graphics& g, const Exploration& it) {
         PersonView::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
         PersonView::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
         if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
+            WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
     }
     for (const Exploration::SearchObj& object : it.searchObjList_)
         if (object.id == Exploration::SEARCHOBJID_TRESURE)

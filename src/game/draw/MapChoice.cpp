@@ -15,10 +15,8 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
-#include "world/shop/Placing.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
-#include "world/town/Plots.h"
 #include "world/town/Store.h"
 
 #include <algorithm>

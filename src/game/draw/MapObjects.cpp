@@ -8,7 +8,6 @@
 #include "engine/DebugLog.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
-#include "game/draw/NightLight.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Person.h"
 #include "game/draw/PersonView.h"
@@ -19,11 +18,13 @@
 #include "graphics/backend/MeshManager.h"
 #include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
+#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/PolicyData.h"
+#include "world/time/GameClock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,8 +37,7 @@ using DrawObject = DrawList::DrawObject;
 // --- Sprites. A whole set draws its own pictures, or those of another set in their place.
 
 void DrawSprite(Graphics& g, const DrawObject& object, const ResourceManager& set, const ResourceManager& pictures) {
-    set.seb[object.seb]->DrawFrame(g, object.x, object.y, *pictures.img, object.frame,
-                                   Seb::ALL);
+    set.seb[object.seb]->DrawFrame(g, object.x, object.y, *pictures.img, object.frame, Seb::ALL);
 }
 void DrawSpriteWithPicture(Graphics& g, const DrawObject& object, const ResourceManager& set) {
     WindowDrawing::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
@@ -116,8 +116,8 @@ void CountedIcon(Graphics& g, const DrawObject& object) {
 void EventBoard(Graphics& g, const DrawObject& object) {
     constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 78;
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
-    WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 46, object.y + 4, ORANGE,
-                           WindowTools::CENTERED, WIDTH);
+    WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 46, object.y + 4,
+                           ORANGE, WindowTools::CENTERED, WIDTH);
 }
 
 // --- The kinds, in the order of GOBJTYPE_...
@@ -154,7 +154,7 @@ constexpr Kind KINDS[] = {
     {Sprite<&Sets::resMapChipTown_>, Light::Shaded},
     {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded},
     {TownAtNight, Light::Night},
-    {nullptr, Light::Plain}, // town marks
+    {DrawTownMark, Light::Plain},
     {SpriteWithPicture<&Sets::resCom_>, Light::Shaded},
     COMMON_SPRITE,
     {Sprite<&Sets::resCom_>, Light::Night},
@@ -186,19 +186,26 @@ int MoonLight(int brightness) {
     return Graphics::GetColorOfRGB(brightness - moon / FOR_RED, brightness, brightness + moon / FOR_BLUE);
 }
 
+// How brightly lamps and lit windows shine: they come up soon after the night begins and go out before the morning.
+int NightLight() {
+    // Steps from the begin of the night, and from the begin of the dawn: the sky has changed, the light begins, it is full.
+    constexpr std::array NIGHTEFFECT_TIME = {20, 30, 50}, NIGHTEFFECT_FADEOUT_TIME = {20, 30, 50};
+    const int toMorning = GameClock::GetCntToMoning();
+    if (toMorning != -1)
+        return RuleMath::RateConvert(NIGHTEFFECT_FADEOUT_TIME.back() - toMorning, 0, NIGHTEFFECT_FADEOUT_TIME[0], FULL, 0, true);
+    const int night = UserData::GetInstance().shops.company_.nightSteps;
+    return RuleMath::RateConvert(night, NIGHTEFFECT_TIME[1], NIGHTEFFECT_TIME[2], 0, FULL, true);
+}
+
 } // namespace
 
 void DrawZSortObjects(Graphics& g, int typeBits) {
     const bool isShaded = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
-    const int night = NightLight::GetStrength();
+    const int night = NightLight();
 
     for (const DrawObject& object : DrawList::GetInstance().GetDrawObjects()) {
         if (!(typeBits & 1 << object.type)) continue;
         SetDepth(g, object.depth);
-        if (object.type == DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI) {
-            DrawTownMark(g, object);
-            continue;
-        }
         const Kind& kind = KINDS[object.type];
         if (!kind.draw) continue;
 

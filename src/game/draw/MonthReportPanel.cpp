@@ -3,12 +3,10 @@
 #include "game/draw/Panels.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
@@ -41,10 +39,8 @@ void DrawNewRecord(Graphics& g, int x, int y, int count) {
     WindowTools::DrawLabel(g, "新記録", x + 196, y + 10, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
     NumberDrawing::Draw_coin(g, x + 163, y + 25);
     g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(0x230101));
-    if (count >= SPARKLE && count < SPARKLE_END) {
-        const ResourceManager& effects = *PictureSets::GetInstance().resEffect_;
-        effects.DrawSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
-    }
+    if (count >= SPARKLE && count < SPARKLE_END)
+        WindowDrawing::DrawEffectSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
 }
 
 // --- Treasures

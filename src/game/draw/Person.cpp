@@ -19,6 +19,9 @@
 #include "world/tables/GuestData.h"
 
 namespace lumistra {
+
+using namespace content;
+
 namespace {
 
 constexpr int FEET = 10; // the drawing point lies so far above the ground point
@@ -145,8 +148,8 @@ private:
     // Staff without a room of their own sit on a cushion and drink tea.
     void AddRest() const {
         const auto add = [&](int depth, int frame, HumanTables::Offset place) {
-            List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, depth, content::RESCOM_IMG_RESTOBJ00,
-                                    content::RESCOM_SEB_RESTOBJ00, frame, x_ + place.x, y_ + place.y, alpha_);
+            List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, depth, RESCOM_IMG_RESTOBJ00, RESCOM_SEB_RESTOBJ00, frame,
+                                    x_ + place.x, y_ + place.y, alpha_);
         };
         const bool facesRight = human_.direct_ < 2;
         add(depth_, facesRight ? 3 : 1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
@@ -171,14 +174,14 @@ void DrawGlow(Graphics& g, const Human& human, const Figure::Layer& body, int x,
     const bool isExcited = human.interest_.joy != 0;
     const auto glow = [&](int newSeb, int newImg) { seb = newSeb, img = newImg; };
     if (human.IsClerk()) {
-        if (human.GetGuestData().clerkAuraCnt_ >= 1) glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
+        if (human.GetGuestData().clerkAuraCnt_ >= 1) glow(RESEFFECT_SEB_EFF_GLOW, RESEFFECT_IMG_EFF_GLOW);
     } else if (human.IsGuest()) {
         if (interest > 499)
-            glow(content::RESEFFECT_SEB_EFF_GLOW_STRONG, content::RESEFFECT_IMG_EFF_GLOW_STRONG);
+            glow(RESEFFECT_SEB_EFF_GLOW_STRONG, RESEFFECT_IMG_EFF_GLOW_STRONG);
         else if (isExcited && interest > 399)
-            glow(content::RESEFFECT_SEB_EFF_GLOW_MID, content::RESEFFECT_IMG_EFF_GLOW_MID);
+            glow(RESEFFECT_SEB_EFF_GLOW_MID, RESEFFECT_IMG_EFF_GLOW_MID);
         else if (isExcited && interest >= 300)
-            glow(content::RESEFFECT_SEB_EFF_GLOW, content::RESEFFECT_IMG_EFF_GLOW);
+            glow(RESEFFECT_SEB_EFF_GLOW, RESEFFECT_IMG_EFF_GLOW);
     }
     if (seb == -1) return;
     DrawLayer(g, *PictureSets::GetInstance().resEffect_, {body.ox, body.oy, seb, img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
@@ -190,8 +193,7 @@ void DrawSweat(Graphics& g, const Human& human, int x, int y) {
     const int frame = human.stateCnt_ % PERIOD / FRAME_TIME, side = human.direct_ / 2;
     if (frame >= FRAMES) return;
     const HumanTables::Offset drop = EF_SWEAT_OFF[side][frame];
-    PictureSets::GetInstance().resEffect_->DrawSeb(g, x + drop.x, y + drop.y, content::RESEFFECT_SEB_EFF_SWEAT,
-                                                   frame + FRAMES * side);
+    WindowDrawing::DrawEffectSeb(g, x + drop.x, y + drop.y, RESEFFECT_SEB_EFF_SWEAT, frame + FRAMES * side);
 }
 
 // The person itself, without what hangs over its head.
@@ -204,11 +206,11 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
     const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
     if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE) {
         DrawLayer(g, *PictureSets::GetInstance().resCom_,
-                  {body.ox, body.oy, content::RESCOM_SEB_CLERK_SHADOW, content::RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
+                  {body.ox, body.oy, RESCOM_SEB_CLERK_SHADOW, RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
     }
     DrawLayer(g,
-              isClerk && body.img != content::RESHUMAN_IMG_BICYCLE00 ? *PictureSets::GetInstance().resClerk_
-                                                                     : *PictureSets::GetInstance().resHuman_,
+              isClerk && body.img != RESHUMAN_IMG_BICYCLE00 ? *PictureSets::GetInstance().resClerk_
+                                                            : *PictureSets::GetInstance().resHuman_,
               body, x, y);
     DrawLayer(g, *PictureSets::GetInstance().resHuman_, figure.face, x, y);
     if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x + body.ox, y + body.oy);
@@ -246,8 +248,8 @@ void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, b
     const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const Human* followed = UserData::GetInstance().camera.camera_subPlayer_.Get();
     if (!isSubForm && followed && followed->uid_ == human.uid_) {
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
     }
 
     if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16, true);

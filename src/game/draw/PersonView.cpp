@@ -28,8 +28,9 @@ void PersonView::Draw(Graphics&, Map& map) {
     for (const Ref<Item>& item : map.itemList_) InsertItem(*item, map);
 }
 
-void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
-                                   const Ref<Human>& human, int scale) {
+void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt, int scale,
+                                   int dispHumanIndex) {
+    const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
     if (!guestData || !human) return;
     human->clerkData_ = guestData;
     human->seb_ = seb;

@@ -19,19 +19,10 @@ public:
     static void Draw(Graphics& g, Map& map); // people and things on the floor, into the draw list
 
     // Dresses a substitute; one use only.
-    static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt) {
-        SetDispPlayerData(seb, guestData, animeIndex, direct, updateCnt, 100);
-    }
     static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
-                                  int scale) {
-        SetDispPlayerData(seb, guestData, animeIndex, direct, updateCnt, dispHuman_[0], scale);
-    }
-    static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
-                                  const Ref<Human>& human, int scale);
-    static void DrawDispPlayer(Graphics& g, int x, int y) { DrawDispPlayer(g, x, y, 0, 0); }
-    static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex) { DrawDispPlayer(g, x, y, animeIndex, 0); }
-    static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex, int dispHumanIndex);
-    static void DrawDispPlayerHead(Graphics& g, int x, int y, int animeIndex, int dispHumanIndex);
+                                  int scale = 100, int dispHumanIndex = 0);
+    static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex = 0, int dispHumanIndex = 0);
+    static void DrawDispPlayerHead(Graphics& g, int x, int y, int animeIndex = 0, int dispHumanIndex = 0);
     static void DrawDispPlayerZSort(Graphics& g, int x, int y, int dispHumanIndex);
 
 private:

@@ -10,6 +10,9 @@
 #include <algorithm>
 
 namespace lumistra {
+
+using namespace content;
+
 namespace {
 
 constexpr int FACE_SET = 24;
@@ -42,23 +45,18 @@ struct HeldKind {
     bool hasSteps;
 };
 constexpr HeldKind HELD_KINDS[] = {
-    {Human::HAVEOBJ_SHOPBAG, Human::HAVEOBJ_SHOPBAG, content::RESCOM_IMG_SHOPBAG, content::RESCOM_SEB_SHOPBAG00, &SHOPBAG, false},
-    {Human::HAVEOBJ_CART, Human::HAVEOBJ_CART, content::RESCOM_IMG_HO_CART, content::RESCOM_SEB_HO_CART, &CART, false},
-    {Human::HAVEOBJ_SHOPBAG00, Human::HAVEOBJ_SHOPBAG04, content::RESCOM_IMG_SHOPBAG00, content::RESCOM_SEB_SHOPBAG00, &SHOPBAG,
-     false},
-    {Human::HAVEOBJ_C_BROOM, Human::HAVEOBJ_C_BROOM, content::RESCOM_IMG_C_BROOM, content::RESCOM_SEB_C_BROOM, &BROOM, true},
-    {Human::HAVEOBJ_C_CO_FRYPAN, Human::HAVEOBJ_C_CO_FRYPAN, content::RESCOM_IMG_C_CO_FRYPAN, content::RESCOM_SEB_C_CO_FRYPAN,
-     &FRYPAN, true},
-    {Human::HAVEOBJ_C_CO_POT, Human::HAVEOBJ_C_CO_POT, content::RESCOM_IMG_C_CO_POT, content::RESCOM_SEB_C_CO_POT, &POT_OR_KNIFE,
-     true},
-    {Human::HAVEOBJ_C_CO_KNIFE, Human::HAVEOBJ_C_CO_KNIFE, content::RESCOM_IMG_C_CO_KNIFE, content::RESCOM_SEB_C_CO_KNIFE,
-     &POT_OR_KNIFE, true},
-    {Human::HAVEOBJ_C_SP_MIKE, Human::HAVEOBJ_C_SP_MIKE, content::RESCOM_IMG_C_SP_MIKE, content::RESCOM_SEB_C_SP_MIKE,
+    {Human::HAVEOBJ_SHOPBAG, Human::HAVEOBJ_SHOPBAG, RESCOM_IMG_SHOPBAG, RESCOM_SEB_SHOPBAG00, &SHOPBAG, false},
+    {Human::HAVEOBJ_CART, Human::HAVEOBJ_CART, RESCOM_IMG_HO_CART, RESCOM_SEB_HO_CART, &CART, false},
+    {Human::HAVEOBJ_SHOPBAG00, Human::HAVEOBJ_SHOPBAG04, RESCOM_IMG_SHOPBAG00, RESCOM_SEB_SHOPBAG00, &SHOPBAG, false},
+    {Human::HAVEOBJ_C_BROOM, Human::HAVEOBJ_C_BROOM, RESCOM_IMG_C_BROOM, RESCOM_SEB_C_BROOM, &BROOM, true},
+    {Human::HAVEOBJ_C_CO_FRYPAN, Human::HAVEOBJ_C_CO_FRYPAN, RESCOM_IMG_C_CO_FRYPAN, RESCOM_SEB_C_CO_FRYPAN, &FRYPAN, true},
+    {Human::HAVEOBJ_C_CO_POT, Human::HAVEOBJ_C_CO_POT, RESCOM_IMG_C_CO_POT, RESCOM_SEB_C_CO_POT, &POT_OR_KNIFE, true},
+    {Human::HAVEOBJ_C_CO_KNIFE, Human::HAVEOBJ_C_CO_KNIFE, RESCOM_IMG_C_CO_KNIFE, RESCOM_SEB_C_CO_KNIFE, &POT_OR_KNIFE, true},
+    {Human::HAVEOBJ_C_SP_MIKE, Human::HAVEOBJ_C_SP_MIKE, RESCOM_IMG_C_SP_MIKE, RESCOM_SEB_C_SP_MIKE, &CALLING_TOOL, false},
+    {Human::HAVEOBJ_C_SP_MEGAPHONE, Human::HAVEOBJ_C_SP_MEGAPHONE, RESCOM_IMG_C_SP_MEGAPHONE, RESCOM_SEB_C_SP_MEGAPHONE,
      &CALLING_TOOL, false},
-    {Human::HAVEOBJ_C_SP_MEGAPHONE, Human::HAVEOBJ_C_SP_MEGAPHONE, content::RESCOM_IMG_C_SP_MEGAPHONE,
-     content::RESCOM_SEB_C_SP_MEGAPHONE, &CALLING_TOOL, false},
-    {Human::HAVEOBJ_C_SP_LOUDSPEAKER, Human::HAVEOBJ_C_SP_LOUDSPEAKER, content::RESCOM_IMG_C_SP_LOUDSPEAKER,
-     content::RESCOM_SEB_C_SP_LOUDSPEAKER, &CALLING_TOOL, false},
+    {Human::HAVEOBJ_C_SP_LOUDSPEAKER, Human::HAVEOBJ_C_SP_LOUDSPEAKER, RESCOM_IMG_C_SP_LOUDSPEAKER, RESCOM_SEB_C_SP_LOUDSPEAKER,
+     &CALLING_TOOL, false},
 };
 
 // --- The person
@@ -80,7 +78,7 @@ Figure Dressed(const Human& human, int faceImg, int bodyImg, int animeIndex) {
         faceY += AppData::GetInstance().tables.guestDataFaceImgY_[bodyImg];
     else if (bodyImg >= FIRST_SUIT && bodyImg <= LAST_SUIT)
         faceImg = FIRST_SUIT_FACE + bodyImg % 10;
-    const int bodySheet = anime == Human::SEB_H_BICYCLE_MOVE ? content::RESHUMAN_IMG_BICYCLE00 : bodyImg;
+    const int bodySheet = anime == Human::SEB_H_BICYCLE_MOVE ? RESHUMAN_IMG_BICYCLE00 : bodyImg;
     return {{0, 0, pose.set + human.direct_, bodySheet, pose.frames[step], scale},
             {face.x * scale / 100, faceY * scale / 100, FACE_SET, faceImg, Human::GetFaceFrame(mood, human.direct_), scale}};
 }

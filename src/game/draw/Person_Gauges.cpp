@@ -3,11 +3,9 @@
 #include "game/draw/Person.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/SpeechBalloon.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
@@ -71,8 +69,8 @@ void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {
     const int step = MapEffects::FrameAt(MapEffects::EFF_WALLETITEM_TIME, count);
-    PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y - 8, RESEFFECT_SEB_EFF_WALLETITEM,
-                                                   MapEffects::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
+    WindowDrawing::DrawEffectSeb(g, x, y - 8, RESEFFECT_SEB_EFF_WALLETITEM,
+                                 MapEffects::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
 }
 
 void DrawEffects(Graphics& g, const Human& human, int x, int y) {
@@ -155,8 +153,8 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
     WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, 1, 15, 18);
 
     if (count >= MapEffects::EFF_RECOVER01_TIME.back()) return;
-    PictureSets::GetInstance().resEffect_->DrawSeb(g, x - 9, y + 9, RESEFFECT_SEB_EFF_RECOVER01,
-                                                   MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, count));
+    WindowDrawing::DrawEffectSeb(g, x - 9, y + 9, RESEFFECT_SEB_EFF_RECOVER01,
+                                 MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, count));
 }
 
 // Stamina that an object of the back yard gives back.

@@ -3,7 +3,6 @@
 #include "game/draw/Panels.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"

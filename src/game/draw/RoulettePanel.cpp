@@ -3,9 +3,7 @@
 #include "game/draw/Panels.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/Overlay.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
@@ -35,7 +33,7 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
     for (const int offset : {-27, -9, 9}) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + offset, y - 3, {18, 0, 18, 7});
         if (count >= times[0] && count < times[1])
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, x + offset + 9, y, RESEFFECT_SEB_DROPITEM, (count - times[0]) / 3);
+            WindowDrawing::DrawEffectSeb(g, x + offset + 9, y, RESEFFECT_SEB_DROPITEM, (count - times[0]) / 3);
     }
 }
 

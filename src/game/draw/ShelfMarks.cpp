@@ -37,10 +37,6 @@ namespace {
 
 constexpr int SMALL_DIGITS = 9, DIGITS = 10; // sprite sets
 
-void DrawEffect(Graphics& g, int x, int y, int seb, int frame) {
-    PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y, seb, frame);
-}
-
 void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
     g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
 }
@@ -114,7 +110,8 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
         const bool isLast = phase == SPARKLES_END;
         for (const HalfTile& cell : shelf.GetBelongAddress2()) {
             const CameraPoint point = Camera::ConvertScreenToCamera(Map::PointOf(cell));
-            DrawEffect(g, point.x, point.y - (isLast ? 7 : 0), RESEFFECT_SEB_EFF_TENANTUP_EFF, isLast ? 3 : phase);
+            WindowDrawing::DrawEffectSeb(g, point.x, point.y - (isLast ? 7 : 0), RESEFFECT_SEB_EFF_TENANTUP_EFF,
+                                         isLast ? 3 : phase);
         }
     }
     constexpr int HEIGHT = 18;
@@ -130,7 +127,7 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
                       : id == Shelf::FUKIDASHIID_UP_PRICE   ? 0
                                                             : 3;
     g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), at.x - 16, at.y - 54);
-    DrawEffect(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR, label);
+    WindowDrawing::DrawEffectSeb(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR, label);
     if (phase < VALUE_SHOWN) return;
     const int y = at.y - 51 + (phase == VALUE_RESTS);
     if (id == Shelf::FUKIDASHIID_STOCK_MAX)
@@ -141,28 +138,13 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
         NumberDrawing::Draw_plusValue(g, at.x, y, value, SMALL_DIGITS, Graphics::ANCHOR_CENTER);
 }
 
-void DrawPlate(Graphics& g, int x, int y, int width) {
-    constexpr int HEIGHT = 21, IN_ONE = 60, MIDDLE = 36, SLICE = 27, SLICE_FROM = 6, TAIL_FROM = 33, TAIL = 5;
-    const int left = x - width / 2;
-    if (width <= IN_ONE) {
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left, y, {MIDDLE - width / 2, 0, width, HEIGHT});
-    } else {
-        for (int drawn = 0; drawn < width; drawn += SLICE)
-            WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + drawn, y,
-                                        {SLICE_FROM, 0, std::min(SLICE, width - drawn), HEIGHT});
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, y, {TAIL_FROM, 0, TAIL, HEIGHT});
-    }
-    WindowDrawing::DrawComSeb(g, left - 6, y, RESCOM_SEB_FUKIDASHI_BACK, 0);
-    WindowDrawing::DrawComSeb(g, x + width / 2, y, RESCOM_SEB_FUKIDASHI_BACK, 1);
-}
-
 // The old level slides out, the new one takes its place.
 void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     constexpr int APPEARS = 3, NEW_LEVEL = 72;
     if (age < APPEARS) return;
     const bool isUp = (age >= 6 && age <= 8) || (age >= 15 && age <= 17) || (age >= 24 && age <= 26);
     const int y = at.y - isUp;
-    DrawPlate(g, at.x, y - 61, 40);
+    NumberDrawing::Draw_fukidashiBack(g, 40, at.x, y - 61);
     g.PushClip(at.x - 26, y - 60, 53, 14);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 22,
                                 y - 62 + RuleMath::RateConvert(age, 30, 39, 0, -13, true));
@@ -178,9 +160,9 @@ void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
     if (id == Shelf::FUKIDASHIID_LVUP)
         DrawLevelUp(g, age, value, at);
     else if (id == Shelf::FUKIDASHIID_FIREWORK00)
-        DrawEffect(g, at.x, at.y - 27, RESEFFECT_SEB_FIREWORKS, std::min(age / 3, 3));
+        WindowDrawing::DrawEffectSeb(g, at.x, at.y - 27, RESEFFECT_SEB_FIREWORKS, std::min(age / 3, 3));
     else if (id == Shelf::FUKIDASHIID_FIREWORK01)
-        DrawEffect(g, at.x, at.y - 27, RESEFFECT_SEB_DROPITEM, std::min(age / 3, 2));
+        WindowDrawing::DrawEffectSeb(g, at.x, at.y - 27, RESEFFECT_SEB_DROPITEM, std::min(age / 3, 2));
     else
         DrawRise(g, shelf, id, age, value, at);
 }

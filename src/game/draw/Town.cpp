@@ -11,7 +11,6 @@
 #include "game/draw/MapObjects.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
-#include "game/draw/TownLand.h"
 #include "graphics/image/Image.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -65,6 +64,37 @@ bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
     const int height = HeightOf(mapchip.GetMapchipTownData()) + (HasSign(mapchip) ? SIGN_HEIGHT : 0);
     return IsInView(Camera::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
 }
+
+// --- Beyond the edge of the town: its sea and its rails go on, and its woods stand as far outside as those that they show are
+// within.
+
+const MapchipTownData& ChipAt(int x, int y) {
+    return MapTown::GetMapchip(std::clamp(x, 0, MapTown::MAPCHIP_WNUM - 1), std::clamp(y, 0, MapTown::MAPCHIP_HNUM - 1))
+        ->GetMapchipTownData();
+}
+
+// As far beyond the edge as the place that it shows is within.
+int Mirrored(int index, int count) {
+    return index < 0 ? -1 - index : index >= count ? 2 * count - 1 - index : index;
+}
+
+const MapchipTownData& LandAt(Tile place) {
+    const MapchipTownData& edge = ChipAt(place.x, place.y);
+    if (edge.Check(MapchipTownData::FLAG_SEA) || edge.Check(MapchipTownData::FLAG_LINE)) return edge;
+    const MapchipTownData& within = ChipAt(Mirrored(place.x, MapTown::MAPCHIP_WNUM), Mirrored(place.y, MapTown::MAPCHIP_HNUM));
+    return within.Check(MapchipTownData::FLAG_FOREST) ? within : *MapchipTownData::mapchipTownData_plain;
+}
+
+void InsertLandBeyond(Graphics& g, Tile place, int brightness) {
+    const MapchipTownData& chip = LandAt(place);
+    const CameraPoint at = MapTown::ToCamera(place);
+    const int height = HeightOf(chip);
+    if (!IsInView(Camera::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height)) return;
+    const int look = LookOf(place, *PictureSets::GetInstance().resMapChipTown_->seb[chip.seb_]);
+    DrawMapchipTown(g, at.x, at.y, look, chip, DISPMODE_INSERT, at.y + 10, brightness);
+}
+
+// --- Within
 
 void AddSign(int type, int img, int frame, int x, int y, int depth) {
     DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, img, 0, frame, x, y,
@@ -222,7 +252,7 @@ void DrawTown(Graphics& g) {
         for (int x = tiles.left; x <= tiles.right; ++x) {
             MapchipTown* const mapchip = MapTown::GetMapchip(x, y);
             if (!mapchip) {
-                InsertTownLand(g, {x, y}, brightness);
+                InsertLandBeyond(g, {x, y}, brightness);
                 continue;
             }
             const CameraPoint at = MapTown::ToCamera({x, y});

@@ -43,7 +43,8 @@ public:
     static const Ref<Seb>& GetComSeb(int seb);
     static void DrawComImage(Graphics& g, int img, int x, int y);
     static void DrawComImage(Graphics& g, int img, int x, int y, const Rect& cut);
-    static void DrawComSeb(Graphics& g, int x, int y, int seb, int frame); // with the set's own pictures
+    static void DrawComSeb(Graphics& g, int x, int y, int seb, int frame);    // with the set's own pictures
+    static void DrawEffectSeb(Graphics& g, int x, int y, int seb, int frame); // of the effects (RESEFFECT_)
     static void DrawSeb(Graphics& g, int x, int y, int seb, int img, int frame) {
         DrawSeb(g, x, y, GetComSeb(seb), GetComImage(img), frame);
     }

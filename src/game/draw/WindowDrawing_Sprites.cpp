@@ -29,6 +29,10 @@ void WindowDrawing::DrawComSeb(Graphics& g, int x, int y, int seb, int frame) {
     pictures.seb[seb]->DrawFrame(g, x, y, *pictures.img, frame, Seb::ALL);
 }
 
+void WindowDrawing::DrawEffectSeb(Graphics& g, int x, int y, int seb, int frame) {
+    PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y, seb, frame);
+}
+
 void WindowDrawing::Draw_extendImg_yoko(Graphics& g, const Ref<Image>& img, int ox, int oy, int w, const Rect& left,
                                         const Rect& center, const Rect& right) {
     const auto draw = [&](int x, const Rect& cut, int width) { g.DrawImage(img, x, oy, cut.X, cut.Y, width, left.Height); };

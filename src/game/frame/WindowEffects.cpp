@@ -1,10 +1,8 @@
 #include "game/frame/WindowEffects.h"
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -12,6 +10,8 @@
 #include "world/UserData.h"
 
 namespace lumistra {
+
+using namespace content;
 
 namespace {
 
@@ -49,25 +49,24 @@ bool WindowEffects::Step(Effect& effect) {
 }
 
 void WindowEffects::DrawEffect(Graphics& g) const {
-    const ResourceManager& pictures = *PictureSets::GetInstance().resEffect_;
     for (const Effect& effect : effects_) {
         const int t = effect.count;
         if (t < 0) continue;
-        const auto drawBurst = [&](int seb, int img) {
-            WindowDrawing::DrawSeb(g, effect.x1, effect.y1, pictures.seb[seb], (*pictures.img)[img], t / 3);
-        };
         switch (effect.id) {
         case MapEffects::EFID_SUB_ICON_MOVE:
         case MapEffects::EFID_SUB_ICON_MOVE_V0: DrawMoved(g, effect); break;
         case MapEffects::EFID_SUB_TRESURE_KIRAKIRA_: {
             const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12, true);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
-                WindowDrawing::DrawComSeb(g, effect.x1 + x, effect.y1 + y, content::RESCOM_SEB_GAME_TRESURE,
-                                          (t & 2) != 0 ? 5 : 4);
+                WindowDrawing::DrawComSeb(g, effect.x1 + x, effect.y1 + y, RESCOM_SEB_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
             break;
         }
-        case MapEffects::EFID_SUB_FIREWORKS: drawBurst(content::RESEFFECT_SEB_FIREWORKS, content::RESEFFECT_IMG_FIREWORKS); break;
-        case MapEffects::EFID_SUB_DROPITEM: drawBurst(content::RESEFFECT_SEB_DROPITEM, content::RESEFFECT_IMG_DROPITEM); break;
+        case MapEffects::EFID_SUB_FIREWORKS:
+            WindowDrawing::DrawEffectSeb(g, effect.x1, effect.y1, RESEFFECT_SEB_FIREWORKS, t / 3);
+            break;
+        case MapEffects::EFID_SUB_DROPITEM:
+            WindowDrawing::DrawEffectSeb(g, effect.x1, effect.y1, RESEFFECT_SEB_DROPITEM, t / 3);
+            break;
         default: break;
         }
     }
@@ -82,9 +81,8 @@ void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
                              RuleMath::GetParabolaValue(static_cast<float>(effect.y1 - effect.y2), 2 * effect.value, t));
     if (effect.iconType != -1) return Icons::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);
     const int half = (8 * NumberDrawing::GetFig(effect.iconIndex) + 17) / 2;
-    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
-    NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0,
-                                     Graphics::ANCHOR_RIGHT);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
+    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0, Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace lumistra

@@ -18,6 +18,8 @@
 
 namespace lumistra {
 
+using namespace content;
+
 void WindowTools::DrawLabel(Graphics& g, std::string_view text, int x, int y, int color, int anchor, int width) {
     g.SetColor(color);
     if (width > 0)
@@ -35,7 +37,7 @@ void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, 
 
 void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label) {
     const bool isSelected = number == selected;
-    WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_WIN_SELECTBOX, isSelected ? 0 : 1);
+    WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_WIN_SELECTBOX, isSelected ? 0 : 1);
     DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, 84, 23, GameView::VALUE_SELECT | number,
                        TouchOption::Create()->Margin(30, 30, 5, 30)); // above it lies the text
@@ -48,18 +50,18 @@ void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_v
 
 void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {
     constexpr int EDGE = 2;
-    const Ref<Image>& bar = WindowDrawing::GetComImage(content::RESCOM_IMG_WND_BAR);
+    const Ref<Image>& bar = WindowDrawing::GetComImage(RESCOM_IMG_WND_BAR);
     const int height = bar->GetHeight(), right = bar->GetWidth() - EDGE;
     WindowDrawing::Draw_extendImg_yoko(g, bar, x, y, width, {0, 0, EDGE, height}, {EDGE, 0, right - EDGE, height},
                                        {right, 0, EDGE, height});
 }
 
 void WindowTools::DrawFinger(Graphics& g, int x, int y) {
-    const Ref<Seb>& finger = WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_L);
-    WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_FINGER_L, finger->GetCurFrame());
+    const Ref<Seb>& finger = WindowDrawing::GetComSeb(RESCOM_SEB_FINGER_L);
+    WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_FINGER_L, finger->GetCurFrame());
 }
 void WindowTools::StepFingers() {
-    for (const int finger : {content::RESCOM_SEB_FINGER_L, content::RESCOM_SEB_FINGER_R, content::RESCOM_SEB_FINGER_D})
+    for (const int finger : {RESCOM_SEB_FINGER_L, RESCOM_SEB_FINGER_R, RESCOM_SEB_FINGER_D})
         WindowDrawing::GetComSeb(finger)->Frame();
 }
 

@@ -14,6 +14,8 @@
 
 namespace lumistra {
 
+using namespace content;
+
 void WindowTools::FillBox(Graphics& g, int x, int y, int width, int height, int rgb) {
     g.FillRect(x, y, width, height, Rgb(rgb));
 }
@@ -33,7 +35,7 @@ void WindowTools::Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool
 void WindowTools::Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                         Ptr<TouchOption> opt, int addH) {
     constexpr int HEIGHT = 23, CAP = 5, MIDDLE = 75, LOOK_WIDTH = 85;
-    const Ref<Image>& strip = WindowDrawing::GetComImage(content::RESCOM_IMG_WIN_SELECTBOX);
+    const Ref<Image>& strip = WindowDrawing::GetComImage(RESCOM_IMG_WIN_SELECTBOX);
     const int look = isSelect ? 0 : LOOK_WIDTH, height = HEIGHT + addH;
     const auto draw = [&](int x, int source, int w) { g.DrawScaledImage(strip, x, oy, w, height, look + source, 0, w, HEIGHT); };
     for (int x = ox + CAP, rest = width - 2 * CAP + 1; rest > 0; x += MIDDLE, rest -= MIDDLE)
@@ -56,7 +58,7 @@ void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) 
     g.DrawRect(ox + 1, oy + 1, w - 3, h - 3, EDGE);
     WindowDrawing::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
     const int corners[][2] = {{ox, oy}, {ox + w - 4, oy}, {ox + w - 4, oy + h - 4}, {ox, oy + h - 4}};
-    for (int i = 0; i < 4; ++i) WindowDrawing::DrawComSeb(g, corners[i][0], corners[i][1], content::RESCOM_SEB_WIN_CONNER00, i);
+    for (int i = 0; i < 4; ++i) WindowDrawing::DrawComSeb(g, corners[i][0], corners[i][1], RESCOM_SEB_WIN_CONNER00, i);
 }
 
 void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
@@ -66,7 +68,7 @@ void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
 }
 
 void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {
-    WindowDrawing::DrawComSeb(g, dx, dy, content::RESCOM_SEB_WND_NEW, updateCnt % 12 / 6);
+    WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_WND_NEW, updateCnt % 12 / 6);
 }
 void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
     BottomBar::Draw_btmCursor(g, dx, dy, frame);
@@ -74,14 +76,14 @@ void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
 
 void WindowTools::Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv) {
     const int room = clerkLv >= 100 ? 45 : 35;
-    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, ox - room, oy + 1);
-    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, clerkLv, ox, oy, 0, Graphics::ANCHOR_RIGHT);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, ox - room, oy + 1);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, clerkLv, ox, oy, 0, Graphics::ANCHOR_RIGHT);
 }
 
 void WindowTools::Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, int maxLen) {
     constexpr int HEIGHT = 8, MIDDLE = 83, FILL_HEIGHT = 6;
     const auto draw = [&](int x, int y, int sx, int sy, int w, int h) {
-        if (w > 0) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK06, x, y, {sx, sy, w, h});
+        if (w > 0) WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK06, x, y, {sx, sy, w, h});
     };
     for (int x = ox + 1, rest = maxLen - 2; rest > 0; x += MIDDLE, rest -= MIDDLE)
         draw(x, oy, 1, 0, std::min(rest, MIDDLE), HEIGHT);

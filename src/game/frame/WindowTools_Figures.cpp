@@ -21,6 +21,8 @@
 
 namespace lumistra {
 
+using namespace content;
+
 namespace {
 
 // A set that is not there has no pictures; the reason is in the log.
@@ -67,7 +69,7 @@ void WindowTools::Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int 
 }
 void WindowTools::Draw_event02Back(Graphics& g, int ox, int oy, int sx, int sy, int w, int h) {
     constexpr int TILE = 60, WIDTH = 240;
-    const Ptr<Image> tile = EventPicture(content::RESCOMSP_IMG_WIN_EVENTBACK02);
+    const Ptr<Image> tile = EventPicture(RESCOMSP_IMG_WIN_EVENTBACK02);
     g.ClipRect(ox, oy, w, h, true);
     for (int x = 0; x < WIDTH; x += TILE) g.DrawImage(tile, ox + x - sx, oy - sy);
     g.PopClip();
@@ -79,7 +81,7 @@ void WindowTools::DrawSecretary(Graphics& g) {
 
 void WindowTools::Draw_winEventRect(Graphics& g, int ox, int oy) {
     constexpr int HALF = 38;
-    const Ptr<Image> half = EventPicture(content::RESCOMSP_IMG_WIN_EVENTRECT);
+    const Ptr<Image> half = EventPicture(RESCOMSP_IMG_WIN_EVENTRECT);
     g.DrawImage(half, ox, oy);
     g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
     g.DrawImage(half, ox + HALF, oy);
@@ -95,7 +97,7 @@ void WindowTools::Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h) {
         for (int x = dx, pieceWidth; x < dx + w; x += pieceWidth) {
             const int sx = (x + HEIGHT * band) % WIDTH;
             pieceWidth = std::min(WIDTH - sx, dx + w - x);
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_FADEOUT, x, y, {sx, sy, pieceWidth, pieceHeight});
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_FADEOUT, x, y, {sx, sy, pieceWidth, pieceHeight});
         }
     }
 }
@@ -114,7 +116,7 @@ void WindowTools::Draw_winChara(Graphics& g, int charaId, int dx, int dy, int wi
     switch (charaId) {
     case WINCHARA00_PRESIDENT:
     case WINCHARA01_HISHO: {
-        const int pose = content::RESCOMCHARA_SEB_CHARA00_WALK_L + POSES * charaId + 2 * winCharaSeb + isRight;
+        const int pose = RESCOMCHARA_SEB_CHARA00_WALK_L + POSES * charaId + 2 * winCharaSeb + isRight;
         return DrawFrame_winChara(g, dx, dy, pose, animeIndex);
     }
     case WINCHARA02_RADISH:
@@ -144,7 +146,7 @@ void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose
         PersonView::DrawDispPlayer(g, x, y);
     }
     const auto drawBadge = [&](int badgeX, int badge) {
-        WindowDrawing::DrawComSeb(g, badgeX, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, badge);
+        WindowDrawing::DrawComSeb(g, badgeX, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, badge);
     };
     drawBadge(x + 1, 1);
     drawBadge(x - 21, 0);

@@ -1,7 +1,6 @@
 // The picture of the town, and what its scenes show.
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/BottomBar.h"
 #include "game/draw/Chips.h"
 #include "game/draw/DrawList.h"
@@ -10,7 +9,6 @@
 #include "game/draw/MessageBar.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Panels.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/Town.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
@@ -48,12 +46,8 @@ void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
         WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, firstFrame + corner);
 }
 
-void DrawEffect(Graphics& g, int x, int y, int seb, int img, int frame) {
-    const ResourceManager& effects = *PictureSets::GetInstance().resEffect_;
-    WindowDrawing::DrawSeb(g, x, y, effects.seb[seb], (*effects.img)[img], frame);
-}
 void DrawDust(Graphics& g, int x, int y, int count) {
-    DrawEffect(g, x, y, RESEFFECT_SEB_SANDCLOUD00, RESEFFECT_IMG_SANDCLOUD00, count / 3);
+    WindowDrawing::DrawEffectSeb(g, x, y, RESEFFECT_SEB_SANDCLOUD00, count / 3);
 }
 
 // As long as it is dark.
@@ -198,7 +192,7 @@ void TownForm::DrawScene(Graphics& g) {
             const int age = count - FIREWORK_WAIT * i;
             const CameraPoint at = FIREWORKS[static_cast<std::size_t>(i)];
             if (age >= 0 && age < FIREWORK_TIME)
-                DrawEffect(g, x + at.x, y + at.y, RESEFFECT_SEB_FIREWORKS, RESEFFECT_IMG_FIREWORKS, age / 3);
+                WindowDrawing::DrawEffectSeb(g, x + at.x, y + at.y, RESEFFECT_SEB_FIREWORKS, age / 3);
         }
         break;
     }
