@@ -17,6 +17,7 @@ Next Wait(Human& human, Command& command) {
     return --command.v[1] > 0 ? Next::Stay : Next::Go;
 }
 
+// Until somebody rewrites the queue.
 Next Block(Human&, Command&) {
     return Next::Stay;
 }
