@@ -11,10 +11,7 @@ struct Registry {
     std::map<std::string, LiveCounter*> counters;
 };
 
-Registry& TheRegistry() {
-    static Registry& registry = Lasting(new Registry);
-    return registry;
-}
+constexpr auto& TheRegistry = Only<Registry>;
 
 } // namespace
 

@@ -57,22 +57,10 @@ char32_t Next(std::string_view text, std::size_t& position) {
 
 void Append(std::string& text, char32_t codePoint) {
     if (codePoint > 0x10FFFF || IsSurrogate(codePoint)) codePoint = REPLACEMENT;
-    const auto byte = [&text](char32_t value) { text += static_cast<char>(value); };
-    if (codePoint < 0x80) {
-        byte(codePoint);
-    } else if (codePoint < 0x800) {
-        byte(0xC0 | codePoint >> 6);
-        byte(0x80 | (codePoint & 0x3F));
-    } else if (codePoint < 0x10000) {
-        byte(0xE0 | codePoint >> 12);
-        byte(0x80 | (codePoint >> 6 & 0x3F));
-        byte(0x80 | (codePoint & 0x3F));
-    } else {
-        byte(0xF0 | codePoint >> 18);
-        byte(0x80 | (codePoint >> 12 & 0x3F));
-        byte(0x80 | (codePoint >> 6 & 0x3F));
-        byte(0x80 | (codePoint & 0x3F));
-    }
+    static constexpr char32_t LEADS[] = {0, 0xC0, 0xE0, 0xF0}; // by how many bytes follow
+    const int following = (codePoint >= 0x80) + (codePoint >= 0x800) + (codePoint >= 0x10000);
+    text += static_cast<char>(LEADS[following] | codePoint >> 6 * following);
+    for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | (codePoint >> 6 * i & 0x3F));
 }
 
 bool IsValid(std::string_view text) {

@@ -10,11 +10,7 @@
 
 namespace lumistra::engine {
 
-namespace {
-
 constexpr int BUFFER_FRAMES = 2048; // all buffers of a channel together last a third of a second
-
-}
 
 AudioChannel::AudioChannel() {
     Audio::Add(*this);

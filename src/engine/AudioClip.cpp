@@ -6,11 +6,7 @@
 
 namespace lumistra::engine {
 
-namespace {
-
 constexpr int KEPT_SECONDS = 6;
-
-}
 
 AudioClip::AudioClip(Bytes file) : file_(std::move(file)) {
     VorbisFile sound(file_);

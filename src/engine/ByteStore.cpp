@@ -5,7 +5,6 @@
 #include "engine/Files.h"
 
 #include <algorithm>
-#include <atomic>
 #include <charconv>
 #include <iterator>
 #include <string_view>
@@ -15,8 +14,6 @@ namespace lumistra::engine {
 namespace {
 
 constexpr std::string_view ENDING = ".value";
-
-std::atomic<int> safeWork{0};
 
 bool IsPlain(char sign) {
     return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'z') || sign == '_' || sign == '-' || sign == '@';
@@ -118,11 +115,7 @@ ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
 
 ByteStore::~ByteStore() {
     writer_ = {};
-    try {
-        Finish();
-    } catch (const std::exception&) {
-        Failures::Report("saving");
-    }
+    Failures::Contain("saving", [this] { Finish(); });
 }
 
 ByteStore& ByteStore::Main() {
@@ -132,10 +125,6 @@ ByteStore& ByteStore::Main() {
 
 std::string ByteStore::FileOf(const std::string& key) const {
     return folder_ + "/" + Encode(key) + std::string(ENDING);
-}
-
-std::string ByteStore::CommitFile() const {
-    return folder_ + "/together.commit";
 }
 
 void ByteStore::ReadValues() {
@@ -230,16 +219,9 @@ void ByteStore::Finish(Guard& guard) {
 
 // --- Values
 
-ByteStore::Safely::Safely() {
-    ++safeWork;
-}
-ByteStore::Safely::~Safely() {
-    --safeWork;
-}
-
 void ByteStore::Put(const Entries& entries) {
     Guard guard(lock_);
-    const bool isSafe = safeWork > 0;
+    const bool isSafe = Safely::count > 0;
     if (failure_ || isSafe) Finish(guard);
     Entries changed;
     std::ranges::copy_if(entries, std::back_inserter(changed), [this](const auto& entry) {
@@ -255,10 +237,6 @@ void ByteStore::Put(const Entries& entries) {
     }
     if (!waiting_.empty() && !writer_.joinable()) writer_ = std::jthread([this](const std::stop_token& end) { Work(end); });
     hasWork_.notify_all();
-}
-
-void ByteStore::Put(const std::string& key, std::span<const std::uint8_t> value) {
-    Put({{key, Bytes(value)}});
 }
 
 OptBytes ByteStore::Get(const std::string& key) const {

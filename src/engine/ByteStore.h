@@ -5,6 +5,7 @@
 
 #include "core/Array.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <exception>
 #include <map>
@@ -27,7 +28,7 @@ public:
     static ByteStore& Main();
 
     // After a failed write the next one tries again, and throws without taking the new values when it fails, too.
-    void Put(const std::string& key, std::span<const std::uint8_t> value);
+    void Put(const std::string& key, std::span<const std::uint8_t> value) { Put({{key, Bytes(value)}}); }
     using Entries = std::vector<std::pair<std::string, Bytes>>;
     void Put(const Entries& entries);           // all or none
     OptBytes Get(const std::string& key) const; // a copy; throws when its file could not be read
@@ -38,9 +39,13 @@ public:
     // without taking them.
     class Safely {
     public:
-        Safely();
-        ~Safely();
+        Safely() { ++count; }
+        ~Safely() { --count; }
         Safely(const Safely&) = delete;
+
+    private:
+        friend class ByteStore;
+        inline static std::atomic<int> count{0};
     };
 
     bool IsWritten() const; // whether all that was put is on the disk; throws what kept it from there
@@ -50,7 +55,7 @@ private:
     using Guard = std::unique_lock<std::mutex>;
 
     std::string FileOf(const std::string& key) const;
-    std::string CommitFile() const;
+    std::string CommitFile() const { return folder_ + "/together.commit"; }
     void ReadValues();
     void ReadCommit();
 

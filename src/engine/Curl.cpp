@@ -1,7 +1,6 @@
 #include "engine/Curl.h"
 
 #include "core/Errors.h"
-#include "core/Lasting.h"
 
 #include <dlfcn.h>
 
@@ -12,11 +11,6 @@ void* Curl::Find(const char* function) {
     void* const place = library ? ::dlsym(library, function) : nullptr;
     if (!place) throw IOException(::dlerror());
     return place;
-}
-
-const Curl& Curl::Get() {
-    static const Curl& curl = Lasting(new Curl);
-    return curl;
 }
 
 } // namespace lumistra::engine

@@ -2,6 +2,8 @@
 // The functions of curl that web requests use. Curl brings some thirty other libraries along, and every start of the program
 // would wait for them; so it is loaded with the first request.
 
+#include "core/Lasting.h"
+
 #include <curl/curl.h>
 
 namespace lumistra::engine {
@@ -10,7 +12,7 @@ class Curl {
     static void* Find(const char* function); // or an IOException
 
 public:
-    static const Curl& Get();
+    static const Curl& Get() { return Only<Curl>(); }
 
 #define LUMISTRA_CURL_FUNCTION(name)                                                                                             \
     const decltype(&::curl_##name) name = reinterpret_cast<decltype(&::curl_##name)>(Find("curl_" #name))

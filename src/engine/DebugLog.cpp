@@ -2,15 +2,10 @@
 
 #include "core/Errors.h"
 
-#include <atomic>
 #include <cstdio>
 #include <string>
 
 namespace lumistra::engine {
-
-namespace {
-std::atomic<int> swallowed{0};
-}
 
 void DebugLog::Write(std::string_view line) {
     std::string text(line);
@@ -19,15 +14,8 @@ void DebugLog::Write(std::string_view line) {
 }
 
 void Failures::Report(std::string_view where, const std::exception_ptr& error) {
-    ++swallowed;
+    ++count_;
     DebugLog::Write(std::string(where) + ": " + ErrorText(error));
-}
-
-int Failures::Count() {
-    return swallowed;
-}
-void Failures::Reset() {
-    swallowed = 0;
 }
 
 } // namespace lumistra::engine

@@ -1,6 +1,7 @@
 #pragma once
 // The engine's log on standard error, and the account of failures that were caught so that the rest could go on.
 
+#include <atomic>
 #include <exception>
 #include <string_view>
 
@@ -15,8 +16,20 @@ public:
 class Failures {
 public:
     static void Report(std::string_view where, const std::exception_ptr& error = std::current_exception());
-    static int Count();
-    static void Reset();
+    // Does some work, which a failure ends without leaving here.
+    template <class Work>
+    static void Contain(std::string_view where, const Work& work) {
+        try {
+            work();
+        } catch (...) {
+            Report(where);
+        }
+    }
+    static int Count() { return count_; }
+    static void Reset() { count_ = 0; }
+
+private:
+    inline static std::atomic<int> count_{0};
 };
 
 } // namespace lumistra::engine

@@ -6,18 +6,15 @@
 
 namespace lumistra::engine {
 
-enum class Platform { Desktop, Windows, Phone, Tablet };
-
 class Device {
 public:
-    static Platform GetPlatform() { return Platform::Desktop; }
     static std::string_view Version() { return "2022.1.0"; }
     static std::string_view Model() { return "desktop"; }
     static int AntiAliasing() { return 0; }
     static int QualityLevel() { return 0; } // the lower, the faster
     static std::string_view QualityName(int level) { return level <= 0 ? "Plain" : "Fine"; }
-    static bool HasMultiTouch() { return true; }
     static int ProcessorCount();
+    static bool HasNetworkAddress(); // one by which others could reach it, whether anybody answers there or not
 
     // The player's language and country, like "ja-JP": the environment's unless the program was started with another.
     static const std::string& Language();

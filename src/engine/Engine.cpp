@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "core/Lasting.h"
+#include "core/Scope.h"
 #include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"
@@ -38,24 +39,8 @@ struct Loop {
 
 std::atomic<long long> frameCount{0}; // workers ask too
 
-Loop& The() {
-    static Loop& loop = Lasting(new Loop);
-    return loop;
-}
-FramePacer& Pacer() {
-    static FramePacer& pacer = Lasting(new FramePacer);
-    return pacer;
-}
-
-// A failure ends only the callback that it leaves.
-template <class Callback>
-void Safely(const char* name, const Callback& callback) {
-    try {
-        callback();
-    } catch (...) {
-        Failures::Report(name);
-    }
-}
+constexpr auto& The = Only<Loop>;
+constexpr auto& Pacer = Only<FramePacer>;
 
 void TakeEvents() {
     WindowEvents::Take();
@@ -67,10 +52,10 @@ void TellPresence() {
     Loop& loop = The();
     if (loop.isAway == WindowEvents::IsAway()) return;
     const bool isHere = std::exchange(loop.isAway, !loop.isAway);
-    const auto tellFocus = [&] { Safely("OnFocus", [&] { loop.host->OnFocus(isHere); }); };
+    const auto tellFocus = [&] { Failures::Contain("OnFocus", [&] { loop.host->OnFocus(isHere); }); };
     if (!isHere) tellFocus();
     Audio::SetPaused(!isHere);
-    Safely("OnPause", [&] { loop.host->OnPause(!isHere); });
+    Failures::Contain("OnPause", [&] { loop.host->OnPause(!isHere); });
     if (isHere) tellFocus();
 }
 
@@ -86,13 +71,14 @@ void StartFrame() {
 // Calls all cameras, also when one of them removes itself or another.
 void CallCameras(const char* name, void (ICamera::*callback)()) {
     for (const Ptr<ICamera>& camera : The().pass) {
-        if (std::ranges::find(The().cameras, camera) != The().cameras.end()) Safely(name, [&] { (*camera.*callback)(); });
+        if (std::ranges::find(The().cameras, camera) != The().cameras.end())
+            Failures::Contain(name, [&] { (*camera.*callback)(); });
     }
 }
 
 void LateFrame() {
     Loop& loop = The();
-    Safely("OnLateFrame", [&] { loop.host->OnLateFrame(); });
+    Failures::Contain("OnLateFrame", [&] { loop.host->OnLateFrame(); });
     loop.pass.assign(loop.cameras.begin(), loop.cameras.end());
     CallCameras("camera's late frame", &ICamera::OnLateFrame);
 }
@@ -109,8 +95,8 @@ void RenderCameras() {
 
 void Paint() {
     IHost& host = *The().host;
-    const auto tell = [&](GuiEvent event) { Safely("OnGuiEvent", [&] { host.OnGuiEvent(event); }); };
-    Safely("OnBeforeRender", [&] { host.OnBeforeRender(); });
+    const auto tell = [&](GuiEvent event) { Failures::Contain("OnGuiEvent", [&] { host.OnGuiEvent(event); }); };
+    Failures::Contain("OnBeforeRender", [&] { host.OnBeforeRender(); });
     Window::BeginPicture();
     Gui::CloseGroups();
     if (const std::optional<GuiEvent> change = Input::PointerChange()) {
@@ -120,15 +106,8 @@ void Paint() {
     tell(GuiEvent::Layout);
     tell(GuiEvent::Repaint);
     if (!The().isPictureKept) Window::FinishPicture();
-    Safely("Overlay", [] { Window::Show(Overlay::IsVisible() ? Overlay::Draw : std::function<void()>()); });
+    Failures::Contain("Overlay", [] { Window::Show(Overlay::IsVisible() ? Overlay::Draw : std::function<void()>()); });
 }
-
-struct WidgetsOwnInput {
-    const bool wasIdle = Input::IsIdle();
-
-    WidgetsOwnInput() { Input::SetIdle(true); }
-    ~WidgetsOwnInput() { Input::SetIdle(wasIdle); }
-};
 
 int FrameRate() {
     return The().verticalSync > 0 ? DISPLAY_RATE / The().verticalSync : The().frameRate;
@@ -140,7 +119,8 @@ int Engine::Run(IHost& host) {
     const Settings& settings = GetSettings();
     Begin(host);
     while (Step() && FrameCount() != settings.frames) Pacer().AwaitNextFrame(FrameRate());
-    if (!settings.capture.empty()) Safely("capture", [&] { Files::Write(settings.capture, EncodePng(Window::Read())); });
+    if (!settings.capture.empty())
+        Failures::Contain("capture", [&] { Files::Write(settings.capture, EncodePng(Window::Read())); });
     End();
     return settings.frames > 0 && Failures::Count() > 0 ? 1 : 0;
 }
@@ -151,20 +131,20 @@ void Engine::Begin(IHost& host) {
     The().host = &host;
     The().startNanos = The().frameNanos = now;
     frameCount = 0;
-    Safely("OnCreated", [&] { host.OnCreated(); });
-    Safely("OnStart", [&] { host.OnStart(); });
+    Failures::Contain("OnCreated", [&] { host.OnCreated(); });
+    Failures::Contain("OnStart", [&] { host.OnStart(); });
 }
 
 bool Engine::Step() {
     Loop& loop = The();
     TakeEvents();
     if (loop.isClosed) return false;
-    Safely("size change", Window::UpdateSize);
+    Failures::Contain("size change", Window::UpdateSize);
     TellPresence();
-    if (WindowEvents::TakeFocus()) Safely("focus", loop.focusWork);
+    if (WindowEvents::TakeFocus()) Failures::Contain("focus", loop.focusWork);
     if (!loop.isAway) {
         StartFrame();
-        Safely("OnFrame", [&] { loop.host->OnFrame(); });
+        Failures::Contain("OnFrame", [&] { loop.host->OnFrame(); });
         Routine::StepAll();
         LateFrame();
         RenderCameras();
@@ -175,7 +155,7 @@ bool Engine::Step() {
 }
 
 void Engine::End() {
-    Safely("OnQuit", [] { The().host->OnQuit(); });
+    Failures::Contain("OnQuit", [] { The().host->OnQuit(); });
     Routine::EndAll();
 }
 
@@ -188,7 +168,8 @@ void Engine::KeepPicture() {
 }
 
 void Engine::RunModal(const std::function<bool(bool isClosing)>& paint) {
-    const WidgetsOwnInput ownership;
+    const Finally giveBack{[wasIdle = Input::IsIdle()] { Input::SetIdle(wasIdle); }};
+    Input::SetIdle(true);
     Window::SizeOfDialog size;
     const bool wasClosed = std::exchange(The().isClosed, false);
     bool goesOn = true;

@@ -49,10 +49,7 @@ constexpr Sentence TRY_AGAIN = {"もう一度試す", "Try again"}, QUIT = {"保
 
 bool hasData = false;
 
-Settings& TheSettings() {
-    static Settings& settings = Lasting(new Settings);
-    return settings;
-}
+constexpr auto& TheSettings = Only<Settings>;
 
 [[noreturn]] void Refuse(const std::string& text) {
     DebugLog::Write(text);

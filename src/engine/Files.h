@@ -27,7 +27,6 @@ public:
     static const std::string& DataFolder();        // saves and settings; $XDG_DATA_HOME/lumistra unless set
     static void SetDataFolder(std::string folder); // before anything is read
     static bool LockDataFolder();                  // until the program ends; false when another running one has it
-    static std::string CacheFolder();
     static std::string PicturesFolder();
 };
 

@@ -48,9 +48,6 @@ void Files::SetDataFolder(std::string folder) {
     TheDataFolder() = std::move(folder);
 }
 
-std::string Files::CacheFolder() {
-    return Place("XDG_CACHE_HOME", Home() + "/.cache") + "/lumistra";
-}
 std::string Files::PicturesFolder() {
     return Place("XDG_PICTURES_DIR", DesktopsPictures());
 }

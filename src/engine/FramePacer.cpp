@@ -18,11 +18,7 @@ void FramePacer::DoIdle() {
         const std::lock_guard guard(lock_);
         if (!std::exchange(isWoken_, false) || !idleWork_) return;
     }
-    try {
-        idleWork_();
-    } catch (...) {
-        Failures::Report("idle work");
-    }
+    Failures::Contain("idle work", idleWork_);
 }
 
 void FramePacer::AwaitNextFrame(int framesPerSecond) {

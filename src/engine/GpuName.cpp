@@ -23,23 +23,21 @@ struct DeadNames {
     std::vector<DeadName> names;
 };
 
-DeadNames& Dead() {
-    static DeadNames& dead = Lasting(new DeadNames);
-    return dead;
-}
+constexpr auto& Dead = Only<DeadNames>;
 
-std::atomic<int>& Alive(GpuName::Kind kind) {
-    static LiveCounter* const counters[] = {new LiveCounter("GPU texture"), new LiveCounter("GPU frame buffer"),
-                                            new LiveCounter("GPU render buffer")};
-    return counters[static_cast<int>(kind)]->alive;
-}
+struct Functions {
+    decltype(&glGenTextures) make;
+    decltype(&glDeleteTextures) free;
+    LiveCounter& counter;
+};
 
-void Free(const DeadName& dead) {
-    switch (dead.kind) {
-    case GpuName::Kind::Texture: glDeleteTextures(1, &dead.name); break;
-    case GpuName::Kind::FrameBuffer: glDeleteFramebuffers(1, &dead.name); break;
-    case GpuName::Kind::RenderBuffer: glDeleteRenderbuffers(1, &dead.name); break;
-    }
+const Functions& Of(GpuName::Kind kind) {
+    static const Functions functions[] = {
+        {glGenTextures, glDeleteTextures, Lasting(new LiveCounter("GPU texture"))},
+        {glGenFramebuffers, glDeleteFramebuffers, Lasting(new LiveCounter("GPU frame buffer"))},
+        {glGenRenderbuffers, glDeleteRenderbuffers, Lasting(new LiveCounter("GPU render buffer"))},
+    };
+    return functions[static_cast<int>(kind)];
 }
 
 } // namespace
@@ -47,12 +45,8 @@ void Free(const DeadName& dead) {
 std::atomic<int> GpuName::presentContext_{1};
 
 GpuName::GpuName(Kind kind) : kind_(kind), context_(presentContext_) {
-    switch (kind) {
-    case Kind::Texture: glGenTextures(1, &name_); break;
-    case Kind::FrameBuffer: glGenFramebuffers(1, &name_); break;
-    case Kind::RenderBuffer: glGenRenderbuffers(1, &name_); break;
-    }
-    if (name_ != 0) ++Alive(kind);
+    Of(kind).make(1, &name_);
+    if (name_ != 0) ++Of(kind).counter.alive;
 }
 
 GpuName::~GpuName() {
@@ -64,14 +58,10 @@ GpuName::~GpuName() {
 void GpuName::FreeDead() {
     const std::lock_guard guard(Dead().lock);
     for (const DeadName& dead : Dead().names) {
-        if (dead.context == presentContext_) Free(dead);
-        --Alive(dead.kind);
+        if (dead.context == presentContext_) Of(dead.kind).free(1, &dead.name);
+        --Of(dead.kind).counter.alive;
     }
     Dead().names.clear();
-}
-
-void GpuName::ForgetContext() {
-    ++presentContext_;
 }
 
 } // namespace lumistra::engine

@@ -29,7 +29,7 @@ public:
     // Frees the objects whose owners are gone; UI thread, with nothing left to draw.
     static void FreeDead();
     // The context and everything in it is gone.
-    static void ForgetContext();
+    static void ForgetContext() { ++presentContext_; }
 
 private:
     static std::atomic<int> presentContext_;

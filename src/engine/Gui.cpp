@@ -145,10 +145,6 @@ void Gui::DrawTexture(const BoxF& place, Ptr<Texture> texture, const BoxF& part,
     corner[3] = {left, bottom, 0, part.x, part.y, pixel};
 }
 
-void Gui::Fill(const BoxF& place, const ColorF& color) {
-    DrawTexture(place, nullptr, {}, color);
-}
-
 void Gui::BeginGroup(const BoxF& place) {
     const Group& outer = Groups().back();
     Group group{.x = outer.x + place.x, .y = outer.y + place.y, .isClipped = true};

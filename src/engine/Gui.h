@@ -36,7 +36,7 @@ public:
     // Texture coordinates from 0 to 1, counted from the lower left corner of the texture.
     static void DrawTexture(const BoxF& place, Ptr<Texture> texture, const BoxF& part = {0, 0, 1, 1}, const ColorF& color = {},
                             bool isBlended = true);
-    static void Fill(const BoxF& place, const ColorF& color);
+    static void Fill(const BoxF& place, const ColorF& color) { DrawTexture(place, nullptr, {}, color); }
 
     // Drawing between these is clipped to the group's rectangle and counts from its corner. Groups nest.
     static void BeginGroup(const BoxF& place);

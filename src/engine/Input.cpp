@@ -49,7 +49,7 @@ struct State {
     std::vector<Change> changes;
     std::array<std::int64_t, FINGERS> devices; // by the finger's id: whose contact it is by now
     std::bitset<keys::COUNT> physical;         // what is held whoever owns the input
-    bool isIdle = false, isComposing = false;
+    bool isIdle = false;
 
     std::vector<InputEvent> events, newEvents;
     float pointerX = 0, pointerY = 0;       // of the mouse, by now
@@ -65,10 +65,7 @@ struct State {
     void AddPointerEvent(std::int64_t device, TouchPhase phase, float x, float y);
 };
 
-State& The() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& The = Only<State>;
 
 const Switch& Key(int code) {
     static constexpr Switch none;
@@ -237,10 +234,6 @@ void Input::StartText(const BoxF& place) {
 }
 void Input::StopText() {
     SDL_StopTextInput();
-    The().isComposing = false;
-}
-bool Input::IsComposing() {
-    return The().isComposing;
 }
 
 void Input::PushKey(int code, bool down, bool isRepeated) {
@@ -252,11 +245,9 @@ void Input::PushKey(int code, bool down, bool isRepeated) {
 }
 
 void Input::PushText(std::string text) {
-    The().isComposing = false;
     The().AddEvent({.type = InputEvent::Type::Text, .text = std::move(text)});
 }
 void Input::PushComposition(std::string text) {
-    The().isComposing = !text.empty();
     The().AddEvent({.type = InputEvent::Type::Composition, .text = std::move(text)});
 }
 

@@ -61,7 +61,6 @@ public:
     // From StartText to StopText the keyboard writes text, with the input method's window beside the place.
     static void StartText(const BoxF& place);
     static void StopText();
-    static bool IsComposing(); // an input method is at work
 
     // Raw events as they come from the window or a test; they become visible in the next snapshots, in their order.
     static void PushKey(int code, bool down, bool isRepeated = false);

@@ -95,10 +95,7 @@ Store::Store() {
     }
 }
 
-Store& TheStore() {
-    static Store& store = Lasting(new Store);
-    return store;
-}
+constexpr auto& TheStore = Only<Store>;
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
@@ -142,8 +139,7 @@ bool KeyValueStore::Has(std::string_view key) {
 
 void KeyValueStore::Delete(std::string_view key) {
     const std::lock_guard guard(TheStore().lock);
-    const auto found = TheStore().values.find(key);
-    if (found != TheStore().values.end()) TheStore().values.erase(found);
+    TheStore().values.erase(std::string(key));
 }
 
 void KeyValueStore::DeleteAll() {

@@ -14,10 +14,7 @@ struct Registry {
     std::map<std::string, NativeClass, std::less<>> classes; // never removed: pointers to them stay good
 };
 
-Registry& TheRegistry() {
-    static Registry& registry = Lasting(new Registry);
-    return registry;
-}
+constexpr auto& TheRegistry = Only<Registry>;
 
 } // namespace
 
@@ -28,10 +25,6 @@ NativeObject& NativeObject::Method(std::string method, NativeMethod body) {
 
 NativeObject& NativeObject::Field(std::string field, NativeValue value) {
     return Method(std::move(field), [value = std::move(value)](NativeArguments) { return value; });
-}
-
-void NativeObject::SetFallback(std::function<NativeValue(std::string_view, NativeArguments)> fallback) {
-    fallback_ = std::move(fallback);
 }
 
 void NativeObject::Clear() {

@@ -49,7 +49,9 @@ public:
     NativeObject& Method(std::string method, NativeMethod body);
     NativeObject& Field(std::string field, NativeValue value);
     // What every method does that is not in the table.
-    void SetFallback(std::function<NativeValue(std::string_view method, NativeArguments)> fallback);
+    void SetFallback(std::function<NativeValue(std::string_view method, NativeArguments)> fallback) {
+        fallback_ = std::move(fallback);
+    }
 
     template <class... Arguments>
     void Call(std::string_view method, Arguments&&... arguments) const {

@@ -33,10 +33,7 @@ struct State {
     NoticeBoard notices;
 };
 
-State& The() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& The = Only<State>;
 
 struct Answer {
     std::string label;

@@ -19,10 +19,6 @@ namespace {
 // The libraries leave by a long jump when a file is broken, which runs no destructors. So the functions that a jump can
 // leave work on objects of their callers.
 
-struct Source {
-    std::span<const std::uint8_t> rest;
-};
-
 bool IsSizeFine(unsigned width, unsigned height) {
     return width > 0 && height > 0 && width <= Texture::MAX_SIDE && height <= Texture::MAX_SIDE;
 }
@@ -39,7 +35,7 @@ void Prepare(Picture& picture, std::vector<std::uint8_t*>& rows, unsigned width,
 }
 
 void ReadBytes(png_structp png, png_bytep target, std::size_t count) {
-    auto& rest = static_cast<Source*>(png_get_io_ptr(png))->rest;
+    auto& rest = *static_cast<std::span<const std::uint8_t>*>(png_get_io_ptr(png));
     if (count > rest.size()) png_error(png, "the file is cut");
     std::memcpy(target, rest.data(), count);
     rest = rest.subspan(count);
@@ -75,8 +71,7 @@ std::optional<Picture> DecodePng(std::span<const std::uint8_t> file) {
         png_infop info = png_create_info_struct(png);
         ~Reader() { png_destroy_read_struct(&png, &info, nullptr); }
     } reader;
-    Source source{file};
-    png_set_read_fn(reader.png, &source, ReadBytes);
+    png_set_read_fn(reader.png, &file, ReadBytes);
     Picture picture;
     std::vector<std::uint8_t*> rows;
     if (!DecodePng(reader.png, reader.info, picture, rows)) return std::nullopt;

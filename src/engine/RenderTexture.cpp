@@ -65,10 +65,6 @@ Array<Pixel> RenderTexture::Read(const Box& area) {
     return Renderer::Read(area);
 }
 
-void RenderTexture::CopyTo(RenderTexture& target) {
-    CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()});
-}
-
 void RenderTexture::CopyToWindow(int width, int height) {
     constexpr unsigned WINDOW = 0;
     CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height});

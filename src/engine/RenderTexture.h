@@ -23,7 +23,7 @@ public:
     // The pixels of a block, bottom row first.
     Array<Pixel> Read(const Box& area);
     // Copies the whole picture into another of its kind or into the window, stretched to the size there.
-    void CopyTo(RenderTexture& target);
+    void CopyTo(RenderTexture& target) { CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()}); }
     void CopyToWindow(int width, int height);
     // Copies an area with its depths and stencil marks to the same place in another of its kind.
     void CopyTo(RenderTexture& target, const Box& area);

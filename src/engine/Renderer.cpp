@@ -427,9 +427,6 @@ void Renderer::SetMatrix(const Matrix4& matrix) {
     view.matrix = matrix;
     gpu->SetView(view);
 }
-void Renderer::ResetMatrix() {
-    SetMatrix(View().matrix);
-}
 void Renderer::SetDepthRange(float nearest, float farthest) {
     View view = TheGpu().GetView();
     view.nearest = nearest;

@@ -73,7 +73,6 @@ public:
 
     // Model matrix, and the z values that lie nearest and farthest: 0 and -100 unless set.
     static void SetMatrix(const Matrix4& matrix);
-    static void ResetMatrix();
     static void SetDepthRange(float nearest, float farthest);
 
     // Each clears the whole target.

@@ -15,19 +15,13 @@ struct Started {
     long long frame; // of the first step
 };
 
-std::list<Started>& Running() {
-    static std::list<Started>& running = Lasting(new std::list<Started>);
-    return running;
-}
+constexpr auto& Running = Only<std::list<Started>>;
 
 // False when the routine has ended, on its own or by a failure.
 bool StepSafely(Routine& routine) {
-    try {
-        return routine.Step();
-    } catch (...) {
-        Failures::Report("Routine");
-        return false;
-    }
+    bool goesOn = false;
+    Failures::Contain("Routine", [&] { goesOn = routine.Step(); });
+    return goesOn;
 }
 
 } // namespace
@@ -66,9 +60,6 @@ bool Routine::Step() {
     }
 }
 
-bool Routine::await_ready() {
-    return handle_.done();
-}
 void Routine::await_suspend(std::coroutine_handle<promise_type> parent) {
     handle_.promise().parent = parent;
     parent.promise().child = handle_;

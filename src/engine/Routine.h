@@ -43,7 +43,7 @@ public:
     bool Step();
 
     // For co_await: the awaiting routine pauses until this one has ended, and receives its failure.
-    bool await_ready();
+    bool await_ready() { return handle_.done(); }
     void await_suspend(std::coroutine_handle<promise_type> parent);
     void await_resume();
 

@@ -46,10 +46,6 @@ void Texture::Destroy() {
     name_ = GpuName();
 }
 
-void Texture::Apply() {
-    Apply({0, 0, width_, height_});
-}
-
 void Texture::Apply(const Box& area) {
     const int left = std::max(area.x, 0), right = std::min(area.Right(), width_);
     const int bottom = std::max(area.y, 0), top = std::min(area.Bottom(), height_);

@@ -56,7 +56,7 @@ public:
     Pixel& At(int x, int y) { return pixels_[static_cast<long long>(y) * width_ + x]; }
 
     // Makes written pixels visible: all, or those of an area. A texture without alpha makes them opaque.
-    void Apply();
+    void Apply() { Apply({0, 0, width_, height_}); }
     void Apply(const Box& area);
     int Changes() const { return changes_; } // how often that was done
 

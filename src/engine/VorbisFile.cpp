@@ -50,10 +50,6 @@ long VorbisFile::Read(std::int16_t* to, long frames) {
     return done;
 }
 
-void VorbisFile::Seek(long frame) {
-    ov_pcm_seek(&decoder_, frame);
-}
-
 std::size_t VorbisFile::ReadFile(void* to, std::size_t size, std::size_t count, void* self) {
     auto& [file, position] = static_cast<VorbisFile*>(self)->source_;
     const std::size_t length = std::min(size * count, file.size() - position);

@@ -22,7 +22,7 @@ public:
     std::optional<long> Tag(const char* name);
 
     long Read(std::int16_t* to, long frames); // less than asked for only at the end
-    void Seek(long frame);
+    void Seek(long frame) { ov_pcm_seek(&decoder_, frame); }
 
 private:
     struct Source {

@@ -30,7 +30,7 @@ public:
     Bytes TakeReply();
 
     // Lets the request finish on its own. This object is of no use afterwards.
-    void Detach();
+    void Detach() { transfer_.reset(); }
 
     // A file of certificate authorities in place of the system's, for tests.
     static void SetCertificateFile(std::string path);

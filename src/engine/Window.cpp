@@ -36,10 +36,7 @@ struct State {
     std::string capturePath;
 };
 
-State& The() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& The = Only<State>;
 
 [[noreturn]] void ThrowNoGpu() {
     throw NoGpuException(SDL_GetError());
@@ -144,12 +141,7 @@ void WriteCapture() {
         const std::lock_guard guard(The().captureLock);
         path = std::exchange(The().capturePath, {});
     }
-    if (path.empty()) return;
-    try {
-        Files::Write(path, EncodePng(Window::Read()));
-    } catch (const std::exception&) {
-        Failures::Report("screenshot");
-    }
+    if (!path.empty()) Failures::Contain("screenshot", [&] { Files::Write(path, EncodePng(Window::Read())); });
 }
 
 } // namespace

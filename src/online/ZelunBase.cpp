@@ -10,7 +10,7 @@
 #include "base/JThread.h"
 #include "base/StringUtil.h"
 #include "core/Lasting.h"
-#include "engine/Network.h"
+#include "engine/Device.h"
 #include "native/ZelunPlugin.h"
 #include "online/AnalyticsTracker.h"
 #include "online/NotifyManager.h"
@@ -284,7 +284,7 @@ void ZelunBase::SetOfflineMode(bool offline) {
 }
 
 bool ZelunBase::CheckNetwork() {
-    return engine::HasNetworkAddress();
+    return engine::Device::HasNetworkAddress();
 }
 
 bool ZelunBase::IsDevelopment() {

@@ -204,7 +204,7 @@ TEST_F(RendererTest, MatrixMovesWhatFollowsIt) {
     Draw({}, {0, 0, 5, 5}, {0, 0, 1, 1}, RED);
     Renderer::SetMatrix({2, 0, 0, 10, 0, 3, 0, 20, 0, 0, 1, 0, 0, 0, 0, 1});
     Draw({}, {0, 0, 5, 5}, {0, 0, 1, 1}, GREEN);
-    Renderer::ResetMatrix();
+    Renderer::SetMatrix(View().matrix);
     EXPECT_EQ(PixelAt(4, 4), RED);
     EXPECT_EQ(PixelAt(10, 20), GREEN);
     EXPECT_EQ(PixelAt(19, 34), GREEN);

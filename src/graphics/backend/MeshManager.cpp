@@ -2,6 +2,7 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "core/Scope.h"
 #include "graphics/backend/MeshRecord.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
@@ -82,30 +83,11 @@ void LogVertices(const MeshManager::LayerMesh& mesh) {
     }
 }
 
-// The renderer as collected drawing needs it, for as long as this lives.
-class MeshView {
-public:
-    explicit MeshView(const engine::Matrix4& matrix) {
-        Renderer::SetMatrix(matrix);
-        Renderer::SetDepthRange(0, MeshManager::DEPTH_MAX);
-    }
-    ~MeshView() {
-        const engine::View usual;
-        Renderer::ResetMatrix();
-        Renderer::SetDepthRange(usual.nearest, usual.farthest);
-    }
-    MeshView(const MeshView&) = delete;
-};
-
 } // namespace
 
 MeshManager::MeshManager(Graphics& g, Ptr<Offscreen> offscreen, bool dynamic)
     : graphics_(g), offscreen_(offscreen), dynamic_(dynamic) {}
 MeshManager::~MeshManager() = default;
-
-std::unique_ptr<MeshManager> MeshManager::MakeSibling() const {
-    return std::make_unique<MeshManager>(graphics_, offscreen_, dynamic_);
-}
 
 MeshBuilder& MeshManager::GetMeshBuilder(const Ref<Material>& material, const Ref<Material>& rest) {
     std::unique_ptr<MeshBuilder>& builder = meshList_[material.Get()];
@@ -200,7 +182,13 @@ bool MeshManager::AlterStaticMesh() const {
 void MeshManager::RenderMesh(const engine::Matrix4& matrix) {
     if (layerMeshes_.empty()) return;
     const auto sample = Profiler::BeginSample("RenderMesh");
-    const MeshView view(matrix);
+    Renderer::SetMatrix(matrix);
+    Renderer::SetDepthRange(0, DEPTH_MAX);
+    const Finally end{[] {
+        const engine::View usual;
+        Renderer::SetMatrix(usual.matrix);
+        Renderer::SetDepthRange(usual.nearest, usual.farthest);
+    }};
     for (LayerMeshes left = layerMeshes_; !left.empty();) {
         const auto isOtherLayer = [&](const LayerMesh& mesh) { return mesh.layer->layer != left.front().layer->layer; };
         const auto end = std::find_if(left.begin(), left.end(), isOtherLayer);
@@ -258,10 +246,6 @@ void MeshManager::SetDepth(int depth, bool back) {
     if (HasLowDepthScaling()) depth = ToInt(Offscreen::GetLowDepthScaling() * static_cast<float>(depth));
     frontDepth_ = std::min(frontDepth_, CurrentDepth);
     CurrentDepth = static_cast<float>(DEPTH_MAX / 2 - depth);
-}
-
-void MeshManager::SetDepthFront() {
-    CurrentDepth = std::min(CurrentDepth, frontDepth_);
 }
 
 void MeshManager::BeginMeshRecord() {

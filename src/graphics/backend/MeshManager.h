@@ -26,7 +26,9 @@ public:
 
     MeshManager(Graphics& g, Ptr<Offscreen> offscreen, bool dynamic);
     ~MeshManager();
-    std::unique_ptr<MeshManager> MakeSibling() const; // another one for the same target
+    std::unique_ptr<MeshManager> MakeSibling() const { // another one for the same target
+        return std::make_unique<MeshManager>(graphics_, offscreen_, dynamic_);
+    }
 
     // rest is the second half of a material pair, for the pixels that the first leaves out.
     MeshBuilder& GetMeshBuilder(const Ref<Material>& material, const Ref<Material>& rest = nullptr);
@@ -60,7 +62,7 @@ public:
 
     // Greater depths are nearer; those with back lie behind all others.
     void SetDepth(int depth, bool back);
-    void SetDepthFront(); // as near as anything so far
+    void SetDepthFront() { CurrentDepth = std::min(CurrentDepth, frontDepth_); } // as near as anything so far
     int GetDepthBack() const;
     static constexpr int GetDepthMin() { return 1 - DEPTH_MAX / 2; }
     static constexpr int GetDepthMax() { return DEPTH_MAX / 2; }
