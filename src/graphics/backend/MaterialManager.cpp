@@ -1,6 +1,5 @@
 #include "graphics/backend/MaterialManager.h"
 
-#include "core/Lasting.h"
 #include "graphics/backend/ShaderBuilder.h"
 #include "graphics/backend/ShaderManager.h"
 #include "graphics/context/Graphics.h"
@@ -47,11 +46,6 @@ void DisposeAll(std::vector<Ref<Material>>& materials) {
 }
 
 } // namespace
-
-MaterialManager& MaterialManager::GetInstance() {
-    static MaterialManager& instance = Lasting(new MaterialManager);
-    return instance;
-}
 
 MaterialManager::Materials& MaterialManager::MaterialsOf(Ptr<Image> image) {
     return materials_[image ? image->Serial() : 0];

@@ -2,6 +2,7 @@
 // All materials, found by what they draw and how. An image's materials go with it.
 
 #include "core/Color.h"
+#include "core/Lasting.h"
 #include "graphics/backend/Material.h"
 
 #include <cstdint>
@@ -15,7 +16,7 @@ class Graphics;
 
 class MaterialManager {
 public:
-    static MaterialManager& GetInstance();
+    static MaterialManager& GetInstance() { return Only<MaterialManager>(); }
 
     // nameBits are those of ShaderBuilder.
     const Ref<Material>& GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset, const Material::Tint& tint = {});

@@ -128,10 +128,6 @@ void MeshBuilder::AddCorners(std::span<const engine::Vertex> quad) {
     SetUnordered();
 }
 
-void MeshBuilder::AddQuadIndicies() {
-    AddCorners({{GetCorner(0), GetCorner(1), GetCorner(2), GetCorner(3)}});
-}
-
 void MeshBuilder::AddQuad(std::span<const Vector3D, 4> vertices, float tu, float tv, float tw, float th, const ColorF& color) {
     ReadyAddition();
     AddVertex(vertices[0], tu, tv + th, color);
@@ -167,10 +163,6 @@ Ptr<const MeshBuilder::Mesh> MeshBuilder::GetMesh(int layer) const {
     const Ptr<Layer> found = FindLayer(layer);
     const Ptr<Group> group = found ? found->Current() : nullptr;
     return group ? &group->mesh : nullptr;
-}
-
-void MeshBuilder::Reset() {
-    for (const auto& layer : layers) layer->Reset();
 }
 
 Ptr<MeshBuilder::Layer> MeshBuilder::FindLayer(int layer) const {

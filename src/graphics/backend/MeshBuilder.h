@@ -109,7 +109,7 @@ public:
         std::for_each(tris.begin(), tris.end(), [this](int i) { AddIndex(i); });
     }
     void AddTriangleIndicies() { AddIndicies(std::array{0, 1, 2}); }
-    void AddQuadIndicies();
+    void AddQuadIndicies() { AddCorners({{GetCorner(0), GetCorner(1), GetCorner(2), GetCorner(3)}}); }
     // A whole figure of four corners, the last of which shows the texture at tu, tv, and the second the far end of it.
     void AddQuad(std::span<const Vector3D, 4> vertices, float tu, float tv, float tw, float th, const ColorF& color = {});
     void AddQuad(const RectangleF& dst, float tu, float tv, float tw, float th, const ColorF& color = {});
@@ -123,7 +123,9 @@ public:
 
     // The vertices of the last figure have depths of their own.
     void SetUnordered() { currentLayer_->isOrdered = false; }
-    void Reset();
+    void Reset() {
+        for (const auto& layer : layers) layer->Reset();
+    }
 
     int GetVertexCount() const;
     int GetTriangleCount() const { return GetVertexCount() / 2; }

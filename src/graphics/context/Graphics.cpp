@@ -121,10 +121,6 @@ void Graphics::SetCurrentMeshManager(int id) {
     ResetRenderCache();
 }
 
-MeshManager& Graphics::GetMeshManager() const {
-    return *GetMeshManager(meshId_);
-}
-
 Ptr<MeshManager> Graphics::GetMeshManager(int id) const {
     const auto slot = static_cast<std::size_t>(id);
     if (slot >= meshManList_.size()) ThrowOutOfRange(id, static_cast<long long>(meshManList_.size()));
@@ -170,10 +166,6 @@ void Graphics::SetColor(int c) {
 int Graphics::GetColorOfRGB(int r, int g, int b, int a) {
     const auto part = [](int value, int shift) { return static_cast<std::uint32_t>(std::clamp(value, 0, 255)) << shift; };
     return static_cast<int>(part(a, 24) | part(r, 16) | part(g, 8) | part(b, 0));
-}
-
-Graphics::ARGB Graphics::GetColorElements(int color) {
-    return {color >> 24 & 255, color >> 16 & 255, color >> 8 & 255, color & 255};
 }
 
 namespace {

@@ -113,7 +113,7 @@ public:
     struct ARGB {
         int A, R, G, B;
     };
-    static ARGB GetColorElements(int color);
+    static ARGB GetColorElements(int color) { return {color >> 24 & 255, color >> 16 & 255, color >> 8 & 255, color & 255}; }
     static ColorF ArgbToColor(int argb) { return lumistra::ArgbToColor(argb); }
     static ColorF RgbToColor(int rgb) { return lumistra::ArgbToColor(rgb | BLACK); }
     static int ColorToArgb(const ColorF& color) { return lumistra::ColorToArgb(color); }
@@ -128,18 +128,18 @@ public:
     void Screen(int w, int h);                        // a render rectangle in the middle, and the rest darkened
 
     void SetOrigin(float x, float y);
-    int GetOriginX() const { return ToInt(originX_); }
-    int GetOriginY() const { return ToInt(originY_); }
-    float GetOriginFX() const { return originX_; }
-    float GetOriginFY() const { return originY_; }
-    void PushOrigin();
+    int GetOriginX() const { return ToInt(origin_.X); }
+    int GetOriginY() const { return ToInt(origin_.Y); }
+    float GetOriginFX() const { return origin_.X; }
+    float GetOriginFY() const { return origin_.Y; }
+    void PushOrigin() { originStack_.push_back(origin_); }
     void PushOrigin(float x, float y, bool concat);
     void PopOrigin();
 
     // Matrices that transform each figure around its own upper left corner, the last one first.
     void PushMatrix(const Matrix& matrix);
     void SetMatrix(const Matrix& matrix); // the last one, or the whole mapping where none is pushed
-    Matrix GetMatrix() const;
+    Matrix GetMatrix() const { return localMatrixStack_.empty() ? worldMatrix_ : localMatrixStack_.back().matrix; }
     void PopMatrix();
     void InsertMatrix(int index, const Matrix& matrix); // among the pushed ones, below the one with this number
     void RemoveMatrix(int index);
@@ -215,10 +215,10 @@ public:
     // --- Clip. It works only while it is switched on, as it is on the screen.
     void SetClip(float x, float y, float w, float h);
     void ClipRect(float x, float y, float width, float height, bool push); // the part that lies in the present clip too
-    void PushClip();
+    void PushClip() { clipStack_.push_back(clipRect_); }
     void PushClip(float x, float y, float w, float h);
     void PopClip();
-    void ClearClip();
+    void ClearClip() { StoreClip(renderRect_); }
     Rect GetClip() const; // target pixels
     const Rectangle& GetClipRegion() const { return clipRegion_; }
     bool CheckClip() const;
@@ -242,7 +242,7 @@ public:
     void SetCulling(float x, float y, float width, float height) { culling_ = {x, y, width, height}; }
     void PushCulling() { cullingStack_.push_back(culling_); }
     void PushCulling(float x, float y, float width, float height);
-    void PopCulling();
+    void PopCulling() { Restore(culling_, cullingStack_); }
     void ClearCulling() { culling_ = RectF::Null; }
     const RectF& GetCulling() const { return culling_; }
 
@@ -278,7 +278,7 @@ public:
     int GetRenderQueue() const { return renderQueue_; }
     void PushRenderQueue() { renderQueueStack_.push_back(renderQueue_); }
     void PushRenderQueue(int queue);
-    void PopRenderQueue();
+    void PopRenderQueue() { Restore(renderQueue_, renderQueueStack_); }
     void SetMaterial(const Ref<Material>& material); // for all that follows; none ends it
 
     // --- Collected drawing
@@ -296,7 +296,7 @@ public:
     float GetDepthOffset() const { return depthOffset_; }
     void PushDepthOffset() { depthOffsetStack_.push_back(depthOffset_); }
     void PushDepthOffset(float offset);
-    void PopDepthOffset();
+    void PopDepthOffset() { Restore(depthOffset_, depthOffsetStack_); }
     void SetDepthScale(float scale) { depthScale_ = scale; }
     void SetCameraDepth(int depth) { cameraDepth_ = depth; } // how far everything lies away; the screen shows no difference
     int GetCameraDepth() const { return cameraDepth_; }
@@ -311,32 +311,29 @@ public:
 
     // Collectors have numbers. Some slots may be empty.
     void SetCurrentMeshManager(int id);
-    MeshManager& GetMeshManager() const;
+    MeshManager& GetMeshManager() const { return *GetMeshManager(meshId_); }
     Ptr<MeshManager> GetMeshManager(int id) const;
     const std::vector<std::unique_ptr<MeshManager>>& GetMeshManagers() const { return meshManList_; }
     void BeginMeshRecord();
     Ref<MeshRecord> EndMeshRecord();
 
-    // --- Shapes in the current colour, or in one of their own
-    void FillRect(float x, float y, float width, float height);
-    void FillRect(float x, float y, float width, float height, int color);
-    void FillRectPoint(float left, float top, float right, float bottom) { FillRect(left, top, right - left, bottom - top); }
-    void FillRectPoint(float left, float top, float right, float bottom, int color) {
+    // --- Shapes
+    using OwnColor = std::optional<int>; // none: the current colour
+    void FillRect(float x, float y, float width, float height, OwnColor color = {});
+    void FillRectPoint(float left, float top, float right, float bottom, OwnColor color = {}) {
         FillRect(left, top, right - left, bottom - top, color);
     }
     void FillClipRect(float x, float y, float width, float height);      // in white and target pixels, for clips by shape
     virtual void ClearRect(float x, float y, float width, float height); // in the canvas's background colour
     // Outlines: the first is one pixel larger than the size on both axes, the others are exact.
-    void DrawRect(float x, float y, float width, float height);
-    void DrawRect(float x, float y, float width, float height, int color);
-    void DrawRect2(float x, float y, float width, float height) { DrawRect(x, y, width - 1, height - 1); }
-    void DrawRect2(float x, float y, float width, float height, int color) { DrawRect(x, y, width - 1, height - 1, color); }
-    void DrawRectPoint(float left, float top, float right, float bottom) { DrawRect2(left, top, right - left, bottom - top); }
-    void DrawRectPoint(float left, float top, float right, float bottom, int color) {
+    void DrawRect(float x, float y, float width, float height, OwnColor color = {});
+    void DrawRect2(float x, float y, float width, float height, OwnColor color = {}) {
+        DrawRect(x, y, width - 1, height - 1, color);
+    }
+    void DrawRectPoint(float left, float top, float right, float bottom, OwnColor color = {}) {
         DrawRect2(left, top, right - left, bottom - top, color);
     }
-    void DrawLine(float x1, float y1, float x2, float y2, float lineWidth);
-    void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int color);
+    void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, OwnColor color = {});
     void BeginLineGraph() { SetLineGraph(true); } // lines that meet are joined
     void EndLineGraph() { SetLineGraph(false); }
     // Angles are degrees, from the right counter-clockwise.
@@ -344,12 +341,9 @@ public:
     void DrawArc2(float x, float y, float width, float height, float startAngle, float arcAngle) {
         DrawArc(x, y, width - 1, height - 1, startAngle, arcAngle, 1);
     }
-    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle);
-    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, int color);
-    void FillRoundRect(float x, float y, float width, float height, float r);
-    void FillRoundRect(float x, float y, float width, float height, float r, int color);
-    void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3);
-    void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int color);
+    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, OwnColor color = {});
+    void FillRoundRect(float x, float y, float width, float height, float r, OwnColor color = {});
+    void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, OwnColor color = {});
 
     // --- Images. Source positions are pixels of the image's logical size. Without an image nothing is drawn.
     void DrawImage(Ptr<Image> image, float x, float y);
@@ -373,10 +367,10 @@ public:
     void ClearGravityPoints() { gravityPoints_.clear(); }
 
     // The part of the drawing space in which images show. An axis with a number that is none is not clipped.
-    void SetImageClip(float x, float y, float width, float height);
+    void SetImageClip(float x, float y, float width, float height) { imageClip_ = {x, y, width, height}; }
     void PushImageClip() { imageClipStack_.push_back(imageClip_); }
     void PushImageClip(float x, float y, float width, float height);
-    void PopImageClip();
+    void PopImageClip() { Restore(imageClip_, imageClipStack_); }
     std::optional<RectF> GetImageClip() const; // none where x is no number
     void ClearImageClip();
     // By how many pixels images are drawn larger, so that neighbours leave no gap.
@@ -385,7 +379,7 @@ public:
     static float GetImageExpand() { return imageExpand_; }
     void PushImageExpand() { imageExpandStack_.push_back(imageExpand_); }
     void PushImageExpand(float expand);
-    void PopImageExpand();
+    void PopImageExpand() { Restore(imageExpand_, imageExpandStack_); }
 
     // Triangles with three numbers for each vertex, x, y and z; texture positions in pixels of the image, two for each vertex;
     // a colour for each vertex. Where a matrix is pushed, the vertices are moved by the pivot.
@@ -400,11 +394,11 @@ public:
     void MaskBalloon(int x, int y, int width, int height);        // no balloon of the target image shows there; in its pixels
 
     // --- Texts. color is that of the text, or of its outline or shadow. The forms with 2 understand tags and line breaks.
-    void DrawString(const DrawnText& str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString(const DrawnText& str, float x, float y, int anchor, int color);
-    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString2(const DrawnText& str, float x, float y, int anchor = ANCHOR_LEFT_TOP);
-    void DrawString2(const DrawnText& str, float x, float y, int anchor, int color);
+    void DrawString(const DrawnText& str, float x, float y, int anchor = ANCHOR_LEFT_TOP, OwnColor color = {});
+    void DrawString(std::int64_t v, float x, float y, int anchor = ANCHOR_LEFT_TOP) {
+        DrawString(std::to_string(v), x, y, anchor);
+    }
+    void DrawString2(const DrawnText& str, float x, float y, int anchor = ANCHOR_LEFT_TOP, OwnColor color = {});
     void DrawChars(std::u16string_view data, float x, float y, int off, int len);
     void DrawStringBold(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
     void DrawStringBold2(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
@@ -499,17 +493,30 @@ private:
     };
     class ColorScope {
     public:
-        ColorScope(Graphics& g, int color) : g_(g), color_(g.GetColor()) { g.SetColor(color); }
-        ~ColorScope() { g_.SetColor(color_); }
+        ColorScope(Graphics& g, OwnColor color) : g_(g), before_(color ? OwnColor(g.GetColor()) : color) {
+            if (color) g.SetColor(*color);
+        }
+        ~ColorScope() {
+            if (before_) g_.SetColor(*before_);
+        }
         ColorScope(const ColorScope&) = delete;
 
     private:
         Graphics& g_;
-        const int color_;
+        const OwnColor before_;
     };
     struct StackState;
 
     Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic);
+
+    // Takes the setting that was pushed last. False: there is none.
+    template <class T>
+    static bool Restore(T& setting, std::vector<T>& pushed) {
+        if (pushed.empty()) return false;
+        setting = pushed.back();
+        pushed.pop_back();
+        return true;
+    }
 
     void UpdateLocalMatrices(int index);
     bool PlaceFigure(float& x, float& y);
@@ -589,7 +596,7 @@ private:
     void DrawRim(const Rim& rim, int rings, const Draw& draw);
     template <class Draw>
     void DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw);
-    void DrawString(const DrawnText& str, float x, float y, int anchor, const Rim& rim);
+    void DrawTranslated(const DrawnText& str, float x, float y, int anchor, const std::optional<Rim>& rim); // maybe with a rim
     void DrawString2(const DrawnText& str, float x, float y, int anchor, const Rim& rim);
     float DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim);
     float DrawInBox(std::string_view text, const BoxF& box, int anchor);
@@ -651,7 +658,8 @@ private:
     std::vector<PointF> corners_; // of the shape that is being drawn
 
     Rect renderRect_;
-    float scale_ = 100, originX_ = 0, originY_ = 0;
+    float scale_ = 100;
+    PointF origin_;
     std::vector<PointF> originStack_;
     Matrix worldMatrix_, screenMatrix_;
     std::vector<LocalMatrix> localMatrixStack_;

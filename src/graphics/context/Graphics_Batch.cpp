@@ -6,7 +6,6 @@
 #include "graphics/backend/MeshManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/TextState.h"
-#include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
 #include "services/Log.h"
 #include "services/Profiler.h"
@@ -96,12 +95,6 @@ void Graphics::PushDepthOffset(float offset) {
     PushDepthOffset();
     depthOffset_ += offset;
     PassDepth(depthOffset_);
-}
-
-void Graphics::PopDepthOffset() {
-    if (depthOffsetStack_.empty()) return;
-    depthOffset_ = depthOffsetStack_.back();
-    depthOffsetStack_.pop_back();
 }
 
 void Graphics::PassDepth(float depth) {

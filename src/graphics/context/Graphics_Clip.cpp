@@ -2,10 +2,8 @@
 
 #include "engine/Gui.h"
 #include "engine/Screen.h"
-#include "graphics/backend/MeshManager.h"
 #include "graphics/context/Brush.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/Offscreen.h"
 #include "native/ZelunPlugin.h"
@@ -40,24 +38,13 @@ void Graphics::ClipRect(float x, float y, float width, float height, bool push) 
     StoreClip({left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f)});
 }
 
-void Graphics::PushClip() {
-    clipStack_.push_back(clipRect_);
-}
-
 void Graphics::PushClip(float x, float y, float w, float h) {
     PushClip();
     SetClip(x, y, w, h);
 }
 
 void Graphics::PopClip() {
-    if (clipStack_.empty()) return;
-    const RectF clip = clipStack_.back();
-    clipStack_.pop_back();
-    StoreClip(clip);
-}
-
-void Graphics::ClearClip() {
-    StoreClip(renderRect_);
+    if (Restore(clipRect_, clipStack_)) StoreClip(clipRect_);
 }
 
 // On a letter-boxed screen the position counts from the part that is used.
@@ -92,10 +79,7 @@ bool Graphics::PushClipEnable(bool enable) {
 }
 
 void Graphics::PopClipEnable() {
-    if (clipEnableStack_.empty()) return;
-    const bool enable = clipEnableStack_.back();
-    clipEnableStack_.pop_back();
-    SetClipEnable(enable);
+    if (Restore(clipEnable_, clipEnableStack_)) SetClipEnable(clipEnable_);
 }
 
 // Collected drawing is clipped when it is drawn, so what was collected for another clip is drawn first.
@@ -177,12 +161,6 @@ void Graphics::ClearFigureClip() {
 void Graphics::PushCulling(float x, float y, float width, float height) {
     PushCulling();
     SetCulling(x, y, width, height);
-}
-
-void Graphics::PopCulling() {
-    if (cullingStack_.empty()) return;
-    culling_ = cullingStack_.back();
-    cullingStack_.pop_back();
 }
 
 void Graphics::UpdateGUIGroup() {

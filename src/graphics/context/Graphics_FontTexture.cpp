@@ -61,10 +61,7 @@ private:
     std::vector<FontTexture> textures_;
 };
 
-FontTextureList& FontTextures() {
-    static FontTextureList& textures = Lasting(new FontTextureList);
-    return textures;
-}
+constexpr auto& FontTextures = Only<FontTextureList>;
 
 } // namespace
 
@@ -73,9 +70,7 @@ void Graphics::PushFontTexture(bool use) {
     text_->font_.useFontTexture_ = use;
 }
 void Graphics::PopFontTexture() {
-    if (text_->useFontTextureStack_.empty()) return;
-    text_->font_.useFontTexture_ = text_->useFontTextureStack_.back();
-    text_->useFontTextureStack_.pop_back();
+    Restore(text_->font_.useFontTexture_, text_->useFontTextureStack_);
 }
 
 Ref<Image> Graphics::FindFontTexture(std::string_view text, bool bold) const {

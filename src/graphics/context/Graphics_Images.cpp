@@ -317,19 +317,9 @@ void Graphics::EndFill() {
     if (beginFillCount_ > 0 && --beginFillCount_ == 0) EndGLRender(false);
 }
 
-void Graphics::SetImageClip(float x, float y, float width, float height) {
-    imageClip_ = {x, y, width, height};
-}
-
 void Graphics::PushImageClip(float x, float y, float width, float height) {
     PushImageClip();
     SetImageClip(x, y, width, height);
-}
-
-void Graphics::PopImageClip() {
-    if (imageClipStack_.empty()) return;
-    imageClip_ = imageClipStack_.back();
-    imageClipStack_.pop_back();
 }
 
 bool Graphics::HasImageClip() const {
@@ -354,12 +344,6 @@ void Graphics::SetImageExpand(float expand) {
 void Graphics::PushImageExpand(float expand) {
     PushImageExpand();
     imageExpand_ = expand;
-}
-
-void Graphics::PopImageExpand() {
-    if (imageExpandStack_.empty()) return;
-    imageExpand_ = imageExpandStack_.back();
-    imageExpandStack_.pop_back();
 }
 
 } // namespace lumistra

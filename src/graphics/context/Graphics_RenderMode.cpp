@@ -22,10 +22,7 @@ void Graphics::PushRenderMode(int op, int srcRatio, int dstRatio) {
 }
 
 void Graphics::PopRenderMode() {
-    if (renderModeStack_.empty()) return;
-    renderMode_ = renderModeStack_.back();
-    renderModeStack_.pop_back();
-    ResetRenderCache();
+    if (Restore(renderMode_, renderModeStack_)) ResetRenderCache();
 }
 
 void Graphics::SetBlendMode(int mode, int color) {
@@ -40,21 +37,12 @@ void Graphics::PushBlendMode(int mode, int color) {
 }
 
 void Graphics::PopBlendMode() {
-    if (blendModeStack_.empty()) return;
-    blendMode_ = blendModeStack_.back();
-    blendModeStack_.pop_back();
-    ResetRenderCache();
+    if (Restore(blendMode_, blendModeStack_)) ResetRenderCache();
 }
 
 void Graphics::PushRenderQueue(int queue) {
     PushRenderQueue();
     renderQueue_ = queue;
-}
-
-void Graphics::PopRenderQueue() {
-    if (renderQueueStack_.empty()) return;
-    renderQueue_ = renderQueueStack_.back();
-    renderQueueStack_.pop_back();
 }
 
 void Graphics::SetMaterial(const Ref<Material>& material) {

@@ -28,15 +28,11 @@ void Graphics::DrawCorners(std::span<const PointF> corners, const char* logName,
     }
 }
 
-void Graphics::FillRect(float x, float y, float width, float height) {
+void Graphics::FillRect(float x, float y, float width, float height, OwnColor color) {
+    const ColorScope scope(*this, color);
     const RenderMatrix matrix(*this, x, y);
     UpdateGLClip();
     DrawShape(GetTransRectGL(x, y, width, height), "* FillRect");
-}
-
-void Graphics::FillRect(float x, float y, float width, float height, int color) {
-    const ColorScope scope(*this, color);
-    FillRect(x, y, width, height);
 }
 
 void Graphics::FillClipRect(float x, float y, float width, float height) {
@@ -48,7 +44,8 @@ void Graphics::ClearRect(float x, float y, float width, float height) {
     FillRect(x, y, width, height, Canvas::GetInstance().GetBackColor());
 }
 
-void Graphics::DrawRect(float x, float y, float width, float height) {
+void Graphics::DrawRect(float x, float y, float width, float height, OwnColor color) {
+    const ColorScope scope(*this, color);
     const RenderMatrix matrix(*this, x, y);
     UpdateGLClip();
     const Corners outer = GetTransRectGL(x, y, width + 1, height + 1),
@@ -60,11 +57,6 @@ void Graphics::DrawRect(float x, float y, float width, float height) {
         std::copy_n(quad, 4, frame.begin() + static_cast<std::ptrdiff_t>(side * 4));
     }
     DrawShape(frame, "* DrawRect");
-}
-
-void Graphics::DrawRect(float x, float y, float width, float height, int color) {
-    const ColorScope scope(*this, color);
-    DrawRect(x, y, width, height);
 }
 
 void Graphics::SetLineGraph(bool isOn) {
@@ -91,7 +83,8 @@ std::optional<std::array<PointF, 3>> Graphics::Line::GetJoin(const Line& last) c
     return {};
 }
 
-void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth) {
+void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth, OwnColor color) {
+    const ColorScope scope(*this, color);
     if (lineWidth == 1 && !beginLineGraph_ && (x1 == x2 || y1 == y2)) return FillRect(x1, y1, x2 - x1 + 1, y2 - y1 + 1);
 
     const PointF from(x1, y1, 0);
@@ -110,11 +103,6 @@ void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth)
     }
     DrawShape(corners_, "* DrawLine");
     if (beginLineGraph_) lastLine_ = line;
-}
-
-void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int color) {
-    const ColorScope scope(*this, color);
-    DrawLine(x1, y1, x2, y2, lineWidth);
 }
 
 namespace {
@@ -154,7 +142,8 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
     DrawShape(corners_, "* DrawArc", lineWidth == 0 ? engine::Shape::Lines : engine::Shape::Quads);
 }
 
-void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle) {
+void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, OwnColor color) {
+    const ColorScope scope(*this, color);
     constexpr float STEP = 8;
     const RenderMatrix matrix(*this, x, y);
     UpdateGLClip();
@@ -170,12 +159,8 @@ void Graphics::FillArc(float x, float y, float width, float height, float startA
     DrawShape(corners_, "* FillArc");
 }
 
-void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, int color) {
+void Graphics::FillRoundRect(float x, float y, float width, float height, float r, OwnColor color) {
     const ColorScope scope(*this, color);
-    FillArc(x, y, width, height, startAngle, arcAngle);
-}
-
-void Graphics::FillRoundRect(float x, float y, float width, float height, float r) {
     const float d = r * 2, right = x + width, bottom = y + height;
     FillArc(x, y, d, d, 90, 90);
     FillArc(right - d, y, d, d, 0, 90);
@@ -186,12 +171,8 @@ void Graphics::FillRoundRect(float x, float y, float width, float height, float 
     FillRect(right - r, y + r, r, height - d);
 }
 
-void Graphics::FillRoundRect(float x, float y, float width, float height, float r, int color) {
+void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, OwnColor color) {
     const ColorScope scope(*this, color);
-    FillRoundRect(x, y, width, height, r);
-}
-
-void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3) {
     const float fromX = x1, fromY = y1;
     const RenderMatrix matrix(*this, x1, y1);
     UpdateGLClip();
@@ -199,11 +180,6 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
     const PointF last = GetTransPointGL(x3 + shiftX, y3 + shiftY);
     const PointF corners[] = {GetTransPointGL(x1, y1), GetTransPointGL(x2 + shiftX, y2 + shiftY), last, last};
     DrawShape(corners, "* FillTriangle");
-}
-
-void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int color) {
-    const ColorScope scope(*this, color);
-    FillTriangle(x1, y1, x2, y2, x3, y3);
 }
 
 } // namespace lumistra

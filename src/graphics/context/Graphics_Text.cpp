@@ -1,4 +1,4 @@
-// Single lines of text, and the fonts in which they are drawn.
+// Single lines of text, the fonts in which they are drawn, and the speech balloons of offscreen pictures.
 
 #include "graphics/context/Graphics.h"
 #include "graphics/context/TextState.h"
@@ -6,13 +6,12 @@
 #include "graphics/image/Image.h"
 #include "graphics/image/RenderTasks.h"
 #include "graphics/screen/Offscreen.h"
-#include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/Log.h"
-#include "services/Profiler.h"
 #include "text/language/Language.h"
 #include "text/richtext/TextFormat.h"
 #include "text/richtext/TextLayout.h"
+#include "text/widgets/Balloon.h"
 
 #include <algorithm>
 
@@ -89,14 +88,9 @@ float Graphics::StringWidthF(const DrawnText& text) const {
     return text_->font_.StringWidthF(text.format, text);
 }
 
-void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor) {
-    const Ref<const std::string> translation = Font::LT_DISABLE_TEXTLAYOUT ? nullptr : Language::FindTranslation(str);
-    const std::string_view text = translation ? std::string_view(*translation) : std::string_view(str);
-    if (IsRichText(text)) return DrawString2({text, str.format}, x, y, anchor);
-    const auto sample = Profiler::BeginSample("DrawString");
-    const LocalizedSize size(text_->font_, str.format);
-    PlaceText(str.format, size, x, y, anchor);
-    DrawLine(text, x, y, anchor);
+void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor, OwnColor color) {
+    const ColorScope scope(*this, color);
+    DrawTranslated(str, x, y, anchor, {});
 }
 
 bool Graphics::IsRichText(std::string_view text) {
@@ -203,23 +197,36 @@ void Graphics::RecordText(std::string_view text, float x, float y, int anchor, f
     task.Font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight())));
 }
 
-void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor, int color) {
-    const ColorScope scope(*this, color);
-    DrawString(str, x, y, anchor);
-}
-void Graphics::DrawString(std::int64_t v, float x, float y, int anchor) {
-    DrawString(std::to_string(v), x, y, anchor);
-}
 void Graphics::DrawChars(std::u16string_view data, float x, float y, int off, int len) {
     DrawString(utf8::FromUnits(data.substr(static_cast<std::size_t>(off), static_cast<std::size_t>(len))), x, y);
 }
 
-void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor) {
+void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, OwnColor color) {
+    const ColorScope scope(*this, color);
     TextLayout::Draw(str.format, *this, str, x, y, color_, anchor);
 }
-void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, int color) {
-    const ColorScope scope(*this, color);
-    DrawString2(str, x, y, anchor);
+
+// Balloons are kept with the picture, and drawn over it on the screen.
+bool Graphics::RecordBalloon(const Balloon& balloon, float x, float y) {
+    constexpr RectangleF SAMPLE{0, 0, 60, 20}; // whose size tells how large things are drawn
+    if (!render_) return false;
+    const RectangleF sample = GetTransRect(SAMPLE);
+    const float density = offscreen_ ? static_cast<float>(offscreen_->UseDensity()) : 1;
+    BalloonRenderTask& task = render_->AddBalloonRenderTask();
+    if (!task.Balloon) task.Balloon = std::make_shared<Balloon>();
+    Balloon& copy = *task.Balloon = balloon;
+    task.X = x * density;
+    task.Y = y * density;
+    task.Offscreen = offscreen_ ? ThisRef(offscreen_.Get()) : nullptr;
+    copy.Scale *= std::min(sample.Width() / SAMPLE.Width(), sample.Height() / SAMPLE.Height());
+    const RectF clip = clipEnable_ ? clipRect_ : imageClip_;
+    if (clipEnable_ || clip.Width > 0) copy.SetClip(ToInt(clip.X), ToInt(clip.Y), ToInt(clip.Width), ToInt(clip.Height));
+    return true;
+}
+
+void Graphics::MaskBalloon(int x, int y, int width, int height) {
+    if (!render_ || !render_->HasRenderTasks()) return;
+    for (BalloonRenderTask& task : render_->GetRenderTasks().balloons.Tasks()) task.Balloon->AddMask(x, y, width, height);
 }
 
 } // namespace lumistra

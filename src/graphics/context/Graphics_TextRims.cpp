@@ -1,10 +1,12 @@
 // Texts with an outline or a shadow, and texts in boxes.
 
 #include "app/IApplication.h"
+#include "core/Scope.h"
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/TextState.h"
 #include "graphics/fonts/LocalizedSize.h"
+#include "services/Profiler.h"
 #include "text/language/Language.h"
 #include "text/richtext/TextLayout.h"
 
@@ -12,44 +14,10 @@
 #include <cmath>
 #include <span>
 #include <string>
-#include <utility>
 
 namespace lumistra {
 
-namespace {
-
 constexpr int VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
-
-// Pictures and buttons of a text show once, over its rim.
-class IconsHidden {
-public:
-    IconsHidden() {
-        TextLayout::SetPictographVisible(false);
-        TextLayout::SetButtonVisible(false);
-    }
-    ~IconsHidden() {
-        TextLayout::SetPictographVisible(hadPictographs_);
-        TextLayout::SetButtonVisible(hadButtons_);
-    }
-    IconsHidden(const IconsHidden&) = delete;
-
-private:
-    const bool hadPictographs_ = TextLayout::IsPictographVisible(), hadButtons_ = TextLayout::IsButtonVisible();
-};
-
-// Texts that are images have their outline in the image.
-class FontTextureBold {
-public:
-    explicit FontTextureBold(TextState& text) : text_(text), before_(std::exchange(text.isFontTextureBold_, true)) {}
-    ~FontTextureBold() { text_.isFontTextureBold_ = before_; }
-    FontTextureBold(const FontTextureBold&) = delete;
-
-private:
-    TextState& text_;
-    const bool before_;
-};
-
-} // namespace
 
 // Draws a text several times in the colour of its rim, each time a little off its place.
 template <class Draw>
@@ -61,7 +29,7 @@ void Graphics::DrawRim(const Rim& rim, int rings, const Draw& draw) {
                             SHADOW[] = {{1, 0}, {0, 1}, {1, 1}};
     const ColorScope color(*this, rim.color);
     if (!rim.isShadow && text_->font_.useFontTexture_) {
-        const FontTextureBold bold(*text_);
+        const Changed bold(text_->isFontTextureBold_, true); // the image has the outline
         return draw(0, 0);
     }
     for (int ring = 1; ring <= rings; ++ring) {
@@ -81,13 +49,17 @@ int Graphics::GetRings(const Rim& rim) {
     return std::max(isDense ? outlineQuality_ - 1 : outlineQuality_, 0) + 1;
 }
 
-void Graphics::DrawString(const DrawnText& str, float x, float y, int anchor, const Rim& rim) {
+void Graphics::DrawTranslated(const DrawnText& str, float x, float y, int anchor, const std::optional<Rim>& rim) {
     const Ref<const std::string> translation = Font::LT_DISABLE_TEXTLAYOUT ? nullptr : Language::FindTranslation(str);
     const std::string_view text = translation ? std::string_view(*translation) : std::string_view(str);
-    if (IsRichText(text)) return DrawString2({text, str.format}, x, y, anchor, rim);
+    if (IsRichText(text)) {
+        const DrawnText rich(text, str.format);
+        return rim ? DrawString2(rich, x, y, anchor, *rim) : DrawString2(rich, x, y, anchor);
+    }
+    const auto sample = Profiler::BeginSample("DrawString");
     const LocalizedSize size(text_->font_, str.format);
     PlaceText(str.format, size, x, y, anchor);
-    DrawRim(rim, GetRings(rim), [&](float dx, float dy) { DrawLine(text, x + dx, y + dy, anchor); });
+    if (rim) DrawRim(*rim, GetRings(*rim), [&](float dx, float dy) { DrawLine(text, x + dx, y + dy, anchor); });
     DrawLine(text, x, y, anchor);
 }
 
@@ -98,10 +70,15 @@ void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, c
     DrawString2(std::string_view(str), x, y, anchor); // its format has counted already
 }
 
-// Coloured words have a rim of one colour, too.
+// Coloured words have a rim of one colour, too. Pictures and buttons show once, over it.
 template <class Draw>
 void Graphics::DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw) {
-    const IconsHidden hidden;
+    const Finally showIcons{[pictographs = TextLayout::IsPictographVisible(), buttons = TextLayout::IsButtonVisible()] {
+        TextLayout::SetPictographVisible(pictographs);
+        TextLayout::SetButtonVisible(buttons);
+    }};
+    TextLayout::SetPictographVisible(false);
+    TextLayout::SetButtonVisible(false);
     const std::string plain = TextLayout::RemoveColorTag(Language::TranslateText(text));
     DrawRim(rim, outlineQuality_ + 1, [&](float dx, float dy) { draw(plain, dx, dy); });
 }
@@ -165,13 +142,13 @@ float Graphics::TextWidth(const DrawnText& str, float width) {
 }
 
 void Graphics::DrawStringBold(const DrawnText& str, float x, float y, int color, int anchor) {
-    DrawString(str, x, y, anchor, Rim{color, false});
+    DrawTranslated(str, x, y, anchor, Rim{color, false});
 }
 void Graphics::DrawStringBold2(const DrawnText& str, float x, float y, int color, int anchor) {
     DrawString2(str, x, y, anchor, Rim{color, false});
 }
 void Graphics::DrawStringShadow(const DrawnText& str, float x, float y, int color, int anchor) {
-    DrawString(str, x, y, anchor, Rim{color, true});
+    DrawTranslated(str, x, y, anchor, Rim{color, true});
 }
 void Graphics::DrawStringShadow2(const DrawnText& str, float x, float y, int color, int anchor) {
     DrawString2(str, x, y, anchor, Rim{color, true});

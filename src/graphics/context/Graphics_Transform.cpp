@@ -46,31 +46,23 @@ void Graphics::Screen(int w, int h) {
 }
 
 void Graphics::SetOrigin(float x, float y) {
-    originX_ = x;
-    originY_ = y;
+    origin_ = {x, y, 0};
     UpdateWorldMatrix();
-}
-
-void Graphics::PushOrigin() {
-    originStack_.push_back({originX_, originY_, 0});
 }
 
 void Graphics::PushOrigin(float x, float y, bool concat) {
     PushOrigin();
-    SetOrigin(concat ? originX_ + x : x, concat ? originY_ + y : y);
+    SetOrigin(concat ? origin_.X + x : x, concat ? origin_.Y + y : y);
 }
 
 void Graphics::PopOrigin() {
-    if (originStack_.empty()) return;
-    const PointF origin = originStack_.back();
-    originStack_.pop_back();
-    SetOrigin(origin.X, origin.Y);
+    if (Restore(origin_, originStack_)) UpdateWorldMatrix();
 }
 
 void Graphics::UpdateWorldMatrix() {
     const float scale = scale_ / 100;
     worldMatrix_ = Matrix::Translate(static_cast<float>(renderRect_.X), static_cast<float>(renderRect_.Y));
-    worldMatrix_.PreScale(scale, scale).PreTranslate(originX_, originY_);
+    worldMatrix_.PreScale(scale, scale).PreTranslate(origin_.X, origin_.Y);
     UpdateScreenMatrix();
 }
 
@@ -86,10 +78,6 @@ void Graphics::PushMatrix(const Matrix& matrix) {
 void Graphics::SetMatrix(const Matrix& matrix) {
     (localMatrixStack_.empty() ? worldMatrix_ : localMatrixStack_.back().matrix) = matrix;
     UpdateScreenMatrix();
-}
-
-Matrix Graphics::GetMatrix() const {
-    return localMatrixStack_.empty() ? worldMatrix_ : localMatrixStack_.back().matrix;
 }
 
 Matrix Graphics::GetLocalMatrix() const {

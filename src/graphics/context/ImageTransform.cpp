@@ -4,11 +4,7 @@
 
 namespace lumistra {
 
-namespace {
-
 constexpr int ONE = 4096;
-
-} // namespace
 
 std::array<int, 6> ImageTransform::GetTransform() const {
     const auto fixed = [](float value) { return ToInt(value * ONE); };

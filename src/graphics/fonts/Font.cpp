@@ -66,10 +66,6 @@ void Font::Set(const Font& font) {
     SetStyle(font.style_);
 }
 
-bool Font::Equals(const Font& font) const {
-    return face_ == font.face_ && size_ == font.size_ && style_ == font.style_;
-}
-
 void Font::SetSize(int size, bool usePreset) {
     size_ = size;
     usePreset_ = usePreset;
@@ -78,13 +74,6 @@ void Font::SetSize(int size, bool usePreset) {
 }
 
 // The size that the scale of all texts makes so high.
-void Font::SetHeight(int pixels) {
-    SetSize((pixels * 100 + fontScale_ - 1) / fontScale_, false);
-}
-
-engine::FontStyle Font::GetFontStyle() const {
-    return static_cast<engine::FontStyle>(style_);
-}
 
 Ptr<const FontFace> Font::GetDefaultGUIFont() {
     return LanguageFont::Current().face;

@@ -28,18 +28,18 @@ public:
     void Init();                // small, plain and proportional
     void Set(const Font& font); // its size and style, in the present scale of all texts; not its face
     void Copy(const Font& font) { *this = font; }
-    bool Equals(const Font& font) const;
+    bool Equals(const Font& font) const { return face_ == font.face_ && size_ == font.size_ && style_ == font.style_; }
     void Dispose() { isDisposed_ = true; } // texts have no width any more
 
     void SetSize(int size, bool usePreset);
     int GetSize() const { return size_; }
     bool IsPreset() const { return usePreset_; }
     int GetHeight() const { return usedSize_; } // with the scale of all texts
-    void SetHeight(int pixels);
+    void SetHeight(int pixels) { SetSize((pixels * 100 + fontScale_ - 1) / fontScale_, false); }
     float GetWidth() const { return static_cast<float>(usedSize_) * 0.5f; } // of a half-width character
     void SetStyle(int style) { style_ = style; }
     int GetStyle() const { return style_; }
-    engine::FontStyle GetFontStyle() const;
+    engine::FontStyle GetFontStyle() const { return static_cast<engine::FontStyle>(style_); }
     void SetFace(int face) { face_ = face; } // only remembered
     int GetFace() const { return face_; }
     static Ptr<const engine::FontFace> GetDefaultGUIFont(); // of the present language

@@ -4,11 +4,7 @@
 
 namespace lumistra {
 
-namespace {
-
 constexpr int SHADOW = 64 << 24; // translucent black
-
-} // namespace
 
 TextContents::TextContents(OptText text, int color, Styles style, int color2) : TextContents(std::move(text), color) {
     SetStyle(style);

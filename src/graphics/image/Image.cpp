@@ -26,10 +26,7 @@ engine::Filter ToEngine(Image::Filter filter) {
     return static_cast<engine::Filter>(filter == Image::Filter::Default ? Image::DEFAULT_FILTER : filter);
 }
 
-std::list<Ref<Image>>& AllImages() {
-    static std::list<Ref<Image>>& images = Lasting(new std::list<Ref<Image>>);
-    return images;
-}
+constexpr auto& AllImages = Only<std::list<Ref<Image>>, Image>;
 
 } // namespace
 

@@ -183,7 +183,7 @@ public:
     void SetRGBPixels(int x, int y, int w, int h, const Array<std::int32_t>& pixels, int off = 0); // opaque
     void SetNativePixels(int x, int y, int w, int h, const Array<Pixel>& pixels);                  // shows after Apply
 
-    void Clear(std::int32_t color);
+    void Clear(std::int32_t color) { Clear(0, 0, width_, height_, color); }
     void Clear(int x, int y, int w, int h, std::int32_t color);
     void EraseColor(std::int32_t color); // the same from any thread
     void EraseColor(int r, int g, int b, int a);
@@ -219,6 +219,7 @@ public:
     bool HasRenderTasks() const { return renderTasks_ != nullptr; }
 
 private:
+    friend class AtlasRegion;
     friend class ImageAtlas;
     friend class ImageAtlasManager;
 

@@ -21,17 +21,13 @@ constexpr int WASTE_WEIGHT = 1001;
 constexpr int GOOD_SPACE = 5000; // a hole that wastes less is taken before fresh room
 constexpr long long ANY_SPACE = std::numeric_limits<long long>::max();
 
-std::string KeyOf(const std::string& name, int width, int height) {
-    return name + "," + std::to_string(width) + "," + std::to_string(height);
-}
-
 } // namespace
 
 ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter, bool hasTexture)
     : id_(id), width_(Image::GetPowerOf2Value(width)), height_(Image::GetPowerOf2Value(height)),
       columns_(std::max(1, width_ / BSP_WIDTH)), rows_(std::max(1, height_ / BSP_HEIGHT)),
       bspMap_(static_cast<std::size_t>(columns_ * rows_)) {
-    ResetHeights();
+    ClearPlaces();
     if (!hasTexture) return;
     imgAtlas_ = New<Image>(Image::NewTexture(width_, height_, format, filter));
     imgAtlas_->SetName(GetName());
@@ -40,12 +36,23 @@ ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Imag
 
 ImageAtlas::~ImageAtlas() = default;
 
-void ImageAtlas::ResetHeights() {
+// Only those of the hint are taken then.
+void ImageAtlas::ClearPlaces() {
     heightMap_.clear();
     for (int x = 0; x < width_; ++x) heightMap_.push_back({x, 0});
+    spaces_.clear();
+    for (auto& cell : bspMap_) cell.clear();
+    for (const auto& [key, hint] : hintRegions_) {
+        if (hint->X != -1) RegistBSP(*hint);
+    }
 }
 
 // --- Images in and out
+
+void AtlasRegion::Dispose() {
+    if (Image) Image->atlasRegion_ = nullptr;
+    *this = AtlasRegion();
+}
 
 Ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image) {
     if (image.atlasRegion_ && image.atlasRegion_->Atlas == this) return image.atlasRegion_;
@@ -91,31 +98,22 @@ void ImageAtlas::GiveBack(AtlasRegion& region) {
 void ImageAtlas::RemoveAtlas(Image& image) {
     const Ptr<AtlasRegion> region = image.atlasRegion_;
     if (!region || region->Atlas != this) return;
+    image.atlasRegion_ = nullptr;
+    region->Image = nullptr;
+    image.imageAtlasId_ = -1;
+    const auto place = std::ranges::find(regions_, region.Get(), &std::unique_ptr<AtlasRegion>::get);
     if (region->Valid) {
-        AtlasRegion& space = *spaces_.emplace_back(std::make_unique<AtlasRegion>());
-        space.X = region->X;
-        space.Y = region->Y;
-        space.Width = region->Width;
-        space.Height = region->Height;
-        space.Valid = true;
-        ForCells(*region, [&](std::vector<AtlasRegion*>& cell) { std::ranges::replace(cell, region.Get(), &space); });
         if (imgAtlas_ && type_ == Types::Create) imgAtlas_->Clear(region->X, region->Y, region->Width, region->Height, 0);
+        spaces_.push_back(std::move(*place)); // a hole now
         change_ = true;
     }
-    region->Dispose();
-    std::erase_if(regions_, [&](const auto& other) { return other.get() == region.Get(); });
-    image.imageAtlasId_ = -1;
+    regions_.erase(place);
 }
 
 void ImageAtlas::Reset() {
     for (const auto& region : regions_) region->Dispose();
     regions_.clear();
-    spaces_.clear();
-    for (auto& cell : bspMap_) cell.clear();
-    ResetHeights();
-    for (const auto& [key, hint] : hintRegions_) {
-        if (hint->X != -1) RegistBSP(*hint);
-    }
+    ClearPlaces();
     std::copy_n(hintHeightMap_.begin(), std::min(hintHeightMap_.size(), heightMap_.size()), heightMap_.begin());
     change_ = false;
 }
@@ -153,13 +151,11 @@ void ImageAtlas::PackFreely(AtlasRegion& region) {
 // True when an earlier packing knew the image, also when it knew that it has no room.
 bool ImageAtlas::PackByHint(AtlasRegion& region) {
     if (hintRegions_.empty()) return false;
-    const auto hint = hintRegions_.find(KeyOf(region.Image->GetFullName(), region.Width, region.Height));
+    const auto hint = hintRegions_.find(HintKey(region.Image->GetFullName(), region.Width, region.Height));
     if (hint == hintRegions_.end()) return false;
     region.Hint = true;
-    const int x = hint->second->X, y = hint->second->Y;
-    // The text may come from damaged data: what lies outside is no place.
-    if (x < 0 || y < 0 || x > width_ - region.Width || y > height_ - region.Height) return true;
-    Place(region, x, y);
+    if (hint->second->X == -1) return true;
+    Place(region, hint->second->X, hint->second->Y);
     region.Valid = true;
     return true;
 }
@@ -255,12 +251,7 @@ void ImageAtlas::Compaction() {
     std::ranges::stable_sort(sorted, std::greater(),
                              [](const AtlasRegion* region) { return region->Width + region->Height * 100; });
 
-    ResetHeights();
-    spaces_.clear();
-    for (auto& cell : bspMap_) cell.clear();
-    for (const auto& [key, hint] : hintRegions_) {
-        if (hint->X != -1) RegistBSP(*hint);
-    }
+    ClearPlaces();
     imgAtlas_->Clear(0);
     for (AtlasRegion* region : sorted) Pack(*region);
     if (std::ranges::any_of(sorted, [](const AtlasRegion* region) { return !region->Valid; })) {

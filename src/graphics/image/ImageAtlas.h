@@ -66,8 +66,6 @@ public:
     void Load(Ref<Image> image, std::string_view hint, const std::vector<std::string>& excludeFiles);
     Ref<Image> LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data); // none when it is not here
 
-    static void Detach(Image& image) { image.atlasRegion_ = nullptr; }
-
 private:
     struct HeightPoint {
         int X, Y;
@@ -86,12 +84,13 @@ private:
     bool Collides(int x, int y, int width, int height) const;
     bool KeepPixels();
     Bytes GetTrimmedPng() const;
-    void ResetHeights();
+    void ClearPlaces();
     Cells GetBspRect(int x, int y, int width, int height) const;
     void RegistBSP(AtlasRegion& region);
     void UnregistBSP(AtlasRegion& region);
     template <class Action>
     void ForCells(const AtlasRegion& region, Action action);
+    static std::string HintKey(const std::string& name, int width, int height);
     void ReadHint(std::string_view data, const std::set<std::string, std::less<>>& excluded);
 
     const int id_, width_, height_;

@@ -1,7 +1,7 @@
 #include "graphics/image/ImageAtlasManager.h"
 
 #include "base/Hooks.h"
-#include "core/Lasting.h"
+#include "core/Scope.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Storage.h"
@@ -10,14 +10,7 @@
 
 namespace lumistra {
 
-namespace {
 constexpr int USUAL_SIZE = 512;
-} // namespace
-
-ImageAtlasManager& ImageAtlasManager::GetInstance() {
-    static ImageAtlasManager& manager = Lasting(new ImageAtlasManager);
-    return manager;
-}
 
 Ptr<ImageAtlas> ImageAtlasManager::GetAtlas(int id) const {
     if (id < 0 || id >= GetAtlasCount()) ThrowOutOfRange(id, GetAtlasCount());
@@ -110,11 +103,8 @@ void ImageAtlasManager::SetLockApply(bool lock) {
 
 void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const OptText& hint) {
     OnUiThread([&] {
-        const struct Lock {
-            ImageAtlasManager& manager;
-            explicit Lock(ImageAtlasManager& atlases) : manager(atlases) { manager.SetLockApply(true); }
-            ~Lock() { manager.SetLockApply(false); }
-        } lock(*this);
+        SetLockApply(true);
+        const Finally unlock{[this] { SetLockApply(false); }};
         CheckAtlas(id, size);
         if (hint) GetAtlas(id)->SetHint(*hint);
         ImageAtlas::SortForAtlas(images);

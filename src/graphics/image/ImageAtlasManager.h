@@ -2,6 +2,7 @@
 // Owns the atlases, which are known by small numbers, and moves images into them and out again. From any thread: the work is
 // done on the UI thread.
 
+#include "core/Lasting.h"
 #include "core/Utf8.h"
 #include "graphics/image/ImageAtlas.h"
 
@@ -16,7 +17,7 @@ namespace lumistra {
 
 class ImageAtlasManager {
 public:
-    static ImageAtlasManager& GetInstance();
+    static ImageAtlasManager& GetInstance() { return Only<ImageAtlasManager>(); }
 
     // While it is locked, what comes into the atlases is uploaded when it is drawn, else when the lock ends.
     void SetLockApply(bool lock);

@@ -13,6 +13,10 @@ namespace lumistra {
 
 using util::StringUtil;
 
+std::string ImageAtlas::HintKey(const std::string& name, int width, int height) {
+    return name + "," + std::to_string(width) + "," + std::to_string(height);
+}
+
 std::string ImageAtlas::GetHint() const {
     std::vector<std::string> lines{std::to_string(heightMap_.size())};
     const auto join = [](std::initializer_list<int> numbers) {
@@ -89,7 +93,7 @@ void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std
         const bool isInside =
             region->X >= 0 && region->Y >= 0 && region->X <= width_ - region->Width && region->Y <= height_ - region->Height;
         if (region->X != -1 && !isInside) continue; // a place outside is no hint
-        hintRegions_[name + "," + parts[3] + "," + parts[4]] = std::move(region);
+        hintRegions_[HintKey(name, region->Width, region->Height)] = std::move(region);
     }
 }
 
@@ -107,7 +111,7 @@ void ImageAtlas::Load(Ref<Image> image, std::string_view hint, const std::vector
 Ref<Image> ImageAtlas::LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data) {
     if (type_ != Types::Load) return nullptr;
     const auto [width, height] = Image::GetAreaSize(data);
-    const auto hint = hintRegions_.find(file + "," + std::to_string(width) + "," + std::to_string(height));
+    const auto hint = hintRegions_.find(HintKey(file, width, height));
     if (hint == hintRegions_.end() || hint->second->X == -1) return nullptr;
     const Ref<Image> image = New<Image>(imgAtlas_->GetImage());
     image->SetName(file);

@@ -6,9 +6,7 @@
 
 namespace lumistra {
 
-namespace {
 constexpr int CELLS_MARK = 255;
-}
 
 ImageOptimize::ImageOptimize(InputStream& stream) {
     const int first = StreamUtil::ReadUnsignedByte(stream);

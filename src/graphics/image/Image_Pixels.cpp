@@ -226,10 +226,6 @@ void Image::SetNativePixels(int x, int y, int w, int h, const Array<Pixel>& pixe
     });
 }
 
-void Image::Clear(std::int32_t color) {
-    Clear(0, 0, width_, height_, color);
-}
-
 void Image::Clear(int x, int y, int w, int h, std::int32_t color) {
     Texture* texture = GetNativeTexture();
     if (!texture) return;

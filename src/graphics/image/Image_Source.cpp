@@ -28,10 +28,7 @@ struct SourceImages {
     int maxCount = 0, maxPixels = 0, validateFrames = 0; // 0: without limit
 };
 
-SourceImages& TheSources() {
-    static SourceImages& sources = Lasting(new SourceImages);
-    return sources;
-}
+constexpr auto& TheSources = Only<SourceImages>;
 
 std::mutex asyncLock;
 std::atomic<std::int64_t> asyncTime{0};
@@ -86,18 +83,12 @@ void Image::UseOrLog() {
 OptBytes Image::ReadSource(OptBytes& option) const {
     const bool wantsOption = !source_.option && !optimize_ && !source_.file.empty();
     if (source_.picture) return *source_.picture;
-    OptBytes data, palette;
-    if (source_.rsId == -1) {
-        data = AssetReader::GetData(source_.file);
-        if (!source_.paletteFile.empty()) palette = AssetReader::GetData(source_.paletteFile);
-        if (wantsOption && AssetReader::Exist(GetOptionFile(source_.file)))
-            option = AssetReader::GetData(GetOptionFile(source_.file));
-    } else {
-        const JarInflater& jar = ResourceManager::OpenJarCache(source_.rsId, source_.rcId);
-        data = jar.GetData(source_.file);
-        if (!source_.paletteFile.empty()) palette = jar.GetData(source_.paletteFile);
-        if (wantsOption && jar.Exist(GetOptionFile(source_.file))) option = jar.GetData(GetOptionFile(source_.file));
-    }
+    const JarInflater* const jar = source_.rsId == -1 ? nullptr : &ResourceManager::OpenJarCache(source_.rsId, source_.rcId);
+    const auto read = [jar](const std::string& file) { return jar ? jar->GetData(file) : AssetReader::GetData(file); };
+    OptBytes data = read(source_.file), palette;
+    if (!source_.paletteFile.empty()) palette = read(source_.paletteFile);
+    const std::string optionFile = GetOptionFile(source_.file);
+    if (wantsOption && (jar ? jar->Exist(optionFile) : AssetReader::Exist(optionFile))) option = read(optionFile);
     if (data && palette) OverwritePaletteData(*data, *palette);
     return data;
 }

@@ -1,6 +1,7 @@
 #include "graphics/image/RenderTasks.h"
 
 #include "core/IntMath.h"
+#include "core/Scope.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
@@ -17,54 +18,6 @@ void Hold(TouchComponent& component, int count) {
     component.hasCount += count;
     if (component.option) component.option->hasCount += count;
 }
-
-} // namespace
-
-void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) {
-    for (int* const length : {&component.x, &component.y, &component.width, &component.height})
-        *length = ToInt(static_cast<float>(*length) * surface.GetScaleRatio() / 100 + 0.01f);
-    Hold(component, 1);
-    touches.Add() = {&surface, &component};
-}
-
-namespace {
-
-// What transforms the picture transforms what it carries, too.
-class LocalCoordination {
-public:
-    explicit LocalCoordination(Graphics& g) : g_(g), isOpen_(g.CheckLocalMatrix()) {
-        if (isOpen_) g.BeginLocalCoordination();
-    }
-    ~LocalCoordination() {
-        if (isOpen_) g_.EndLocalCoordination();
-    }
-    LocalCoordination(const LocalCoordination&) = delete;
-
-private:
-    Graphics& g_;
-    const bool isOpen_;
-};
-
-} // namespace
-
-void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part, bool showsBalloons) {
-    RegisterTouches(place.x - part.x, place.y - part.y);
-    const LocalCoordination local(g);
-    if (!texts.IsEmpty()) DrawTexts(g, place, part);
-    if (showsBalloons && !balloons.IsEmpty()) DrawBalloons(g, place, part);
-}
-
-void RenderTasks::RegisterTouches(float dx, float dy) const {
-    for (const TouchTask& task : touches.Tasks()) {
-        if (task.Surface->ExistTouchComponent(*task.Component)) continue;
-        TouchComponent area = *task.Component;
-        area.x = ToInt(dx + static_cast<float>(area.x));
-        area.y = ToInt(dy + static_cast<float>(area.y));
-        task.Surface->AddTouchComponent(area);
-    }
-}
-
-namespace {
 
 // The context's state comes back also when a text cannot be drawn. The texts were given their smaller sizes for other
 // languages when they were recorded.
@@ -89,6 +42,35 @@ private:
 };
 
 } // namespace
+
+void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) {
+    for (int* const length : {&component.x, &component.y, &component.width, &component.height})
+        *length = ToInt(static_cast<float>(*length) * surface.GetScaleRatio() / 100 + 0.01f);
+    Hold(component, 1);
+    touches.Add() = {&surface, &component};
+}
+
+// What transforms the picture transforms what it carries, too.
+void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part, bool showsBalloons) {
+    RegisterTouches(place.x - part.x, place.y - part.y);
+    const bool isTransformed = g.CheckLocalMatrix();
+    if (isTransformed) g.BeginLocalCoordination();
+    const Finally end{[&] {
+        if (isTransformed) g.EndLocalCoordination();
+    }};
+    if (!texts.IsEmpty()) DrawTexts(g, place, part);
+    if (showsBalloons && !balloons.IsEmpty()) DrawBalloons(g, place, part);
+}
+
+void RenderTasks::RegisterTouches(float dx, float dy) const {
+    for (const TouchTask& task : touches.Tasks()) {
+        if (task.Surface->ExistTouchComponent(*task.Component)) continue;
+        TouchComponent area = *task.Component;
+        area.x = ToInt(dx + static_cast<float>(area.x));
+        area.y = ToInt(dy + static_cast<float>(area.y));
+        task.Surface->AddTouchComponent(area);
+    }
+}
 
 // In the size that the picture has there.
 void RenderTasks::DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const {

@@ -33,9 +33,6 @@ int Canvas::GetHeight() {
     if (std::isnan(aspectRatio_)) return ZelunPlugin::GetHeight();
     return ToInt(aspectRatio_ * static_cast<float>(GetWidth()) / 100 + 0.01f);
 }
-void Canvas::SetAspectRatio(int width, int height) {
-    aspectRatio_ = static_cast<float>(height) * 100 / static_cast<float>(width);
-}
 
 bool Canvas::IsFullscreen() {
     return ZelunPlugin::IsFullscreen();

@@ -52,7 +52,9 @@ public:
     static int GetHeight();
     static int GetWidth2() { return GetWidth(); }
     static int GetHeight2() { return GetHeight(); }
-    static void SetAspectRatio(int width, int height); // the height follows from the width
+    static void SetAspectRatio(int width, int height) { // the height follows from the width
+        aspectRatio_ = static_cast<float>(height) * 100 / static_cast<float>(width);
+    }
     static void SetAspectRatio() { aspectRatio_ = NO_RATIO; }
     void SetBackground(int color) { background_ = color; } // packed
     void SetBackColor(int color) { background_ = color; }
@@ -240,7 +242,7 @@ public:
     static void Vibrator(std::same_as<bool> auto flag) {
         if (flag) Vibrator(100);
     }
-    static void Vibrator(std::int64_t ms);
+    static void Vibrator(std::int64_t ms) { Vibrator(Array<std::int64_t>{0, ms}); }
     static void Vibrator(const Array<std::int64_t>& pattern); // pause, vibration, pause, ...
     static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
     bool UpdateAdMobView(); // true: a banner comes or goes

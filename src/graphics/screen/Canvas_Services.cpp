@@ -95,9 +95,6 @@ bool Canvas::JumpReview() {
     return OpenBrowser(ReviewPage() + "&lh=" + language + "&action=write-review");
 }
 
-void Canvas::Vibrator(std::int64_t ms) {
-    Vibrator(Array<std::int64_t>{0, ms});
-}
 void Canvas::Vibrator(const Array<std::int64_t>& pattern) {
     ZelunPlugin::Vibrator(pattern);
 }

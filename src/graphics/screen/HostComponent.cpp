@@ -7,10 +7,7 @@ namespace lumistra {
 
 namespace {
 
-std::vector<Ptr<HostComponent>>& Nodes() {
-    static std::vector<Ptr<HostComponent>>& nodes = Lasting(new std::vector<Ptr<HostComponent>>);
-    return nodes;
-}
+constexpr auto& Nodes = Only<std::vector<Ptr<HostComponent>>, HostComponent>;
 
 std::string NameOf(const UIComponent& component) {
     constexpr std::string_view COMMON = "Component";

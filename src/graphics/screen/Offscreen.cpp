@@ -24,10 +24,7 @@ namespace {
 
 constexpr int MIN_SIDE = 32;
 
-std::vector<Ref<Offscreen>>& Live() {
-    static std::vector<Ref<Offscreen>>& targets = Lasting(new std::vector<Ref<Offscreen>>); // in the order of their creation
-    return targets;
-}
+constexpr auto& Live = Only<std::vector<Ref<Offscreen>>, Offscreen>; // in the order of their creation
 
 // The GPU draws into whole bytes only.
 void WarnOfFormat(engine::TextureFormat format) {

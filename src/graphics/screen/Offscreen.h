@@ -116,7 +116,6 @@ public:
 
 private:
     class Camera;
-    class Pass;
     class Use {
     public:
         explicit Use(Offscreen& offscreen);

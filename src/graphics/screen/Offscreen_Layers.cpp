@@ -9,11 +9,7 @@
 
 namespace lumistra {
 
-namespace {
-
 constexpr int ALL_COLLECTORS = -1;
-
-} // namespace
 
 // Altering keeps what was drawn before. The picture counts as drawn afterwards, also when the drawing fails.
 template <class Drawing>

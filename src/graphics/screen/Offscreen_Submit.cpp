@@ -2,6 +2,7 @@
 
 #include "app/FormManagerBase.h"
 #include "core/IntMath.h"
+#include "core/Scope.h"
 #include "engine/DebugLog.h"
 #include "engine/RenderTexture.h"
 #include "graphics/backend/Material.h"
@@ -32,22 +33,6 @@ Matrix4 Translate(Matrix4 matrix, float x, float y, float z) {
 
 } // namespace
 
-// The texture is drawn into for as long as this lives.
-class Offscreen::Pass {
-public:
-    explicit Pass(Offscreen& offscreen) : target_(offscreen.texture_, offscreen.area_) { rendering_ = true; }
-    ~Pass() {
-        rendering_ = wasRendering_;
-        Graphics::SetCurrent(outerContext_);
-    }
-    Pass(const Pass&) = delete;
-
-private:
-    const engine::TargetScope target_;
-    const bool wasRendering_ = rendering_;
-    const Ptr<Graphics> outerContext_ = Graphics::GetCurrent();
-};
-
 void Offscreen::PostRender() {
     if (!image_ || dispose_ || postRenderLocK_ || isBusy_) return;
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
@@ -56,7 +41,9 @@ void Offscreen::PostRender() {
     const Use use(*this);
     const auto sample = Profiler::BeginSample("Offscreen");
     try {
-        const Pass pass(*this);
+        const engine::TargetScope target(texture_, area_);
+        const Changed rendering(rendering_, true);
+        const Finally end{[outer = Graphics::GetCurrent()] { Graphics::SetCurrent(outer); }};
         DrawPicture();
     } catch (const std::exception&) {
         if (Config::PRINT) Log::Info(std::current_exception());

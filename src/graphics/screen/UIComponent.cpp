@@ -3,6 +3,7 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "core/Lasting.h"
+#include "core/Scope.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "graphics/screen/Canvas.h"
@@ -17,23 +18,7 @@ namespace lumistra {
 
 namespace {
 
-std::vector<Ref<UIComponent>>& KeptComponents() {
-    static std::vector<Ref<UIComponent>>& components = Lasting(new std::vector<Ref<UIComponent>>);
-    return components;
-}
-
-// Gives a variable another value for as long as it lives.
-template <class T>
-class Changed {
-public:
-    Changed(T& variable, T value) : variable_(variable), old_(std::exchange(variable, std::move(value))) {}
-    ~Changed() { variable_ = std::move(old_); }
-    Changed(const Changed&) = delete;
-
-private:
-    T& variable_;
-    T old_;
-};
+constexpr auto& KeptComponents = Only<std::vector<Ref<UIComponent>>, UIComponent>;
 
 } // namespace
 
@@ -145,13 +130,10 @@ void UIComponent::Update(bool forceUpdate) {
     if (PreUpdate) PreUpdate(*this);
     if (!forceUpdate && !(Enable && visible_ && drawCall_ > 0)) return;
     {
-        const Changed current(Current, Weak<UIComponent>(ThisRef(this)));
-        const struct KeypadScope {
-            Canvas& canvas = Canvas::GetInstance();
-            Keypad& outer = canvas.CurrentKeypad();
-            ~KeypadScope() { canvas.SetCurrentKeypad(&outer); }
-        } keypads;
-        if (const Ptr<Keypad> own = GetKeypad()) keypads.canvas.SetCurrentKeypad(own);
+        const Changed current(Current, ThisRef(this));
+        Canvas& canvas = Canvas::GetInstance();
+        const Finally restore{[&canvas, &outer = canvas.CurrentKeypad()] { canvas.SetCurrentKeypad(&outer); }};
+        if (const Ptr<Keypad> own = GetKeypad()) canvas.SetCurrentKeypad(own);
         OnUpdate();
     }
     for (std::size_t i = 0; i < components_.size(); ++i) {
@@ -167,13 +149,10 @@ bool UIComponent::IsOfTopForm() const {
 
 void UIComponent::Draw(Graphics& g) {
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
-    const Changed current(Current, Weak<UIComponent>(ThisRef(this)));
+    const Changed current(Current, ThisRef(this));
     const Changed enabled(Enable, Enable); // its container may switch it off for this picture
-    const struct StateScope {
-        Graphics& g;
-        explicit StateScope(Graphics& graphics) : g(graphics) { g.BeginState(); }
-        ~StateScope() { g.EndState(); }
-    } state(g);
+    g.BeginState();
+    const Finally end{[&g] { g.EndState(); }};
     if (!Origin) g.PushOrigin(0, 0, false);
     g.PushFont(Font());
     OnPreDraw(g, surface);

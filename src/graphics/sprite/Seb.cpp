@@ -38,16 +38,13 @@ struct Mirror {
 // Around the point at which the animation is drawn.
 Sprite Mirrored(Sprite sprite, const Mirror& mirror) {
     const bool isLine = sprite.TexId == Sprite::TEXID_HIDELINE;
-    if (mirror.horizontal) {
-        sprite.ReverseU = !sprite.ReverseU;
-        sprite.X = isLine ? -sprite.X : MirroredStart(sprite.X, sprite.W);
-        if (isLine) sprite.U = -sprite.U, sprite.W = -sprite.W;
-    }
-    if (mirror.vertical) {
-        sprite.ReverseV = !sprite.ReverseV;
-        sprite.Y = isLine ? -sprite.Y : MirroredStart(sprite.Y, sprite.H);
-        if (isLine) sprite.V = -sprite.V, sprite.H = -sprite.H;
-    }
+    const auto mirrorAxis = [isLine](int& isReversed, int& place, int& source, int& size) {
+        isReversed = !isReversed;
+        place = isLine ? -place : MirroredStart(place, size);
+        if (isLine) source = -source, size = -size;
+    };
+    if (mirror.horizontal) mirrorAxis(sprite.ReverseU, sprite.X, sprite.U, sprite.W);
+    if (mirror.vertical) mirrorAxis(sprite.ReverseV, sprite.Y, sprite.V, sprite.H);
     return sprite;
 }
 

@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <ranges>
 #include <span>
 #include <string>
 #include <utility>
@@ -65,11 +66,13 @@ public:
     Sprite GetSprite(int frame, int layer) const;
     Sprite GetSpriteLocal(int frame, int layer) const { return GetSprite(frame, layer); }
     Sprite Get(int frame, int layer) const { return GetSprite(frame, layer); }
-    class Sprites; // one for each layer, the lowest first
-    Sprites GetSprites(int frame) const;
-    Sprites GetSpritesLocal(int frame) const;
-    Sprites Get(int frame) const;
-    Sprites operator[](int frame) const;
+    auto GetSprites(int frame) const { // one for each layer, the lowest first
+        const auto spriteOf = [this, frame](int layer) { return GetSprite(frame, layer); };
+        return std::views::iota(0, GetLayersNum()) | std::views::transform(spriteOf);
+    }
+    auto GetSpritesLocal(int frame) const { return GetSprites(frame); }
+    auto Get(int frame) const { return GetSprites(frame); }
+    auto operator[](int frame) const { return GetSprites(frame); }
     // How many looked-up sprites of each layer are remembered: for long layers that show the same few frames. One thread at a
     // time may use such an animation.
     void SetCacheSize(int size);
@@ -237,46 +240,5 @@ private:
     inline static std::vector<Ref<Seb>> thisFrameRenderSebs_;
     inline static int defaultDepth_ = 0;
 };
-
-class Seb::Sprites {
-public:
-    Sprites(const Seb& seb, int frame) : seb_(seb), frame_(frame) {}
-
-    class Iterator {
-    public:
-        Iterator(const Sprites& sprites, int layer) : sprites_(sprites), layer_(layer) {}
-        Sprite operator*() const { return sprites_.seb_.GetSprite(sprites_.frame_, layer_); }
-        Iterator& operator++() {
-            ++layer_;
-            return *this;
-        }
-        bool operator!=(const Iterator& other) const { return layer_ != other.layer_; }
-
-    private:
-        const Sprites& sprites_;
-        int layer_;
-    };
-    Iterator begin() const { return {*this, 0}; }
-    Iterator end() const { return {*this, seb_.GetLayersNum()}; }
-    int Length() const { return seb_.GetLayersNum(); }
-    Sprite operator[](int layer) const { return seb_.GetSprite(frame_, layer); }
-
-private:
-    const Seb& seb_;
-    const int frame_;
-};
-
-inline Seb::Sprites Seb::GetSprites(int frame) const {
-    return {*this, frame};
-}
-inline Seb::Sprites Seb::GetSpritesLocal(int frame) const {
-    return {*this, frame};
-}
-inline Seb::Sprites Seb::Get(int frame) const {
-    return {*this, frame};
-}
-inline Seb::Sprites Seb::operator[](int frame) const {
-    return {*this, frame};
-}
 
 } // namespace lumistra

@@ -33,20 +33,17 @@ int ReadCount(InputStream& stream) {
     return count;
 }
 
+void ReadShorts(InputStream& stream, std::initializer_list<int*> values) {
+    for (int* const value : values) *value = StreamUtil::ReadShort(stream);
+}
+
 // What the file does not tell of a key is as in the key before it.
 void ReadKey(InputStream& stream, Sprite& key) {
-    key.FrameNo = StreamUtil::ReadShort(stream);
-    key.TexId = StreamUtil::ReadShort(stream);
-    key.X = StreamUtil::ReadShort(stream);
-    key.Y = StreamUtil::ReadShort(stream);
+    ReadShorts(stream, {&key.FrameNo, &key.TexId, &key.X, &key.Y});
     key.Blend = StreamUtil::ReadUnsignedByte(stream);
     if (HasColor(key)) key.Color = StreamUtil::ReadInt(stream);
-    if (HasPlaceInPicture(key)) {
-        key.U = StreamUtil::ReadShort(stream);
-        key.V = StreamUtil::ReadShort(stream);
-    }
-    key.W = StreamUtil::ReadShort(stream);
-    key.H = StreamUtil::ReadShort(stream);
+    if (HasPlaceInPicture(key)) ReadShorts(stream, {&key.U, &key.V});
+    ReadShorts(stream, {&key.W, &key.H});
     const int mirrored = key.IsPicture() ? StreamUtil::ReadUnsignedByte(stream) : 0;
     key.ReverseU = (mirrored & MIRRORED_U) != 0;
     key.ReverseV = (mirrored & MIRRORED_V) != 0;
@@ -54,8 +51,7 @@ void ReadKey(InputStream& stream, Sprite& key) {
 
 // Keys of the oldest files. Shapes have their colour and blend where pictures have their mirroring.
 void ReadOldKey(InputStream& stream, Sprite& key) {
-    for (int* value : {&key.FrameNo, &key.TexId, &key.U, &key.V, &key.W, &key.H, &key.X, &key.Y})
-        *value = StreamUtil::ReadShort(stream);
+    ReadShorts(stream, {&key.FrameNo, &key.TexId, &key.U, &key.V, &key.W, &key.H, &key.X, &key.Y});
     const int u = StreamUtil::ReadUnsignedShort(stream), v = StreamUtil::ReadUnsignedShort(stream);
     key.ReverseU = key.IsPicture() && u != 0;
     key.ReverseV = key.IsPicture() && v != 0;
@@ -89,30 +85,27 @@ void ReadLayer(InputStream& stream, bool isOld, Sprite& key, SebFile::Layer& lay
 std::vector<Rect> ReadRectangles(InputStream& stream) {
     std::vector<Rect> rectangles;
     for (int count = ReadCount(stream); count > 0; --count) {
-        int values[4];
-        for (int& value : values) value = StreamUtil::ReadShort(stream);
-        rectangles.emplace_back(values[0], values[1], values[2], values[3]);
+        Rect& rectangle = rectangles.emplace_back();
+        ReadShorts(stream, {&rectangle.X, &rectangle.Y, &rectangle.Width, &rectangle.Height});
     }
     return rectangles;
 }
 
-void WriteShort(OutputStream& stream, long long value) {
+void WriteShorts(OutputStream& stream, std::initializer_list<long long> values) {
     using Limits = std::numeric_limits<std::int16_t>;
-    if (value < Limits::min() || value > Limits::max())
-        throw ArgumentException("a sprite animation cannot hold the number " + std::to_string(value));
-    StreamUtil::WriteShort(stream, static_cast<int>(value));
+    for (const long long value : values) {
+        if (value < Limits::min() || value > Limits::max())
+            throw ArgumentException("a sprite animation cannot hold the number " + std::to_string(value));
+        StreamUtil::WriteShort(stream, static_cast<int>(value));
+    }
 }
 
 void WriteKey(OutputStream& stream, const Sprite& key) {
-    for (const int value : {key.FrameNo, key.TexId, key.X, key.Y}) WriteShort(stream, value);
+    WriteShorts(stream, {key.FrameNo, key.TexId, key.X, key.Y});
     StreamUtil::WriteByte(stream, key.Blend);
     if (HasColor(key)) StreamUtil::WriteInt(stream, key.Color);
-    if (HasPlaceInPicture(key)) {
-        WriteShort(stream, key.U);
-        WriteShort(stream, key.V);
-    }
-    WriteShort(stream, key.W);
-    WriteShort(stream, key.H);
+    if (HasPlaceInPicture(key)) WriteShorts(stream, {key.U, key.V});
+    WriteShorts(stream, {key.W, key.H});
     if (key.IsPicture()) StreamUtil::WriteByte(stream, (key.ReverseU ? MIRRORED_U : 0) | (key.ReverseV ? MIRRORED_V : 0));
 }
 
@@ -147,10 +140,9 @@ SebFile SebFile::Read(InputStream& stream) {
 Bytes SebFile::Write() const {
     ByteListOutputStream stream;
     StreamUtil::WriteByte(stream, VERSION);
-    WriteShort(stream, std::ssize(layers));
-    WriteShort(stream, frameCount);
+    WriteShorts(stream, {std::ssize(layers), frameCount});
     for (const Layer& layer : layers) {
-        WriteShort(stream, std::ssize(layer));
+        WriteShorts(stream, {std::ssize(layer)});
         for (const Sprite& key : layer) WriteKey(stream, key);
     }
     Bytes data = stream.ToByteArray();

@@ -1,5 +1,6 @@
 // Pieces stretched or tiled over a rectangle, and the bars and panels that are made of them.
 
+#include "core/Scope.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
@@ -9,16 +10,6 @@
 namespace lumistra {
 
 namespace {
-
-class LocalCoordination {
-public:
-    LocalCoordination(Graphics& g, float& x, float& y) : g_(g) { g.BeginLocalCoordination(&x, &y); }
-    ~LocalCoordination() { g_.EndLocalCoordination(); }
-    LocalCoordination(const LocalCoordination&) = delete;
-
-private:
-    Graphics& g_;
-};
 
 // A piece along one axis: where it is drawn, and the part of it that is.
 struct Span {
@@ -54,7 +45,8 @@ void Seb::DrawRectLayer(Graphics& g, float x, float y, float width, float height
     const Sprite sprite = GetSprite(frame, layer);
     const bool isFilled = sprite.TexId == Sprite::TEXID_FRECT;
     if (!sprite.IsPicture() && !isFilled) return;
-    const LocalCoordination local(g, x, y);
+    g.BeginLocalCoordination(&x, &y);
+    const Finally end{[&g] { g.EndLocalCoordination(); }};
     const Ptr<Image> image = isFilled ? nullptr : GetImage(GetSource(), sprite.TexId);
     if (isFilled) g.SetColor(sprite.Color | Graphics::BLACK);
     x += static_cast<float>(sprite.X);
@@ -151,7 +143,8 @@ Point Turned(const Point& point) {
 
 void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVertical, int length,
                   std::optional<int> thickness) const {
-    const LocalCoordination local(g, x, y);
+    g.BeginLocalCoordination(&x, &y);
+    const Finally end{[&g] { g.EndLocalCoordination(); }};
     Rect a = pieces.Box(0), m = pieces.Box(1), b = pieces.Box(2);
     if (isVertical) a = Turned(a), m = Turned(m), b = Turned(b);
     Bar bar = pieces.AreLayers() ? LayOutLayers(a, m, b, length) : LayOutFrames(a, b, length);
@@ -219,25 +212,14 @@ struct Panel {
 };
 
 // From the corners at the upper left, the upper right and the lower left.
-Panel LayOutHangingFrames(const Rect& a, const Rect& b, const Rect& c, int width, int height) {
+Panel LayOutHanging(const Rect& a, const Rect& b, const Rect& c, int width, int height, bool areLayers) {
     return {.left = {0, a.Bottom(), 0},
             .centre = {},
-            .right = {width, b.Bottom(), 0},
-            .edgeHeight = c.Y + height - a.Bottom(),
+            .right = {areLayers ? width - b.X : width, b.Bottom(), 0},
+            .edgeHeight = areLayers ? height : c.Y + height - a.Bottom(),
             .width = width,
             .height = height,
-            .top = 0,
-            .bottom = height,
-            .rowWidth = width};
-}
-Panel LayOutHangingLayers(const Rect& a, const Rect& b, int width, int height) {
-    return {.left = {0, a.Bottom(), 0},
-            .centre = {},
-            .right = {width - b.X, b.Bottom(), 0},
-            .edgeHeight = height,
-            .width = width,
-            .height = height,
-            .top = a.Y,
+            .top = areLayers ? a.Y : 0,
             .bottom = height,
             .rowWidth = width};
 }
@@ -259,11 +241,10 @@ Panel LayOutInside(const Rect& a, const Rect& b, const Rect& c, int width, int h
 } // namespace
 
 void Seb::DrawPanel(Graphics& g, float x, float y, const Pieces& pieces, int width, int height) const {
-    const LocalCoordination local(g, x, y);
+    g.BeginLocalCoordination(&x, &y);
+    const Finally end{[&g] { g.EndLocalCoordination(); }};
     const Rect a = pieces.Box(0), b = pieces.Box(2), c = pieces.Box(6);
-    Panel panel = a.X >= 0             ? LayOutInside(a, b, c, width, height)
-                  : pieces.AreLayers() ? LayOutHangingLayers(a, b, width, height)
-                                       : LayOutHangingFrames(a, b, c, width, height);
+    Panel panel = a.X >= 0 ? LayOutInside(a, b, c, width, height) : LayOutHanging(a, b, c, width, height, pieces.AreLayers());
     if (a.X >= 0 && pieces.AreLayers()) { // these know their places in the panel by themselves
         panel.left = panel.centre = {};
         panel.right = {panel.right.X - pieces.Box(5).X, 0, 0};
