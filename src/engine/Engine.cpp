@@ -1,7 +1,7 @@
 #include "engine/Engine.h"
 
+#include "core/Finally.h"
 #include "core/Lasting.h"
-#include "core/Scope.h"
 #include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"

@@ -2,7 +2,7 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
-#include "core/Scope.h"
+#include "core/Finally.h"
 #include "graphics/backend/MeshRecord.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"

@@ -1,7 +1,7 @@
 // Texts with an outline or a shadow, and texts in boxes.
 
 #include "app/IApplication.h"
-#include "core/Scope.h"
+#include "core/Finally.h"
 #include "engine/Screen.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/TextState.h"

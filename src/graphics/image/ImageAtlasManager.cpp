@@ -1,7 +1,7 @@
 #include "graphics/image/ImageAtlasManager.h"
 
 #include "base/Hooks.h"
-#include "core/Scope.h"
+#include "core/Finally.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Storage.h"

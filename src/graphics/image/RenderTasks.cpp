@@ -1,7 +1,7 @@
 #include "graphics/image/RenderTasks.h"
 
+#include "core/Finally.h"
 #include "core/IntMath.h"
-#include "core/Scope.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"

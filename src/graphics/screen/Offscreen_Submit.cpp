@@ -1,8 +1,8 @@
 // The picture of a frame: the meshes of both layers go into the texture in one common order.
 
 #include "app/FormManagerBase.h"
+#include "core/Finally.h"
 #include "core/IntMath.h"
-#include "core/Scope.h"
 #include "engine/DebugLog.h"
 #include "engine/RenderTexture.h"
 #include "graphics/backend/Material.h"

@@ -2,8 +2,8 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
-#include "core/Scope.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "graphics/screen/Canvas.h"

@@ -1,6 +1,6 @@
 // Pieces stretched or tiled over a rectangle, and the bars and panels that are made of them.
 
-#include "core/Scope.h"
+#include "core/Finally.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
