@@ -139,10 +139,6 @@ private:
     void Decide(Ptr<GoodsData> goods) override {
         if (goods) Screens::Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
     }
-    void Back() override {
-        GoodsData::DeleteNewMark();
-        Close();
-    }
 };
 
 } // namespace

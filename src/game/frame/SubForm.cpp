@@ -297,8 +297,10 @@ void SubForm::DrawPageArrows(Graphics& g, int y, int kind, int page, int count) 
     constexpr int LEFT_EDGE = 19, RIGHT_EDGE = 217;
     const int out = ArrowSway(frame_);
     const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, LEFT_EDGE - out, y, *arrows, 0, kind | (page + count - 1) % count);
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, RIGHT_EDGE + out, y, *arrows, 1, kind | (page + 1) % count);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, LEFT_EDGE - out, y, *arrows, 0, kind | (page + count - 1) % count,
+                       TouchOption::Create({Canvas::KEYID_LEFT}));
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, RIGHT_EDGE + out, y, *arrows, 1, kind | (page + 1) % count,
+                       TouchOption::Create({Canvas::KEYID_RIGHT}));
 }
 
 } // namespace lumistra

@@ -1,17 +1,15 @@
-// Coins: bought with money, and spent for the right to a new kind of shop.
+// Coins: bought with money, and spent where strength is short, for a treasure that is too well guarded or a tired researcher.
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/items/ShopFormPreview.h"
+#include "game/frame/ToldScreen.h"
+#include "game/items/ItemWindows.h"
 #include "game/lists/ListWindow.h"
-#include "game/map/GameView.h"
-#include "game/notice/Notices.h"
 #include "game/service/TapjoyForm.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -19,11 +17,11 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
+#include "world/company/Treasures.h"
+#include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/tables/StoreFormData.h"
 
 #include <string>
-#include <vector>
 
 namespace lumistra {
 
@@ -90,71 +88,51 @@ class CoinShop : public ListWindow {
     }
 };
 
-class ShopFormRights : public SubForm {
-    std::vector<Ptr<StoreFormData>> forms_;
-    int cheers_ = 0; // frames for which the two cheer, since another page has come
-
-    StoreFormData& Form() const { return *forms_[static_cast<std::size_t>(page_)]; }
-    Cost Price() const { return {.coins = Form().buyCost_}; }
-
-    void SetUp() override {
-        for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
-            if (form.IsForSale()) forms_.push_back(&form);
-        if (!forms_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_MENU_STOREFORM);
-        Refuse(EventIds::EVENT_NOT_GET_STOREFORM);
-        Close();
+class CoinQuestion : public SubForm {
+public:
+    // "5 coins for ..." or "for 5 coins ..."
+    CoinQuestion(int coins, std::string_view joint, std::string_view question)
+        : price_{.coins = coins}, joint_(LT(joint)), question_(question) {
+        type_ = TYPE_COIN_CONFIRM;
     }
+
+private:
+    void SetUp() override { select_ = 1; } // coins are dear: who presses on keeps them
     void Step() override {
-        constexpr int CHEERS = 3;
-        if (cheers_ > 0) --cheers_;
-        if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) cheers_ = CHEERS;
-        if (Answer(dialog_) == 0) return Buy();
-        if (IsBack()) return Close();
-        if (!IsDecided()) return;
-        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        Screens::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided() && select_ == 0) {
+            if (price_.Pay(Purse::RECORD_ID_ELSE)) Close(0);
+        } else if (IsDecided() || IsBack()) {
+            Close();
+        }
     }
-    void Buy() {
-        Price().Pay(Purse::RECORD_ID_ELSE);
-        Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
-        Screens::Push(MakeFade(FADE_SPIRAL));
-        Screens::Push(MakeNewShopForm(Form()));
-        Close();
-    }
-    void Paint(Graphics& g) override {
-        if (forms_.empty()) return;
-        const StoreFormData& form = Form();
-        const std::string page = "  " + std::to_string(page_ + 1) + "/" + std::to_string(forms_.size());
-        WindowDrawing::DrawWindow2(g, 238, 180, LT("新しいお店形態を選ぶ") + (forms_.size() > 1 ? page : ""));
-        if (forms_.size() > 1) Draw_titleBarArrow2(g, 190, 44);
-        PaintWelcome(g, form);
-        WindowDrawing::DrawBox3(g, 97, 61, 229, 136);
-        DrawShopFormPreview(g, form, frame_);
-        DrawLabel(g, form.name_, 163, 66, SC_WINDOW_BLACK, CENTERED, 120);
 
-        const Cost price = Price();
-        WindowDrawing::DrawBox3(g, 11, 140, 230, 162);
-        DrawLabel(g, "費用", 62, 145);
-        NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
-                                    price.coins, 4, RIGHT);
-        Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0);
-        DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
-        DrawFinger(g, 188, 177);
-        DrawLabel(g, "次回出店から経営可能になります", 120, 197, SC_WINDOW_WHITE, CENTERED, 228);
+    void Paint(Graphics& g) override {
+        constexpr int DIGIT = 8, COIN = 16, SIZE = 12;
+        DrawDialog(g, 211, 79, 160);
+        const int half = (Get_strLen(g, joint_, SIZE) + DIGIT * NumberDrawing::GetFig(price_.coins) + COIN) / 2;
+        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, price_.coins, 0,
+                                    Jp() ? LEFT : RIGHT);
+        DrawLabel(g, joint_, Jp() ? 120 + half : 120 - half, 100, SC_WINDOW_BLACK, Jp() ? RIGHT : LEFT);
+        DrawLabel(g, question_, 120, 128, SC_WINDOW_BLACK, CENTERED, 182);
+        DrawTwoButtons(g, 166, select_, "はい", "いいえ");
     }
-    // The sign of the kind, and the two who show it.
-    void PaintWelcome(Graphics& g, const StoreFormData& form) const {
-        Draw_winEventRect(g, 15, 61);
-        Icons::Draw_icon(g, 45, 76, Icons::ICON_STOREFORM, form.icon_);
-        const bool cheers = cheers_ > 0;
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1, cheers);
-        Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 2, cheers);
-    }
+
+    const Cost price_;
+    const std::string joint_, question_;
 };
 
 } // namespace
 
+Ref<SubForm> MakeTreasureQuestion(const TreasureBox& box) {
+    return New<CoinQuestion>(box.CoinsToOpen(), "で", "獲得しますか");
+}
+Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
+    const std::string name = Words::Jp() ? GuestData::GetName1(*researcher) : GuestData::GetName12(*researcher);
+    return New<CoinQuestion>(Research::CoinsToRecover(*researcher), "を使って", Words::LT("<0>さんの体力を回復しますか", name));
+}
+
 MAKE_SCREEN(CoinShop)
-MAKE_SCREEN(ShopFormRights)
+TOLD_SCREEN(CoinQuestion)
 
 } // namespace lumistra

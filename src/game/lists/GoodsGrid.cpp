@@ -54,6 +54,11 @@ int GoodsGrid::TouchId() const {
     return GameView::ID_SLIST_6LINE;
 }
 
+void GoodsGrid::Back() {
+    GoodsData::DeleteNewMark();
+    Close();
+}
+
 // --- Keys
 
 void GoodsGrid::KeepRowVisible() {

@@ -28,7 +28,7 @@ protected:
     virtual bool ShowsMaterials() const { return true; }           // of dishes, in the panel; otherwise level and experience
     virtual int TouchId() const;
     virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
-    virtual void Back() { Close(); }
+    virtual void Back();                           // what is new has been seen
     virtual bool Follow() { return false; }
 
     // The found goods of the form; with `hidden` also those that research may bring.

@@ -1,24 +1,103 @@
-// How a new game begins: the name of the shop, its manager and its kind, and then the town.
+// How a new game begins: what it takes over from an earlier one, then the name of the shop, its manager and its kind, and the
+// town.
 
+#include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/ChoiceButton.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/newgame/ChoiceRows.h"
 #include "game/start/TitleForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/tables/TownMapData.h"
 
+#include <algorithm>
 #include <array>
 
 namespace lumistra {
 
+using namespace content;
+
 namespace {
+
+enum { TAKE_OVER, BEGIN_AFRESH, CHOICES };
+
+// Without any game to take over it opens the next window at once.
+class CarryOver : public SubForm {
+    std::array<std::optional<UserData::CarriedOver>, 2> plays_;
+
+    const std::optional<UserData::CarriedOver>& Play() const { return plays_.at(static_cast<std::size_t>(page_)); }
+
+    void SetUp() override {
+        for (std::size_t slot = 0; slot < plays_.size(); ++slot)
+            plays_[slot] = UserData::GetContinueGameData(static_cast<int>(slot));
+        if (plays_[0] || plays_[1])
+            SetSoftLabel(GameConstants::softLabels_[GameConstants::SOFT_NONE],
+                         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    }
+
+    void Step() override {
+        if (const std::optional<int> result = Answer(subForm_)) return Close(*result);
+        if (!plays_[0] && !plays_[1]) return Begin(-1);
+        MoveCursor(page_, static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
+        MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided())
+            Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
+        else if (IsBack())
+            Close(0);
+    }
+    void Begin(int slot) {
+        apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
+        subForm_ = Make(TYPE_NEWGAME);
+        Push(subForm_);
+    }
+
+    void Paint(Graphics& g) override {
+        if (!plays_[0] && !plays_[1]) return;
+        WindowDrawing::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", page_ + 1));
+        DrawPageArrows(g, 55, GameView::VALUE_PAGE, page_, static_cast<int>(plays_.size()));
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);
+        WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
+        DrawLabel(g, LT("セーブデータ<0>", page_ + 1), 120, 75, SC_WINDOW_BLUE, CENTERED);
+        if (Play()) {
+            PaintPlay(g, *Play());
+            DrawTwoChoices(g, 177, select_, "引き継ぐ", "引き継がない");
+        } else {
+            DrawLabel(g, "引き継ぎデータは", 120, 117, SC_WINDOW_BLACK, CENTERED);
+            DrawLabel(g, "作成されていません", 120, 137, SC_WINDOW_BLACK, CENTERED);
+            DrawChoiceButton(g, 78, 177, BEGIN_AFRESH, BEGIN_AFRESH, "引き継がない", 11);
+        }
+    }
+    void PaintPlay(Graphics& g, const UserData::CarriedOver& play) const {
+        constexpr int CAPTION = 110, VALUE = 211, LONG_LEVEL = 100;
+        const int level = play.hero->lv_, shift = level >= LONG_LEVEL ? 5 : 0;
+        Draw_winEventRect(g, 24, 94);
+        DrawPerson(g, 62, 157, play.hero, 2, frame_);
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, 45 - shift, 107);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, level, 80 + shift, 106, 0, Graphics::ANCHOR_RIGHT);
+        const auto row = [&](int y, std::string_view caption, std::string_view unit, int value) {
+            DrawLabel(g, caption, CAPTION, y, SC_WINDOW_BLUE);
+            DrawLabel(g, LT(unit, value), VALUE, y, SC_WINDOW_BLACK, RIGHT);
+        };
+        row(98, "店長数", "<0>人", play.managers);
+        row(117, "棚発見", "<0>種", play.shelves);
+        row(136, "商品発見", "<0>種", play.goods);
+        DrawLabel(g, "所持ｺｲﾝ", CAPTION, 155, SC_WINDOW_BLUE);
+        NumberDrawing::Draw_coinNum(g, RESCOM_SEB_NUMBER08, VALUE, 156, play.coins, 1, Graphics::ANCHOR_RIGHT);
+    }
+};
 
 enum { NAME, MANAGER, SHOP_FORM, START, ROWS };
 
@@ -125,8 +204,54 @@ class NewGameStart : public SubForm {
     }
 };
 
+constexpr std::array<std::int64_t, 7> PLAYPOINT_RANK = {10000, 25000, 50000, 75000, 100000, 150000, 1000000};
+
+// With the player's best result in each.
+class TownChoice : public ListWindow {
+    std::vector<Ptr<TownMapData>> towns_;
+
+    void SetUp() override {
+        for (TownMapData& town : apdat_->tables.townMapData_)
+            if (town.Check(TownMapData::FLAG_INIT)) towns_.push_back(&town);
+    }
+    Rows GetRows() const override { return {15, 54, 202, 46, 3}; }
+    int Count() const override { return static_cast<int>(towns_.size()); }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    TownMapData& Town(int row) const { return *towns_[static_cast<std::size_t>(row)]; }
+
+    void Decide(int row) override {
+        apdat_->save.newGame_.newGameTownMapData_ = &Town(row);
+        Close(1);
+    }
+
+    void PaintRow(Graphics& g, int row, int y) const override {
+        constexpr int GREY = Rgb(0xA2A2A2), BLUE = Rgb(0x001EFF), RIGHT_EDGE = 212;
+        constexpr int NEVER = -1;
+        const int untried = row == select_ ? SC_WINDOW_BLACK : BLUE; // on the marked row blue can hardly be read
+        g.DrawRect(15, y, 201, 44, GREY);
+        DrawLabel(g, Town(row).name_, 24, y + 6);
+        const std::int64_t record = apdat_->system.Long(
+            static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
+        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? untried : SC_WINDOW_BLACK);
+        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, untried, RIGHT);
+        const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });
+        Icons::Draw_icon(g, 86, y + 24, Icons::ICON_RANK, std::min(static_cast<int>(reached), 6));
+        DrawLabel(g, NumberDrawing::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
+    }
+
+    void Paint(Graphics& g) override {
+        WindowDrawing::DrawWindow2(g, 238, 197, "進出するマップを選択");
+        WindowDrawing::DrawBox3(g, 12, 51, 220, 194);
+        WindowDrawing::DrawVerticalScroll(g, 222, 51, 4, 143, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g); // the finger lies on the bar
+        if (Count() > 0) ChoiceRows::DrawHint(g, Town(select_).explain_, 204);
+    }
+};
+
 } // namespace
 
+MAKE_SCREEN(CarryOver)
 MAKE_SCREEN(NewGameStart)
+MAKE_SCREEN(TownChoice)
 
 } // namespace lumistra

@@ -28,15 +28,6 @@ namespace {
 
 constexpr int HOURS_OF_A_MONTH = 24;
 
-std::string Term(int months) {
-    std::string term;
-    if (const int years = months / GameConstants::MONTHS_OF_A_YEAR; years > 0)
-        term = TextDrawing::LT(TextDrawing::Jp() ? "<0>年" : "<0>年_2", years);
-    if (const int rest = months % GameConstants::MONTHS_OF_A_YEAR; rest > 0)
-        term += (TextDrawing::Jp() || term.empty() ? "" : " ") + TextDrawing::LT("<0>ヶ月", rest);
-    return term;
-}
-
 // One of the staff governs the town.
 class NewMayor : public NoticeWindow {
 public:
@@ -46,7 +37,7 @@ private:
     void SetUp() override {
         const std::string name = Jp() ? GuestData::GetName1(*mayor_) : GuestData::GetName12(*mayor_);
         Tell("市長誕生", {"新市長に", LT("<0>さんが就任しました！", name),
-                          LT("任期は<0>です。", Term(UserData::GetInstance().mayor.mayor_.monthsLeft))});
+                          LT("任期は<0>です。", YearsAndMonths(UserData::GetInstance().mayor.mayor_.monthsLeft))});
     }
     void PaintPicture(Graphics& g) const override {
         constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;

@@ -67,10 +67,6 @@ private:
         Screens::Push(MakeResearcher({form_, goods, {}, {}}));
         GoodsData::DeleteNewMark();
     }
-    void Back() override {
-        GoodsData::DeleteNewMark();
-        Close();
-    }
 };
 
 class Researcher : public ClerkList, public ResearchPlan {

@@ -1,12 +1,14 @@
-// Someone talks to the player, page by page, letter by letter. Deciding shows the whole page, then the next one. A talk is an
-// entry of "talk.txt": tabs separate a note, who speaks, what follows, and the pages.
+// What is said to the player. A talk goes page by page, letter by letter; deciding shows the whole page, then the next one. It is
+// an entry of "talk.txt": tabs separate a note, who speaks, what follows, and the pages. A message has buttons.
 
 #include "app/ResourceManager.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/talk/AboveOffer.h"
+#include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
+#include "game/map/TownForm.h"
 #include "game/talk/Book.h"
 #include "graphics/screen/Canvas.h"
 #include "services/JarInflater.h"
@@ -17,6 +19,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/TownMapData.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace lumistra {
@@ -24,6 +27,18 @@ namespace lumistra {
 namespace {
 
 using util::StringUtil;
+
+// Leaves in sight what the town tells about the plot or park on offer.
+class AboveOffer : public SubForm {
+protected:
+    CameraPoint Origin(int viewWidth, int viewHeight) const override {
+        constexpr int BOTTOM = 197; // of a message
+        CameraPoint origin = SubForm::Origin(viewWidth, viewHeight);
+        if (UserData::GetInstance().camera.isTownField_ && Screens::GetInstance().frmTown_->HasOffer())
+            origin.y = std::min(origin.y, viewHeight - TownForm::OFFER_HEIGHT - BOTTOM);
+        return origin;
+    }
+};
 
 // Who are no persons of the tables.
 enum Speakers { SECRETARY = -1, SOMEBODY, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
@@ -108,6 +123,23 @@ private:
     TextLayout words_;
 };
 
+// A message with one to three buttons. Also the question without a menu below it.
+class MessageDialog : public AboveOffer {
+    void Step() override {
+        if (MoveCursor(select_, static_cast<int>(selectButtons_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) return;
+        if (IsDecided())
+            Close(select_);
+        else if (IsBack())
+            Close();
+    }
+    void Paint(Graphics& g) override { DrawMessage(g, true); }
+};
+
+// Only lets time pass.
+class WaitWindow : public SubForm {
+    void Step() override { Close(); }
+};
+
 Ref<TalkWindow> MakeTalk(const ScriptSpeaker& speaker) {
     const Ref<TalkWindow> talk = Cast<TalkWindow>(SubForm::Make(SubForm::TYPE_TALK));
     talk->humanCharaType_ = speaker.charaType;
@@ -118,6 +150,20 @@ Ref<TalkWindow> MakeTalk(const ScriptSpeaker& speaker) {
 } // namespace
 
 MAKE_SCREEN(TalkWindow)
+MAKE_SCREEN(MessageDialog)
+MAKE_SCREEN(WaitWindow)
+
+void SubForm::DrawMessage(Graphics& g, bool hasButtons) const {
+    constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, LINE_SPACE = 4, BUTTON_Y = 171, ONLY_BUTTON_X = 78;
+    WindowDrawing::DrawWindow2_dialog(g, 211, 144, "メッセージ");
+    WindowDrawing::DrawBox3(g, 25, 84, 213, 165);
+    TextLayout::Draw(nullptr, g, text_, 27, 86, 185, 78, SC_WINDOW_BLACK, LINE_SPACE, MIDDLE);
+    const int buttons = hasButtons ? static_cast<int>(selectButtons_.size()) : 0;
+    for (int i = 0; i < buttons; ++i)
+        DrawDialogButton(g, buttons == 1 ? ONLY_BUTTON_X : 31 + 95 * i, BUTTON_Y, i, select_,
+                         selectButtons_[static_cast<std::size_t>(i)]);
+    if (buttons == 1) TouchAnywhere(); // there is nothing to choose
+}
 
 Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, const ScriptSpeaker& somebody) {
     constexpr std::size_t TYPE = 1, SPEAKER = 2, FIRST_PAGE = 4;

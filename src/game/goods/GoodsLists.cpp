@@ -1,4 +1,5 @@
-// Which goods a rack is to show: one that stands in a shop, or one that is about to be built.
+// The goods that the player knows, by the kind of shop, and which of them a rack is to show: one that stands in a shop, or one
+// that is about to be built.
 
 #include "EventIds.h"
 #include "game/frame/CarefulQuestion.h"
@@ -6,13 +7,16 @@
 #include "game/frame/ToldScreen.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/lists/GoodsGrid.h"
+#include "game/lists/ShopFormList.h"
 #include "game/map/GameForm.h"
+#include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "world/AppData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -20,6 +24,24 @@
 namespace lumistra {
 
 namespace {
+
+class GoodsByShopForm : public ShopFormList {
+    std::string Title() const override { return "商品の一覧"; }
+    bool IsListed(const StoreFormData& form) const override { return form.state_ == StoreFormData::STATE_FINDED; }
+    void Decide(int row) override { Push(MakeAllGoods(Form(row))); }
+};
+
+class AllGoods : public GoodsGrid {
+public:
+    explicit AllGoods(StoreFormData& form) : GoodsGrid(form) { type_ = TYPE_GOODS_ALL_GOODS; }
+
+private:
+    void SetUp() override { Fill(nullptr); }
+    std::string Title() const override { return "商品の一覧"; }
+    CountStyle Counts() const override { return CountStyle::Plain; }
+    int TouchId() const override { return GameView::ID_SLIST_6LINE_NOTSELECT; }
+    void Decide(Ptr<GoodsData>) override { Close(); }
+};
 
 // What a kind of rack can show in a shop.
 class RackGoods : public GoodsGrid {
@@ -31,10 +53,6 @@ protected:
 
     void SetUp() override { Fill(&kind_); }
     CountStyle Counts() const override { return CountStyle::RedWithoutStock; }
-    void Back() override {
-        GoodsData::DeleteNewMark();
-        Close();
-    }
 
     const Ref<Map> shop_;
 
@@ -99,6 +117,9 @@ private:
 
 } // namespace
 
+Ref<SubForm> MakeAllGoods(StoreFormData& form) {
+    return New<AllGoods>(form);
+}
 Ref<SubForm> MakeGoodsChange(const Ref<Map>& shop, const Ref<Shelf>& rack) {
     return New<GoodsChange>(shop, rack);
 }
@@ -106,6 +127,8 @@ Ref<SubForm> MakeGoodsForNewShelf(const Ref<Map>& shop, const ShelfData& kind) {
     return New<GoodsForNewShelf>(shop, kind);
 }
 
+MAKE_SCREEN(GoodsByShopForm)
+TOLD_SCREEN(AllGoods)
 TOLD_SCREEN(GoodsChange)
 TOLD_SCREEN(GoodsForNewShelf)
 

@@ -1,16 +1,22 @@
-// The secretary calls, and some of the staff come for the trip.
+// Before a trip: whether the staff shall be called, for some hearts; some of them come; and the party stands ready to be sent
+// off.
 
+#include "ContentIds.h"
+#include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ToldScreen.h"
-#include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
 #include "world/company/TripVolunteers.h"
+#include "world/person/Human.h"
 #include "world/tables/GuestData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -20,6 +26,41 @@ namespace lumistra {
 
 namespace {
 
+class TripCall : public SubForm {
+public:
+    explicit TripCall(const Ref<Store>& park) : park_(park) { type_ = TYPE_COMPANYTRIP_RECRUIT; }
+
+private:
+    Cost Price() const { return {.hearts = park_->GetParkSearchCost()}; }
+
+    void Step() override {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided() && select_ == 0)
+            Call();
+        else if (IsDecided() || IsBack())
+            Close();
+    }
+    void Call() {
+        if (!TripVolunteers::AreThere()) return Refuse(EventIds::EVENT_CLERK0);
+        if (!Price().Pay(Purse::RECORD_ID_ELSE)) return;
+        Screens::Push(MakeTripGathering(park_));
+        Close();
+    }
+
+    void Paint(Graphics& g) override {
+        const Cost price = Price();
+        DrawDialog(g, 211, 79, 160);
+        DrawSecretary(g);
+        NumberDrawing::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 128,
+                                     price.hearts, 2, CENTERED);
+        DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);
+        DrawTwoButtons(g, 166, select_, "募集する", "待って!");
+    }
+
+    const Ref<Store> park_;
+};
+
+// The secretary calls, and some of the staff come.
 class TripGathering : public TripScene {
 public:
     explicit TripGathering(const Ref<Store>& park) : TripScene(TYPE_COMPANYTRIP_RECRUITANIME, park) {}
@@ -129,12 +170,85 @@ private:
     }
 };
 
+// The party stands ready; the player sends it off.
+class TripDeparture : public TripScene {
+public:
+    explicit TripDeparture(const Ref<Store>& park) : TripScene(TYPE_COMPANYTRIP_RECRUITLIST_TOP, park) {}
+
+private:
+    enum Marks { LANDS = 10, LEAVES = 40, GONE = 100 };
+    enum Page { QUESTION, FAREWELL };
+    Party party_;
+    bool isHurried_ = false;
+
+    void SetUp() override { party_ = TheParty(); }
+    void Step() override {
+        constexpr int HURRY = 4;
+        if (page_ == QUESTION) return Ask();
+        if (IsDecided()) isHurried_ = true;
+        if (isHurried_) frame_ = frame_ < LEAVES ? int{LEAVES} : frame_ + HURRY;
+        if (frame_ < GONE) return;
+        UserData::GetInstance().exploration.Regist_search(*park_);
+        Close(0);
+    }
+    void Ask() {
+        MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (IsDecided()) {
+            if (select_ != 0) return Close();
+            page_ = FAREWELL;
+            frame_ = 0;
+        } else if (IsBack()) {
+            Close();
+        }
+    }
+
+    // --- Picture
+    void Paint(Graphics& g) override {
+        PaintPark(g, "お宝探しの募集");
+        constexpr int PLATE_Y = 82, PLATE = 86;
+        PaintPlate(g, 120 - PLATE / 2, PLATE_Y, PLATE);
+        PaintStamina(g, PLATE_Y + 2, Stamina(party_), SC_WINDOW_BLACK);
+        g.ClipRect(1, 78, 238, 80, true);
+        PaintParty(g);
+        g.PopClip();
+        if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
+            NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
+        Draw_baseWinBtmBox(g);
+        const std::string goal = ParkName(*park_) + "\t" + std::to_string(park_->park_.stage);
+        DrawLabel(g, LT("行き先:") + " " + LT("<0> ステージ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
+        constexpr int BUTTON_Y = 194, WIDTH = 64;
+        PaintButton(g, 45, BUTTON_Y, WIDTH, 0, select_, "出発する", page_ == QUESTION);
+        PaintButton(g, 131, BUTTON_Y, WIDTH, 1, select_, "考え直す", page_ == QUESTION);
+        if (page_ == FAREWELL && !isHurried_) TouchAnywhere();
+    }
+    void PaintParty(Graphics& g) const {
+        constexpr int HOP = 8, WAY = -220;
+        const int count = static_cast<int>(party_.size()), spread = RuleMath::RateConvert(count, 3, 8, 66, 156, true);
+        const bool jumps = page_ == FAREWELL && frame_ < LANDS;
+        const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
+        const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
+        for (int i = count - 1; i >= 0; --i) {
+            const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
+            PaintFigure(g, party_[static_cast<std::size_t>(i)], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0,
+                        jumps ? 1 : frame_ % 16 / 4, rise);
+        }
+    }
+};
+
 } // namespace
 
+Ref<SubForm> MakeTripCall(const Ref<Store>& park) {
+    return New<TripCall>(park);
+}
 Ref<SubForm> MakeTripGathering(const Ref<Store>& park) {
     return New<TripGathering>(park);
 }
+Ref<SubForm> MakeTripDeparture(const Ref<Store>& park) {
+    return New<TripDeparture>(park);
+}
 
+TOLD_SCREEN(TripCall)
 TOLD_SCREEN(TripGathering)
+TOLD_SCREEN(TripDeparture)
 
 } // namespace lumistra

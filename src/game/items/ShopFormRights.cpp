@@ -1,0 +1,150 @@
+// The right to a new kind of shop, bought with coins.
+
+#include "ContentIds.h"
+#include "EventIds.h"
+#include "ThingIds.h"
+#include "game/draw/Chips.h"
+#include "game/draw/Icons.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/PersonView.h"
+#include "game/draw/WindowDrawing.h"
+#include "game/frame/CarefulQuestion.h"
+#include "game/frame/Screens.h"
+#include "game/map/GameView.h"
+#include "game/notice/Notices.h"
+#include "graphics/screen/Canvas.h"
+#include "world/AppData.h"
+#include "world/UserData.h"
+#include "world/company/Cost.h"
+#include "world/person/Human.h"
+#include "world/tables/MapchipData.h"
+#include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+namespace lumistra {
+
+namespace {
+
+struct Thing {
+    int shelf, x, y, facing, goods;
+};
+struct Preview {
+    std::array<Thing, 2> things; // the one behind first
+    int staffX, staffY;
+    bool isStaffBehind;
+};
+
+using Things = ThingIds;
+constexpr Preview PREVIEWS[] = {
+    {{{{Things::SHELF_RACK, 169, 108, 0, Things::GOODS_NOTEBOOK}, {Things::SHELF_WAGON, 113, 113, 0, Things::GOODS_SOAP}}},
+     160,
+     130,
+     false},
+    {{{{Things::SHELF_TABLE_ONE, 164, 107, 0, 0}, {Things::SHELF_BOILER, 113, 113, 0, 0}}}, 160, 130, false},
+    {{{{Things::SHELF_STATUE_STAND, 169, 108, 0, Things::GOODS_BUST},
+       {Things::SHELF_SHOWCASE, 113, 113, 0, Things::GOODS_OLD_VASE}}},
+     160,
+     130,
+     false},
+    {{{{Things::SHELF_GRILL, 167, 114, 0, Things::GOODS_CORN}, {Things::SHELF_STALL_COUNTER, 115, 114, 0, Things::GOODS_SKEWER}}},
+     156,
+     118,
+     true},
+};
+
+void DrawThing(Graphics& g, const Thing& thing) {
+    constexpr int OPAQUE = 255;
+    const ShelfData& shelf = AppData::GetInstance().tables.shelfData_[thing.shelf];
+    DrawMapchip2(g, thing.x, thing.y, thing.facing, *shelf.GetMapchipData(), DISPMODE_NOW, 0, OPAQUE, shelf, thing.facing, false,
+                 thing.goods);
+}
+
+void DrawStaff(Graphics& g, int x, int y, int frame) {
+    const auto& staff = UserData::GetInstance().staff.clerkDataList_.Elements();
+    if (staff.empty()) return;
+    PersonView::SetDispPlayerData(Human::SEB_H_WALK, staff[0], 0, 1, frame);
+    PersonView::DrawDispPlayer(g, x, y);
+}
+
+// What stands in a shop of this kind, and somebody who works there, in a box 127 wide and 70 high at (100, 64).
+void DrawShopFormPreview(Graphics& g, const StoreFormData& form, int frame) {
+    if (form.id_ >= std::ssize(PREVIEWS)) return;
+    const Preview& preview = PREVIEWS[form.id_];
+    g.ClipRect(100, 64, 127, 70, true);
+    if (preview.isStaffBehind) DrawStaff(g, preview.staffX, preview.staffY, frame);
+    for (const Thing& thing : preview.things) DrawThing(g, thing);
+    if (!preview.isStaffBehind) DrawStaff(g, preview.staffX, preview.staffY, frame);
+    g.PopClip();
+}
+
+class ShopFormRights : public SubForm {
+    std::vector<Ptr<StoreFormData>> forms_;
+    int cheers_ = 0; // frames for which the two cheer, since another page has come
+
+    StoreFormData& Form() const { return *forms_[static_cast<std::size_t>(page_)]; }
+    Cost Price() const { return {.coins = Form().buyCost_}; }
+
+    void SetUp() override {
+        for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
+            if (form.IsForSale()) forms_.push_back(&form);
+        if (!forms_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_MENU_STOREFORM);
+        Refuse(EventIds::EVENT_NOT_GET_STOREFORM);
+        Close();
+    }
+    void Step() override {
+        constexpr int CHEERS = 3;
+        if (cheers_ > 0) --cheers_;
+        if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) cheers_ = CHEERS;
+        if (Answer(dialog_) == 0) return Buy();
+        if (IsBack()) return Close();
+        if (!IsDecided()) return;
+        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
+        Screens::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
+    }
+    void Buy() {
+        Price().Pay(Purse::RECORD_ID_ELSE);
+        Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
+        Screens::Push(MakeFade(FADE_SPIRAL));
+        Screens::Push(MakeNewShopForm(Form()));
+        Close();
+    }
+    void Paint(Graphics& g) override {
+        if (forms_.empty()) return;
+        const StoreFormData& form = Form();
+        const std::string page = "  " + std::to_string(page_ + 1) + "/" + std::to_string(forms_.size());
+        WindowDrawing::DrawWindow2(g, 238, 180, LT("新しいお店形態を選ぶ") + (forms_.size() > 1 ? page : ""));
+        if (forms_.size() > 1) Draw_titleBarArrow2(g, 190, 44);
+        PaintWelcome(g, form);
+        WindowDrawing::DrawBox3(g, 97, 61, 229, 136);
+        DrawShopFormPreview(g, form, frame_);
+        DrawLabel(g, form.name_, 163, 66, SC_WINDOW_BLACK, CENTERED, 120);
+
+        const Cost price = Price();
+        WindowDrawing::DrawBox3(g, 11, 140, 230, 162);
+        DrawLabel(g, "費用", 62, 145);
+        NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
+                                    price.coins, 4, RIGHT);
+        Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0);
+        DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
+        DrawFinger(g, 188, 177);
+        DrawLabel(g, "次回出店から経営可能になります", 120, 197, SC_WINDOW_WHITE, CENTERED, 228);
+    }
+    // The sign of the kind, and the two who show it.
+    void PaintWelcome(Graphics& g, const StoreFormData& form) const {
+        Draw_winEventRect(g, 15, 61);
+        Icons::Draw_icon(g, 45, 76, Icons::ICON_STOREFORM, form.icon_);
+        const bool cheers = cheers_ > 0;
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1, cheers);
+        Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 2, cheers);
+    }
+};
+
+} // namespace
+
+MAKE_SCREEN(ShopFormRights)
+
+} // namespace lumistra
