@@ -5,6 +5,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/AsQuestion.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ToldScreen.h"
@@ -74,8 +75,8 @@ private:
         }
         const MaterialData& present = store_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
-        Screens::Push(
-            dialog_ = MakeCarefulQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
+        Screens::Push(dialog_ = MakeCarefulQuestion(
+                          AsQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_))));
     }
     void Back() override {
         ForgetNews();

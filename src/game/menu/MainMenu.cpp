@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "app/AppEvent.h"
+#include "game/frame/AsQuestion.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -121,7 +122,7 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        endQuestion_ = MakeCarefulQuestion("ゲームを終了します");
+        endQuestion_ = MakeCarefulQuestion(AsQuestion("ゲームを終了します"));
         Screens::Push(endQuestion_);
         return;
     }

@@ -54,7 +54,7 @@ private:
         NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, Research::HeartsFor(chosen_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
         ResearchTools::DrawItems(g, *form_, chosen_, 154, 126);
-        DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
+        DrawLabel(g, LT("研究を始めます") + (Jp() ? "。よろしいですか?" : ""), 120, 143, SC_WINDOW_BLACK, CENTERED, 165);
         DrawTwoButtons(g, 166, select_, "はい", "いいえ");
     }
 };

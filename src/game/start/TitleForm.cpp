@@ -4,6 +4,7 @@
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
 #include "game/draw/PersonView.h"
+#include "game/frame/AsQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -195,7 +196,7 @@ void TitleForm::BeginAnew() {
 bool TitleForm::Ask(Question question, std::string_view text) {
     constexpr int NO = 1;
     question_ = question;
-    return Push(text, "はい\tいいえ", question == QUIT ? 0 : NO);
+    return Push(AsQuestion(text), "はい\tいいえ", question == QUIT ? 0 : NO);
 }
 
 // True: the player agreed, and it was done.
