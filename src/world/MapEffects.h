@@ -3,7 +3,6 @@
 // their own with the same table of kinds.
 
 #include <array>
-#include <cstdint>
 #include <vector>
 
 namespace lumistra {

@@ -146,11 +146,10 @@ constexpr std::int64_t RivalBattle::RivalLevel::*RIVAL_STRENGTH[] = {
     &RivalBattle::RivalLevel::sale, &RivalBattle::RivalLevel::stamina, &RivalBattle::RivalLevel::recovery};
 
 void WriteParameters(SaveWriter& io) {
-    AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
     io.Int(player.purse.researchPoint_[Purse::RP_COIN]);
     for (auto& groups : player.shops.company_.sellStart) io.Int(groups);
-    io.List(game.events.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
+    io.List(AppData::GetInstance().events.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
     for (const auto strength : RIVAL_STRENGTH)
         io.Long(std::max(player.battle.rivalLevel_.*strength / 3, RivalBattle::MRRIVALCOMMON_INITP.*strength));
 }
@@ -219,7 +218,7 @@ void UserData::ReflectContinueGameData(int slot) {
             const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
             const Ref<GuestData> clerk = GuestData::CreateClerkData(*model, true, true);
             ReadClerk(io, *clerk);
-            staff.EmployClerk(clerk, true, 0);
+            staff.EmployClerk(clerk);
         }
     });
     Read(SystemSave::SYSSAVEB_ROUNDPLAY_PARAM, slot, ReadParameters);

@@ -2,7 +2,6 @@
 // How people come: guests and passers-by into the street of a shop, staff to their work, new kinds of guests to the player's
 // knowledge, visitors to a festival.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"

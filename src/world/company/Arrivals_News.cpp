@@ -34,9 +34,8 @@ Ref<Map> ChooseShop(GuestData& guest) {
                  [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
     if (shops.empty()) shops = maps;
     if (shops.empty()) return nullptr;
-    const auto favourite = std::find_if(shops.begin(), shops.end(), [&guest](const Ref<Map>& map) {
-        return map->store_->figures_.form == guest.favorStoreForm_;
-    });
+    const auto favourite = std::ranges::find_if(
+        shops, [&guest](const Ref<Map>& map) { return map->store_->figures_.form == guest.favorStoreForm_; });
     return favourite != shops.end() ? *favourite : OneOf(shops);
 }
 

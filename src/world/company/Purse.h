@@ -2,8 +2,6 @@
 // What the player owns besides money: coins and hearts. And the books, which tell for each month of the year what came in and
 // what went out.
 
-#include "core/Array.h"
-
 #include <array>
 #include <cstdint>
 

@@ -1,7 +1,6 @@
 #pragma once
 // The fame of the business: trophies, the reputation with its bar, the ranks that it opens and their prizes.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 

@@ -1,11 +1,11 @@
 #pragma once
 // The research of new goods: one of the staff works outside opening hours through up to three items and may find a recipe.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 
 #include <array>
+#include <span>
 #include <vector>
 
 namespace lumistra {

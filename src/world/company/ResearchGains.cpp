@@ -126,8 +126,7 @@ std::vector<Ptr<GoodsData>> ResearchGains::Finish() {
     auto& all = AppData::GetInstance().tables.goodsData_;
     for (GoodsData& goods : all) {
         const auto isMet = [&](const IntPair& term) { return all[term[0]].lv_ >= term[1]; };
-        if (goods.state_ == GoodsData::STATE_UNFINDED &&
-            std::any_of(goods.hideTermGoods_.begin(), goods.hideTermGoods_.end(), isMet))
+        if (goods.state_ == GoodsData::STATE_UNFINDED && std::ranges::any_of(goods.hideTermGoods_, isMet))
             goods.ChangeState(GoodsData::STATE_UNFINDED_HIDE);
     }
     std::vector<Ptr<GoodsData>> found;

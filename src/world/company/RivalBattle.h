@@ -1,7 +1,6 @@
 #pragma once
 // Rivals: how their shops come and go, and the battle of sales that they fight each month with the player's shops nearby.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 

@@ -2,7 +2,6 @@
 // The lucky roulette: a turn earned by reputation spins through the lucky events that may happen now and stops at one.
 
 #include "core/Array.h"
-#include "world/tables/Names.h"
 
 #include <array>
 #include <vector>

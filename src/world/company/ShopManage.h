@@ -2,9 +2,7 @@
 // The management of the player's business as one row of numbers, together with the rules that only concern them: opening hours,
 // the shop for items, how full the shops are, and which menus have been opened.
 
-#include "core/Array.h"
 #include "world/company/BarFigures.h"
-#include "world/tables/Names.h"
 
 #include <array>
 #include <cstdint>

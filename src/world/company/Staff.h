@@ -7,7 +7,6 @@
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 
-#include <array>
 #include <string>
 #include <vector>
 

@@ -7,8 +7,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/TownMapData.h"
 
-#include <functional>
-#include <limits>
 #include <utility>
 
 namespace lumistra {

@@ -28,7 +28,7 @@ struct Term {
     int First() const { return line[2]; }
     int Second() const { return line[3]; }
     const ShopManage::Company& company = player.shops.company_;
-    bool AnyShop(auto test) const { return std::any_of(game.world.maps_.begin(), game.world.maps_.end(), test); }
+    bool AnyShop(auto test) const { return std::ranges::any_of(game.world.maps_, test); }
 };
 
 template <GameSave::SaveInt Slot>
@@ -122,7 +122,7 @@ bool IsBetween(std::int64_t value, const ScriptLine& line, int from) {
 } // namespace
 
 bool EventScripts::CheckTermScript(const Script& terms) const {
-    return std::all_of(terms.begin(), terms.end(), [this](const ScriptLine& term) { return CheckTermScript(term); });
+    return std::ranges::all_of(terms, [this](const ScriptLine& term) { return CheckTermScript(term); });
 }
 
 bool EventScripts::CheckTermScript(const ScriptLine& term) const {
@@ -135,8 +135,7 @@ bool EventScripts::CheckTermScript(const ScriptLine& term) const {
     if (code == EventData::TERM_NG) return isInverted;
     // Since when an event has run was never counted: its bounds compare with 0.
     if (code == EventData::TERM_EVENT) return (CheckAlreadyEvent(term[2]) && IsBetween(0, term, 3)) != isInverted;
-    const auto measure =
-        std::find_if(std::begin(MEASURES), std::end(MEASURES), [code](const Measure& m) { return m.code == code; });
+    const auto measure = std::ranges::find_if(MEASURES, [code](const Measure& m) { return m.code == code; });
     return IsBetween(measure == std::end(MEASURES) ? 0 : measure->value(t), term, 2) != isInverted;
 }
 

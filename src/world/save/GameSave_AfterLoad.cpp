@@ -155,12 +155,11 @@ void GameSave::Update_setClerkRoomInfo() {
 
         for (const Ref<GuestData>& clerk : staff)
             if (clerk->clerkRoom_ && !IsAway(player, *clerk) &&
-                std::none_of(rooms.begin(), rooms.end(), [&](const Ref<Shelf>& room) { return belongsTo(room, *clerk); }))
+                std::ranges::none_of(rooms, [&](const Ref<Shelf>& room) { return belongsTo(room, *clerk); }))
                 clerk->clerkRoom_ = nullptr;
         for (const Ref<Shelf>& room : rooms) {
             if (!room->clerkRoomData_ || IsAway(player, *room->clerkRoomData_)) continue;
-            const auto clerk =
-                std::find_if(staff.begin(), staff.end(), [&](const Ref<GuestData>& c) { return belongsTo(room, *c); });
+            const auto clerk = std::ranges::find_if(staff, [&](const Ref<GuestData>& c) { return belongsTo(room, *c); });
             if (clerk == staff.end())
                 room->clerkRoomData_ = nullptr;
             else if (!(*clerk)->clerkRoom_ || (*clerk)->clerkRoom_->uid_ != room->uid_)

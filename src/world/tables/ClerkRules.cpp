@@ -14,7 +14,6 @@
 #include "world/town/MapchipTown.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace lumistra {
 
@@ -211,10 +210,9 @@ int GuestData::GetSallary() const {
 
 Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
     constexpr int STORE_RANKS = 20, RANK_MAX = 6;
-    const UserData& player = UserData::GetInstance();
     int rank = 0, mark = 0;
     if (clerkCategory == CATEGORY_MANAGER) {
-        rank = std::min(player.shops.company_.rank / STORE_RANKS, RANK_MAX);
+        rank = std::min(UserData::GetInstance().shops.company_.rank / STORE_RANKS, RANK_MAX);
         mark = FLAG_MANAGE_CHARA;
     } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
         rank = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));

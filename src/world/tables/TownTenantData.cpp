@@ -70,7 +70,6 @@ void TownTenantData::Build(const Tile& address, const TownTenantData& townTenant
                            int storeType, const Ref<Store>& store, bool updatePopular, bool setInit8Point) {
     constexpr int POPULATION_ROUNDS = 5; // a new building fills quickly
     Grid<MapchipTown>& town = AppData::GetInstance().world.mapchipTown_;
-    UserData& player = UserData::GetInstance();
     MapchipTown* last = &town.At(address);
     for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS[townTenantData.GetMapchipTownData().drawType_]) {
         MapchipTown* const tile = town.Find(address + part.offset);
@@ -83,7 +82,7 @@ void TownTenantData::Build(const Tile& address, const TownTenantData& townTenant
         if (setInit8Point) std::copy_n(townTenantData.initP_.begin(), TownPoints::Length(), tile->townPoint_.begin());
     }
     if (mapRefresh) MapTown::UpdateAllRoadSeb();
-    player.mayor.SetBuildPlan();
+    UserData::GetInstance().mayor.SetBuildPlan();
     Store::Build_store(storeType, address.x, address.y, store);
     for (int i = 0; updatePopular && i < POPULATION_ROUNDS; ++i) last->Update_population();
 }

@@ -68,7 +68,7 @@ public:
 
     // Puts the building on its tiles, as far as they lie in town, and makes the plot that goes with it (Store::TYPE_...).
     static void Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState, int storeType,
-                      const Ref<Store>& store, bool updatePopular, bool setInit8Point);
+                      const Ref<Store>& store = nullptr, bool updatePopular = false, bool setInit8Point = false);
 
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Bool(self.new_), io.Short(self.buildDemand_), io.Short(self.haveNum_);

@@ -26,12 +26,12 @@ void TownTenantDataCategory::Init() {
 
 void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, bool mapRefresh,
                                    bool processBuild, int storeType) {
-    constexpr bool FILLS = true, KEEPS_POINTS = false;
+    constexpr bool FILLS = true;
     UserData& player = UserData::GetInstance();
     const Ptr<TownTenantData> tenant = GetTownTenantDataFromCategoryAndRank(townTenantDataCategory, 0);
     if (!tenant || !player.mayor.ChPayMayorBudget(tenant->buildCost_)) return;
     const int state = processBuild ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
-    TownTenantData::Build(address, *tenant, mapRefresh, state, storeType, nullptr, FILLS, KEEPS_POINTS);
+    TownTenantData::Build(address, *tenant, mapRefresh, state, storeType, nullptr, FILLS);
     player.mayor.SubMayorBudget(tenant->buildCost_);
     if (!processBuild) player.town.Finish_townTenantBuild(*tenant);
     Log::Info(townTenantDataCategory.name_ + ": " + tenant->name_);

@@ -2,8 +2,6 @@
 // The only clock of the game. A month of four weeks shows as one day of 24 hours; crossing an hour, a week, a month or a year
 // runs what belongs to it. It also answers what the rest of the game asks about time: day or night, open or closed.
 
-#include "world/tables/Names.h"
-
 #include <cstdint>
 
 namespace lumistra {

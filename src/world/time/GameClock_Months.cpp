@@ -24,9 +24,8 @@ namespace lumistra {
 namespace {
 
 void ClearMonth() {
-    AppData& game = AppData::GetInstance();
     auto& p = UserData::GetInstance().shops.company_;
-    for (const Ref<Map>& map : game.world.maps_) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         map->RefreshClerkList();
         Store::Figures& figures = map->store_->figures_;
         figures.guests = figures.treasures = figures.hearts = 0;
@@ -80,11 +79,10 @@ void JudgeLastMonth() {
 
 // A shop that has missed it leaves when the report has been read.
 void ReportQuota(Store& store, bool isCleared) {
-    AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     Stage::Now().Quota(store, isCleared);
     if (!isCleared) return;
-    game.events.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_QUOTA_SUCCESS);
     player.town.growth_.lastQuotaStore = store.figures_.number;
     player.Proc_review_chAndAct();
 }

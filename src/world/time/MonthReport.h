@@ -1,7 +1,6 @@
 #pragma once
 // The report at the end of a month: what each shop earned, with a coin for a new record, and the treasures that were found.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 

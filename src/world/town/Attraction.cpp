@@ -30,9 +30,8 @@ void Attraction::Begin(TownTenantData& tenant, const Tile& address) {
     UserData& player = UserData::GetInstance();
     AppData::GetInstance().save.SubMoney(tenant.GetAttractionCost(), Purse::RECORD_ID_ATTRACTION);
     const bool succeeds = RuleMath::Random(100) < player.mayor.GetAttractionSuccessRate(tenant);
-    TownTenantData::Build(address, tenant, true,
-                          succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE,
-                          nullptr, false, false);
+    const int state = succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL;
+    TownTenantData::Build(address, tenant, true, state, Store::TYPE_NONE);
     tenant.SubTenant();
     player.shops.company_.attractionState = ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START;
     player.shops.company_.attractionCount = 0;

@@ -84,7 +84,7 @@ void PlaceInitBuildings() {
         const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + GameConstants::DIRECT[RuleMath::Random(FACINGS)]);
         if (next && !next->GetTenant() && !next->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE))
             TownTenantData::Build(next->address_, *TownTenantData::townTenantData_road, true, MapchipTown::STATE_BUILD,
-                                  Store::TYPE_NONE, nullptr, false, false);
+                                  Store::TYPE_NONE);
     }
 }
 
@@ -129,7 +129,7 @@ MapchipTown* MapTown::GetMapchip(int x, int y) {
 }
 
 int MapTown::GetTownTenantCategoryNum(const TownTenantDataCategory& category) {
-    return static_cast<int>(std::count_if(Tiles().begin(), Tiles().end(), [&](const MapchipTown& mapchip) {
+    return static_cast<int>(std::ranges::count_if(Tiles(), [&](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && &tenant->GetCategory() == &category;
     }));

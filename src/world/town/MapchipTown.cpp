@@ -13,7 +13,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 
@@ -94,8 +93,8 @@ int MapchipTown::GetPopulation(bool isInvestigate) const {
     const auto isPlotHere = [this](const Ref<Store>& store) {
         return store->address_ == address_ && store->type_ != Store::TYPE_PARK;
     };
-    const auto stores = UserData::GetInstance().town.storeList_.Elements();
-    if (!isInvestigate && std::none_of(stores.begin(), stores.end(), isPlotHere)) return counted(*this);
+    if (!isInvestigate && std::ranges::none_of(UserData::GetInstance().town.storeList_.Elements(), isPlotHere))
+        return counted(*this);
     int sum = 0;
     for (const Tile& step : TownGrowth::RIVAL_AREA)
         if (const MapchipTown* mapchip = MapTown::GetMapchip(address_ + step)) sum += counted(*mapchip);

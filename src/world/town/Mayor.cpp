@@ -224,8 +224,7 @@ int Mayor::GetAttractionSuccessRate(const TownTenantData& townTenantData) const 
 }
 
 int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
-    const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
-    const bool isPlaceThere = std::any_of(mapchips.begin(), mapchips.end(), [&](const MapchipTown& mapchip) {
+    const bool isPlaceThere = std::ranges::any_of(AppData::GetInstance().world.mapchipTown_, [&](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && tenant->id_ == policyData.townTenant_;
     });
@@ -239,8 +238,7 @@ int Mayor::GetCityParam() const {
 }
 
 int Mayor::GetCityTourismParam() const {
-    const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
-    const auto sights = std::count_if(mapchips.begin(), mapchips.end(), [](const MapchipTown& mapchip) {
+    const auto sights = std::ranges::count_if(AppData::GetInstance().world.mapchipTown_, [](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_SHOP;
     });

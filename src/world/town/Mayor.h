@@ -2,7 +2,6 @@
 // The town's mayor, one of the player's managers or somebody else: his office and approval, how strong he is in each field, what
 // he builds, and how the town as a whole is rated.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"

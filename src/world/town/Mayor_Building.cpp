@@ -67,13 +67,13 @@ bool IsRoadAt(const Tile& address) {
 
 // All tiles of one of the patterns are road.
 bool MatchesRoads(const Tile& address, const auto& patterns) {
-    return std::any_of(std::begin(patterns), std::end(patterns), [&](const auto& pattern) {
-        return std::all_of(std::begin(pattern), std::end(pattern), [&](const Tile& step) { return IsRoadAt(address + step); });
+    return std::ranges::any_of(patterns, [&](const auto& pattern) {
+        return std::ranges::all_of(pattern, [&](const Tile& step) { return IsRoadAt(address + step); });
     });
 }
 
 int CountAround(const Tile& address, std::span<const Tile> steps, auto test) {
-    return static_cast<int>(std::count_if(steps.begin(), steps.end(), [&](const Tile& step) {
+    return static_cast<int>(std::ranges::count_if(steps, [&](const Tile& step) {
         const MapchipTown* mapchip = MapTown::GetMapchip(address + step);
         return mapchip && test(*mapchip);
     }));
@@ -85,17 +85,15 @@ bool HasBuilding(const MapchipTown& mapchip) {
 }
 
 bool IsPlotNear(const Tile& address, auto isType) {
-    const auto stores = UserData::GetInstance().town.storeList_.Elements();
-    return std::any_of(stores.begin(), stores.end(), [&](const Ref<Store>& store) {
+    return std::ranges::any_of(UserData::GetInstance().town.storeList_.Elements(), [&](const Ref<Store>& store) {
         const Tile way = store->address_ - address;
         return isType(store->type_) && std::abs(way.x) <= PLOT_DISTANCE && std::abs(way.y) <= PLOT_DISTANCE;
     });
 }
 
 int CountPlots(int type) {
-    const auto stores = UserData::GetInstance().town.storeList_.Elements();
-    return static_cast<int>(
-        std::count_if(stores.begin(), stores.end(), [&](const Ref<Store>& store) { return store->type_ == type; }));
+    return static_cast<int>(std::ranges::count_if(UserData::GetInstance().town.storeList_.Elements(),
+                                                  [&](const Ref<Store>& store) { return store->type_ == type; }));
 }
 
 // How well a place suits a tenant: what it needs, lowered where streets or neighbours would close in.
@@ -141,7 +139,7 @@ void BuildCategoryOf(const TownTenantData& tenant, const MapchipTown& site, int 
 
 void BuildRoad(const MapchipTown& site) {
     TownTenantData::Build(site.address_, *TownTenantData::townTenantData_road, true, MapchipTown::STATE_BUILD, Store::TYPE_NONE,
-                          nullptr, true, false);
+                          nullptr, true);
 }
 
 // A single building that may give way to a road. Shops of the player stay, also those that run alone, and so do larger buildings.
@@ -152,8 +150,7 @@ bool CanBecomeRoad(const MapchipTown& mapchip) {
 }
 
 bool IsAnyDirection(const Tile& address, auto test) {
-    return std::any_of(std::begin(GameConstants::DIRECT), std::end(GameConstants::DIRECT),
-                       [&](const Tile& step) { return test(address, step); });
+    return std::ranges::any_of(GameConstants::DIRECT, [&](const Tile& step) { return test(address, step); });
 }
 
 bool IsGapInRoad(const MapchipTown& mapchip) {

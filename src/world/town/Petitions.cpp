@@ -45,8 +45,8 @@ bool IsAtRest(const Ptr<PolicyData>& policy) {
 
 // How many the player holds or has in town; of large buildings every tile counts.
 int CountTenants(const TownTenantData& tenant) {
-    const auto& town = AppData::GetInstance().world.mapchipTown_;
-    return tenant.haveNum_ + static_cast<int>(std::count_if(town.begin(), town.end(), [&](const MapchipTown& tile) {
+    return tenant.haveNum_ +
+           static_cast<int>(std::ranges::count_if(AppData::GetInstance().world.mapchipTown_, [&](const MapchipTown& tile) {
                return tile.state_ == MapchipTown::STATE_MAIN && tile.GetTenant() == &tenant;
            }));
 }

@@ -141,7 +141,7 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     player.town.save_quota = quota;
     const Ref<Store> plot = chip.store_ ? ThisRef(&*chip.store_) : nullptr;
     TownTenantData::Build(chip.address_, game.tables.townTenantData_[storeForm.mapTownTenant_[size]], true,
-                          MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY, plot, false, false);
+                          MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY, plot);
     Store& store = *chip.store_;
     map->SetStore(ThisRef(&store), storeForm);
     chip.map_ = map;

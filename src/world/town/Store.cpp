@@ -49,10 +49,9 @@ Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(ty
 // --- Creation
 
 int Store::GetTypeUniqueId(int type) {
-    const auto stores = UserData::GetInstance().town.storeList_.Elements();
     const auto isTaken = [&](int uid) {
-        return std::any_of(stores.begin(), stores.end(),
-                           [&](const Ref<Store>& store) { return store->type_ == type && store->typeUId_ == uid; });
+        return std::ranges::any_of(UserData::GetInstance().town.storeList_.Elements(),
+                                   [&](const Ref<Store>& store) { return store->type_ == type && store->typeUId_ == uid; });
     };
     return FirstFreeUid(isTaken);
 }

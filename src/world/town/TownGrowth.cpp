@@ -160,7 +160,7 @@ void TownGrowth::UpdateTenantExtension() {
         const int cost = mapchip.GetTenant()->buildCost_;
         if (!player.mayor.ChPayMayorBudget(cost)) continue;
         const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
-        TownTenantData::Build(mapchip.address_, *next, true, state, Store::TYPE_NONE, nullptr, true, false);
+        TownTenantData::Build(mapchip.address_, *next, true, state, Store::TYPE_NONE, nullptr, true);
         player.mayor.SubMayorBudget(cost);
     }
 }
@@ -174,7 +174,7 @@ void TownGrowth::Update_storeList() {
         const int type = tenant ? PlotTypeOf(*tenant) : Store::TYPE_NONE;
         if (type == Store::TYPE_NONE) continue;
         const auto stores = storeList_.Elements();
-        const auto known = std::find_if(stores.begin(), stores.end(), [&](const Ref<Store>& store) {
+        const auto known = std::ranges::find_if(stores, [&](const Ref<Store>& store) {
             return !store->isExist_ && store->type_ == type && store->address_ == mapchip.address_;
         });
         const Ref<Store> store =
@@ -210,8 +210,7 @@ bool TownGrowth::ChBuild_mayor(const Tile& address) {
 // --- News
 
 int TownGrowth::Get_townBuildNum() const {
-    const auto& mapchips = AppData::GetInstance().world.mapchipTown_;
-    return static_cast<int>(std::count_if(mapchips.begin(), mapchips.end(), [](const MapchipTown& mapchip) {
+    return static_cast<int>(std::ranges::count_if(AppData::GetInstance().world.mapchipTown_, [](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();
         if (!tenant || mapchip.state_ != MapchipTown::STATE_MAIN) return false;
         const TownTenantDataCategory& category = tenant->GetCategory();

@@ -3,7 +3,6 @@
 // better buildings, and the list of plots follows. Building a new town is the same, run many times before play.
 
 #include "base/FastVector.h"
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"

@@ -1,8 +1,6 @@
 #pragma once
 // Somebody of the town who may become its mayor: names, faces and clothes.
 
-#include "core/Ref.h"
-
 namespace lumistra {
 
 struct Townsperson {

@@ -2,7 +2,6 @@
 // The train that runs along the town's railway, stops at its stations and comes again.
 
 #include "base/Vector3D.h"
-#include "core/Array.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 
