@@ -4,6 +4,7 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
+#include "game/menu/MenuEntries.h"
 #include "tests/game/GameRun.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -22,9 +23,10 @@ class InvitationTest : public GameRun {
 protected:
     InvitationTest() { BeginGame(); }
 
+    static constexpr int GUEST = 3;
+
     // The guest comes, speaks, and the camera goes along.
     void ExpectGuest() {
-        constexpr int GUEST = 3;
         player.arrivals.invitation_.state = Arrivals::INVITESTATE_INVITE;
         player.arrivals.invitation_.guest = GUEST;
         player.arrivals.BringInvitedGuest();
@@ -42,6 +44,16 @@ protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 };
+
+TEST_F(InvitationTest, InvitingIsNewOnlyWhileThereIsSomebodyToInvite) {
+    const MenuEntries::Entry& entry = MenuEntries::Get(MenuEntries::MENU_MANAGE_ADVERTISE);
+    player.shops.OnEventFlg(entry.newFlags);
+    for (const Ref<GuestData>& kind : game.tables.guestData_)
+        if (kind->state_ == GuestData::STATE_UNFINDED_ADVERTISE) kind->state_ = GuestData::STATE_UNFINDED;
+    EXPECT_FALSE(entry.HasNews());
+    game.tables.guestData_[GUEST]->state_ = GuestData::STATE_UNFINDED_ADVERTISE;
+    EXPECT_TRUE(entry.HasNews());
+}
 
 TEST_F(InvitationTest, GuestIsFollowedOnTheFloor) {
     ExpectGuest();

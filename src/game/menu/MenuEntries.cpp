@@ -206,6 +206,7 @@ bool MenuEntries::Entry::IsOpen() const {
 bool MenuEntries::Entry::HasNews() const {
     if (isOver && isOver()) return false;
     if (isNew && isNew()) return true;
+    if (count && count() == 0) return false; // whoever follows the mark would find nothing
     bool hasFlag = false;
     ForEachFlag(newFlags, [&](std::int64_t flag) { hasFlag |= UserData::GetInstance().shops.ChEventFlg(flag); });
     return hasFlag;
