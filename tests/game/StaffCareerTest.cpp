@@ -7,6 +7,7 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/Equipment.h"
+#include "world/company/TrainingGains.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
@@ -110,15 +111,27 @@ TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
     for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 1);
 }
 
-TEST_F(StaffCareerTest, AnEmptyCartCostsNothing) {
+TEST_F(StaffCareerTest, ACartCostsFromWhenItIsTaken) {
     const std::vector<ItemData*> items = FiveBoosts();
     Training training(clerk, clerk->lv_);
     training.Add(*items[0]);
     const std::int64_t one = training.Cost();
     training.NextCart();
-    EXPECT_EQ(training.Cost(), one);
+    EXPECT_EQ(training.Cost(), one + ItemData::PUP_CART_COST[1]);
     training.Add(*items[1]);
     EXPECT_EQ(training.Cost(), 2 * one + ItemData::PUP_CART_COST[1]);
+}
+
+TEST_F(StaffCareerTest, ATrainingBringsWhatItTells) {
+    constexpr int MUCH = 20'000;
+    TrainingGains gains(clerk, nullptr);
+    gains.Add(MUCH);
+    ASSERT_GT(gains.Levels(), 0);
+    gains.Apply();
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
+        const auto i = static_cast<std::size_t>(param);
+        EXPECT_EQ(clerk->GetParam(param), gains.Before()[i] + gains.Gained()[i]);
+    }
 }
 
 TEST_F(StaffCareerTest, LoadedItemsComeBackHoweverTheWindowEnds) {

@@ -171,6 +171,7 @@ private:
     }
     void Start() {
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
+        if (training_.IsCartEmpty()) training_.StepBack(); // nobody pays for a cart that stays empty
         if (!AppData::GetInstance().save.ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
         Screens::Push(subForm_ = MakeTrainingQuestion(*this));
     }

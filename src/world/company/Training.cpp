@@ -19,8 +19,7 @@ bool Training::Admits(int cart, int trainingType) {
 std::int64_t Training::Cost() const {
     std::int64_t cost = 0;
     for (const Load& load : loads_) cost += load.item->GetPupCost(level_);
-    const int carts = IsCartEmpty() ? cart_ : cart_ + 1;
-    for (int cart = 0; cart < carts; ++cart) cost += ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)];
+    for (int cart = 0; cart <= cart_; ++cart) cost += ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)];
     return cost;
 }
 

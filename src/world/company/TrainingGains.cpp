@@ -32,9 +32,27 @@ void TrainingGains::Add(std::int64_t exp) {
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
             const int gain = item_ ? item_->GetBaseParam(param, level_) - item_->GetBaseParam(param, level_ - 1)
                                    : clerk_->GetAddParam(param, level_);
-            gained_[static_cast<std::size_t>(param)] += std::max(gain, 0);
+            points_[static_cast<std::size_t>(param)] += std::max(gain, 0);
         }
     }
+    CountGained();
+}
+
+void TrainingGains::AddPoints() const {
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
+        clerk_->lvUpAddP_.At(param) += points_[static_cast<std::size_t>(param)];
+}
+
+// Mood and teamwork make more or less of the points that somebody has.
+void TrainingGains::CountGained() {
+    gained_ = points_;
+    if (item_) return;
+    const auto had = clerk_->lvUpAddP_;
+    AddPoints();
+    const auto after = clerk_->Update_param(clerk_->GetSatisfaction());
+    clerk_->lvUpAddP_ = had;
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
+        gained_[static_cast<std::size_t>(param)] = after.At(param) - before_[static_cast<std::size_t>(param)];
 }
 
 void TrainingGains::Apply() const {
@@ -47,8 +65,7 @@ void TrainingGains::Apply() const {
     clerk_->lv_ = level_;
     clerk_->exp_ = Exp();
     clerk_->expTotal_ = total_;
-    for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-        clerk_->lvUpAddP_.At(param) += gained_[static_cast<std::size_t>(param)];
+    AddPoints();
     clerk_->Update_param();
 }
 

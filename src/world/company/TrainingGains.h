@@ -26,7 +26,7 @@ public:
     int Needed() const;                                 // for it
     std::int64_t Total() const { return total_; }
     const Params& Before() const { return before_; }
-    const Params& Gained() const { return gained_; }
+    const Params& Gained() const { return gained_; } // how much the abilities rise
 
     // Points that new levels bring to somebody, spread as it suits the growth type. The player may give them to other abilities,
     // or keep some for later.
@@ -34,11 +34,14 @@ public:
     static void GivePoints(GuestData& clerk, const Params& points, int kept, int levels);
 
 private:
+    void AddPoints() const;
+    void CountGained();
+
     Ref<GuestData> clerk_;
     Ptr<ItemData> item_;
     int level_ = 0, firstLevel_ = 0;
     std::int64_t exp_ = 0, total_ = 0;
-    Params before_{}, gained_{};
+    Params before_{}, points_{}, gained_{}; // of new levels the points
 };
 
 } // namespace lumistra
