@@ -13,6 +13,7 @@
 #include "world/tables/GuestData.h"
 #include "world/time/GameClock.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -47,11 +48,13 @@ protected:
 
 TEST_F(InvitationTest, InvitingIsNewOnlyWhileThereIsSomebodyToInvite) {
     const MenuEntries::Entry& entry = MenuEntries::Get(MenuEntries::MENU_MANAGE_ADVERTISE);
-    player.shops.OnEventFlg(entry.newFlags);
+    player.shops.OnEventFlg(entry.JustOpenedFlag());
     for (const Ref<GuestData>& kind : game.tables.guestData_)
         if (kind->state_ == GuestData::STATE_UNFINDED_ADVERTISE) kind->state_ = GuestData::STATE_UNFINDED;
     EXPECT_FALSE(entry.HasNews());
-    game.tables.guestData_[GUEST]->state_ = GuestData::STATE_UNFINDED_ADVERTISE;
+    const auto kind = std::ranges::find(game.tables.guestData_, GuestData::CHARATYPE_GUEST,
+                                        [](const Ref<GuestData>& guest) { return guest->charaType_; });
+    (*kind)->state_ = GuestData::STATE_UNFINDED_ADVERTISE;
     EXPECT_TRUE(entry.HasNews());
 }
 

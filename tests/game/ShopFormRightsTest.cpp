@@ -36,7 +36,7 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     EXPECT_FALSE(IsOpen());
 
     const MenuEntries::Entry& entry = MenuEntries::Get(MenuEntries::MENU_SHOP_STOREFORM);
-    player.shops.OnEventFlg(entry.newFlags);
+    player.shops.OnEventFlg(entry.JustOpenedFlag());
     EXPECT_TRUE(entry.HasNews());
     for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
     EXPECT_FALSE(entry.HasNews()) << "nothing is left to buy";

@@ -5,7 +5,6 @@
 #include "game/frame/SubForm.h"
 
 #include <array>
-#include <string>
 #include <vector>
 
 namespace lumistra {

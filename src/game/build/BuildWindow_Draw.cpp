@@ -9,16 +9,14 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/DimView.h"
 #include "game/map/BuildMarks.h"
 #include "game/map/GameView.h"
 #include "game/map/MapHud.h"
 #include "graphics/image/Image.h"
-#include "graphics/screen/Canvas.h"
-#include "graphics/sprite/Seb.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Placing.h"
 #include "world/tables/GoodsData.h"
@@ -118,10 +116,8 @@ void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
                            TouchOption::Create()->Margin(20, 20, 30, 0));
     }
     constexpr int INSET = 2;
-    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
-    const int x = at.X(FIRST + WIDTH * page_), middle = y + height / 2;
-    GameView::AddTouch(g, GameView::ID_ARROW, x + INSET, middle, *arrows, 0, Canvas::KEYID_LEFT);
-    GameView::AddTouch(g, GameView::ID_ARROW, x + width - INSET, middle, *arrows, 1, Canvas::KEYID_RIGHT);
+    const int x = at.X(FIRST + WIDTH * page_);
+    DrawSideArrows(g, x + INSET, x + width - INSET, y + height / 2);
 }
 
 // --- Cells
@@ -180,11 +176,7 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
                                     picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
-    if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object)) {
-        g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
-        FillBox(g, picture.x, picture.y, picture.width, picture.height, 0);
-        g.SetRenderMode();
-    }
+    if (HasFinePictures() && IsOutOfReach(object)) DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
 }
 
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {

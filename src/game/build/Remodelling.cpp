@@ -9,9 +9,10 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
@@ -259,16 +260,11 @@ private:
         if (select_ == LOOK) FillBox(g, X, Y, WIDTH, HEIGHT, 0xFFA207);
         DrawLabel(g, LT(NameOf(part_)) + " #" + std::to_string(look.GetBelongLayoutNo()), X + WIDTH / 2, Y + 2, SC_WINDOW_BLACK,
                   CENTERED, WIDTH - 4);
-        if (select_ == LOOK) {
-            const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
-            GameView::AddTouch(g, GameView::ID_ARROW, X - 10, Y + 8, *arrows, 0, Canvas::KEYID_LEFT,
-                               TouchOption::Create()->Margin(50, 5, 40, 0));
-            GameView::AddTouch(g, GameView::ID_ARROW, X + WIDTH + 10, Y + 8, *arrows, 1, Canvas::KEYID_RIGHT,
-                               TouchOption::Create()->Margin(5, 40, 40, 0));
-        } else {
+        if (select_ == LOOK)
+            DrawSideArrows(g, X - 10, X + WIDTH + 10, Y + 8, 40, 5, 40, 0);
+        else
             GameView::AddTouch(g, GameView::ID_RECT, X, Y, WIDTH, HEIGHT, GameView::VALUE_SELECT,
                                TouchOption::Create()->Margin(20, 20, 10, 10));
-        }
         Draw_winSelectBox(g, 55, 171, 134, select_ == BUTTON, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "決定", 123, 176, SC_WINDOW_WHITE, CENTERED);
         if (select_ == BUTTON) DrawFinger(g, 190, 182);
@@ -294,9 +290,7 @@ private:
         constexpr int BLACK = 255;
         const int alpha = frame_ <= BRIGHTER ? RuleMath::RateConvert(frame_, BEGIN, DARK, 0, BLACK, true)
                                              : RuleMath::RateConvert(frame_, BRIGHTER, BRIGHT, BLACK, 0, true);
-        g.SetRenderMode(Graphics::OP_ADD, alpha, BLACK - alpha);
-        FillBox(g, 0, 0, view_->GetGameWidth() + GameView::EDGE, view_->GetGameHeight() + GameView::EDGE, 0);
-        g.SetRenderMode();
+        DimBox(g, 0, 0, view_->GetGameWidth() + GameView::EDGE, view_->GetGameHeight() + GameView::EDGE, alpha);
     }
 
     const Ref<Map> shop_;
@@ -315,8 +309,5 @@ Ref<SubForm> MakeRemodelWork(const Ref<Map>& shop) {
 }
 
 MAKE_SCREEN(RemodelledShop)
-TOLD_SCREEN(RemodelledParts)
-TOLD_SCREEN(PartLooks)
-TOLD_SCREEN(RemodelWork)
 
 } // namespace lumistra

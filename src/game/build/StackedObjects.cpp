@@ -2,7 +2,7 @@
 
 #include "core/Rgb.h"
 #include "game/build/BuildWindows.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
 #include "world/tables/ShelfData.h"
@@ -57,7 +57,5 @@ private:
 Ref<SubForm> MakeStackedObjects(int type, const std::vector<Ptr<const ShelfData>>& objects) {
     return New<StackedObjects>(type, objects);
 }
-
-TOLD_SCREEN(StackedObjects)
 
 } // namespace lumistra

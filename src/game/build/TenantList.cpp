@@ -7,10 +7,10 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/DimView.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameForm.h"
-#include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "graphics/image/Image.h"
 #include "input/surface/TouchOption.h"
@@ -103,11 +103,7 @@ private:
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
         NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
-        if (tenant.haveNum_ == 0 && game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) {
-            g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
-            FillBox(g, 39, y + 3, 54, 47, 0);
-            g.SetRenderMode();
-        }
+        if (tenant.haveNum_ == 0 && HasFinePictures()) DimBox(g, 39, y + 3, 54, 47, SHADE);
         const int color = isSelected ? SC_WINDOW_BLACK : SC_WINDOW_WHITE;
         DrawLabel(g, tenant.name_, CENTER, y + 6, color, CENTERED, 100);
         DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().mayor.GetAttractionSuccessRate(tenant)), CENTER, y + 21, color,

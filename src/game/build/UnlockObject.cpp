@@ -6,7 +6,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -84,7 +84,5 @@ private:
 Ref<SubForm> MakeUnlockObject(const Ref<Map>& shop, ShelfData& object) {
     return New<UnlockObject>(shop, object);
 }
-
-TOLD_SCREEN(UnlockObject)
 
 } // namespace lumistra

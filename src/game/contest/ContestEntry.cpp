@@ -5,7 +5,6 @@
 #include "game/contest/ContestWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
@@ -152,9 +151,5 @@ Ref<SubForm> MakeContestShop(ContestData& contest) {
 Ref<SubForm> MakeContestGoods(ContestData& contest, StoreFormData& form) {
     return New<ContestGoods>(contest, form);
 }
-
-TOLD_SCREEN(ContestClerk)
-TOLD_SCREEN(ContestShop)
-TOLD_SCREEN(ContestGoods)
 
 } // namespace lumistra

@@ -9,7 +9,6 @@
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -59,8 +58,7 @@ class ContestNotice : public SubForm {
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         for (const int y : {TITLE_ENDS, FLOOR - 60})
             for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, x, y);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 23, 156, WINCHARA_SEB_APPLAUSE, 1, frame_ % 12 / 6);
-        Draw_winChara(g, WINCHARA01_HISHO, 218, 156, WINCHARA_SEB_APPLAUSE, 2, frame_ % 12 / 6);
+        DrawHosts(g, 23, 218, 156, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
             const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
             DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
@@ -151,7 +149,5 @@ MAKE_SCREEN(ContestNotice)
 Ref<SubForm> MakeContestList(int joinType) {
     return New<ContestList>(joinType);
 }
-
-TOLD_SCREEN(ContestList)
 
 } // namespace lumistra

@@ -9,7 +9,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
@@ -306,7 +305,5 @@ Ref<SubForm> MakeContestShow(ContestData& contest, const Ref<GuestData>& clerk) 
 Ref<SubForm> MakeContestShow(ContestData& contest, GoodsData& goods) {
     return New<ContestShow>(contest, nullptr, &goods);
 }
-
-TOLD_SCREEN(ContestShow)
 
 } // namespace lumistra

@@ -1,5 +1,5 @@
 #pragma once
-// The ground of menus that leave the shop in sight.
+// Darkness over the view, as the ground of menus that leave the shop in sight, and over what cannot be chosen.
 
 #include "game/map/GameView.h"
 #include "graphics/context/Graphics.h"
@@ -7,14 +7,24 @@
 
 namespace lumistra {
 
-// Darkens the whole view, unless the player prefers speed to fine pictures.
+// Players who prefer speed to fine pictures see none of it.
+inline bool HasFinePictures() {
+    return AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
+}
 inline void DimView(Graphics& g) {
     constexpr int DIM = 0x3C000000;
-    if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) != 1) return;
+    if (!HasFinePictures()) return;
     GameView& view = *GameView::GetInstance();
     g.PushOrigin(0, 0, false);
     g.FillRect(0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE, DIM);
     g.PopOrigin();
+}
+
+// The darkness covers so much of 255.
+inline void DimBox(Graphics& g, int x, int y, int width, int height, int darkness) {
+    g.SetRenderMode(Graphics::OP_ADD, darkness, 255 - darkness);
+    g.FillRect(x, y, width, height, Graphics::BLACK);
+    g.SetRenderMode();
 }
 
 } // namespace lumistra

@@ -25,6 +25,7 @@
 
 namespace lumistra {
 
+#define MakeTOLD(Class) MakeTold // of the lines with TOLD(Class)
 #define SCREEN(number, name, Class, ...) Ref<SubForm> Make##Class();
 #include "game/frame/FurtherScreens.def"
 #include "game/frame/Screens.def"
@@ -60,6 +61,10 @@ const Screen& FindScreen(int type) {
 } // namespace
 
 // --- Making
+
+Ref<SubForm> MakeTold() {
+    throw ArgumentException("this window must be told what it shows");
+}
 
 Ref<SubForm> SubForm::Make(int type, int x, int y) {
     const Ref<SubForm> window = FindScreen(type).make();
@@ -242,9 +247,12 @@ bool SubForm::IsBack() const {
     return Heard(Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU));
 }
 
+int SubForm::Pressed(int backKey, int forthKey) const {
+    return canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
+}
 bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
     if (count < 1) return false;
-    const int step = canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
+    const int step = Pressed(backKey, forthKey);
     if (step == 0) return false;
     const bool isInside = cursor >= 0 && cursor < count; // or on a button below the list
     const int before = std::exchange(cursor, isInside ? (cursor + step + count) % count : step > 0 ? 0 : count - 1);

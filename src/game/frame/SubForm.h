@@ -3,7 +3,7 @@
 //
 //     Screens::Push(SubForm::Make(SubForm::TYPE_CONFIG));
 //
-// One that must be told what it shows has a function that makes it, as those of game/notice/Notices.h; ToldScreen.h tells how.
+// One that must be told what it shows has a function that makes it, as those of game/notice/Notices.h.
 //
 // A window is a class in a .cpp of its own and a line in FurtherScreens.def. It says how it is set up, what it does in a frame
 // and how it is drawn:
@@ -99,6 +99,7 @@ protected:
     // --- What windows ask and do
     bool IsDecided() const; // the same throughout a step
     bool IsBack() const;
+    int Pressed(int backKey, int forthKey) const; // -1 or 1, also while it is held; else 0
     // Moves the cursor around a list, from outside of it to its first row. True: it moved.
     bool MoveCursor(int& cursor, int count, int backKey, int forthKey);
     void KeepVisible(int cursor, int rows); // scrolls until the row shows

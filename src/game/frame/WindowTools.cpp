@@ -56,6 +56,14 @@ void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {
                                        {right, 0, EDGE, height});
 }
 
+void WindowTools::DrawSideArrows(Graphics& g, int left, int right, int y, int outward, int inward, int up, int down) {
+    const Seb& arrows = *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
+    GameView::AddTouch(g, GameView::ID_ARROW, left, y, arrows, 0, Canvas::KEYID_LEFT,
+                       TouchOption::Create()->Margin(outward, inward, up, down));
+    GameView::AddTouch(g, GameView::ID_ARROW, right, y, arrows, 1, Canvas::KEYID_RIGHT,
+                       TouchOption::Create()->Margin(inward, outward, up, down));
+}
+
 void WindowTools::DrawFinger(Graphics& g, int x, int y) {
     const Ref<Seb>& finger = WindowDrawing::GetComSeb(RESCOM_SEB_FINGER_L);
     WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_FINGER_L, finger->GetCurFrame());

@@ -29,6 +29,9 @@ public:
     // A button 85 wide that selects its number and decides; the selected one has the pointing finger.
     static void DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label);
     static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
+    // Arrows on both sides of a value act as the keys to the left and right. A touch may miss them by so much.
+    static void DrawSideArrows(Graphics& g, int left, int right, int y, int outward = 0, int inward = 0, int up = 0,
+                               int down = 0);
     static void DrawFinger(Graphics& g, int x, int y); // it points to the left
     static void StepFingers();                         // once a frame
     // Someone as they stand; facing 2 looks at the player.
@@ -72,6 +75,8 @@ public:
     enum { WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE, WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD, WINCHARA_SEB_GET, WINCHARA_SEB_MAX };
     static void Draw_winChara(Graphics& g, int charaId, int dx, int dy, int winCharaSeb, int direct, int animeIndex);
     static void DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame);
+    // President and secretary look at each other.
+    static void DrawHosts(Graphics& g, int left, int right, int y, int pose = WINCHARA_SEB_WALK, int step = 0);
     static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
     // A staff person in the mayor's looks, with the badge.
     static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct = 2);

@@ -6,7 +6,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -112,7 +111,5 @@ private:
 Ref<SubForm> MakeAdmissionPrice(const Ref<Map>& shop) {
     return New<AdmissionPrice>(shop);
 }
-
-TOLD_SCREEN(AdmissionPrice)
 
 } // namespace lumistra

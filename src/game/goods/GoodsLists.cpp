@@ -5,7 +5,6 @@
 #include "game/frame/AsQuestion.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
@@ -129,8 +128,5 @@ Ref<SubForm> MakeGoodsForNewShelf(const Ref<Map>& shop, const ShelfData& kind) {
 }
 
 MAKE_SCREEN(GoodsByShopForm)
-TOLD_SCREEN(AllGoods)
-TOLD_SCREEN(GoodsChange)
-TOLD_SCREEN(GoodsForNewShelf)
 
 } // namespace lumistra

@@ -8,7 +8,6 @@
 #include "game/frame/AsQuestion.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameForm.h"
@@ -156,7 +155,5 @@ private:
 Ref<SubForm> MakeMaterialList(const Ref<Map>& shop, const Ref<Shelf>& store) {
     return New<MaterialList>(shop, store);
 }
-
-TOLD_SCREEN(MaterialList)
 
 } // namespace lumistra

@@ -1,7 +1,7 @@
 #include "game/goods/ShelfCard.h"
 
 #include "EventIds.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/shops/ShopWindows.h"
 #include "game/staff/StaffWindows.h"
@@ -109,7 +109,5 @@ Ref<SubForm> MakeShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object) {
 Ref<SubForm> MakeShelfCard(const Ref<Map>& shop, const ShelfData& kind) {
     return New<ShelfCard>(shop, kind);
 }
-
-TOLD_SCREEN(ShelfCard)
 
 } // namespace lumistra

@@ -37,9 +37,7 @@ private:
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE)
                 guests_.push_back(guest);
-        if (!guests_.empty()) return;
-        Refuse(EventIds::EVENT_ADVERTISE_GUEST_NONE);
-        Close();
+        CloseIfEmpty(EventIds::EVENT_ADVERTISE_GUEST_NONE);
     }
 
     void Decide(int row) override {

@@ -6,13 +6,12 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/guests/GuestFacts.h"
 #include "game/guests/GuestWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
@@ -130,7 +129,5 @@ Ref<SubForm> MakeGuestCard(const Ref<Human>& guest) {
 Ref<SubForm> MakeGuestCard(const Ref<GuestData>& kind) {
     return New<GuestCard>(kind);
 }
-
-TOLD_SCREEN(GuestCard)
 
 } // namespace lumistra

@@ -6,7 +6,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
@@ -33,11 +32,6 @@ void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unli
         FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
         if (comes) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, i + 1, x + STEP * i + 3, y + 2);
     }
-}
-
-void GuestFacts::DrawHeader(Graphics& g, int right, int y, const GuestData& guest) {
-    Draw_clerkLv(g, right, y + 4, guest.lv_);
-    Icons::Draw_icon(g, right - 52, y, Icons::ICON_GENERATION, guest.generation_);
 }
 
 std::string GuestFacts::FavoriteShop(const GuestData& guest) {

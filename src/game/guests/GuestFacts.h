@@ -12,7 +12,6 @@ class GuestFacts : public WindowTools {
 public:
     static void DrawPreferences(Graphics& g, int x, int y, const GuestData& guest); // meals, shopping, amusement
     static void DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit);  // lit where the guest comes
-    static void DrawHeader(Graphics& g, int right, int y, const GuestData& guest);  // generation and level
     static std::string FavoriteShop(const GuestData& guest);
     static std::vector<Ref<GuestData>> HaveCome(); // all kinds that the player has seen in the shops
     static constexpr int SHOPS_UNLIT = 0xEBE9E4, SHOPS_DARK = 0x736440;

@@ -1,5 +1,6 @@
 #include "game/guests/GuestGrid.h"
 
+#include "game/draw/Icons.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/guests/GuestFacts.h"
 #include "game/map/GameView.h"
@@ -67,7 +68,8 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER, true);
         DrawPerson(g, x + 20, y + FEET, guest, 1);
         g.PopClip();
-        GuestFacts::DrawHeader(g, x + WIDTH - 4, y + 7, *guest);
+        Draw_clerkLv(g, x + WIDTH - 4, y + 11, guest->lv_);
+        Icons::Draw_icon(g, x + WIDTH - 56, y + 7, Icons::ICON_GENERATION, guest->generation_);
         DrawLabel(g, GuestData::GetName1(*guest), x + WIDTH / 2, y + UPPER + 3, SC_WINDOW_BLACK, CENTERED, NAME_WIDTH);
     }
     if (isSelected) DrawFinger(g, x + WIDTH, y + HEIGHT / 2);

@@ -1,7 +1,6 @@
 // All kinds of guests that come to the shops, page by page for each shop, and the list of those who have just begun to come.
 
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/guests/GuestFacts.h"
 #include "game/guests/GuestGrid.h"
 #include "game/guests/GuestWindows.h"
@@ -53,6 +52,5 @@ Ref<SubForm> MakeNewGuestList(const GuestKinds& kinds) {
 }
 
 MAKE_SCREEN(GuestList)
-TOLD_SCREEN(NewGuestList)
 
 } // namespace lumistra

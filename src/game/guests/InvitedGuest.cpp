@@ -7,13 +7,12 @@
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
+#include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/guests/GuestFacts.h"
 #include "game/guests/GuestWindows.h"
 #include "game/kit/Lib_Random.h"
 #include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
@@ -45,13 +44,12 @@ private:
     static constexpr int LINES_Y = 98, LINE = 19, VALUES_X = 143, LINES_X = 106;
 
     bool Comes() const { return type_ == TYPE_GUEST_INVITE_START; }
-    bool IsDisappointed() const { return isDisappointed_; }
 
     void SetUp() override {
         const auto any = [](const auto& words) {
             return words[static_cast<std::size_t>(Lib::Random(static_cast<int>(words.size())))];
         };
-        words_ = Comes() ? any(GREETINGS) : any(IsDisappointed() ? REGRET : PRAISE);
+        words_ = Comes() ? any(GREETINGS) : any(isDisappointed_ ? REGRET : PRAISE);
     }
     void Step() override {
         if (IsDecided() || IsBack()) Close();
@@ -59,11 +57,10 @@ private:
 
     // --- Picture
     void Paint(Graphics& g) override {
-        const char* const title = Comes() ? "本日の招待客" : IsDisappointed() ? "結果発表" : "新しい常連さんです!";
+        const char* const title = Comes() ? "本日の招待客" : isDisappointed_ ? "結果発表" : "新しい常連さんです!";
         WindowDrawing::DrawWindow2(g, 238, 157, LT(title));
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);
+        DrawHosts(g, 38, 202, 99);
         DrawName(g);
         Draw_winEventRect(g, 24, 94);
         DrawGuest(g);
@@ -98,7 +95,7 @@ private:
     }
     void DrawGuest(Graphics& g) const {
         constexpr int X = 62, Y = 157, BUBBLE = 106;
-        const bool isGlad = !Comes() && !IsDisappointed();
+        const bool isGlad = !Comes() && !isDisappointed_;
         const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
         PersonView::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, kind_, step, 1, frame2_);
         PersonView::DrawDispPlayer(g, X, Y);
@@ -147,7 +144,5 @@ Ref<SubForm> MakeInvitedGuest(const Ref<GuestData>& kind) {
 Ref<SubForm> MakeInvitationResult(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) {
     return New<InvitedGuest>(guest, kind, hasFailed);
 }
-
-TOLD_SCREEN(InvitedGuest)
 
 } // namespace lumistra

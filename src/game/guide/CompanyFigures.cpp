@@ -58,8 +58,7 @@ class CompanyFigures : public SubForm {
         const std::string town = LT(UserData::GetInstance().mayor.GetTownMapData().name_);
         WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>  全体情報  <1>/2", town + "\t" + std::to_string(page_ + 1)));
         WindowDrawing::DrawBox3(g, 13, 50, 223, 196);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 20, 218, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 220, 218, WINCHARA_SEB_WALK, 2, 0);
+        DrawHosts(g, 20, 220, 218);
         if (page_ == BOOKS)
             PaintBooks(g);
         else

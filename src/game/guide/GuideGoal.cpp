@@ -6,7 +6,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FameSign.h"
 #include "game/frame/OkButton.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/guide/GoalRow.h"
 #include "game/guide/GuideWindows.h"
 #include "game/notice/CountUp.h"
@@ -35,8 +35,7 @@ private:
     void Paint(Graphics& g) override {
         constexpr int ROW_Y = 93;
         WindowDrawing::DrawWindow2(g, 238, 165, LT("トロフィー条件"));
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 30, 87, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 210, 87, WINCHARA_SEB_WALK, 2, 0);
+        DrawHosts(g, 30, 210, 87);
         PaintProgress(g, 68);
         WindowDrawing::DrawBox3(g, 12, 88, 222, 151);
         GoalRow::Draw(g, ROW_Y, goal_, false);
@@ -106,8 +105,7 @@ private:
     void Paint(Graphics& g) override {
         const int height = AROUND + ROW * std::min(Count(), ROWS), top = 120 - height / 2, step = frame_ % 12 / 6;
         WindowDrawing::DrawWindow2(g, 238, height, LT("達成おめでとう!"));
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 30, top + 50, WINCHARA_SEB_APPLAUSE, 1, step);
-        Draw_winChara(g, WINCHARA01_HISHO, 210, top + 50, WINCHARA_SEB_APPLAUSE, 2, step);
+        DrawHosts(g, 30, 210, top + 50, WINCHARA_SEB_APPLAUSE, step);
         PaintFame(g, top + 30);
         WindowDrawing::DrawBox3(g, 12, top + 51, 222, top + 58 + ROW * std::min(Count(), ROWS));
         for (int row = 0; row < ROWS && page_ * ROWS + row < Count(); ++row)
@@ -134,8 +132,5 @@ Ref<SubForm> MakeGuideGoal(const TrophyData& goal) {
 Ref<SubForm> MakeMetGoals(const std::vector<Ptr<TrophyData>>& goals, int fameBefore) {
     return New<MetGoals>(goals, fameBefore);
 }
-
-TOLD_SCREEN(GuideGoal)
-TOLD_SCREEN(MetGoals)
 
 } // namespace lumistra

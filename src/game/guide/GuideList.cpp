@@ -124,8 +124,7 @@ protected:
     void PaintStaff(Graphics& g) const {
         constexpr int FEET = 88, LEFT_X = 36, RIGHT_X = 202, HEAD = 50;
         const int pose = Cheers() ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, step = Cheers() ? frame2_ % 12 / 6 : 0;
-        Draw_winChara(g, WINCHARA00_PRESIDENT, LEFT_X, FEET, pose, 1, step);
-        Draw_winChara(g, WINCHARA01_HISHO, RIGHT_X, FEET, pose, 2, step);
+        DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, step);
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
             const int rank = UserData::GetInstance().shops.company_.rank;

@@ -60,8 +60,7 @@ class RankPrize : public SubForm {
         const int count = static_cast<int>(parts_.size()), height = LINE * count + REST, top = 120 - height / 2;
         WindowDrawing::DrawWindow2(g, 238, height, "");
         PaintHeading(g, top + 5);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 34, top + 38, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 206, top + 38, WINCHARA_SEB_WALK, 2, 0);
+        DrawHosts(g, 34, 206, top + 38);
         DrawLabel(g, Prize().name_, 120, top + 25, SC_WINDOW_BLUE, CENTERED, 130);
         WindowDrawing::DrawBox3(g, 12, top + 40, 222, top + 50 + LINE * count);
         WindowDrawing::DrawVerticalScroll(g, 226, top + 41, 5, LINE * count + 8, 0, count - 1, count);

@@ -215,8 +215,7 @@ class YearReport : public SubForm {
             (phase_ == MVP && count_ >= CHOSEN && count_ < CALM);
         const int pose = jumps ? WINCHARA_SEB_CHEER : phase_ >= BONUS ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
         const int step = jumps ? 1 : phase_ >= BONUS ? frame2_ % 8 / 4 : 0;
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 24, FEET, pose, 1, step);
-        Draw_winChara(g, WINCHARA01_HISHO, 206, FEET, pose, 2, step);
+        DrawHosts(g, 24, 206, FEET, pose, step);
         if (phase_ < BONUS) return;
         DrawLabel(g, "ランキングボーナス", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
         const std::int64_t shown =

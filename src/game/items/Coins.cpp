@@ -7,7 +7,6 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/items/ItemWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/service/TapjoyForm.h"
@@ -133,6 +132,5 @@ Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
 }
 
 MAKE_SCREEN(CoinShop)
-TOLD_SCREEN(CoinQuestion)
 
 } // namespace lumistra

@@ -11,7 +11,6 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/OkButton.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/items/ItemWindows.h"
 #include "game/lists/ClerkList.h"
 #include "game/notice/EventWindow.h"
@@ -311,11 +310,5 @@ Ref<SubForm> MakeCareerPreview(const Ref<GuestData>& clerk, ItemData& book) {
 Ref<SubForm> MakeItemScene(const Ref<GuestData>& clerk, ItemData& item) {
     return New<ItemScene>(clerk, item);
 }
-
-TOLD_SCREEN(Equip)
-TOLD_SCREEN(Strengthen)
-TOLD_SCREEN(NewCareer)
-TOLD_SCREEN(CareerPreview)
-TOLD_SCREEN(ItemScene)
 
 } // namespace lumistra

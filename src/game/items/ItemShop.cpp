@@ -8,7 +8,6 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/items/ItemWindows.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -169,12 +168,7 @@ private:
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
         DrawLabel(g, LT("×<0>", trade_.MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);
-        if (row != select_) return;
-        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
-        GameView::AddTouch(g, GameView::ID_ARROW, 174, middle, *arrows, 0, Canvas::KEYID_LEFT,
-                           TouchOption::Create()->Margin(10, 3, 3, 3));
-        GameView::AddTouch(g, GameView::ID_ARROW, 206, middle, *arrows, 1, Canvas::KEYID_RIGHT,
-                           TouchOption::Create()->Margin(3, 10, 3, 3));
+        if (row == select_) DrawSideArrows(g, 174, 206, middle, 10, 3, 3, 3);
     }
 
     const ItemTrade trade_;
@@ -190,6 +184,5 @@ Ref<SubForm> MakeItemCounter(int counter) {
 }
 
 MAKE_SCREEN(ItemShop)
-TOLD_SCREEN(ItemCounter)
 
 } // namespace lumistra

@@ -8,7 +8,6 @@
 #include "game/frame/WindowTools.h"
 #include "game/staff/StaffAbilities.h"
 #include "text/language/Language.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/Words.h"
 #include "world/tables/GuestData.h"
@@ -17,11 +16,11 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PARAM_X = 48, PARAM_STEP = 46, WORK_X = 40, WORK_STEP = 38;
+constexpr int NAMES_Y = 45, PARAM_X = 48, PARAM_STEP = 46, WORK_X = 40, WORK_STEP = 38;
 
-void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int step, int y) {
+void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int step) {
     for (const char* name : names) {
-        WindowTools::DrawLabel(g, name, x, y, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, step);
+        WindowTools::DrawLabel(g, name, x, NAMES_Y, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, step);
         x += step;
     }
 }
@@ -63,49 +62,34 @@ void ClerkColumns::DrawManagerMark(Graphics& g, const GuestData& clerk, int x, i
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x, y);
 }
 
-void ClerkColumns::DrawSatisfaction(Graphics& g, const GuestData& clerk, int y) {
-    StaffAbilities::PaintSatisfaction(g, clerk, 96, y, 24, 146, content::RESCOM_SEB_NUMBER08);
-}
-
-void ClerkColumns::DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y) {
-    const std::string time = Words::YearsAndMonths(clerk.career_.months);
-    WindowTools::DrawString_colorAndFontSize(g, time, right, y, WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
-}
-
-void ClerkColumns::DrawParams(Graphics& g, const GuestData& clerk, int y) {
-    for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetParam(param),
-                                    PARAM_X + 26 + PARAM_STEP * (param - 1), y, 0, WindowTools::RIGHT);
-}
-void ClerkColumns::DrawHistoryNames(Graphics& g, int y) {
+void ClerkColumns::DrawNames(Graphics& g, Page page) {
+    if (page == PARAMS) return DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP);
+    if (page == WORKS) return DrawCaptions(g, GuestData::CLERK_WORK_NAME, WORK_X, WORK_STEP);
     using W = WindowTools;
-    W::DrawLabel(g, "バッジ", 37, y, W::SC_WINDOW_BLACK, W::LEFT, 56);
-    W::DrawLabel(g, "満足度", 122, y, W::SC_WINDOW_BLACK, W::CENTERED, 50);
-    W::DrawLabel(g, "勤労年月", 197, y, W::SC_WINDOW_BLACK, W::CENTERED, 48);
+    W::DrawLabel(g, "バッジ", 37, NAMES_Y, W::SC_WINDOW_BLACK, W::LEFT, 56);
+    W::DrawLabel(g, "満足度", 122, NAMES_Y, W::SC_WINDOW_BLACK, W::CENTERED, 50);
+    W::DrawLabel(g, "勤労年月", 197, NAMES_Y, W::SC_WINDOW_BLACK, W::CENTERED, 48);
 }
 
-void ClerkColumns::DrawHistory(Graphics& g, const GuestData& clerk, int y) {
-    constexpr int MANY_BADGES = 4;
-    const int badges = clerk.career_.badges;
-    NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
-    DrawSatisfaction(g, clerk, y + 4);
-    DrawWorkedTime(g, clerk, 217, y + 3);
-}
-
-void ClerkColumns::DrawParamNames(Graphics& g, int y) {
-    DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP, y);
-}
-
-void ClerkColumns::DrawWorks(Graphics& g, const GuestData& clerk, int y) {
-    int x = WORK_X + 24;
-    for (const auto& count : clerk.workPolicyCnt_) {
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, count[GuestData::CLERKWPOLICYIDX_CNT_YEAR], x, y, 0,
-                                    WindowTools::RIGHT);
-        x += WORK_STEP;
+void ClerkColumns::Draw(Graphics& g, Page page, const GuestData& clerk, int y) {
+    constexpr int DIGITS = content::RESCOM_SEB_NUMBER08, MANY_BADGES = 4;
+    const auto number = [&](int value, int x) { NumberDrawing::DrawNumImage(g, DIGITS, value, x, y + 4, 0, WindowTools::RIGHT); };
+    if (page == PARAMS) {
+        for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
+            number(clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1));
+    } else if (page == WORKS) {
+        int x = WORK_X + 24;
+        for (const auto& count : clerk.workPolicyCnt_) {
+            number(count[GuestData::CLERKWPOLICYIDX_CNT_YEAR], x);
+            x += WORK_STEP;
+        }
+    } else {
+        const int badges = clerk.career_.badges;
+        NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
+        StaffAbilities::PaintSatisfaction(g, clerk, 96, y + 4, 24, 146, DIGITS);
+        WindowTools::DrawString_colorAndFontSize(g, Words::YearsAndMonths(clerk.career_.months), 217, y + 3,
+                                                 WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
     }
-}
-void ClerkColumns::DrawWorkNames(Graphics& g, int y) {
-    DrawCaptions(g, GuestData::CLERK_WORK_NAME, WORK_X, WORK_STEP, y);
 }
 
 } // namespace lumistra

@@ -15,14 +15,11 @@ public:
     static void DrawName(Graphics& g, const GuestData& clerk, int x, int y, int color, int size);
     static void Draw_belongStore(Graphics& g, int x, int y, int belongId); // of Staff::GetBelongId
     static void DrawManagerMark(Graphics& g, const GuestData& clerk, int x, int y);
-    static void DrawSatisfaction(Graphics& g, const GuestData& clerk, int y); // meter and number, from x 96 on
-    static void DrawWorkedTime(Graphics& g, const GuestData& clerk, int right, int y);
-    static void DrawParams(Graphics& g, const GuestData& clerk, int y);  // speed to cooking, in four columns
-    static void DrawWorks(Graphics& g, const GuestData& clerk, int y);   // how often each work was done this year, in five
-    static void DrawHistory(Graphics& g, const GuestData& clerk, int y); // badges, satisfaction, worked time
-    static void DrawHistoryNames(Graphics& g, int y);
-    static void DrawParamNames(Graphics& g, int y);
-    static void DrawWorkNames(Graphics& g, int y);
+
+    // Pages of several lists: badges, satisfaction and worked time; speed to cooking; how often each work was done this year.
+    enum Page { HISTORY, PARAMS, WORKS };
+    static void DrawNames(Graphics& g, Page page);
+    static void Draw(Graphics& g, Page page, const GuestData& clerk, int y);
 };
 
 } // namespace lumistra

@@ -4,9 +4,7 @@
 #include "core/Rgb.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/lists/ClerkColumns.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Workplaces.h"
@@ -43,9 +41,7 @@ std::vector<Ref<GuestData>> ClerkList::AvailableByShop() {
 void ClerkList::ListManagers() {
     clerks_ = Available();
     std::erase_if(clerks_, [](const Ref<GuestData>& clerk) { return clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER; });
-    if (!clerks_.empty()) return;
-    Refuse(EventIds::EVENT_CLERK_MANAGER0);
-    Close();
+    CloseIfEmpty(EventIds::EVENT_CLERK_MANAGER0);
 }
 
 bool ClerkList::IsAway(const GuestData& clerk) {
@@ -65,8 +61,12 @@ void ClerkList::Paint(Graphics& g) {
     WindowDrawing::DrawWindow2(g, 238, 218, Title());
     WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
-    if (const char* tab = Tab()) PaintTab(g, 17, 40, tab);
-    PaintHeader(g);
+    if (IsFurther()) {
+        ClerkColumns::DrawNames(g, Columns());
+    } else {
+        if (const char* tab = Tab()) PaintTab(g, 17, 40, tab);
+        PaintHeader(g);
+    }
     WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
     PaintRows(g);
     PaintBottom(g);
@@ -76,8 +76,9 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     constexpr int GRAY_ON_MARK = Rgb(0x785A3C);
     const GuestData& clerk = Clerk(row);
     PaintFigure(g, row, y);
+    if (IsFurther()) return ClerkColumns::Draw(g, Columns(), clerk, y);
     const int colour = row == select_ && NameColour(clerk) == SC_WINDOW_GRAY ? GRAY_ON_MARK : NameColour(clerk);
-    if (ShowsNames()) ClerkColumns::DrawName(g, clerk, 39, y + 3, colour, nameSize_);
+    ClerkColumns::DrawName(g, clerk, 39, y + 3, colour, nameSize_);
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {

@@ -1,6 +1,7 @@
 #pragma once
 // Choose one of the staff: rows with head and name, and the columns that a list adds.
 
+#include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
 
 #include <string>
@@ -11,6 +12,7 @@ namespace lumistra {
 class ClerkList : public ListWindow {
 protected:
     std::vector<Ref<GuestData>> clerks_;
+    std::vector<ClerkColumns::Page> further_; // behind the first page; there is only room for heads beside their columns
 
     static std::vector<Ref<GuestData>> Available(); // who neither governs nor runs a delegated shop
 
@@ -21,11 +23,10 @@ protected:
     virtual std::string Title() const = 0;
     virtual std::string Hint() const { return {}; } // below the list, translated
     virtual const char* Tab() const { return nullptr; }
-    virtual int Pages() const { return 1; } // the columns change with the keys to the left and right
+    virtual int Pages() const { return 1 + static_cast<int>(further_.size()); } // the keys to the left and right turn them
     virtual void PaintHeader(Graphics&) const {}
     virtual void PaintColumns(Graphics& g, const GuestData& clerk, int y) const; // level and workplace
     virtual void PaintBottom(Graphics& g) const;
-    virtual bool ShowsNames() const { return true; }             // or only heads, when the columns need the room
     virtual void PaintFigure(Graphics& g, int row, int y) const; // the head; high rows have room for more
     virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
 
@@ -39,6 +40,9 @@ protected:
     void Paint(Graphics& g) override;
 
 private:
+    bool IsFurther() const { return page_ > 0 && !further_.empty(); }
+    ClerkColumns::Page Columns() const { return further_[static_cast<std::size_t>(page_ - 1)]; }
+
     int nameSize_ = 0;
 };
 

@@ -9,7 +9,6 @@
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ShelfData.h"

@@ -6,14 +6,9 @@
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/WindowDrawing.h"
-#include "game/map/GameView.h"
-#include "graphics/screen/Canvas.h"
-#include "input/surface/TouchOption.h"
 #include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
@@ -45,11 +40,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     g.DrawRect(8, 166, 224, 53, EDGE);
     g.FillRect(9, 167, 223, 52, GROUND);
     g.DrawLine(8, 184, 232, 184, 1, EDGE);
-    const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
-    GameView::AddTouch(g, GameView::ID_ARROW, 32, 174, *arrows, 0, Canvas::KEYID_LEFT,
-                       TouchOption::Create()->Margin(50, 5, 0, 10));
-    GameView::AddTouch(g, GameView::ID_ARROW, 205, 174, *arrows, 1, Canvas::KEYID_RIGHT,
-                       TouchOption::Create()->Margin(5, 40, 0, 10));
+    DrawSideArrows(g, 32, 205, 174, 40, 5, 0, 10);
     const Ptr<GoodsData> goods = Selected();
     if (!goods) return;
     if (goods->state_ != GoodsData::STATE_FINDED) return PaintHowToFind(g, *goods);

@@ -26,6 +26,12 @@ int ListWindow::LastVisible() const {
     return std::min(Count(), scrollValue_ + GetRows().visible);
 }
 
+void ListWindow::CloseIfEmpty(int event) {
+    if (Count() > 0) return;
+    Refuse(event);
+    Close();
+}
+
 void ListWindow::TurnPages(int count) {
     MoveCursor(page_, count, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     if (std::exchange(openPage_, page_) != page_) select_ = scrollValue_ = 0;

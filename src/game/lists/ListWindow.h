@@ -26,7 +26,8 @@ protected:
     void Step() override;
     void PaintRows(Graphics& g) const; // the visible rows with their touch areas, the selected one with the finger
 
-    int LastVisible() const; // one behind the last row that shows
+    int LastVisible() const;      // one behind the last row that shows
+    void CloseIfEmpty(int event); // with the talk that says why
 
     // Several lists in one window, each with a tab above the box: keys and touches open another one at its first row.
     void TurnPages(int count);

@@ -9,7 +9,7 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
 #include "game/mayor/MayorWindows.h"
@@ -249,7 +249,6 @@ Ref<SubForm> MakePoll(const Election& election) {
     return New<Poll>(election);
 }
 
-TOLD_SCREEN(Poll)
 MAKE_SCREEN(ElectionNight)
 
 } // namespace lumistra

@@ -7,7 +7,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceButton.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -262,6 +261,5 @@ Ref<SubForm> MakePetitionCard(PolicyData& policy) {
 }
 
 MAKE_SCREEN(Petitions)
-TOLD_SCREEN(PetitionCard)
 
 } // namespace lumistra

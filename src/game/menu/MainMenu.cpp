@@ -36,20 +36,17 @@ void MainMenu::SetUp() {
 
 // Recipes show once there is one; attractions only while the mayor is one of the staff.
 void MainMenu::OpenOrHideEntries() {
-    UserData& player = UserData::GetInstance();
-    const auto set = [&](std::int64_t open, std::int64_t isNew, bool on) {
-        if (player.shops.ChEventFlg(open) == on) return;
-        for (const std::int64_t flag : {open, isNew}) {
-            if (on)
-                player.shops.OnEventFlg(flag);
-            else
-                player.shops.OffEventFlg(flag);
-        }
+    const auto set = [](int id, bool isOpen) {
+        const MenuEntries::Entry& entry = MenuEntries::Get(id);
+        if (entry.IsOpen() == isOpen) return;
+        ShopManage& shops = UserData::GetInstance().shops;
+        for (const std::int64_t flag : {entry.openFlag, entry.JustOpenedFlag()})
+            isOpen ? shops.OnEventFlg(flag) : shops.OffEventFlg(flag);
     };
     const auto& recipes = AppData::GetInstance().tables.goodsCombiData_;
     if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == GoodsCombiData::STATE_FINDED; }))
-        set(ShopManage::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY, ShopManage::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY, true);
-    set(ShopManage::EVENTFLG_MENUOPEN_ATTRACTION, ShopManage::EVENTFLG_MENUOPENNEW_ATTRACTION, player.mayor.mayor_.isClerk == 1);
+        set(MenuEntries::MENU_ELSE_RECIPE, true);
+    set(MenuEntries::MENU_BUILD_TOWN, UserData::GetInstance().mayor.mayor_.isClerk == 1);
 }
 
 void MainMenu::Step() {

@@ -8,29 +8,17 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/DimView.h"
 #include "game/map/GameView.h"
 #include "game/service/TapjoyForm.h"
 #include "graphics/screen/Canvas.h"
-#include "graphics/sprite/Seb.h"
 #include "input/surface/TouchOption.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 
 #include <algorithm>
 
 namespace lumistra {
-
-namespace {
-
-// Black over the picture, partly through.
-void Dim(Graphics& g, int x, int y, int w, int h, int ratio) {
-    g.SetRenderMode(Graphics::OP_ADD, ratio, 255 - ratio);
-    WindowTools::FillBox(g, x, y, w, h, 0);
-    g.SetRenderMode();
-}
-
-} // namespace
 
 void MainMenu::Paint(Graphics& g) {
     GameView& view = *GameView::GetInstance();
@@ -102,7 +90,7 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
     }
     Icons::Draw_icon(g, x + 4, y + 8, Icons::ICON_MENU, category);
     if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
-    if (page_ == RIGHT_COLUMN && !isSelected) Dim(g, x, y + 3, 68, 28, 30);
+    if (page_ == RIGHT_COLUMN && !isSelected) DimBox(g, x, y + 3, 68, 28, 30);
     if (isSelected && page_ == LEFT_COLUMN)
         DrawFinger(g, x + 72, y + 18);
     else if (isSelected)
@@ -118,8 +106,8 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
                                 isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12, CENTERED);
     GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
-    if (entry.isBusy && entry.isBusy() && AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) {
-        Dim(g, x, y, WIDTH, HEIGHT, 100);
+    if (entry.isBusy && entry.isBusy() && HasFinePictures()) {
+        DimBox(g, x, y, WIDTH, HEIGHT, 100);
     } else if (entry.count) {
         OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);
         FillBox(g, x + 94, y + 7, 28, 14, 0xB9DBF8);

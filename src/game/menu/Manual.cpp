@@ -12,7 +12,6 @@
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
 #include "world/MyConfig.h"
-#include "world/UserData.h"
 #include "world/tables/GuestData.h"
 
 #include <algorithm>

@@ -12,9 +12,8 @@ class MenuEntries : public MenuNames {
 public:
     struct Entry {
         int id;
-        int category;
         std::int64_t openFlag = 0;  // of the player's event flags; 0: it is always there
-        std::int64_t newFlags = 0;  // mark it as new until it is chosen
+        std::int64_t newFlag = 0;   // marks it as new at other times
         bool (*isNew)() = nullptr;  // something else in it is new
         int screen = -1;            // that it opens
         int firstEvent = -1;        // tells about it at the first time
@@ -22,6 +21,9 @@ public:
         bool (*isBusy)() = nullptr; // it is being done already
         bool (*isOver)() = nullptr; // there is nothing left to do, so nothing is new
 
+        int Category() const;
+        // Marks it as new until it is chosen. The two flags of every entry lie that far apart.
+        std::int64_t JustOpenedFlag() const { return openFlag << 15; }
         bool IsOpen() const;
         bool HasNews() const;
         void ForgetNews() const;
@@ -29,6 +31,9 @@ public:
     static const Entry& Get(int id);
     static std::vector<const Entry*> OfCategory(int category); // those that are open
     static bool HasNews(int category);
+
+private:
+    static const Entry ENTRIES[];
 };
 
 } // namespace lumistra

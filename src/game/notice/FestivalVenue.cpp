@@ -5,7 +5,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
@@ -151,7 +150,5 @@ private:
 Ref<SubForm> MakeFestivalVenue(PolicyData& festival, bool isElsewhere) {
     return New<FestivalVenue>(festival, isElsewhere);
 }
-
-TOLD_SCREEN(FestivalVenue)
 
 } // namespace lumistra

@@ -7,7 +7,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ToldScreen.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
 #include "world/AppData.h"
@@ -76,7 +75,5 @@ MAKE_SCREEN(NewsFlash)
 Ref<SubForm> MakeNewShopForm(const StoreFormData& form) {
     return New<NewShopForm>(form);
 }
-
-TOLD_SCREEN(NewShopForm)
 
 } // namespace lumistra

@@ -7,7 +7,6 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/notice/CountUp.h"
 #include "game/notice/NoticeWindow.h"
@@ -214,9 +213,5 @@ Ref<SubForm> MakeGuestThanks(const Ref<GuestData>& guest, int hearts) {
 Ref<SubForm> MakeBadgePresent(const Ref<GuestData>& clerk) {
     return New<BadgePresent>(clerk);
 }
-
-TOLD_SCREEN(RankUpPresent)
-TOLD_SCREEN(GuestThanks)
-TOLD_SCREEN(BadgePresent)
 
 } // namespace lumistra

@@ -11,7 +11,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/frame/WindowTools.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
@@ -244,10 +243,5 @@ Ref<SubForm> MakeLuckyEvent(const RouletteData& event) {
 Ref<SubForm> MakeRankUp(int fame) {
     return New<RankUp>(fame);
 }
-
-TOLD_SCREEN(GetObject)
-TOLD_SCREEN(ContestPrize)
-TOLD_SCREEN(LuckyEvent)
-TOLD_SCREEN(RankUp)
 
 } // namespace lumistra

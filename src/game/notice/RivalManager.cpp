@@ -2,7 +2,6 @@
 
 #include "EventIds.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
 #include "game/staff/StaffWindows.h"
@@ -65,7 +64,5 @@ private:
 Ref<SubForm> MakeRivalManager(const Ref<GuestData>& manager, RivalManagerComes how) {
     return New<RivalManager>(manager, how);
 }
-
-TOLD_SCREEN(RivalManager)
 
 } // namespace lumistra

@@ -13,7 +13,6 @@
 #include "game/frame/FameSign.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
 #include "game/notice/CountUp.h"
@@ -343,8 +342,5 @@ Ref<SubForm> MakeShareBattle(int shopNumber) {
 Ref<SubForm> MakeShopCrisis(const Ref<Store>& shop) {
     return New<ShopCrisis>(shop);
 }
-
-TOLD_SCREEN(ShareBattle)
-TOLD_SCREEN(ShopCrisis)
 
 } // namespace lumistra

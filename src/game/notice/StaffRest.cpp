@@ -7,7 +7,6 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
 #include "game/staff/StaffWindows.h"
@@ -122,7 +121,5 @@ private:
 Ref<SubForm> MakeStaffRest(const ItemData& refreshment) {
     return New<StaffRest>(refreshment);
 }
-
-TOLD_SCREEN(StaffRest)
 
 } // namespace lumistra

@@ -5,7 +5,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
-#include "game/frame/ToldScreen.h"
 #include "game/notice/CountUp.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
@@ -246,13 +245,5 @@ Ref<SubForm> MakeNewShopNotice(const Store& shop) {
 Ref<SubForm> MakeApprovalRises(const PolicyData& policy, int points) {
     return New<ApprovalRises>(policy, points);
 }
-
-TOLD_SCREEN(NewMayor)
-TOLD_SCREEN(FullApproval)
-TOLD_SCREEN(FestivalNotice)
-TOLD_SCREEN(FacilityNotice)
-TOLD_SCREEN(QuotaNotice)
-TOLD_SCREEN(NewShopNotice)
-TOLD_SCREEN(ApprovalRises)
 
 } // namespace lumistra

@@ -6,7 +6,6 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
@@ -184,9 +183,5 @@ Ref<SubForm> MakeChangeToFloor(int state) {
 Ref<SubForm> MakeChangeToTown(int state) {
     return New<ViewChange>(SubForm::TYPE_CHANGE_TOWNFORM, state);
 }
-
-TOLD_SCREEN(PatternFade)
-TOLD_SCREEN(TownFade)
-TOLD_SCREEN(ViewChange)
 
 } // namespace lumistra

@@ -4,7 +4,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/research/ResearchWindows.h"
 #include "world/AppData.h"
@@ -109,7 +108,5 @@ private:
 Ref<SubForm> MakeNewGoods(GoodsData& goods, const Ref<GuestData>& researcher, const Ptr<GoodsCombiData>& recipe) {
     return New<NewGoods>(goods, researcher, recipe);
 }
-
-TOLD_SCREEN(NewGoods)
 
 } // namespace lumistra

@@ -4,7 +4,6 @@
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/items/ItemWindows.h"
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
@@ -120,7 +119,5 @@ Ref<SubForm> MakeResearcher(const ResearchPlan& plan) {
 }
 
 MAKE_SCREEN(ResearchShops)
-TOLD_SCREEN(ResearchGoods)
-TOLD_SCREEN(Researcher)
 
 } // namespace lumistra

@@ -9,7 +9,6 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/notice/ViewChange.h"
@@ -193,8 +192,7 @@ class ResearchBegins : public SubForm {
         DrawLabel(g, LT(form.name_) + " " + LT("研究開始!"), 120, 110, SC_WINDOW_WHITE, CENTERED, TEXT_WIDTH);
         DrawString_colorAndFontSize(g, "閉店中に進行します", 120, 139, PALE, 10, CENTERED);
         const int pose = frame_ % 12 / 6;
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 37, 160, WINCHARA_SEB_CHEER, 1, pose);
-        Draw_winChara(g, WINCHARA01_HISHO, 206, 160, WINCHARA_SEB_CHEER, 2, pose);
+        DrawHosts(g, 37, 206, 160, WINCHARA_SEB_CHEER, pose);
         TouchAnywhere();
     }
 };
@@ -208,8 +206,6 @@ Ref<SubForm> MakeResearchQuestion(const ResearchPlan& plan) {
     return New<ResearchQuestion>(plan);
 }
 
-TOLD_SCREEN(ResearchItems)
-TOLD_SCREEN(ResearchQuestion)
 MAKE_SCREEN(ResearchBegins)
 
 } // namespace lumistra

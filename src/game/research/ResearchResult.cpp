@@ -7,8 +7,8 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/research/ResearchTools.h"
 #include "game/research/ResearchWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -259,7 +259,5 @@ private:
 Ref<SubForm> MakeResearchResult(StoreFormData& form, int experience) {
     return New<ResearchResult>(form, experience);
 }
-
-TOLD_SCREEN(ResearchResult)
 
 } // namespace lumistra

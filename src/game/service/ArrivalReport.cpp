@@ -3,7 +3,7 @@
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -44,7 +44,5 @@ void ArrivalReport::Paint(Graphics& g) {
     if (frame_ >= DONE) Draw_btmCursor(g, 200, 167, frame_ - DONE);
     TouchAnywhere();
 }
-
-TOLD_SCREEN(ArrivalReport)
 
 } // namespace lumistra

@@ -5,7 +5,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/shops/ShopWindows.h"
 #include "game/town/TownWindows.h"
@@ -87,7 +87,5 @@ private:
 Ref<SubForm> MakeDelegatedShop(int index) {
     return New<DelegatedShop>(index);
 }
-
-TOLD_SCREEN(DelegatedShop)
 
 } // namespace lumistra

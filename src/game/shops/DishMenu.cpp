@@ -7,16 +7,15 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/DimView.h"
 #include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -86,9 +85,7 @@ private:
         }
         for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
             if (shop == shop_ || !HasEmptyMenu(shop)) servingShops_.push_back(shop);
-        if (!tabs_.front().dishes.empty()) return;
-        Refuse(EventIds::EVENT_COOKMENU_NONE);
-        Close();
+        CloseIfEmpty(EventIds::EVENT_COOKMENU_NONE);
     }
 
     // --- Keys
@@ -180,10 +177,7 @@ private:
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;
         Icons::Draw_icon(g, x, y, icons, icon);
-        if (!isMissing || AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) != 1) return;
-        g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
-        FillBox(g, x, y, SIZE, SIZE, 0);
-        g.SetRenderMode();
+        if (isMissing && HasFinePictures()) DimBox(g, x, y, SIZE, SIZE, SHADE);
     }
 };
 
@@ -192,7 +186,5 @@ private:
 Ref<SubForm> MakeDishMenu(const Ref<Map>& shop) {
     return New<DishMenu>(shop);
 }
-
-TOLD_SCREEN(DishMenu)
 
 } // namespace lumistra

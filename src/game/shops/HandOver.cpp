@@ -4,7 +4,6 @@
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkList.h"
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -122,8 +121,5 @@ Ref<SubForm> MakeHandOver(const Ref<Map>& shop) {
 Ref<SubForm> MakeNewOwner(const Ref<Map>& shop) {
     return New<NewOwner>(shop);
 }
-
-TOLD_SCREEN(HandOver)
-TOLD_SCREEN(NewOwner)
 
 } // namespace lumistra

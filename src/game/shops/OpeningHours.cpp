@@ -3,7 +3,7 @@
 #include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -99,7 +99,5 @@ private:
 Ref<SubForm> MakeOpeningHours(const Ref<Map>& shop) {
     return New<OpeningHours>(shop);
 }
-
-TOLD_SCREEN(OpeningHours)
 
 } // namespace lumistra

@@ -11,7 +11,6 @@
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/Words.h"
 #include "world/company/DelegatedShops.h"

@@ -5,9 +5,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ShopFormList.h"
-#include "game/map/GameView.h"
 #include "game/map/TownForm.h"
 #include "game/shops/ShopWindows.h"
 #include "input/surface/TouchOption.h"
@@ -69,7 +67,5 @@ private:
 Ref<SubForm> MakeShopFormChoice(const MapchipTown& plot) {
     return New<ShopFormChoice>(plot);
 }
-
-TOLD_SCREEN(ShopFormChoice)
 
 } // namespace lumistra

@@ -1,12 +1,10 @@
 // What can be done with one of the player's shops: opening hours, admission, a visit, a look at its place, giving it up.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/frame/ToldScreen.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
@@ -127,7 +125,5 @@ private:
 Ref<SubForm> MakeShopMenu(const Ref<Map>& shop) {
     return New<ShopMenu>(shop);
 }
-
-TOLD_SCREEN(ShopMenu)
 
 } // namespace lumistra

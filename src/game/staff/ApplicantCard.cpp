@@ -11,7 +11,6 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
@@ -212,8 +211,5 @@ Ref<SubForm> MakeRivalManagerCard(const Ref<GuestData>& manager) {
 Ref<SubForm> MakeApplicantName(const Ref<GuestData>& person) {
     return New<ApplicantName>(person);
 }
-
-TOLD_SCREEN(ApplicantCard)
-TOLD_SCREEN(ApplicantName)
 
 } // namespace lumistra

@@ -7,7 +7,6 @@
 #include "game/lists/ClerkList.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Hiring.h"
 #include "world/tables/GrowTypeData.h"

@@ -7,7 +7,6 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/company/Hiring.h"

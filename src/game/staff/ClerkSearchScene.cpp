@@ -5,7 +5,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/kit/Lib_Random.h"
 #include "game/notice/EventWindow.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 

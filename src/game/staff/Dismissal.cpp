@@ -6,24 +6,17 @@
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/staff/StaffWindows.h"
-#include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/tables/GuestData.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
 namespace {
 
 class Dismissal : public ClerkList {
-    enum Page { BELONGING, HISTORY, PARAMS, WORKS, PAGES };
-
     void SetUp() override {
         clerks_ = Available();
-        if (!clerks_.empty()) return;
-        Refuse(EventIds::EVENT_CLERK0);
-        Close();
+        further_ = {ClerkColumns::HISTORY, ClerkColumns::PARAMS, ClerkColumns::WORKS};
+        CloseIfEmpty(EventIds::EVENT_CLERK0);
     }
 
     static bool RunsShop(const GuestData& clerk) { return clerk.clerkCategory_ == GuestData::CATEGORY_MANAGER && clerk.map_; }
@@ -48,35 +41,14 @@ class Dismissal : public ClerkList {
 
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }
     std::string Hint() const override { return "解雇するスタッフを選択してください"; }
-    int Pages() const override { return PAGES; }
-    bool ShowsNames() const override { return page_ == BELONGING; }
-    const char* Tab() const override { return page_ == BELONGING ? "全スタッフ" : nullptr; }
+    const char* Tab() const override { return "全スタッフ"; }
     int NameColour(const GuestData& clerk) const override {
         return RunsShop(clerk) || IsAway(clerk) || IsFirst(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
-    void PaintHeader(Graphics& g) const override {
-        constexpr int Y = 45;
-        if (page_ == BELONGING)
-            DrawLabel(g, "解雇します", 157, Y, SC_WINDOW_BLACK, CENTERED);
-        else if (page_ == HISTORY)
-            ClerkColumns::DrawHistoryNames(g, Y);
-        else if (page_ == PARAMS)
-            ClerkColumns::DrawParamNames(g, Y);
-        else
-            ClerkColumns::DrawWorkNames(g, Y);
-    }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "解雇します", 157, 45, SC_WINDOW_BLACK, CENTERED); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        if (page_ == BELONGING) {
-            Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-            ClerkColumns::DrawManagerMark(g, clerk, Jp() ? 164 : 160, y + 4);
-            ClerkColumns::Draw_belongStore(g, 184, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
-        } else if (page_ == HISTORY) {
-            ClerkColumns::DrawHistory(g, clerk, y);
-        } else if (page_ == PARAMS) {
-            ClerkColumns::DrawParams(g, clerk, y + 4);
-        } else {
-            ClerkColumns::DrawWorks(g, clerk, y + 4);
-        }
+        ClerkList::PaintColumns(g, clerk, y);
+        ClerkColumns::DrawManagerMark(g, clerk, Jp() ? 164 : 160, y + 4);
     }
 };
 

@@ -1,6 +1,5 @@
 // Things to wear: for one slot of a member of staff, or to be improved themselves.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/PersonView.h"
@@ -44,14 +43,11 @@ private:
     bool IsToImprove() const { return !clerk_; }
 
     void SetUp() override {
-        items_.clear();
         if (!IsToImprove() && clerk_->equip_.At(slot_) >= 0) items_.push_back(nullptr);
         for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (item.type_ == ItemData::TYPE_EQUIP && (item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item))))
                 items_.push_back(&item);
-        if (!items_.empty()) return;
-        Refuse(EventIds::EVENT_ITEM0_EQUIP);
-        Close();
+        CloseIfEmpty(EventIds::EVENT_ITEM0_EQUIP);
     }
 
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }

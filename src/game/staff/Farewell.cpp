@@ -5,13 +5,11 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/notice/EventWindow.h"
 #include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
@@ -96,7 +94,5 @@ private:
 Ref<SubForm> MakeFarewell(const Ref<GuestData>& clerk) {
     return New<Farewell>(clerk);
 }
-
-TOLD_SCREEN(Farewell)
 
 } // namespace lumistra

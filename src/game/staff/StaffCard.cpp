@@ -12,7 +12,6 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
@@ -95,10 +94,7 @@ private:
         tab_ = scrollValue_;
         select_ = std::clamp(select_, 0, std::max(Rows(tab_) - 1, 0));
 
-        const auto pressed = [this](int back, int forth) {
-            return canvas_->CheckKeyRepeat(forth) ? 1 : canvas_->CheckKeyRepeat(back) ? -1 : 0;
-        };
-        const int step = pressed(Canvas::KEY_UP, Canvas::KEY_DOWN), change = pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        const int step = Pressed(Canvas::KEY_UP, Canvas::KEY_DOWN), change = Pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (step != 0)
             MoveRows(step);
         else if (change != 0 && tab_ == ABILITIES)
@@ -200,19 +196,12 @@ private:
     }
 
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
-        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
-        if (row != select_) {
-            for (const int x : {left, right}) {
-                WindowDrawing::DrawComSeb(g, x - 4, y - 4, content::RESCOM_SEB_ARROW00, x == right);
-                GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 4, y - 4, 12, 16, GameView::VALUE_SELECT | row,
-                                   TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
-            }
-            return;
+        if (row == select_) return DrawSideArrows(g, left - 2, right - 2, y, 15, 5, 5, 5);
+        for (const int x : {left, right}) {
+            WindowDrawing::DrawComSeb(g, x - 4, y - 4, content::RESCOM_SEB_ARROW00, x == right);
+            GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 4, y - 4, 12, 16, GameView::VALUE_SELECT | row,
+                               TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
         }
-        GameView::AddTouch(g, GameView::ID_ARROW, left - 2, y, *arrows, 0, Canvas::KEYID_LEFT,
-                           TouchOption::Create()->Margin(15, 5, 5, 5));
-        GameView::AddTouch(g, GameView::ID_ARROW, right - 2, y, *arrows, 1, Canvas::KEYID_RIGHT,
-                           TouchOption::Create()->Margin(5, 15, 5, 5));
     }
 
     void PaintAbilities(Graphics& g, const GuestData& clerk) const {
@@ -340,7 +329,5 @@ private:
 Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, int page) {
     return New<StaffCard>(clerk, page);
 }
-
-TOLD_SCREEN(StaffCard)
 
 } // namespace lumistra

@@ -87,11 +87,8 @@ class StaffList : public SubForm {
     }
 
     void MoveCursors() {
-        const auto pressed = [this](int back, int forth) {
-            return canvas_->CheckKeyRepeat(forth) ? 1 : canvas_->CheckKeyRepeat(back) ? -1 : 0;
-        };
-        if (const int step = pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) MoveSideways(step);
-        if (const int step = pressed(Canvas::KEY_UP, Canvas::KEY_DOWN)) MoveUpAndDown(step);
+        if (const int step = Pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) MoveSideways(step);
+        if (const int step = Pressed(Canvas::KEY_UP, Canvas::KEY_DOWN)) MoveUpAndDown(step);
         const int row = select_ / COLUMNS;
         scrollValue_ = Shop() ? 0 : std::clamp(scrollValue_, std::max(row - ROWS + 1, 0), row);
     }

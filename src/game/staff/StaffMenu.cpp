@@ -1,13 +1,11 @@
 // What can be done with one of the staff.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/PersonView.h"
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/staff/StaffAbilities.h"
@@ -103,7 +101,5 @@ private:
 Ref<SubForm> MakeStaffMenu(const Ref<GuestData>& clerk, bool canFollow) {
     return New<StaffMenu>(clerk, canFollow);
 }
-
-TOLD_SCREEN(StaffMenu)
 
 } // namespace lumistra

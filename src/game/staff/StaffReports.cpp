@@ -8,16 +8,13 @@
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
-#include "game/frame/FormManager.h"
 #include "game/frame/OkButton.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/notice/Notices.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/ItemUse.h"
@@ -122,7 +119,6 @@ public:
     explicit YearOfStaff(const Ref<GuestData>& best) : best_(best) { type_ = TYPE_YEARREPORT_CLERK; }
 
 private:
-    enum Page { SCORES, HISTORY, WORKS, PAGES };
     enum Question { GIVE, LEAVE } question_ = GIVE;
 
     static int& Badges() { return UserData::GetInstance().shops.company_.badges; }
@@ -130,6 +126,7 @@ private:
         clerks_ = AvailableByShop();
         const std::vector<int> scores = YearResult::ScoresOf(clerks_);
         for (std::size_t i = 0; i < clerks_.size(); ++i) clerks_[i]->workYearScore_ = scores[i];
+        further_ = {ClerkColumns::HISTORY, ClerkColumns::WORKS};
         if (clerks_.empty()) Close();
     }
     bool Follow() override {
@@ -160,40 +157,26 @@ private:
     void Back() override { Ask(LEAVE, LT("バッジがまだ<0>個あります。<br>終了しますか", Badges())); }
 
     std::string Title() const override { return LT("店員の1年間の成果 <0>/3", page_ + 1); }
-    int Pages() const override { return PAGES; }
-    bool ShowsNames() const override { return page_ == SCORES; }
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
         ClerkList::Paint(g);
     }
     void PaintHeader(Graphics& g) const override {
         constexpr int Y = 45;
-        if (page_ == SCORES) {
-            DrawLabel(g, "名前", 37, Y, SC_WINDOW_BLACK, LEFT, 60);
-            DrawLabel(g, "評価", 147, Y, SC_WINDOW_BLACK, CENTERED, 50);
-            DrawLabel(g, "所属", 202, Y, SC_WINDOW_BLACK, CENTERED, 46);
-        } else if (page_ == HISTORY) {
-            ClerkColumns::DrawHistoryNames(g, Y);
-        } else {
-            ClerkColumns::DrawWorkNames(g, Y);
-        }
+        DrawLabel(g, "名前", 37, Y, SC_WINDOW_BLACK, LEFT, 60);
+        DrawLabel(g, "評価", 147, Y, SC_WINDOW_BLACK, CENTERED, 50);
+        DrawLabel(g, "所属", 202, Y, SC_WINDOW_BLACK, CENTERED, 46);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int NONE = -1;
-        if (page_ == SCORES) {
-            const int before = clerk.career_.lastYearScore;
-            if (best_ && best_->uid_ == clerk.uid_)
-                DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
-            NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
-            if (before != NONE && before != clerk.workYearScore_)
-                WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
-                                       before > clerk.workYearScore_);
-            ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
-        } else if (page_ == HISTORY) {
-            ClerkColumns::DrawHistory(g, clerk, y);
-        } else {
-            ClerkColumns::DrawWorks(g, clerk, y + 4);
-        }
+        const int before = clerk.career_.lastYearScore;
+        if (best_ && best_->uid_ == clerk.uid_)
+            DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
+        NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+        if (before != NONE && before != clerk.workYearScore_)
+            WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
+                                   before > clerk.workYearScore_);
+        ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
     }
     void PaintBottom(Graphics& g) const override { // by turns how many are left, and what they are good for
         constexpr int TURN = 90;
@@ -293,10 +276,5 @@ Ref<SubForm> MakeYearOfStaff(const Ref<GuestData>& best) {
 Ref<SubForm> MakeRaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat) {
     return New<RaisedAbilities>(clerk, before, after, isGreat);
 }
-
-TOLD_SCREEN(RestResult)
-TOLD_SCREEN(ContentStaff)
-TOLD_SCREEN(YearOfStaff)
-TOLD_SCREEN(RaisedAbilities)
 
 } // namespace lumistra

@@ -1,16 +1,12 @@
 // Who of a shop's staff gets a room of his own. Whoever rests in a pleasant one is content.
 
 #include "EventIds.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkList.h"
 #include "game/staff/StaffWindows.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
-
-#include <vector>
 
 namespace lumistra {
 
@@ -24,9 +20,7 @@ private:
     void SetUp() override {
         clerks_ = Available();
         std::erase_if(clerks_, [this](const Ref<GuestData>& clerk) { return clerk->map_ != shop_; });
-        if (!clerks_.empty()) return;
-        Refuse(EventIds::EVENT_CLERK0);
-        Close();
+        CloseIfEmpty(EventIds::EVENT_CLERK0);
     }
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
@@ -58,7 +52,5 @@ private:
 Ref<SubForm> MakeStaffRoom(const Ref<Map>& shop, const Ref<Shelf>& room) {
     return New<StaffRoom>(shop, room);
 }
-
-TOLD_SCREEN(StaffRoom)
 
 } // namespace lumistra

@@ -11,7 +11,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "game/research/ResearchTools.h"
@@ -20,7 +19,6 @@
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -73,14 +71,7 @@ private:
     bool IsItem(int row) const { return row >= 0 && row < static_cast<int>(items_.size()); }
     bool IsNextCart(int row) const { return row == static_cast<int>(items_.size()); }
 
-    // Back takes out what was loaded last; without it, it closes the window itself.
-    void LabelKeys() {
-        const bool isEmpty = training_.Loads().empty() && training_.Cart() == 0;
-        SetSoftLabel(GameConstants::softLabels_[isEmpty ? GameConstants::SOFT_NONE : GameConstants::SOFT_CLOSE],
-                     GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
-    }
     bool Follow() override {
-        LabelKeys();
         ++sinceLoad_;
         ++sinceCart_;
         CountBonus();
@@ -336,7 +327,5 @@ private:
 Ref<SubForm> MakeTrainingCarts(const Ref<GuestData>& clerk, const Ptr<ItemData>& gear) {
     return New<TrainingCarts>(clerk, gear);
 }
-
-TOLD_SCREEN(TrainingCarts)
 
 } // namespace lumistra

@@ -10,8 +10,8 @@
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/OkButton.h"
 #include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
@@ -317,15 +317,9 @@ private:
         Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
                                       RIGHT);
-        const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
-        if (row != select_) {
-            WindowDrawing::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
-            return WindowDrawing::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
-        }
-        GameView::AddTouch(g, GameView::ID_ARROW, 141, y + 9, *arrows, 0, Canvas::KEYID_LEFT,
-                           TouchOption::Create()->Margin(20, 5, 5, 5));
-        GameView::AddTouch(g, GameView::ID_ARROW, 205, y + 9, *arrows, 1, Canvas::KEYID_RIGHT,
-                           TouchOption::Create()->Margin(5, 20, 5, 5));
+        if (row == select_) return DrawSideArrows(g, 141, 205, y + 9, 20, 5, 5, 5);
+        WindowDrawing::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
+        WindowDrawing::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
     }
 
     const Ref<GuestData> clerk_;
@@ -345,9 +339,5 @@ Ref<SubForm> MakeTrainingScene(const TrainingPlan& plan) {
 Ref<SubForm> MakeTrainingPoints(const Ref<GuestData>& clerk, int levels) {
     return New<TrainingPoints>(clerk, levels);
 }
-
-TOLD_SCREEN(TrainingQuestion)
-TOLD_SCREEN(TrainingScene)
-TOLD_SCREEN(TrainingPoints)
 
 } // namespace lumistra

@@ -24,7 +24,6 @@
 namespace lumistra {
 
 BootForm::BootForm() : MyFormBase(GameConstants::FORMID_BOOT) {}
-BootForm::~BootForm() = default;
 
 bool BootForm::Init() {
     MyFormBase::Init();

@@ -18,7 +18,6 @@ class ResourceManager;
 class BootForm : public MyFormBase {
 public:
     BootForm();
-    ~BootForm() override;
     const char* ClassName() const override { return "BootForm"; }
     bool Init() override;
     bool Update() override;

@@ -1,6 +1,5 @@
 #include "game/start/RankForm.h"
 
-#include "ContentIds.h"
 #include "base/JRandom.h"
 #include "core/Rgb.h"
 #include "game/draw/PersonView.h"
@@ -12,7 +11,6 @@
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/UserData.h"
 #include "world/tables/GuestData.h"
 
 #include <algorithm>
@@ -20,7 +18,6 @@
 namespace lumistra {
 
 RankForm::RankForm() : MyFormBase(GameConstants::FORMID_RANK) {}
-RankForm::~RankForm() = default;
 
 bool RankForm::Init() {
     MyFormBase::Init();

@@ -17,7 +17,6 @@ public:
     static constexpr const char* OLD_SCORE = "[以前のスコア]"; // instead of a shop whose game is not known
 
     RankForm();
-    ~RankForm() override;
     const char* ClassName() const override { return "RankForm"; }
     bool Init() override;
     bool Update() override;

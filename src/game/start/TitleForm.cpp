@@ -31,7 +31,6 @@
 namespace lumistra {
 
 TitleForm::TitleForm() : MyFormBase(GameConstants::FORMID_TITLE) {}
-TitleForm::~TitleForm() = default;
 
 // --- Life
 
@@ -205,7 +204,7 @@ bool TitleForm::ReadAnswer() {
     if (!dialog || dialog->result_ != GameConstants::YES) return false;
     switch (question_) {
     case QUIT: formMan_->RemoveAllForms(); break;
-    case DELETE: DeleteGame(); break;
+    case DELETE: apdat_->save.EraseGame(selectSave_, selectSaveType_ == SUSPENDED); break;
     case OVERWRITE:
         selectSaveType_ = SAVED;
         PushInitSettingForm();
@@ -224,9 +223,6 @@ bool TitleForm::Exists(int kind) const {
 }
 void TitleForm::SelectLatestGame() {
     selectSaveType_ = SaveRecords::IsAutoLatest(selectSave_) ? SUSPENDED : SAVED;
-}
-void TitleForm::DeleteGame() {
-    apdat_->save.EraseGame(selectSave_, selectSaveType_ == SUSPENDED);
 }
 
 void TitleForm::ContinueGame() {

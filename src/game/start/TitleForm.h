@@ -19,7 +19,6 @@ class ResourceManager;
 class TitleForm : public MyFormBase {
 public:
     TitleForm();
-    ~TitleForm() override;
     const char* ClassName() const override { return "TitleForm"; }
     bool Init() override;
     bool Update() override;
@@ -61,7 +60,6 @@ private:
     bool Exists(int kind) const;
     void SelectLatestGame();
     void BeginAnew();
-    void DeleteGame();
     void ContinueGame();
     void ChangeGameForm(bool isTown, bool isNewGame);
     void Recover(std::string_view message); // after a game that could not begin

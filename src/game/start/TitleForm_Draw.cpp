@@ -193,7 +193,7 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
     else
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 35, iconY - 2, {2, 23, 25, 20});
     if (isThere) {
-        const int date = apdat_->system.Int(SystemSave::SaveDateSlot(selectSave_, isAuto));
+        const int date = DateOf(kind);
         const std::string when = Format(date / 10000 + 1, 2) + "\t" + Format(date % 10000 / 100 + 1, 2);
         const std::string& money = apdat_->system.Text(SystemSave::SaveMoneySlot(selectSave_, isAuto));
         Tools::DrawLabel(g, apdat_->system.Text(SystemSave::SaveNameSlot(selectSave_, isAuto)), CENTER, top + 100,

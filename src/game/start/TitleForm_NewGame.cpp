@@ -4,7 +4,6 @@
 #include "app/ResourceManager.h"
 #include "base/Hooks.h"
 #include "engine/DebugLog.h"
-#include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"

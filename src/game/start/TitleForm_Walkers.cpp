@@ -5,7 +5,6 @@
 #include "game/map/GameView.h"
 #include "game/start/TitleForm.h"
 #include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/tables/GuestData.h"
 
 #include <algorithm>

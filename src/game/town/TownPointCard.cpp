@@ -5,7 +5,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/town/TownWindows.h"
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
@@ -138,8 +138,7 @@ private:
         constexpr int MIDDLE = 131, LINE = 16, REST = 128, CENTER = 120;
         const int rows = static_cast<int>(rows_.size()), height = LINE * rows + REST, top = MIDDLE - height / 2;
         WindowDrawing::DrawWindow2_dialog(g, 238, height, Mayor::ELEMENT_NAME[point_]);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 30, top + 44, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 210, top + 44, WINCHARA_SEB_WALK, 2, 0);
+        DrawHosts(g, 30, 210, top + 44);
         WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
         DrawLabel(g, EffectOfTownPoint(point_), CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
 
@@ -171,7 +170,5 @@ const char* EffectOfTownPoint(int point) {
 Ref<SubForm> MakeTownPointCard(int point) {
     return New<TownPointCard>(point);
 }
-
-TOLD_SCREEN(TownPointCard)
 
 } // namespace lumistra

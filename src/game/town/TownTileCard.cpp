@@ -6,7 +6,7 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/town/TownWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -198,7 +198,5 @@ private:
 Ref<SubForm> MakeTownTileCard(MapchipTown& place) {
     return New<TownTileCard>(place);
 }
-
-TOLD_SCREEN(TownTileCard)
 
 } // namespace lumistra

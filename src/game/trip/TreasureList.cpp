@@ -6,8 +6,8 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
+#include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
-#include "game/frame/ToldScreen.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
@@ -74,8 +74,7 @@ private:
     void Paint(Graphics& g) override {
         WindowDrawing::DrawWindow2(g, 238, 197, LT("お宝リスト"));
         DrawLabel(g, title_, 120, 55, SC_WINDOW_BLUE, CENTERED, 136);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 78, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 202, 78, WINCHARA_SEB_WALK, 2, 0);
+        DrawHosts(g, 38, 202, 78);
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         const int count = static_cast<int>(rows_.size());
         WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, count - 1, VISIBLE);
@@ -126,7 +125,5 @@ private:
 Ref<SubForm> MakeTreasureList(const Store& park, const std::vector<Treasure>& found) {
     return New<TreasureList>(park, found);
 }
-
-TOLD_SCREEN(TreasureList)
 
 } // namespace lumistra

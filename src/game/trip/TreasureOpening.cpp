@@ -9,7 +9,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/items/ItemWindows.h"
 #include "game/map/GameView.h"
 #include "game/trip/TripScene.h"
@@ -317,7 +317,5 @@ private:
 Ref<SubForm> MakeTreasureOpening(const Ref<Store>& park) {
     return New<TreasureOpening>(park);
 }
-
-TOLD_SCREEN(TreasureOpening)
 
 } // namespace lumistra

@@ -8,7 +8,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -200,7 +199,6 @@ Ref<SubForm> MakeParticipants(const Ref<Store>& park) {
     return New<Participants>(park);
 }
 
-TOLD_SCREEN(Participants)
 MAKE_SCREEN(MoreParticipants)
 
 } // namespace lumistra

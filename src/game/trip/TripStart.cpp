@@ -5,7 +5,7 @@
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"
-#include "game/frame/ToldScreen.h"
+#include "game/frame/SubForm.h"
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -246,9 +246,5 @@ Ref<SubForm> MakeTripGathering(const Ref<Store>& park) {
 Ref<SubForm> MakeTripDeparture(const Ref<Store>& park) {
     return New<TripDeparture>(park);
 }
-
-TOLD_SCREEN(TripCall)
-TOLD_SCREEN(TripGathering)
-TOLD_SCREEN(TripDeparture)
 
 } // namespace lumistra
