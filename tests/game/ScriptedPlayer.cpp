@@ -263,7 +263,8 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
         month.costs = sum(Store::RECORD_EXPENSE);
         month.lowest = std::min(month.lowest, app.save.Long(GameSave::SAVEL_MONEY));
         Frame();
-        if (app.world.maps_.empty() && IsAtRest()) OpenShop(app.save.newGame_.newGameStoreFormData_); // the last one was lost
+        constexpr int FOR_NOTHING = 0; // once the last shop was lost
+        if (app.world.maps_.empty() && IsAtRest()) OpenShop(app.save.newGame_.newGameStoreFormData_, *FindSite(FOR_NOTHING));
     }
     month.money = app.save.Long(GameSave::SAVEL_MONEY);
     month.fame = udat.shops.company_.fame;

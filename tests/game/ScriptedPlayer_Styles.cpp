@@ -60,25 +60,33 @@ bool IsRack(const Shelf& shelf) {
     return shelf.GetShelfData().IsDisplayShelfData();
 }
 
-// No shop sells what this kind would bring to light.
-bool IsMissed(const StoreFormData& form) {
-    return !ScriptedPlayer::HasShopOf(form) &&
-           std::ranges::any_of(AppData::GetInstance().tables.goodsData_, [&](const GoodsData& goods) {
-               return goods.state_ != GoodsData::STATE_FINDED && !goods.storeForm_.IsEmpty() &&
-                      GoodsData::IsCanAppear(form, goods);
-           });
+// So many goods would come to light with a shop of this kind, while no shop sells them.
+int CountMissed(const StoreFormData& form) {
+    if (ScriptedPlayer::HasShopOf(form)) return 0;
+    return static_cast<int>(std::ranges::count_if(AppData::GetInstance().tables.goodsData_, [&](const GoodsData& goods) {
+        return goods.state_ != GoodsData::STATE_FINDED && !goods.storeForm_.IsEmpty() && GoodsData::IsCanAppear(form, goods);
+    }));
 }
 
-// The dearest that can be paid, rather another kind than one that is there, and best of all one that is missed.
+// The kind that is missed most, or else the dearest that can be paid, rather another one than those that are there.
 Ptr<StoreFormData> ChooseForm(std::int64_t money) {
     Ptr<StoreFormData> best;
     const auto rank = [](const StoreFormData& form) {
-        return std::tuple(IsMissed(form), form.state_ != StoreFormData::STATE_FINDED, form.openingCost_);
+        return std::tuple(CountMissed(form), form.state_ != StoreFormData::STATE_FINDED, form.openingCost_);
     };
     for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
         if (form.state_ != StoreFormData::STATE_UNFINDED && form.openingCost_ <= money && (!best || rank(form) > rank(*best)))
             best = &form;
     return best;
+}
+
+Ref<Map> PoorestShop() {
+    const auto salesOf = [](const Ref<Map>& map) {
+        int sales = 0;
+        for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) sales += month[Store::RECORD_INCOME];
+        return sales;
+    };
+    return *std::ranges::min_element(AppData::GetInstance().world.maps_, {}, salesOf);
 }
 
 int FreeSlot(const Map& map) {
@@ -142,6 +150,20 @@ int CandidateRow() {
         if (IsManager(clerk) && player.staff.GetBelongId(*clerk) != Staff::BELONG_LEAVESTORE) managers.push_back(clerk);
     std::ranges::stable_sort(managers, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
     return static_cast<int>(std::ranges::find_if(managers, MayStand) - managers.begin());
+}
+
+// Of the managers who may take over the shop that earns least: who works there, or nowhere, and is not away.
+int NewOwnerRow() {
+    const UserData& player = UserData::GetInstance();
+    const Ref<Map> shop = PoorestShop();
+    int row = 0;
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
+        const int belongs = player.staff.GetBelongId(*clerk);
+        if (!IsManager(clerk) || belongs == Staff::BELONG_MAYOR || belongs == Staff::BELONG_LEAVESTORE) continue;
+        if ((!clerk->map_ || clerk->map_ == shop) && Workplaces::IsFreeToGo(*clerk)) return row;
+        ++row;
+    }
+    return 0;
 }
 
 } // namespace
@@ -208,7 +230,9 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     case SubForm::TYPE_CONTEST_SELECT_CLERK: // who is not away, if anybody
         return !isDone && Pick(window, isFirst ? 0 : udat.staff.clerkDataList_.Size());
     case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.staff.clerkDataList_.Size() : 0);
-    case SubForm::TYPE_STORE_CLOSURE_CLERK: return !isDone && Pick(window, udat.staff.clerkDataList_.Size());
+    case SubForm::TYPE_STORE_CLOSURE_CLERK:
+        window.select_ = isFirst ? NewOwnerRow() : Random(udat.staff.clerkDataList_.Size());
+        return !isDone;
     case SubForm::TYPE_MAYOR_PETITION:
         if (isFirst) window.select_ = PetitionRow();
         return !isDone;
@@ -242,16 +266,23 @@ int ScriptedPlayer::PetitionRow() {
     return worth.empty() ? 0 : static_cast<int>(std::ranges::max_element(worth) - worth.begin());
 }
 
-// Some items into each cart, and as many carts as thrift allows. Below the items stand "next cart" and "begin".
+// As many carts as thrift allows, with some items in each. Who spends all there is, and can pay for all carts, keeps the items
+// for the last one, where they count most. Below the items stand "next cart" and "begin".
 void ScriptedPlayer::LoadCarts(SubForm& window) {
     constexpr int IN_CART = 4;
     std::vector<Ptr<const ItemData>> listed;
     for (const ItemData& item : app.tables.itemData_)
         if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) listed.push_back(&item);
     const int nextCart = static_cast<int>(std::ssize(listed)), begin = nextCart + 1;
-    for (int cart = 0; cart < Training::CARTS; ++cart) {
-        if (thrift_ * ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)] > app.save.Long(GameSave::SAVEL_MONEY)) break;
-        for (int i = 0; i < IN_CART; ++i) {
+    int carts = 0;
+    for (std::int64_t cost = 0; carts < Training::CARTS; ++carts) {
+        cost += ItemData::PUP_CART_COST[static_cast<std::size_t>(carts)];
+        if (thrift_ * cost > app.save.Long(GameSave::SAVEL_MONEY)) break;
+    }
+    for (int cart = 0; cart < carts; ++cart) {
+        const bool isOnTheWay = thrift_ == 1 && carts == Training::CARTS && cart < carts - 1;
+        const int load = isOnTheWay ? 1 : IN_CART;
+        for (int i = 0; i < load; ++i) {
             std::vector<int> fitting;
             for (int row = 0; row < nextCart; ++row) {
                 const ItemData& item = *listed[static_cast<std::size_t>(row)];
@@ -294,15 +325,13 @@ int RacksOf(const Map& map) {
         std::ranges::count_if(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) { return IsRack(*shelf); }));
 }
 
-// In its first twelve years the company tries another shop every second autumn, later every fourth.
+// In autumn, when the newest one has had three years to find its guests.
 bool TriesAnotherShop() {
-    constexpr int YEAR = 12, NOVEMBER = 10;
-    const int month = GameClock::GetNowMonthNum(), pause = month < 12 * YEAR ? 2 * YEAR : 4 * YEAR;
-    const bool isNewKindLeft = std::ranges::any_of(AppData::GetInstance().tables.storeFormData_, [](const StoreFormData& form) {
-        return form.state_ != StoreFormData::STATE_UNFINDED && form.state_ != StoreFormData::STATE_FINDED;
-    });
-    if (isNewKindLeft && month >= 10 * YEAR) return month % YEAR == NOVEMBER;
-    return month % pause == pause - YEAR + NOVEMBER;
+    constexpr int YEAR = 12, NOVEMBER = 10, PAUSE = 35;
+    const int month = GameClock::GetNowMonthNum();
+    return month % YEAR == NOVEMBER && std::ranges::all_of(AppData::GetInstance().world.maps_, [&](const Ref<Map>& map) {
+               return month - map->store_->figures_.months >= PAUSE;
+           });
 }
 
 } // namespace
@@ -338,28 +367,23 @@ void ScriptedPlayer::Play(Style style) {
     if (money() > reserve && (!saves || GameClock::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
     wantsStaff_ = udat.staff.clerkDataList_.Size() < pace.staff * shops && (!isCareful || CanPayHigherWages());
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
-    if (isBold_) {
-        InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
-        if (shops == GameConstants::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
-    }
+    if (isBold_) InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
+    if (shops == GameConstants::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
     if (app.world.maps_.size() < GameConstants::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve))
             if (const Ptr<const MapchipTown> site = FindSite(money() - 2 * reserve - form->openingCost_)) OpenShop(form, *site);
 }
 
-// The shop that earns least is handed over when one that is missed, or a larger one, can follow it.
+// The shop that earns least is handed over when one that brings new goods, or a much larger one, can follow it.
 void ScriptedPlayer::MakeRoom(std::int64_t money) {
     const Ptr<const StoreFormData> form = ChooseForm(money);
     const Ptr<const MapchipTown> site = form ? FindSite(money - form->openingCost_) : nullptr;
     if (!site || !Plots::IsNumManagerOpenStore()) return;
-    const auto salesOf = [](const Ref<Map>& map) {
-        int sales = 0;
-        for (const Store::Month& month : map->store_->record_[Store::RECORD_THIS_YEAR]) sales += month[Store::RECORD_INCOME];
-        return sales;
-    };
-    const Ref<Map> poorest = *std::ranges::min_element(app.world.maps_, {}, salesOf);
+    const Ref<Map> poorest = PoorestShop();
     const MapchipTown& place = *MapTown::GetMapchip(poorest->store_->address_);
-    if (IsMissed(*form) || StoreFormData::GetMapFileIndex(*site) > StoreFormData::GetMapFileIndex(place)) HandOver(poorest);
+    constexpr int FEW = 2, LARGER = 2;
+    if (CountMissed(*form) > FEW || StoreFormData::GetMapFileIndex(*site) >= StoreFormData::GetMapFileIndex(place) + LARGER)
+        HandOver(poorest);
 }
 
 // Boosts and what they are for, advertising, and favours of the mayor.

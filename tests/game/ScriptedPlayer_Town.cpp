@@ -21,6 +21,7 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <tuple>
 
 namespace lumistra::test {
@@ -92,32 +93,45 @@ bool ScriptedPlayer::HandOver(const Ref<Map>& map) {
 
 // --- Buildings
 
-// The dearest that may come goes next to a shop.
+namespace {
+
+// As near as can be, or none.
+Ptr<const MapchipTown> PlaceFor(const TownTenantData& tenant, const Tile& center) {
+    Ptr<const MapchipTown> best;
+    const auto distance = [&](const MapchipTown& place) {
+        return std::abs(place.address_.x - center.x) + std::abs(place.address_.y - center.y);
+    };
+    for (const MapchipTown& place : AppData::GetInstance().world.mapchipTown_)
+        if ((!best || distance(place) < distance(*best)) && Plots::ChBuild_townTenant(&tenant, place.address_)) best = &place;
+    return best;
+}
+
+} // namespace
+
+// The dearest that may come, and for which there is a place, goes next to a shop.
 void ScriptedPlayer::InviteAttraction(std::int64_t money) {
-    constexpr int LEAST_CHANCE = 30, REACH = 4;
+    constexpr int LEAST_CHANCE = 30;
     if (udat.mayor.mayor_.isClerk != 1) return;
-    Ptr<TownTenantData> best;
-    for (TownTenantData& tenant : app.tables.townTenantData_)
-        if (tenant.IsOffered() && tenant.haveNum_ > 0 && tenant.GetAttractionCost() <= money &&
-            udat.mayor.GetAttractionSuccessRate(tenant) >= LEAST_CHANCE &&
-            (!best || tenant.GetAttractionCost() > best->GetAttractionCost()))
-            best = &tenant;
-    if (!best) return;
     const Tile center =
         app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))]->store_->address_;
-    for (int attempt = 0; attempt < 100; ++attempt) {
-        const Tile place = center + Tile{Random(2 * REACH + 1) - REACH, Random(2 * REACH + 1) - REACH};
-        if (!Plots::ChBuild_townTenant(best, place) || !GoToTown()) continue;
-        Screens::Push(MakeTenantList(best));
-        if (Until([&] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }, 200)) {
-            LetGo();
-            LookAt(place);
-            StepProgram();
-            Press(keys::Return);
-        }
-        Until([&] { return IsAtRest(); });
-        return;
+    Ptr<TownTenantData> best;
+    Ptr<const MapchipTown> place;
+    for (TownTenantData& tenant : app.tables.townTenantData_) {
+        if (!tenant.IsOffered() || tenant.haveNum_ == 0 || tenant.GetAttractionCost() > money ||
+            udat.mayor.GetAttractionSuccessRate(tenant) < LEAST_CHANCE ||
+            (best && tenant.GetAttractionCost() <= best->GetAttractionCost()))
+            continue;
+        if (const Ptr<const MapchipTown> free = PlaceFor(tenant, center)) best = &tenant, place = free;
     }
+    if (!best || !GoToTown()) return;
+    Screens::Push(MakeTenantList(best));
+    if (Until([&] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }, 200)) {
+        LetGo();
+        LookAt(place->address_);
+        StepProgram();
+        Press(keys::Return);
+    }
+    Until([&] { return IsAtRest(); });
 }
 
 } // namespace lumistra::test
