@@ -2,7 +2,6 @@
 // A few named texts in one line, as another application hands them over: name = "value" , name2 = "value2".
 
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/OrderedMap.h"
 
 #include <cstdint>

@@ -1,9 +1,7 @@
 #include "app/InterfaceBase.h"
 
 #include "base/JDouble.h"
-#include "base/JFloat.h"
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/Rect.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"

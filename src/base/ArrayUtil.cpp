@@ -24,21 +24,11 @@ int ArrayUtil::GetHigh(std::span<const int> numbers) {
 int ArrayUtil::GetLow(std::span<const int> numbers) {
     return numbers.empty() ? std::numeric_limits<int>::max() : std::ranges::min(numbers);
 }
-int ArrayUtil::GetHighIndex(std::span<const int> numbers) {
-    return Search(numbers, GetHigh(numbers));
-}
-int ArrayUtil::GetLowIndex(std::span<const int> numbers) {
-    return Search(numbers, GetLow(numbers));
-}
 Array<int> ArrayUtil::GetHighIndices(std::span<const int> numbers) {
     return IndicesOf(numbers, GetHigh(numbers));
 }
 Array<int> ArrayUtil::GetLowIndices(std::span<const int> numbers) {
     return IndicesOf(numbers, GetLow(numbers));
-}
-
-void ArrayUtil::ThrowNoOrder() {
-    throw ArgumentException("比較メソッドを指定してください。");
 }
 
 std::size_t ArrayUtil::RandomBelow(std::size_t count) {

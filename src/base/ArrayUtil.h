@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <concepts>
-#include <cstdint>
 #include <span>
 #include <type_traits>
 #include <utility>
@@ -97,19 +96,14 @@ public:
 
     // --- Elements in their places
 
-    template <class List>
-    static void Change(List&& list, int index1, int index2) {
+    static void Change(auto&& list, int index1, int index2) {
         const auto elements = Elements(list);
         for (const int index : {index1, index2}) CheckIndex(index, elements.size());
         std::swap(elements[index1], elements[index2]);
     }
-    template <class List, class T>
-    static void Init(List&& list, const T& value) {
-        std::ranges::fill(Elements(list), value);
-    }
+    static void Init(auto&& list, const auto& value) { std::ranges::fill(Elements(list), value); }
     // Every position changes places with one drawn from the whole list.
-    template <class List>
-    static void Shuffle(List&& list) {
+    static void Shuffle(auto&& list) {
         const auto elements = Elements(list);
         for (auto& element : elements) std::swap(element, elements[RandomBelow(elements.size())]);
     }
@@ -160,14 +154,13 @@ public:
 
     static int GetHigh(std::span<const int> numbers);
     static int GetLow(std::span<const int> numbers);
-    static int GetHighIndex(std::span<const int> numbers);
-    static int GetLowIndex(std::span<const int> numbers);
+    static int GetHighIndex(std::span<const int> numbers) { return Search(numbers, GetHigh(numbers)); }
+    static int GetLowIndex(std::span<const int> numbers) { return Search(numbers, GetLow(numbers)); }
     static Array<int> GetHighIndices(std::span<const int> numbers);
     static Array<int> GetLowIndices(std::span<const int> numbers);
 
     // The smallest rectangle with all cells that isEmpty(x, y) denies; (-1, -1, 1, 1) when there are none.
-    template <class CheckTrimMethod>
-    static Rect GetTrimArea(int width, int height, CheckTrimMethod isEmpty) {
+    static Rect GetTrimArea(int width, int height, auto isEmpty) {
         const auto isColumnUsed = [&](int x) { return FirstIndex(height, [&](int y) { return !isEmpty(x, y); }) >= 0; };
         const auto isRowUsed = [&](int y) { return FirstIndex(width, [&](int x) { return !isEmpty(x, y); }) >= 0; };
         const int left = FirstIndex(width, isColumnUsed);
@@ -260,21 +253,30 @@ private:
         }
     }
 
-    template <class Test>
-    static int FirstIndex(int count, Test test) {
+    static int FirstIndex(int count, auto test) {
         for (int i = 0; i < count; ++i)
             if (test(i)) return i;
         return -1;
     }
-    template <class Test>
-    static int LastIndex(int count, Test test) {
+    static int LastIndex(int count, auto test) {
         int i = count - 1;
         while (i >= 0 && !test(i)) --i;
         return i;
     }
 
-    [[noreturn]] static void ThrowNoOrder();
+    [[noreturn]] static void ThrowNoOrder() { throw ArgumentException("比較メソッドを指定してください。"); }
     static std::size_t RandomBelow(std::size_t count);
+};
+
+class EnumArray {
+public:
+    // The length of an array that is indexed by these values of an enumeration.
+    template <class Enum>
+    static constexpr int GetLength(std::initializer_list<Enum> values) {
+        int length = 0;
+        for (const Enum value : values) length = std::max(length, static_cast<int>(value) + 1);
+        return length;
+    }
 };
 
 } // namespace lumistra

@@ -40,6 +40,12 @@ protected:
     T value_;
 };
 
+class JBoolean : public BoxedNumber<bool> {
+public:
+    using BoxedNumber::BoxedNumber;
+    constexpr bool BooleanValue() const { return value_; }
+};
+
 // A decimal number with an optional sign and blanks around it. With radix 16, the digits of the number's bit pattern and
 // nothing else. Other texts are a FormatException, numbers that do not fit an OverflowException.
 template <class T>

@@ -149,8 +149,7 @@ private:
         return v >= 0 ? v / size : -(-v / size) - 1;
     }
 
-    template <class Action>
-    static void ForCells(const BspRange& range, Action action) {
+    static void ForCells(const BspRange& range, auto action) {
         for (int y = range.Y1; y <= range.Y2; ++y)
             for (int x = range.X1; x <= range.X2; ++x) action(x, y);
     }

@@ -20,9 +20,8 @@ public:
     void Close() override {}
 
     long long Size() const { return memory_ - buffer_.get(); }
-    std::span<const std::uint8_t> Data() const {
-        return {buffer_.get(), static_cast<std::size_t>(Size())};
-    } // until the next write
+    // Until the next write.
+    std::span<const std::uint8_t> Data() const { return {buffer_.get(), static_cast<std::size_t>(Size())}; }
     Bytes ToByteArray() const { return Bytes(Data()); }
     std::string ToString() const;             // the content as UTF-8
     void Reset() { memory_ = buffer_.get(); } // empty again, with room for as much as before

@@ -36,8 +36,7 @@ struct BasicCircle : MarkedValue<BasicCircle<T>> {
     constexpr void SetH(T h) { Position.H = h; }
 
     static constexpr const char* FIELD_NAMES[] = {"X", "Y", "H", "Radius"};
-    template <class Self>
-    static constexpr auto Fields(Self& circle) {
+    static constexpr auto Fields(auto& circle) {
         return std::tie(circle.Position.X, circle.Position.Y, circle.Position.H, circle.Radius);
     }
     constexpr int Marks() const { return empty_ + 2 * Position.Marks(); }

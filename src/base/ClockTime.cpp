@@ -4,6 +4,7 @@
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "core/Errors.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -56,10 +57,7 @@ struct State {
     }
 };
 
-State& TheState() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& TheState = Only<State>;
 
 void RunCounter(const std::weak_ptr<ClockTimeCounter>& counter) {
     while (const std::shared_ptr<ClockTimeCounter> running = counter.lock()) {
@@ -114,10 +112,7 @@ void ClockTime::UpdateServerTime() {
     State& state = TheState();
     if (!state.isSetTime || !state.Counter() || !hooks.requestServerTime || state.isUpdating.exchange(true)) return;
     JThread([&state] {
-        struct Finish {
-            State& state;
-            ~Finish() { state.isUpdating = false; }
-        } finish{state};
+        const Finally end{[&state] { state.isUpdating = false; }};
         for (std::size_t tries = 0; !AskServer(); ++tries) {
             JThread::Sleep(RETRY_SECONDS[std::min(tries, std::size(RETRY_SECONDS) - 1)] * 1000);
         }

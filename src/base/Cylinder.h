@@ -38,8 +38,7 @@ struct BasicCylinder : MarkedValue<BasicCylinder<T>> {
     constexpr void SetH(T h) { Circle.SetH(h); }
     constexpr void SetRadius(T radius) { Circle.Radius = radius; }
 
-    template <class Self>
-    static constexpr auto Fields(Self& cylinder) {
+    static constexpr auto Fields(auto& cylinder) {
         return std::tuple_cat(BasicCircle<T>::Fields(cylinder.Circle), std::tie(cylinder.Height));
     }
     // The text names the height before the radius.

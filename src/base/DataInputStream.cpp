@@ -5,8 +5,6 @@
 #include "services/Config.h"
 #include "services/StreamUtil.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 namespace {
@@ -36,10 +34,6 @@ int DataInputStream::ReadInt() {
     return high << 16 | ReadUnsignedShort();
 }
 
-int DataInputStream::ReadIntLE() {
-    return big_endian::Reversed(ReadInt());
-}
-
 long long DataInputStream::ReadLong() {
     const long long high = ReadInt();
     return high << 32 | static_cast<std::uint32_t>(ReadInt());
@@ -63,10 +57,6 @@ std::string DataInputStream::ReadUTF() {
 void DataInputStream::Close() {
     if (source_) source_->Close();
     source_ = nullptr;
-}
-
-void DataInputStream::Reverse(std::span<std::uint8_t> bytes) {
-    std::reverse(bytes.begin(), bytes.end());
 }
 
 } // namespace lumistra

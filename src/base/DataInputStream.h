@@ -1,10 +1,11 @@
 #pragma once
 // Typed big-endian reads from another stream, byte for byte as they are asked for.
 
+#include "base/BigEndian.h"
 #include "base/InputStream.h"
-#include "core/Array.h"
 #include "core/Ref.h"
 
+#include <algorithm>
 #include <string>
 
 namespace lumistra {
@@ -24,7 +25,7 @@ public:
     std::int16_t ReadShort() { return static_cast<std::int16_t>(ReadUnsignedShort()); }
     int ReadUnsignedShort();
     int ReadInt();
-    int ReadIntLE();
+    int ReadIntLE() { return big_endian::Reversed(ReadInt()); }
     long long ReadLong();
     // These three take what there is: missing bytes count as 0.
     float ReadFloat();
@@ -33,7 +34,7 @@ public:
     int SkipBytes(int count) { return static_cast<int>(source_->Skip(count)); }
     void ReadFully(std::span<std::uint8_t> to) { source_->Read(to); }
 
-    static void Reverse(std::span<std::uint8_t> bytes);
+    static void Reverse(std::span<std::uint8_t> bytes) { std::reverse(bytes.begin(), bytes.end()); }
 
 private:
     Ptr<InputStream> source_; // none after Close

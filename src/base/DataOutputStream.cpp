@@ -5,8 +5,6 @@
 #include "services/Config.h"
 #include "services/StreamUtil.h"
 
-#include <bit>
-
 namespace lumistra {
 
 void DataOutputStream::WriteShort(int value) {
@@ -22,13 +20,6 @@ void DataOutputStream::WriteInt(int value) {
 void DataOutputStream::WriteLong(long long value) {
     WriteInt(static_cast<int>(value >> 32));
     WriteInt(static_cast<int>(value));
-}
-
-void DataOutputStream::WriteFloat(float value) {
-    WriteInt(std::bit_cast<int>(value));
-}
-void DataOutputStream::WriteDouble(double value) {
-    WriteLong(std::bit_cast<long long>(value));
 }
 
 void DataOutputStream::WriteUTF(std::string_view text) {

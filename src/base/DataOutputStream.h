@@ -21,8 +21,8 @@ public:
     void WriteUnsignedShort(int value) { WriteShort(value); }
     void WriteInt(int value);
     void WriteLong(long long value);
-    void WriteFloat(float value);
-    void WriteDouble(double value);
+    void WriteFloat(float value) { WriteInt(std::bit_cast<int>(value)); }
+    void WriteDouble(double value) { WriteLong(std::bit_cast<long long>(value)); }
     void WriteUTF(std::string_view text); // at most 65535 bytes
 
     static void Reverse(std::span<std::uint8_t> bytes);

@@ -9,13 +9,6 @@ namespace lumistra {
 
 using util::StringUtil;
 
-float Extensions::GetDecimals(float value) {
-    return value - std::trunc(value);
-}
-double Extensions::GetDecimals(double value) {
-    return value - std::trunc(value);
-}
-
 std::string Extensions::ToString(double value, int figures, int decimals) {
     const double size = std::abs(value);
     const std::string text = StringUtil::FormatString((value < 0 ? "-" : "") + JString::ValueOf(ToLong(size)), figures);

@@ -162,14 +162,12 @@ private:
     static auto SameAs(const T& element) {
         return [&element](const T& other) { return other == element; };
     }
-    template <class Test>
-    int Next(int index, Test test) const {
+    int Next(int index, auto test) const {
         for (; index < elementCount; ++index)
             if (test(ElementAt(index))) return index;
         return -1;
     }
-    template <class Test>
-    int Previous(int index, Test test) const {
+    int Previous(int index, auto test) const {
         for (; index >= 0; --index)
             if (test(ElementAt(index))) return index;
         return -1;

@@ -33,8 +33,7 @@ public:
     // FixedFloat(0.53f) cuts off what a float is short of, and gives 0.52. A float that is converted unasked, as in an
     // argument or an assignment, is raised a little first, and gives 0.53.
     explicit constexpr FixedFloat(float value) : value_(Scaled(value)) {}
-    template <std::same_as<float> F>
-    constexpr FixedFloat(F value) : value_(FromFloat(value).value_) {}
+    constexpr FixedFloat(std::same_as<float> auto value) : value_(FromFloat(value).value_) {}
 
     static constexpr FixedFloat FromRaw(std::int64_t raw) {
         FixedFloat result;
@@ -59,21 +58,11 @@ public:
     friend constexpr FixedFloat operator*(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ * w.value_ / 100); }
     friend constexpr FixedFloat operator/(FixedFloat z, FixedFloat w) { return FromRaw(DivOrZero(z.value_ * 100, w.value_)); }
 
-    template <std::integral N>
-    friend constexpr FixedFloat operator+(FixedFloat z, N w) {
-        return FromRaw(z.value_ + Scaled(w));
-    }
-    template <std::integral N>
-    friend constexpr FixedFloat operator-(FixedFloat z, N w) {
-        return FromRaw(z.value_ - Scaled(w));
-    }
-    template <std::integral N>
-    friend constexpr FixedFloat operator*(FixedFloat z, N w) {
-        return FromRaw(z.value_ * w);
-    }
-    template <std::integral N>
-    friend constexpr FixedFloat operator/(FixedFloat z, N w) {
-        return FromRaw(DivOrZero(z.value_, Whole<N>(w)));
+    friend constexpr FixedFloat operator+(FixedFloat z, std::integral auto w) { return FromRaw(z.value_ + Scaled(w)); }
+    friend constexpr FixedFloat operator-(FixedFloat z, std::integral auto w) { return FromRaw(z.value_ - Scaled(w)); }
+    friend constexpr FixedFloat operator*(FixedFloat z, std::integral auto w) { return FromRaw(z.value_ * w); }
+    friend constexpr FixedFloat operator/(FixedFloat z, std::integral auto w) {
+        return FromRaw(DivOrZero(z.value_, Whole<decltype(w)>(w)));
     }
 
     friend constexpr FixedFloat operator+(FixedFloat z, float w) { return FromRaw(z.value_ + Raised(w)); }
@@ -85,21 +74,11 @@ public:
     friend constexpr FixedFloat& operator--(FixedFloat& z) { return z = z - 1; }
 
     // A plain number on the left gives a plain number; whole ones add and subtract only the whole part.
-    template <std::integral N>
-    friend constexpr Whole<N> operator+(N z, FixedFloat w) {
-        return z + w.Integer();
-    }
-    template <std::integral N>
-    friend constexpr Whole<N> operator-(N z, FixedFloat w) {
-        return z - w.Integer();
-    }
-    template <std::integral N>
-    friend constexpr Whole<N> operator*(N z, FixedFloat w) {
-        return static_cast<Whole<N>>(z * w.value_ / 100);
-    }
-    template <std::integral N>
-    friend constexpr Whole<N> operator/(N z, FixedFloat w) {
-        return static_cast<Whole<N>>(DivOrZero(Scaled(z), w.value_));
+    friend constexpr auto operator+(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z + w.Integer(); }
+    friend constexpr auto operator-(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z - w.Integer(); }
+    friend constexpr auto operator*(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z * w.value_ / 100; }
+    friend constexpr auto operator/(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> {
+        return DivOrZero(Scaled(z), w.value_);
     }
 
     friend constexpr float operator+(float z, FixedFloat w) { return w.Hundredths() / 100 + z; }
@@ -112,14 +91,8 @@ public:
     friend constexpr auto operator<=>(FixedFloat, FixedFloat) = default;
     friend constexpr bool operator==(FixedFloat z, float w) { return z.value_ == Scaled(w); }
     friend constexpr auto operator<=>(FixedFloat z, float w) { return z.Hundredths() <=> w * 100; }
-    template <std::integral N>
-    friend constexpr bool operator==(FixedFloat z, N w) {
-        return z.value_ == Scaled(w);
-    }
-    template <std::integral N>
-    friend constexpr auto operator<=>(FixedFloat z, N w) {
-        return z.value_ <=> Scaled(w);
-    }
+    friend constexpr bool operator==(FixedFloat z, std::integral auto w) { return z.value_ == Scaled(w); }
+    friend constexpr auto operator<=>(FixedFloat z, std::integral auto w) { return z.value_ <=> Scaled(w); }
 
     // Whatever is no number is never equal, and has no order: 0.
     template <class T>
@@ -143,10 +116,7 @@ public:
     void Deserialize(InputStream& stream);
 
 private:
-    template <std::integral N>
-    static constexpr std::int64_t Scaled(N value) {
-        return Whole<N>(value) * 100;
-    }
+    static constexpr std::int64_t Scaled(std::integral auto value) { return Whole<decltype(value)>(value) * 100; }
     static constexpr std::int64_t Scaled(float value) { return Truncate<std::int64_t>(value * 100); }
     static constexpr std::int64_t Raised(float value) { return Truncate<std::int64_t>(value * 100 + 0.1f); }
     static constexpr FixedFloat FromFloat(float value) {

@@ -1,8 +1,6 @@
 #pragma once
 // What a class must offer to be stored: it writes its fields in a fixed order and reads them back in the same order.
 
-#include <concepts>
-
 namespace lumistra {
 
 class InputStream;

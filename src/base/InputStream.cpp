@@ -62,21 +62,9 @@ void InputStream::Mark(int readLimit) {
     if (memoryBegin_ || wrapped_) mark_ = Position();
 }
 
-bool InputStream::MarkSupported() const {
-    return memoryBegin_ || (wrapped_ && wrapped_->MarkSupported());
-}
-
 void InputStream::Reset() {
     if (!memoryBegin_ && !wrapped_) throw IOException("this stream cannot go back");
     SetPosition(mark_);
-}
-
-void InputStream::Close() {
-    if (wrapped_) wrapped_->Close();
-}
-
-bool InputStream::CanSeek() const {
-    return memoryBegin_ || (wrapped_ && wrapped_->CanSeek());
 }
 
 long long InputStream::Position() const {

@@ -27,12 +27,14 @@ public:
     virtual int Read(std::span<std::uint8_t> to); // the count read, or -1 at the end
     virtual long long Skip(long long count);
     virtual void Mark(int readLimit);
-    virtual bool MarkSupported() const;
+    virtual bool MarkSupported() const { return memoryBegin_ || (wrapped_ && wrapped_->MarkSupported()); }
     virtual void Reset(); // back to the mark
-    virtual void Close();
+    virtual void Close() {
+        if (wrapped_) wrapped_->Close();
+    }
     void Dispose() { Close(); }
 
-    bool CanSeek() const;
+    bool CanSeek() const { return memoryBegin_ || (wrapped_ && wrapped_->CanSeek()); }
     long long Position() const;
     void SetPosition(long long position);
 

@@ -11,10 +11,7 @@ public:
     static constexpr double E = 2.718281828459045, PI = 3.141592653589793;
 
     // The most negative whole number stays itself.
-    template <class T>
-    static constexpr T Abs(T a) {
-        return a >= 0 ? a : static_cast<T>(-a);
-    }
+    static constexpr auto Abs(auto a) { return a >= 0 ? a : static_cast<decltype(a)>(-a); }
     // Where the two cannot be compared, the second one.
     template <class A, class B>
     static constexpr std::common_type_t<A, B> Max(A a, B b) {

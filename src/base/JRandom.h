@@ -1,6 +1,7 @@
 #pragma once
 // A seeded source of random numbers: the same seed gives the same sequence. Not for use by several threads at once.
 
+#include "base/JSystem.h"
 #include "core/IntMath.h"
 
 #include <atomic>
@@ -10,7 +11,7 @@ namespace lumistra {
 
 class JRandom {
 public:
-    JRandom(); // seeded with the time
+    JRandom() : JRandom(JSystem::CurrentTimeMillis()) {}
     explicit JRandom(std::int64_t seed) { SetSeed(seed); }
 
     // Only the low 32 bits count.
@@ -30,7 +31,7 @@ public:
     std::int64_t NextLong() { return NextInt(); }
 
     // While set, every generator that is made or seeded starts from 0, so that a recorded play can be replayed.
-    static std::atomic<bool> fix_;
+    inline static std::atomic<bool> fix_{false};
 
 private:
     std::uint64_t state_;

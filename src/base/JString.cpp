@@ -63,8 +63,7 @@ const ShiftJis& Codes() {
     return codes;
 }
 
-template <class T>
-std::string ShortestDigits(T value) {
+std::string ShortestDigits(auto value) {
     char digits[32];
     return std::string(digits, std::to_chars(std::begin(digits), std::end(digits), value).ptr);
 }

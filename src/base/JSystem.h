@@ -17,8 +17,7 @@ public:
     static std::int64_t CurrentTimeMillis();
 
     // Copies between arrays, also of plain and masked values, or within one where the ranges may overlap.
-    template <class Source, class Target>
-    static void Arraycopy(const Source& source, int sourcePosition, Target& target, int targetPosition, int length) {
+    static void Arraycopy(const auto& source, int sourcePosition, auto& target, int targetPosition, int length) {
         CheckRange(sourcePosition, length, std::size(source));
         CheckRange(targetPosition, length, std::size(target));
         const auto* from = std::data(source) + sourcePosition;

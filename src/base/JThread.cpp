@@ -1,6 +1,5 @@
 #include "base/JThread.h"
 
-#include "base/JRunnable.h"
 #include "core/Lasting.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"
@@ -126,10 +125,6 @@ JThread JThread::CurrentThread() {
     current.record_ = Current();
     return current;
 }
-bool JThread::IsCurrentThread(const JThread& thread) {
-    return thread.Shared() == Current();
-}
-
 void JThread::Sleep(std::int64_t millis) {
     const long long deadline = DeadlineAfter(millis);
     while (Current()->Block(deadline)) {

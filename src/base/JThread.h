@@ -15,7 +15,11 @@
 
 namespace lumistra {
 
-class JRunnable;
+class JRunnable { // the body of a thread
+public:
+    virtual ~JRunnable() = default;
+    virtual void Run() = 0;
+};
 
 class JThread {
 public:
@@ -36,7 +40,7 @@ public:
     void SetPriority(int newPriority) { priority_ = newPriority; }
 
     static JThread CurrentThread();
-    static bool IsCurrentThread(const JThread& thread);
+    static bool IsCurrentThread(const JThread& thread) { return thread.Shared() == Current(); }
 
     // Milliseconds, taken as a signed 32-bit number; -1 sleeps until interrupted.
     static void Sleep(std::int64_t millis);

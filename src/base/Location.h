@@ -22,10 +22,7 @@ struct Location : MarkedTriple<Location, int> {
     }
 
     static constexpr const char* FIELD_NAMES[] = {"Xi", "Yi", "Hi"};
-    template <class Self>
-    static constexpr auto Fields(Self& location) {
-        return std::tie(location.Xi, location.Yi, location.Hi);
-    }
+    static constexpr auto Fields(auto& location) { return std::tie(location.Xi, location.Yi, location.Hi); }
 };
 
 } // namespace lumistra

@@ -92,22 +92,10 @@ struct MarkedTriple : MarkedValue<Self> {
     }
     friend constexpr Self operator/(const Self& a, const Self& b) { return Combine(a, b, DivideField()); }
 
-    template <FitsInto<T> N>
-    friend constexpr Self operator+(const Self& a, N n) {
-        return a + All(n);
-    }
-    template <FitsInto<T> N>
-    friend constexpr Self operator-(const Self& a, N n) {
-        return a - All(n);
-    }
-    template <FitsInto<T> N>
-    friend constexpr Self operator*(const Self& a, N n) {
-        return a * All(n);
-    }
-    template <FitsInto<T> N>
-    friend constexpr Self operator/(const Self& a, N n) {
-        return a / All(n);
-    }
+    friend constexpr Self operator+(const Self& a, FitsInto<T> auto n) { return a + All(n); }
+    friend constexpr Self operator-(const Self& a, FitsInto<T> auto n) { return a - All(n); }
+    friend constexpr Self operator*(const Self& a, FitsInto<T> auto n) { return a * All(n); }
+    friend constexpr Self operator/(const Self& a, FitsInto<T> auto n) { return a / All(n); }
 
     friend constexpr Self operator+(const Self& a) { return a * 1; }
     friend constexpr Self operator-(const Self& a) { return a * -1; }
@@ -115,8 +103,7 @@ struct MarkedTriple : MarkedValue<Self> {
     friend constexpr Self& operator--(Self& a) { return a = Marked(a - 1, a.empty_); }
 
 private:
-    template <class Operation>
-    static constexpr Self Combine(const Self& a, const Self& b, Operation operation) {
+    static constexpr Self Combine(const Self& a, const Self& b, auto operation) {
         const auto [a1, a2, a3] = Self::Fields(a);
         const auto [b1, b2, b3] = Self::Fields(b);
         return Self(operation(a1, b1), operation(a2, b2), operation(a3, b3));

@@ -24,12 +24,4 @@ void OutputStream::Write(std::span<const std::uint8_t> from) {
     for (const std::uint8_t byte : from) Write(static_cast<int>(byte));
 }
 
-void OutputStream::Flush() {
-    if (wrapped_) wrapped_->Flush();
-}
-
-void OutputStream::Close() {
-    if (wrapped_) wrapped_->Close();
-}
-
 } // namespace lumistra

@@ -21,8 +21,12 @@ public:
 
     virtual void Write(int value); // the low 8 bits
     virtual void Write(std::span<const std::uint8_t> from);
-    virtual void Flush();
-    virtual void Close();
+    virtual void Flush() {
+        if (wrapped_) wrapped_->Flush();
+    }
+    virtual void Close() {
+        if (wrapped_) wrapped_->Close();
+    }
     void Dispose() { Close(); }
 
     // Room for so many bytes, which the caller fills at once; none when the stream is not in memory.

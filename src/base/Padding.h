@@ -34,10 +34,7 @@ struct BasicPadding : MarkedValue<BasicPadding<T>> {
     constexpr BasicSize<T> Size() const { return {Left + Right, Top + Bottom}; }
 
     static constexpr const char* FIELD_NAMES[] = {"Left", "Top", "Right", "Bottom"};
-    template <class Self>
-    static constexpr auto Fields(Self& padding) {
-        return std::tie(padding.Left, padding.Top, padding.Right, padding.Bottom);
-    }
+    static constexpr auto Fields(auto& padding) { return std::tie(padding.Left, padding.Top, padding.Right, padding.Bottom); }
 };
 
 using Padding = BasicPadding<int>;

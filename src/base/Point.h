@@ -45,10 +45,7 @@ struct BasicPoint : MarkedTriple<BasicPoint<T>, T> {
     }
 
     static constexpr const char* FIELD_NAMES[] = {"X", "Y", "H"};
-    template <class Self>
-    static constexpr auto Fields(Self& p) {
-        return std::tie(p.X, p.Y, p.H);
-    }
+    static constexpr auto Fields(auto& p) { return std::tie(p.X, p.Y, p.H); }
 };
 
 using Point = BasicPoint<int>;

@@ -43,20 +43,13 @@ struct BasicRect : MarkedValue<BasicRect<T>> {
     constexpr bool Contains(T x, T y) const { return !empty_ && X <= x && x < Right() && Y <= y && y < Bottom(); }
 
     // A whole rectangle stays whole only when it is scaled by a whole number.
-    template <class N>
-    friend constexpr auto operator*(const BasicRect& rect, N n) {
+    friend constexpr auto operator*(const BasicRect& rect, auto n) {
         return rect.Scaled(n, [](auto value, auto by) { return value * by; });
     }
-    template <class N>
-    friend constexpr auto operator/(const BasicRect& rect, N n) {
-        return rect.Scaled(n, DivideField());
-    }
+    friend constexpr auto operator/(const BasicRect& rect, auto n) { return rect.Scaled(n, DivideField()); }
 
     static constexpr const char* FIELD_NAMES[] = {"X", "Y", "Width", "Height"};
-    template <class Self>
-    static constexpr auto Fields(Self& rect) {
-        return std::tie(rect.X, rect.Y, rect.Width, rect.Height);
-    }
+    static constexpr auto Fields(auto& rect) { return std::tie(rect.X, rect.Y, rect.Width, rect.Height); }
 
 private:
     template <class N, class Operation>

@@ -23,10 +23,7 @@ struct BasicSize : MarkedValue<BasicSize<T>> {
     }
 
     static constexpr const char* FIELD_NAMES[] = {"Width", "Height"};
-    template <class Self>
-    static constexpr auto Fields(Self& size) {
-        return std::tie(size.Width, size.Height);
-    }
+    static constexpr auto Fields(auto& size) { return std::tie(size.Width, size.Height); }
 };
 
 using Size = BasicSize<int>;

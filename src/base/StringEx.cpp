@@ -103,9 +103,6 @@ std::string StringEx::ToUpperCase(std::string_view text) {
     return MapUnits(text, JCharacter::ToUpperCase);
 }
 
-Bytes StringEx::GetBytes(std::string_view text) {
-    return Bytes(AsBytes(text));
-}
 Bytes StringEx::GetBytes(std::string_view text, std::string_view encoding) {
     return JString::IsShiftJis(encoding) ? JString::ToSJIS(text) : GetBytes(text);
 }

@@ -37,7 +37,7 @@ public:
     static std::string ToUpperCase(std::string_view text);
 
     // In UTF-8, or in the encoding of that name: "UTF-8" or "Shift_JIS".
-    static Bytes GetBytes(std::string_view text);
+    static Bytes GetBytes(std::string_view text) { return Bytes(AsBytes(text)); }
     static Bytes GetBytes(std::string_view text, std::string_view encoding);
 };
 

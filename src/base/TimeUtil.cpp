@@ -106,16 +106,17 @@ std::string TimeUtil::GetTimeTextUnit(std::int64_t time, bool useDay, int unitMa
     return text;
 }
 
-TimeElements TimeUtil::GetTimeElements(std::int64_t time) {
-    return TimeElements(std::max<std::int64_t>(0, time));
-}
-
 Calendar TimeUtil::GetCalendar(std::int64_t time) {
     JCalendar calendar(TimeZone());
     calendar.SetTimeInMillis(std::max<std::int64_t>(0, time));
     return Calendar(calendar);
 }
 
+std::string TimeUtil::GetString(std::int64_t time, std::string_view format) {
+    JCalendar calendar(TimeZone());
+    calendar.SetTimeInMillis(time);
+    return calendar.GetString(format);
+}
 std::int64_t TimeUtil::GetCalendarTime(int year, int month, int day, int hour, int minute, int second, int ms) {
     JCalendar calendar(TimeZone());
     calendar.SetTimeInMillis(GetTimeMillis());

@@ -28,9 +28,10 @@ public:
     // At most so many units, rounded up. With fig, later units are written even when they are 0, filled up to two signs.
     static std::string GetTimeTextUnit(std::int64_t time, bool useDay, int unitMax, bool fig, char fill);
 
-    static TimeElements GetTimeElements(std::int64_t time);
+    static TimeElements GetTimeElements(std::int64_t time) { return TimeElements(std::max<std::int64_t>(0, time)); }
     static Calendar GetCalendar() { return GetCalendar(GetTimeMillis()); }
     static Calendar GetCalendar(std::int64_t time);
+    static std::string GetString(std::int64_t time, std::string_view format); // as JCalendar writes it
     static std::int64_t GetCalendarTime(int year, int month, int day, int hour, int minute, int second, int ms);
 };
 

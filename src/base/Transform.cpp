@@ -4,7 +4,6 @@
 #include "core/Errors.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace lumistra {
 
@@ -39,10 +38,6 @@ float Transform::Get(int index) const {
 void Transform::Set(int index, float value) {
     CheckIndex(index);
     mtx_[index] = value;
-}
-
-void Transform::Multiply(const Transform& transform) {
-    Multiply(transform.mtx_);
 }
 
 void Transform::Multiply(const Matrix& other) {
@@ -118,10 +113,6 @@ void Transform::TransVectorXZ(float& x, float& z) const {
 
 bool Transform::_checkArgumentException(float x, float y, float z) {
     return _checkArgumentException(x) || _checkArgumentException(y) || _checkArgumentException(z);
-}
-
-bool Transform::_checkArgumentException(float v) {
-    return std::isinf(v);
 }
 
 } // namespace lumistra

@@ -3,6 +3,7 @@
 // Every step is multiplied from the right, so the step that was added last acts first.
 
 #include "base/Vector3D.h"
+#include <cmath>
 
 #include <array>
 #include <span>
@@ -19,7 +20,7 @@ public:
     float Get(int index) const;
     void Set(int index, float value);
 
-    void Multiply(const Transform& transform);
+    void Multiply(const Transform& transform) { Multiply(transform.mtx_); }
     void Translate(float x, float y, float z);
     void Translate(const Vector3D& v) { Translate(v.x_, v.y_, v.z_); }
     void Scale(float x, float y, float z);
@@ -42,7 +43,7 @@ public:
 
     // Whether a value is infinite; not-a-number passes.
     static bool _checkArgumentException(float x, float y, float z);
-    static bool _checkArgumentException(float v);
+    static bool _checkArgumentException(float v) { return std::isinf(v); }
 
 private:
     using Matrix = std::array<float, 16>;

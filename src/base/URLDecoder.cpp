@@ -1,6 +1,6 @@
 #include "base/URLDecoder.h"
 
-#include "base/JByte.h"
+#include "base/JInteger.h"
 #include "base/StringEx.h"
 
 #include <vector>

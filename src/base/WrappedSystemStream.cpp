@@ -24,10 +24,6 @@ void WrappedSystemStream::WriteByte(int value) {
     ++position_;
 }
 
-long long WrappedSystemStream::Position() const {
-    return input_ && input_->CanSeek() ? input_->Position() : position_;
-}
-
 void WrappedSystemStream::SetPosition(long long position) {
     if (input_ && input_->CanSeek()) {
         input_->SetPosition(position);
@@ -43,10 +39,6 @@ long long WrappedSystemStream::Seek(long long offset, SeekOrigin origin) {
     if (origin == SeekOrigin::End) return Length();
     SetPosition(origin == SeekOrigin::Begin ? offset : Position() + offset);
     return Position();
-}
-
-void WrappedSystemStream::Flush() {
-    if (output_) output_->Flush();
 }
 
 void WrappedSystemStream::Close() {

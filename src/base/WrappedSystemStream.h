@@ -22,12 +22,14 @@ public:
     void Write(std::span<const std::uint8_t> from) override;
     void WriteByte(int value) override;
     bool CanSeek() const override { return true; }
-    long long Position() const override;
+    long long Position() const override { return input_ && input_->CanSeek() ? input_->Position() : position_; }
     void SetPosition(long long position) override;
     long long Seek(long long offset, SeekOrigin origin);
     long long Length() const override { throw NotSupportedException("this stream has no length"); }
     void SetLength(long long) { throw NotSupportedException("this stream has no length"); }
-    void Flush() override;
+    void Flush() override {
+        if (output_) output_->Flush();
+    }
     void Close() override;
 
     int Available() override { return input_ ? input_->Available() : 0; }

@@ -40,10 +40,7 @@ void AccessCounters::Clear() {
 void AccessCounters::Write(OutputStream& stream) const {
     const std::lock_guard guard(lock_);
     StreamUtil::WriteByte(stream, static_cast<int>(counts_.size()));
-    for (const AccessCount& count : counts_) {
-        StreamUtil::WriteString(stream, count.name_);
-        StreamUtil::WriteLong(stream, count.value_);
-    }
+    for (const AccessCount& count : counts_) StreamUtil::WriteFields(stream, count.name_, count.value_);
 }
 
 void AccessCounters::Read(InputStream& stream) {

@@ -29,16 +29,6 @@ void Achievement::SetData(const std::vector<std::string>& achievements) {
     }
 }
 
-bool Achievement::IsLogin() {
-    return ZelunPlugin::IsAuthenticateNativeUser();
-}
-void Achievement::Show() {
-    ZelunPlugin::AchievementShow();
-}
-void Achievement::LoadAll() {
-    ZelunPlugin::AchievementLoad();
-}
-
 void Achievement::ResetAll() {
     if (achievementDatas_) {
         for (AchievementData& achievement : *achievementDatas_) achievement.getDate_ = -1;

@@ -2,6 +2,7 @@
 // The game's achievements and their keys with the platform's game service. This platform has none: unlocks are remembered here
 // and go nowhere. A game without achievements sets no table.
 
+#include "native/ZelunPlugin.h"
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -25,9 +26,9 @@ public:
     static void SetData(const std::vector<std::string>& achievements);
     static const Table& GetData() { return achievementDatas_; }
 
-    static bool IsLogin();
-    static void Show();
-    static void LoadAll();
+    static bool IsLogin() { return ZelunPlugin::IsAuthenticateNativeUser(); }
+    static void Show() { ZelunPlugin::AchievementShow(); }
+    static void LoadAll() { ZelunPlugin::AchievementLoad(); }
     static void ResetAll();
     // In percent; with checkOnetime an unlocked one is left alone.
     static void Unlock(int achievementId, int progress, bool checkOnetime);

@@ -5,10 +5,10 @@
 #include "base/Hooks.h"
 #include "base/JInteger.h"
 #include "base/JLocale.h"
-#include "base/JLong.h"
 #include "base/JRandom.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
@@ -37,10 +37,7 @@ struct Queue {
     bool isSetup = false, isSending = false;
 };
 
-Queue& TheQueue() {
-    static Queue& queue = Lasting(new Queue);
-    return queue;
-}
+constexpr auto& TheQueue = Only<Queue>;
 
 std::string PagePath(bool packageName, const std::vector<std::string>& parts) {
     std::string path;
@@ -87,21 +84,16 @@ void SendAll() {
             if (queue.hits.empty()) return;
             address = queue.hits.front().Url;
         }
-        try {
-            HttpObject(false).Connect(address, std::nullopt, false);
-        } catch (const std::exception&) {
-            Log::Info("page views", std::current_exception());
-            {
-                const std::lock_guard guard(queue.lock);
-                ++queue.hits.front().Retry;
-            }
-            return AnalyticsTracker::Save();
-        }
+        const bool isSent = Log::InfoOnFailure("page views", [&] { HttpObject(false).Connect(address, std::nullopt, false); });
         {
             const std::lock_guard guard(queue.lock);
-            queue.hits.pop_front();
+            if (isSent)
+                queue.hits.pop_front();
+            else
+                ++queue.hits.front().Retry;
         }
         AnalyticsTracker::Save();
+        if (!isSent) return;
     }
 }
 
@@ -110,7 +102,7 @@ void SendAll() {
 void AnalyticsTracker::Setup() {
     Queue& queue = TheQueue();
     if (std::exchange(queue.isSetup, true) || service_settings::ANALYTICS_ENDPOINT.empty()) return;
-    try {
+    Log::InfoOnFailure("page views", [] {
         const std::string stored = Preferences::GetString(PREFERENCE);
         if (stored.empty()) {
             TrackFirstStart();
@@ -119,9 +111,7 @@ void AnalyticsTracker::Setup() {
             Restore(stored);
         }
         DispatchPageView();
-    } catch (const std::exception&) {
-        Log::Info("page views", std::current_exception());
-    }
+    });
 }
 
 void AnalyticsTracker::TrackPageView(bool packageName, std::string_view id, const std::vector<std::string>& path) {
@@ -143,13 +133,10 @@ void AnalyticsTracker::DispatchPageView() {
         queue.isSending = true;
     }
     JThread([&queue] {
-        struct End {
-            ~End() {
-                const std::lock_guard guard(queue.lock);
-                queue.isSending = false;
-            }
-            Queue& queue;
-        } end{queue};
+        const Finally end{[&queue] {
+            const std::lock_guard guard(queue.lock);
+            queue.isSending = false;
+        }};
         SendAll();
     }).Start();
 }
@@ -165,12 +152,7 @@ void AnalyticsTracker::Save() {
                 text +=
                     (text.size() > 1 ? "\n" : "") + hit.Url + "\t" + std::to_string(hit.Retry) + "\t" + std::to_string(hit.Date);
         }
-        try {
-            Preferences::SetString(PREFERENCE, text);
-            Preferences::Save();
-        } catch (const std::exception&) {
-            Log::Info("page views", std::current_exception());
-        }
+        Log::InfoOnFailure("page views", [&text] { Preferences::Keep(PREFERENCE, text); });
     });
 }
 

@@ -1,6 +1,7 @@
 #include "online/DeferredRequests.h"
 
 #include "base/ClockTime.h"
+#include "core/Finally.h"
 #include "services/StreamUtil.h"
 
 #include <algorithm>
@@ -47,26 +48,16 @@ int DeferredRequests::Count() const {
     return static_cast<int>(tasks_.size());
 }
 
-void DeferredRequests::BeginRun() {
+void DeferredRequests::Run(const std::function<Outcome(const ConnectTask& task)>& send) {
     std::unique_lock guard(lock_);
     ended_.wait(guard, [this] { return !isRunning_; });
     isRunning_ = true;
-}
-
-void DeferredRequests::EndRun() {
-    const std::lock_guard guard(lock_);
-    isRunning_ = false;
-    ended_.notify_one();
-}
-
-void DeferredRequests::Run(const std::function<Outcome(const ConnectTask& task)>& send) {
-    struct Turn {
-        explicit Turn(DeferredRequests& requests) : requests(requests) { requests.BeginRun(); }
-        ~Turn() { requests.EndRun(); }
-        DeferredRequests& requests;
-    } turn(*this);
-
-    for (std::unique_lock guard(lock_); !tasks_.empty();) {
+    const Finally end{[&] {
+        if (!guard) guard.lock();
+        isRunning_ = false;
+        ended_.notify_one();
+    }};
+    while (!tasks_.empty()) {
         ConnectTask task = tasks_.front();
         guard.unlock();
         const Outcome outcome = send(task);
@@ -84,18 +75,12 @@ void DeferredRequests::Run(const std::function<Outcome(const ConnectTask& task)>
 
 void DeferredRequests::Write(OutputStream& stream) const {
     const std::lock_guard guard(lock_);
-    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(tasks_.size()));
-    for (const ConnectTask& task : tasks_) task.Serialize(stream);
+    StreamUtil::WriteList(stream, tasks_);
 }
 
 void DeferredRequests::Read(InputStream& stream) {
     const std::lock_guard guard(lock_);
-    tasks_.clear();
-    for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
-        ConnectTask task;
-        task.Deserialize(stream);
-        tasks_.push_back(std::move(task));
-    }
+    StreamUtil::ReadList(stream, tasks_);
 }
 
 } // namespace lumistra

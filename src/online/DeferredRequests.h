@@ -42,9 +42,6 @@ public:
     void Read(InputStream& stream);
 
 private:
-    void BeginRun();
-    void EndRun();
-
     mutable std::mutex lock_;
     std::condition_variable ended_;
     bool isRunning_ = false;

@@ -1,8 +1,8 @@
 #include "online/GameDataRecord.h"
 
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "online/ZelunBase.h"
 #include "services/StreamUtil.h"
 
@@ -69,10 +69,6 @@ std::vector<std::string> GameDataRecord::GetNames() const {
 
 // --- Values
 
-bool GameDataRecord::Contains(std::string_view name) const {
-    return FindKnown(name) != nullptr;
-}
-
 OptBytes GameDataRecord::GetData(std::string_view name) const {
     const Ptr<const Data> known = FindKnown(name);
     return known ? SecureByteArray::ToArray(known->value_) : std::nullopt;
@@ -122,10 +118,8 @@ GameDataRecord GameDataRecord::Copy(bool to_set) const {
 void GameDataRecord::Pack(OutputStream& stream) const {
     for (const int number : {userId_.Get(), friendId_.Get(), number_.Get(), static_cast<int>(dataSet_.size())})
         StreamUtil::WriteInt(stream, number);
-    struct NoTranslation {
-        ~NoTranslation() { StreamUtil::TranslateEnable = true; }
-    } end;
     StreamUtil::TranslateEnable = false;
+    const Finally end{[] { StreamUtil::TranslateEnable = true; }};
     for (const Data& data : dataSet_) {
         const std::string name = data.name_;
         StreamUtil::WriteString(stream, name);
@@ -134,35 +128,25 @@ void GameDataRecord::Pack(OutputStream& stream) const {
 }
 
 void GameDataRecord::Serialize(OutputStream& stream) const {
-    for (const int number : {userId_.Get(), friendId_.Get(), number_.Get()}) StreamUtil::WriteInt(stream, number);
-    StreamUtil::WriteBoolean(stream, exist_);
-    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(dataSet_.size()));
-    for (const Data& data : dataSet_) data.Serialize(stream);
+    StreamUtil::WriteFields(stream, userId_, friendId_, number_, exist_);
+    StreamUtil::WriteList(stream, dataSet_);
 }
 
 void GameDataRecord::Deserialize(InputStream& stream) {
-    for (SecureInt* const number : {&userId_, &friendId_, &number_}) *number = StreamUtil::ReadInt(stream);
-    exist_ = StreamUtil::ReadBoolean(stream);
-    dataSet_.clear();
-    for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
-        Data data;
-        data.Deserialize(stream);
-        dataSet_.push_back(std::move(data));
-    }
+    StreamUtil::ReadFields(stream, userId_, friendId_, number_, exist_);
+    StreamUtil::ReadList(stream, dataSet_);
 }
 
 void GameDataRecord::Data::Serialize(OutputStream& stream) const {
     StreamUtil::WriteString(stream, name_.Get());
     StreamUtil::Write(stream, SecureByteArray::ToArray(value_), true);
-    StreamUtil::WriteBoolean(stream, toset_);
-    StreamUtil::WriteBoolean(stream, acquired_);
+    StreamUtil::WriteFields(stream, toset_, acquired_);
 }
 
 void GameDataRecord::Data::Deserialize(InputStream& stream) {
     name_.Set(StreamUtil::ReadText(stream));
     value_ = SecureByteArray::ValueOf(StreamUtil::Read(stream, true));
-    toset_ = StreamUtil::ReadBoolean(stream);
-    acquired_ = StreamUtil::ReadBoolean(stream);
+    StreamUtil::ReadFields(stream, toset_, acquired_);
 }
 
 std::string GameDataRecord::ToString() const {

@@ -43,7 +43,7 @@ public:
     void Add(std::string_view name, std::int64_t value) { Add(name, std::string_view(std::to_string(value))); }
     void Acquire(std::string_view name, const OptBytes& data); // what was to be fetched
 
-    bool Contains(std::string_view name) const;
+    bool Contains(std::string_view name) const { return FindKnown(name) != nullptr; }
     OptBytes GetData(std::string_view name) const; // what was fetched, or is to be written
     OptText GetString(std::string_view name) const;
     std::int32_t GetInteger(std::string_view name) const; // the least number: there is none

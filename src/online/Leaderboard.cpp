@@ -28,13 +28,6 @@ void Leaderboard::SetData(const std::vector<std::string>& leaderboards) {
     }
 }
 
-bool Leaderboard::IsLogin() {
-    return ZelunPlugin::IsAuthenticateNativeUser();
-}
-void Leaderboard::Show() {
-    ZelunPlugin::ShowScores();
-}
-
 void Leaderboard::Send(int leaderboardId, std::int64_t score) {
     const std::string key = GetKey(leaderboardId);
     if (key.empty()) return;
@@ -70,13 +63,6 @@ bool Leaderboard::StartRankingLoad() {
     if (keys.empty()) return false;
     ZelunPlugin::StartRankingLoad(keys);
     return true;
-}
-
-int Leaderboard::IsEndRankingLoad() {
-    return ZelunPlugin::IsEndRankingLoad();
-}
-std::string Leaderboard::GetResultRankingLoad() {
-    return ZelunPlugin::GetResultRankingLoad();
 }
 
 } // namespace lumistra

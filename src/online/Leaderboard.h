@@ -2,6 +2,7 @@
 // The game's leaderboards and their keys with the platform's game service. This platform has none: scores go nowhere and no
 // ranking arrives. A game without leaderboards sets no table.
 
+#include "native/ZelunPlugin.h"
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -29,15 +30,15 @@ public:
     static void SetData(const std::vector<std::string>& leaderboards);
     static const Table& GetData() { return leaderboardDatas_; }
 
-    static bool IsLogin();
-    static void Show();
+    static bool IsLogin() { return ZelunPlugin::IsAuthenticateNativeUser(); }
+    static void Show() { ZelunPlugin::ShowScores(); }
     static void Send(int leaderboardId, std::int64_t score);
     static std::string GetKey(int leaderboardId); // empty where there is none
     static std::string GetAllKey();               // of those in use, with "|" between them
 
     static bool StartRankingLoad(); // false: there is nothing to load
-    static int IsEndRankingLoad();
-    static std::string GetResultRankingLoad();
+    static int IsEndRankingLoad() { return ZelunPlugin::IsEndRankingLoad(); }
+    static std::string GetResultRankingLoad() { return ZelunPlugin::GetResultRankingLoad(); }
 
 private:
     inline static Table leaderboardDatas_;

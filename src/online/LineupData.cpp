@@ -45,13 +45,12 @@ int LineupData::GetRatio() const {
 }
 
 bool LineupData::LoadImage() {
-    try {
-        const LineupFiles files;
-        return LoadImage([&](const std::string& file) { return files.Find(file); });
-    } catch (const std::exception&) {
-        if (Config::PRINT) Log::Info("a banner of the lineup", std::current_exception());
-        return false;
-    }
+    return Log::InfoOnFailure("a banner of the lineup",
+                              [this] {
+                                  const LineupFiles files;
+                                  LoadImage([&](const std::string& file) { return files.Find(file); });
+                              }) &&
+           image_;
 }
 
 bool LineupData::LoadImage(const std::function<OptBytes(const std::string& file)>& find) {

@@ -3,10 +3,8 @@
 
 #include "core/Array.h"
 #include "core/Ref.h"
-#include "core/Utf8.h"
 #include "graphics/image/Image.h"
 
-#include <array>
 #include <functional>
 #include <string>
 #include <string_view>

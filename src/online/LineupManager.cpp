@@ -1,6 +1,5 @@
 #include "online/LineupManager.h"
 
-#include "app/IApplication.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/JInteger.h"
@@ -28,14 +27,6 @@ namespace {
 
 constexpr const char *ARCHIVE = "lineup.dat", *LIST = "list.bin", *STAMP = "update.txt";
 constexpr int HIGHEST_GAME = std::numeric_limits<std::int16_t>::max() - 1;
-
-void Attempt(std::string_view what, const auto& step) {
-    try {
-        step();
-    } catch (const std::exception&) {
-        if (Config::PRINT) Log::Info(what, std::current_exception());
-    }
-}
 
 // The store's page, and what its visitors came from.
 std::string StoreLink(const std::string& application) {
@@ -67,7 +58,7 @@ bool LineupManager::ExistPreferences(std::string_view name) {
     return Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/" + std::string(name));
 }
 OptBytes LineupManager::GetPreferences(std::string_view name) {
-    return ExistPreferences(name) ? Storage::Read(Storage::MEDIA_DATAFOLDER, true, "lineup/" + std::string(name)) : std::nullopt;
+    return Storage::Read(Storage::MEDIA_DATAFOLDER, true, "lineup/" + std::string(name));
 }
 void LineupManager::PutPreferences(std::string_view name, const OptBytes& data) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, true, "lineup/" + std::string(name), data);
@@ -92,7 +83,7 @@ Bytes LineupManager::Write() const {
 
 // A line has the number of a game and a cell for each language. Where the player's language has no game, a lower one counts.
 void LineupManager::LoadLineupList(const Bytes& data) {
-    Attempt("the lineup", [&] {
+    Log::InfoOnFailure("the lineup", [&] {
         std::vector<std::vector<std::optional<LineupData>>> lines;
         for (const std::string& line : StringUtil::Split(StringUtil::GetString(Compressor::Expand(data)), "\n", true)) {
             const std::vector<std::string> cells = StringUtil::Split(line, "\t");
@@ -117,7 +108,7 @@ void LineupManager::LoadLineupList(const Bytes& data) {
 
 const std::vector<LineupData>& LineupManager::GetLineups() {
     if (!lineupList_.empty()) return lineupList_;
-    Attempt("the lineup", [this] {
+    Log::InfoOnFailure("the lineup", [this] {
         const LineupFiles files;
         const OptBytes list = files ? files.FindNewest(LIST) : std::nullopt;
         if (list) LoadLineupList(*list);
@@ -139,9 +130,9 @@ void LineupManager::TakeNewList(const LineupFiles& files) {
 void LineupManager::Start(int num) {
     const LineupFiles files;
     if (!files) return;
-    Attempt("a newer lineup", [&] { TakeNewList(files); });
+    Log::InfoOnFailure("a newer lineup", [&] { TakeNewList(files); });
     OptBytes list;
-    Attempt("the lineup", [&] { list = files.FindNewest(LIST); });
+    Log::InfoOnFailure("the lineup", [&] { list = files.FindNewest(LIST); });
     if (!list) return;
     LoadLineupList(*list);
     std::size_t games = showCount_.size();
@@ -172,7 +163,7 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
         std::size_t i = 0;
         while (left >= weights[i]) left -= weights[i++];
         weights[i] = 0;
-        Attempt("a banner of the lineup", [&] {
+        Log::InfoOnFailure("a banner of the lineup", [&] {
             const auto find = [&](const std::string& file) -> OptBytes {
                 if (OptBytes known = files.Find(file)) return known;
                 const std::vector<Bytes> parts = ZelunBase::GetInstance()->ConnectLineupImage(file);
@@ -189,10 +180,6 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
         showLineups_.push_back(lineupList_[i]);
         ++showCount_[static_cast<std::size_t>(lineupList_[i].GetGameId())];
     }
-}
-
-void LineupManager::UnloadImage() {
-    for (LineupData& entry : lineupList_) entry.UnloadImage();
 }
 
 } // namespace lumistra

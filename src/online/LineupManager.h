@@ -2,8 +2,8 @@
 // Recommends the maker's other games. A list and its banners are packaged with the program; newer ones come from the service
 // and are kept. What is shown is drawn by weight, and what is new and pressing first.
 
+#include "base/Single.h"
 #include "core/Array.h"
-#include "core/Ref.h"
 #include "online/LineupData.h"
 #include "services/JarInflater.h"
 
@@ -26,10 +26,9 @@ private:
     std::optional<JarInflater> archive_;
 };
 
-class LineupManager {
+class LineupManager : public Single<LineupManager> {
 public:
     virtual ~LineupManager() = default;
-    static Ptr<LineupManager> GetInstance() { return instance_; }
     virtual void Init() {}
 
     void Load(const Bytes& data); // how often each game was shown, from the client's record
@@ -40,14 +39,13 @@ public:
     const std::vector<LineupData>& GetLineups(); // without the service
     bool CheckShowableLineup() const { return !showLineups_.empty(); }
     const std::vector<LineupData>& GetShowableLineups() const { return showLineups_; }
-    void UnloadImage();
+    void UnloadImage() {
+        for (LineupData& entry : lineupList_) entry.UnloadImage();
+    }
 
     static bool ExistPreferences(std::string_view name);
     static OptBytes GetPreferences(std::string_view name);
     static void PutPreferences(std::string_view name, const OptBytes& data);
-
-protected:
-    inline static Ptr<LineupManager> instance_; // set by the game's own
 
 private:
     void TakeNewList(const LineupFiles& files);

@@ -30,12 +30,10 @@ Bytes LobiManager::WriteSendData(int type, int number) const {
 
 void LobiManager::Open(int type, int number) {
     if (!IsEnabled()) return;
-    try {
+    Log::InfoOnFailure("LobiManager: Open Lobi failed.", [&] {
         ZelunBase::GetInstance()->SaveAll(); // the player leaves the program
         ZelunPlugin::LaunchLobi(IntentUtil::PackSendData(WriteSendData(type, number)), type, number);
-    } catch (const std::exception&) {
-        Log::Info("LobiManager: Open Lobi failed.", std::current_exception());
-    }
+    });
 }
 
 } // namespace lumistra

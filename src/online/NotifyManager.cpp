@@ -60,7 +60,7 @@ void NotifyManager::SendPushText(int id, std::string_view friendId, std::string_
 
 void NotifyManager::RegistFcmToken() {
     JThread([] {
-        try {
+        Log::InfoOnFailure("the push token", [] {
             const std::string token = ZelunPlugin::GetGCMRegistrationId().value_or("");
             if (token.empty() || Config::ZELUN_NOTIFICATION_SERVER.empty()) return;
             const JLocale& locale = JLocale::GetDefault();
@@ -76,11 +76,8 @@ void NotifyManager::RegistFcmToken() {
             HttpObject request(false);
             request.IsMarkEnable = false; // this server takes a plain form
             request.Connect(Config::ZELUN_NOTIFICATION_SERVER + "notification.php", Bytes(AsBytes(body)), false);
-            Preferences::SetString("@GCM_ID", token);
-            Preferences::Save();
-        } catch (const std::exception&) {
-            Log::Info("the push token", std::current_exception());
-        }
+            Preferences::Keep("@GCM_ID", token);
+        });
     }).Start();
 }
 
@@ -99,16 +96,14 @@ void NotifyManager::DoCancel() {
 // --- What came back
 
 void NotifyManager::UpdateValues() {
-    try {
+    Log::InfoOnFailure("arriving notices", [this] {
         std::vector<std::string> arrived = ZelunPlugin::GetNotificationData();
         if (arrived.empty()) return;
         values_.insert(values_.end(), arrived.begin(), arrived.end());
         SaveValues();
         ZelunPlugin::RemoveNotificationData();
         OnReceiveValue();
-    } catch (const std::exception&) {
-        Log::Info("arriving notices", std::current_exception());
-    }
+    });
 }
 
 OptText NotifyManager::GetValue(int index) const {
@@ -125,11 +120,8 @@ void NotifyManager::RemoveValues(const std::vector<int>& indicies) {
 }
 
 void NotifyManager::SaveValues() {
-    try {
-        Preferences::SetString(NOTIFY_DATA_PREFS, StringUtil::Join("\n", values_));
-    } catch (const std::exception&) {
-        Log::Info("arriving notices", std::current_exception());
-    }
+    Log::InfoOnFailure("arriving notices",
+                       [this] { Preferences::SetString(NOTIFY_DATA_PREFS, StringUtil::Join("\n", values_)); });
 }
 
 void NotifyManager::ClearValues() {

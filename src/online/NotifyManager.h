@@ -2,7 +2,7 @@
 // Notices outside the program: those that a game sends itself for later when the player leaves, those that friends send each
 // other, and what arriving ones carry back. A game derives its own manager from it.
 
-#include "core/Ref.h"
+#include "base/Single.h"
 #include "core/Utf8.h"
 
 #include <cstdint>
@@ -12,14 +12,13 @@
 
 namespace lumistra {
 
-class NotifyManager {
+class NotifyManager : public Single<NotifyManager> {
 public:
     static constexpr const char* NOTIFY_DATA_PREFS = "_notification_data";
     enum class FilterLevel { None, Important, Middle, All };
 
     NotifyManager();
     virtual ~NotifyManager() = default;
-    static Ptr<NotifyManager> GetInstance() { return instance_; }
 
     // Notices of this device, so many milliseconds from now. The custom field may hold further tags.
     void SendString(std::int64_t delay, std::string_view text, std::string_view customField) {
@@ -62,8 +61,6 @@ public:
 protected:
     virtual void OnNotify() {}
     virtual void OnReceiveValue() {}
-
-    inline static Ptr<NotifyManager> instance_; // set by the game's own
 
 private:
     std::vector<std::string> values_; // the oldest first

@@ -24,25 +24,7 @@ namespace lumistra {
 
 std::string PaymentDataRecord::GetTimeStamp(bool dayling) const {
     if (timestamp_ < 1) return "";
-    JCalendar time(TimeUtil::TimeZone());
-    time.SetTimeInMillis(timestamp_);
-    return std::to_string(time.Get(JCalendar::YEAR)) + time.GetString(dayling ? "-[MM]-[DD]" : "-[MM]-[DD] [HH]:[mm]:[ss]");
-}
-
-void PaymentDataRecord::Serialize(OutputStream& stream) const {
-    for (const std::string* text : {&productId_, &orderId_, &purchaseToken_}) StreamUtil::WriteString(stream, *text);
-    StreamUtil::WriteLong(stream, timestamp_);
-    StreamUtil::WriteBoolean(stream, send_);
-    StreamUtil::WriteInt(stream, amount_);
-    StreamUtil::WriteInt(stream, actCode_);
-}
-
-void PaymentDataRecord::Deserialize(InputStream& stream) {
-    for (std::string* text : {&productId_, &orderId_, &purchaseToken_}) *text = StreamUtil::ReadText(stream);
-    timestamp_ = StreamUtil::ReadLong(stream);
-    send_ = StreamUtil::ReadBoolean(stream);
-    amount_ = StreamUtil::ReadInt(stream);
-    actCode_ = StreamUtil::ReadInt(stream);
+    return TimeUtil::GetString(timestamp_, dayling ? "[YYYY]-[MM]-[DD]" : "[YYYY]-[MM]-[DD] [HH]:[mm]:[ss]");
 }
 
 namespace {
@@ -132,11 +114,7 @@ int PaymentLedger::ConnectPaymemtMoney(int mode, const std::vector<PaymentDataRe
 // The line is safe as soon as the client's record is stored with it.
 bool PaymentLedger::DeferLines(int mode, const std::vector<PaymentDataRecord>& lines) {
     if (ConnectPaymemtMoney(mode, lines, true) != 0) return false;
-    try {
-        ZelunBase::GetInstance()->Save();
-    } catch (const std::exception&) {
-        Log::Error("a deferred line of the ledger", std::current_exception());
-    }
+    Log::ErrorOnFailure("a deferred line of the ledger", [] { ZelunBase::GetInstance()->Save(); });
     return true;
 }
 
@@ -173,12 +151,9 @@ bool PaymentLedger::UsePaymentMoney(int use_amount, int action, bool async) {
 }
 
 bool PaymentLedger::UsePaymentMoney(const std::vector<PaymentDataRecord>& payList, bool async) {
-    try {
-        return Report(PAY_MODE_USE, payList, async);
-    } catch (const std::exception&) {
-        Log::Info("a use for the ledger", std::current_exception());
-        return false;
-    }
+    bool isStored = false;
+    Log::InfoOnFailure("a use for the ledger", [&] { isStored = Report(PAY_MODE_USE, payList, async); });
+    return isStored;
 }
 
 int PaymentLedger::GetPaymentMoney() {

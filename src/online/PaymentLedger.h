@@ -3,7 +3,7 @@
 // arrived. Also the log of all coins, in sums for each day.
 
 #include "core/Array.h"
-#include "services/SecureNumber.h"
+#include "services/StreamUtil.h"
 
 #include <atomic>
 #include <cstdint>
@@ -12,9 +12,6 @@
 #include <vector>
 
 namespace lumistra {
-
-class InputStream;
-class OutputStream;
 
 struct PaymentDataRecord {
     enum { ACT_NONE, ACT_NORMAL_BUY, ACT_NORMAL_USE };
@@ -26,8 +23,12 @@ struct PaymentDataRecord {
 
     std::string GetTimeStamp(bool dayling) const; // in the device's time zone; with dayling without the hour
     std::string ToString() const { return productId_ + "[" + std::to_string(timestamp_) + "]\n" + orderId_; }
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    void Serialize(OutputStream& stream) const {
+        StreamUtil::WriteFields(stream, productId_, orderId_, purchaseToken_, timestamp_, send_, amount_, actCode_);
+    }
+    void Deserialize(InputStream& stream) {
+        StreamUtil::ReadFields(stream, productId_, orderId_, purchaseToken_, timestamp_, send_, amount_, actCode_);
+    }
 };
 
 class PaymentLedger {

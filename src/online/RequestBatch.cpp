@@ -55,10 +55,7 @@ struct Batch {
 };
 std::atomic<bool> isOn{false};
 
-Batch& TheBatch() {
-    static Batch& batch = Lasting(new Batch);
-    return batch;
-}
+constexpr auto& TheBatch = Only<Batch>;
 
 void WriteCommand(OutputStream& stream, const Command& command, bool isStored) {
     StreamUtil::WriteString(stream, command.url_);
@@ -193,10 +190,7 @@ void RequestBatch::EndConnectBatching() {
         if (!pattern.stays || std::ranges::any_of(batch.now, fits)) continue;
         std::ranges::copy_if(batch.last, std::back_inserter(batch.now), fits);
     }
-    OnUiThread([&] {
-        Preferences::SetString(PREFERENCE, Base64::Encode(Packed(batch.now, true)));
-        Preferences::Save();
-    });
+    Preferences::Keep(PREFERENCE, Base64::Encode(Packed(batch.now, true)));
     if (Config::PRINT && !batch.seen.empty()) Log::Info("バッチ記録\t接続先\n" + StringUtil::Join("\n", batch.seen));
 }
 

@@ -4,10 +4,10 @@
 #include "base/ClockTime.h"
 #include "base/Hooks.h"
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/JRandom.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "online/ZelunBase.h"
 #include "services/Compressor.h"
 #include "services/Config.h"
@@ -28,13 +28,6 @@ constexpr std::string_view COMPRESSED = "ZIP";
 
 int Now() {
     return static_cast<int>(ClockTime::GetTime() / SECOND);
-}
-
-void SetPreference(const char* key, int value) {
-    OnUiThread([&] {
-        Preferences::SetInt(key, value);
-        Preferences::Save();
-    });
 }
 
 std::string TextOf(const OptBytes& reply) {
@@ -62,7 +55,7 @@ bool SaveBackup::IsAutoBackup() {
 }
 
 void SaveBackup::SetAutoBackup(bool enable) {
-    SetPreference(BACKUP_AUTO_PREF, enable);
+    Preferences::Keep(BACKUP_AUTO_PREF, enable);
 }
 
 void SaveBackup::SetBackupMethod(BackupDelegate method) {
@@ -74,11 +67,11 @@ void SaveBackup::SetBackupMethod(BackupDelegate method, std::int64_t autoBackupI
     backupMethod_ = std::move(method);
     autoBackupInterval_ = autoBackupInterval;
     if (autoBackupInterval_ > 0 && !Preferences::HasKey(BACKUP_INTERVAL_PREF))
-        SetPreference(BACKUP_INTERVAL_PREF, static_cast<int>(autoBackupInterval_ / SECOND));
+        Preferences::Keep(BACKUP_INTERVAL_PREF, static_cast<int>(autoBackupInterval_ / SECOND));
 }
 
 void SaveBackup::BackupUploadReserve() {
-    SetPreference(BACKUP_RESERVE_PREF, 1);
+    Preferences::Keep(BACKUP_RESERVE_PREF, 1);
 }
 
 void SaveBackup::UpdateBackupReserve() {
@@ -87,11 +80,11 @@ void SaveBackup::UpdateBackupReserve() {
         const int interval = Preferences::GetInt(BACKUP_INTERVAL_PREF, static_cast<int>(autoBackupInterval_ / SECOND));
         const int now = Now(), last = Preferences::GetInt(BACKUP_LASTTIME_PREF, now);
         if (!Preferences::HasKey(BACKUP_LASTTIME_PREF) || now < last) { // the clock may go back
-            SetPreference(BACKUP_LASTTIME_PREF, now);
+            Preferences::Keep(BACKUP_LASTTIME_PREF, now);
         } else if (now - last > interval) {
             Preferences::SetInt(BACKUP_RESERVE_PREF, 1);
             Preferences::DeleteKey(BACKUP_INTERVAL_PREF);
-            SetPreference(BACKUP_LASTTIME_PREF, now);
+            Preferences::Keep(BACKUP_LASTTIME_PREF, now);
         }
     }
     if (Preferences::GetInt(BACKUP_RESERVE_PREF) != 1) return;
@@ -107,10 +100,7 @@ int SaveBackup::RetryPause(int failures) {
 // Its pauses keep the next upload away.
 void SaveBackup::RunBackup() {
     constexpr int AFTER_SUCCESS = 180'000, WITHOUT_DATA = 30'000;
-    struct End {
-        ~End() { isUploading = false; }
-        std::atomic<bool>& isUploading;
-    } end{isUploading_};
+    const Finally end{[this] { isUploading_ = false; }};
     OnUiThread([] { Preferences::DeleteKey(BACKUP_RESERVE_PREF); });
     int pause = WITHOUT_DATA;
     try {
@@ -130,11 +120,9 @@ void SaveBackup::RunBackup() {
 
 bool SaveBackup::BackupUpload() {
     OptBytes data;
-    try {
+    Log::InfoOnFailure("data for the backup", [&] {
         if (backupMethod_) data = backupMethod_();
-    } catch (const std::exception&) {
-        Log::Info("data for the backup", std::current_exception());
-    }
+    });
     if (!data) return false;
     ConnectSaveSet(*data);
     OnUiThread([] {

@@ -1,10 +1,8 @@
 #include "online/ServiceRequests.h"
 
-#include "app/IApplication.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/JInteger.h"
 #include "base/JLocale.h"
-#include "base/JLong.h"
 #include "base/StringUtil.h"
 #include "graphics/screen/Canvas.h"
 #include "online/NotifyManager.h"
@@ -223,14 +221,12 @@ ServiceRequests::AppList ServiceRequests::LoadAppList(const Bytes& data) {
 
 void ServiceRequests::LoadAppList() {
     const auto take = [this](int media, const char* file, bool isScrambled) {
-        try {
+        Log::InfoOnFailure(file, [&] {
             OptBytes data = Storage::Read(media, false, file);
             if (!data || data->IsEmpty()) return;
             if (isScrambled) Encrypter::Decode(*data);
             TakeAppList(LoadAppList(*data));
-        } catch (const std::exception&) {
-            Log::Info(file, std::current_exception());
-        }
+        });
     };
     take(Storage::MEDIA_RESOURCE, APPLIST_RESOURCE, false);
     take(Storage::MEDIA_DATAFOLDER, APPLIST_FILE, true);

@@ -3,7 +3,6 @@
 
 #include "core/Array.h"
 #include "core/Ref.h"
-#include "core/Utf8.h"
 #include "online/GameAppli.h"
 
 #include <atomic>

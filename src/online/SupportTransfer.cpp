@@ -2,7 +2,6 @@
 
 #include "app/IApplication.h"
 #include "base/Hooks.h"
-#include "base/JCalendar.h"
 #include "base/JInteger.h"
 #include "base/JLocale.h"
 #include "base/JSystem.h"
@@ -43,9 +42,7 @@ std::string Describe(const std::exception_ptr& error) {
 }
 
 std::string UploadName(std::string_view name) {
-    JCalendar now(TimeUtil::TimeZone());
-    now.SetTimeInMillis(JSystem::CurrentTimeMillis());
-    std::string result = "(" + std::to_string(now.Get(JCalendar::YEAR)) + now.GetString(".[MM].[DD]_[HH].[mm].[ss]") + ")";
+    const std::string result = TimeUtil::GetString(JSystem::CurrentTimeMillis(), "([YYYY].[MM].[DD]_[HH].[mm].[ss])");
     std::string cleaned(name);
     std::erase_if(cleaned, [](char sign) { return sign == '\b' || sign == '\r' || sign == '\n' || sign == '\t'; });
     const std::string_view trimmed = StringUtil::Trim(cleaned);
@@ -74,11 +71,16 @@ std::vector<SupportTransfer::SpTask> SupportTransfer::MakeSendDataTask(const Byt
     if (error) text += Describe(error);
 
     std::vector<SpTask> tasks{{Bytes(AsBytes(text)), "info", 0}};
-    const auto all = std::span<const std::uint8_t>(data);
-    for (std::size_t at = 0; at < all.size(); at += PIECE)
-        tasks.push_back(
-            {Bytes(all.subspan(at, std::min<std::size_t>(PIECE, all.size() - at))), "save", static_cast<int>(at / PIECE)});
+    AddPieces(tasks, data, PIECE);
     return tasks;
+}
+
+void SupportTransfer::AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t size) {
+    for (int number = 0; !data.empty(); ++number) {
+        const auto piece = data.first(std::min(size, data.size()));
+        tasks.push_back({Bytes(piece), "save", number});
+        data = data.subspan(piece.size());
+    }
 }
 
 void SupportTransfer::SpOut(Ptr<Progress> progress, const Bytes& data, std::string_view name, std::string_view infomation,

@@ -3,14 +3,19 @@
 
 #include "core/Array.h"
 #include "core/Ref.h"
-#include "services/Progress.h"
 
+#include <atomic>
 #include <exception>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace lumistra {
+
+// How far a transfer is, in percent; others read it on any thread.
+struct Progress {
+    std::atomic<int> Value{0};
+};
 
 class SupportTransfer {
 public:
@@ -25,6 +30,7 @@ public:
     static void SpOut(Ptr<Progress> progress, const Bytes& data, std::string_view name, std::string_view infomation,
                       const std::exception_ptr& error);
     static std::vector<SpTask> MakeSendDataTask(const Bytes& data, std::string_view infomation, const std::exception_ptr& error);
+    static void AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t size);
     static Bytes SpIn(Ptr<Progress> progress, std::string_view code); // empty when there is nothing under the code
 };
 

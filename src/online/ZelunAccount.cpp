@@ -3,7 +3,6 @@
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "base/JThread.h"
-#include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "engine/Routine.h"
 #include "graphics/screen/Canvas.h"
@@ -11,20 +10,9 @@
 #include "services/Guid.h"
 #include "services/Preferences.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 using engine::Routine;
-
-namespace {
-
-void Store(const char* key, const std::string& value) {
-    Preferences::SetString(key, value);
-    Preferences::Save();
-}
-
-} // namespace
 
 Routine ZelunAccount::Post(const char* script, const std::vector<std::string>& keys) {
     return IApplication::DoProcOnSrv(Config::NUMB_SERVER + script, keys);
@@ -38,7 +26,7 @@ std::string ZelunAccount::Key() {
             key = MakeGuid();
             std::erase(key, '-');
             key.resize(LENGTH);
-            Store(PREF_KEY, key);
+            Preferences::Keep(PREF_KEY, key);
         }
         return key;
     });
@@ -49,10 +37,10 @@ std::string ZelunAccount::UserObjectId() {
 }
 
 void ZelunAccount::SetUserObjectId(const std::string& id) {
-    if (!id.empty()) OnUiThread([&] { Store(PREF_USROBJID, id); });
+    if (!id.empty()) Preferences::Keep(PREF_USROBJID, id);
 }
 void ZelunAccount::ResetUserObjectId() {
-    OnUiThread([] { Store(PREF_USROBJID, ""); });
+    Preferences::Keep(PREF_USROBJID, "");
 }
 
 void ZelunAccount::UpdateUserObjectId() {

@@ -5,7 +5,6 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
-#include "base/JInteger.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
@@ -22,7 +21,6 @@
 #include "services/Storage.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace lumistra {
 
@@ -39,11 +37,9 @@ public:
 
 void EndProgram() {
     const Ptr<IApplication> app = IApplication::GetCurrentApp();
-    try {
+    Log::ErrorOnFailure("the end of the program", [&] {
         if (const Ptr<FormManagerBase> forms = app->GetFormManager()) forms->RemoveAllForms();
-    } catch (const std::exception&) {
-        Log::Error("the end of the program", std::current_exception());
-    }
+    });
     app->Terminate();
 }
 
@@ -220,15 +216,13 @@ void ZelunBase::RunStartProcess(const std::string& name) {
 
 // A server that has just hung through the login is not asked for another one.
 void ZelunBase::UpdateAppList() {
-    try {
+    Log::InfoOnFailure(APPLIST_FILE, [this] {
         OptBytes data = ConnectAppList(GetAppListDate(), !isLoginSlow_);
         if (!data) return;
         TakeAppList(ServiceRequests::LoadAppList(*data));
         Encrypter::Encode(*data);
         Storage::Write(Storage::MEDIA_DATAFOLDER, true, APPLIST_FILE, data);
-    } catch (const std::exception&) {
-        if (Config::PRINT) Log::Info(APPLIST_FILE, std::current_exception());
-    }
+    });
 }
 
 void ZelunBase::RaiseProgress(std::size_t part, int progress) {
@@ -251,10 +245,7 @@ int ZelunBase::GetStartProgress() const {
 // --- Again from the beginning
 
 void ZelunBase::Reset() {
-    OnUiThread([] {
-        Preferences::SetInt(PREF_RESET, 1);
-        Preferences::Save();
-    });
+    Preferences::Keep(PREF_RESET, 1);
 }
 
 void ZelunBase::Restart(std::string_view userId) {

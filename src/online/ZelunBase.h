@@ -205,11 +205,10 @@ private:
 
     // Login
     bool BeginLogin(); // false: another worker has just logged in
-    void EndLogin();
     void Apply(LoginReply reply);
     void SendCounters(AccessCounters& counters, const std::function<std::string(const std::string& values)>& script);
 
-    std::string GetHost() const;
+    std::string GetHost() const { return Id(host_); }
     std::string Id(const SecureString& id) const;
     static int IdNumber(const std::string& id);
     void ReadRecord(InputStream& stream);

@@ -5,7 +5,6 @@
 #include "app/IApplication.h"
 #include "base/ClockTime.h"
 #include "base/Hooks.h"
-#include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "native/ZelunPlugin.h"
@@ -133,10 +132,6 @@ std::string ZelunBase::MakeUrl(Ptr<ZelunBase> client, int appliVersion, std::str
     return address + "?" + rest.substr(1);
 }
 
-std::string ZelunBase::GetHost() const {
-    return Id(host_);
-}
-
 void ZelunBase::SetLogLevel(std::string_view cgi, int send, int recv, int query) {
     const auto level = [](int value, int usual) { return value == -1 ? usual : value; };
     cgiLogLevel_[std::string(cgi)] = level(send, 2) * 100 + level(recv, 2) * 10 + level(query, 3);
@@ -179,14 +174,7 @@ OptBytes ZelunBase::SConnect(std::string_view host, std::string_view cgi, const 
 }
 
 void ZelunBase::Connected(std::string_view, const OptBytes&, bool) {
-    const auto attempt = [](std::string_view what, const auto& work) {
-        try {
-            work();
-        } catch (const std::exception&) {
-            if (Config::PRINT) Log::Info(what, std::current_exception());
-        }
-    };
-    attempt("the push token", [this] {
+    Log::InfoOnFailure("the push token", [this] {
         const Ptr<NotifyManager> notices = NotifyManager::GetInstance();
         if (!notices || !notices->IsPushEnable()) return;
         const std::string token = ZelunPlugin::GetGCMRegistrationId().value_or("");
@@ -194,8 +182,8 @@ void ZelunBase::Connected(std::string_view, const OptBytes&, bool) {
         ConnectNotificationRegist(token);
         gcmId_ = token;
     });
-    attempt("counters", [this] { ConnectAccessCounter(); });
-    attempt("deferred requests", [this] { ExecuteConnectTask(); });
+    Log::InfoOnFailure("counters", [this] { ConnectAccessCounter(); });
+    Log::InfoOnFailure("deferred requests", [this] { ExecuteConnectTask(); });
 }
 
 // --- Requests for later
@@ -228,11 +216,7 @@ void ZelunBase::ExecuteConnectTask() {
 }
 
 void ZelunBase::ExecuteAsyncConnects() {
-    try {
-        GetInstance()->ExecuteConnectTask();
-    } catch (const std::exception&) {
-        if (Config::PRINT) Log::Info("deferred requests", std::current_exception());
-    }
+    Log::InfoOnFailure("deferred requests", [] { GetInstance()->ExecuteConnectTask(); });
 }
 
 // --- Hidden texts

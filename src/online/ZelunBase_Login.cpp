@@ -1,5 +1,6 @@
 // Who the player is: login and its reply, counts of what they do, the server's clock.
 
+#include "core/Finally.h"
 #include "online/ZelunBase.h"
 
 #include "app/IApplication.h"
@@ -7,14 +8,11 @@
 #include "base/ClockTime.h"
 #include "base/JInteger.h"
 #include "base/JLocale.h"
-#include "base/JLong.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/StreamUtil.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
@@ -84,12 +82,6 @@ bool ZelunBase::BeginLogin() {
     return isLoggingIn_ = true;
 }
 
-void ZelunBase::EndLogin() {
-    const std::lock_guard guard(lock_);
-    isLoggingIn_ = false;
-    loggedIn_.notify_all();
-}
-
 Ptr<ZelunBase::StartProcess> ZelunBase::FindLoginProcess() {
     const bool isThere = processNow_ < processList_.size() && processList_[processNow_].Name == "login";
     return isThere ? Ptr<StartProcess>(&processList_[processNow_]) : nullptr;
@@ -98,17 +90,16 @@ Ptr<ZelunBase::StartProcess> ZelunBase::FindLoginProcess() {
 bool ZelunBase::ConnectLogin(bool enforce, bool retry) {
     if (!BeginLogin()) return true;
     {
-        struct End {
-            ~End() { client.EndLogin(); }
-            ZelunBase& client;
-        } end{*this};
+        const Finally end{[this] {
+            const std::lock_guard guard(lock_);
+            isLoggingIn_ = false;
+            loggedIn_.notify_all();
+        }};
         const Ptr<StartProcess> step = FindLoginProcess();
         if (!OfflineMode()) {
-            struct RetrySwitch {
-                explicit RetrySwitch(bool retry) { Http::IsRetryEnable = retry || before; }
-                ~RetrySwitch() { Http::IsRetryEnable = before; }
-                const bool before = Http::IsRetryEnable;
-            } retrySwitch(retry);
+            const bool before = Http::IsRetryEnable;
+            Http::IsRetryEnable = retry || before;
+            const Finally restore{[before] { Http::IsRetryEnable = before; }};
             try {
                 Apply(LoginReply(CgiLogin(GetUserId(), JLocale::GetDefault().GetCountry(), IApplication::GetPackageName())));
             } catch (const std::exception&) {
@@ -189,11 +180,7 @@ int ZelunBase::GetArgumentInt(int index) const {
 void ZelunBase::AccessCounter(int type, std::string_view name, int up, bool save) {
     (type == ACCESSCOUNT_COMMON ? accessCounter_ : userCounter_).Count(name, up);
     if (!save) return;
-    try {
-        Save();
-    } catch (const std::exception&) {
-        Log::Info("a counter", std::current_exception());
-    }
+    Log::InfoOnFailure("a counter", [this] { Save(); });
 }
 
 void ZelunBase::ConnectAccessCounter() {

@@ -38,11 +38,7 @@ Bytes ZelunBase::Write() {
 void ZelunBase::Load(const Bytes& data) {
     if (data.IsEmpty()) return;
     ByteArrayInputStream stream(data);
-    try {
-        ReadRecord(stream);
-    } catch (const std::exception&) {
-        Log::Error("the record of the online services", std::current_exception());
-    }
+    Log::ErrorOnFailure("the record of the online services", [&] { ReadRecord(stream); });
 }
 
 void ZelunBase::ReadRecord(InputStream& stream) {

@@ -60,10 +60,7 @@ struct Kept {
     }
 };
 
-Kept& TheKept() {
-    static Kept& kept = Lasting(new Kept);
-    return kept;
-}
+constexpr auto& TheKept = Only<Kept>;
 
 std::set<std::string, std::less<>> ReadFileList() {
     std::set<std::string, std::less<>> names;

@@ -21,6 +21,14 @@ public:
                          BUILDTYPE_ARCADE = 5;
     static constexpr int SAFEAREA_B_NONE = 0, SAFEAREA_B_PORTRAIT = 1, SAFEAREA_B_LANDSCAPE = 2, SAFEAREA_B_ALL = 3;
 
+    static Platforms Platform();
+    static const std::string& GetPlatform(); // the device's own name
+    static bool IsConsole() { return Platform() >= Platforms::NSwitch; }
+    static bool IsXbox() { return false; }
+    static bool IsXboxConsole() { return false; }
+    static bool IsXboxDesktop() { return false; }
+    static bool CheckVRAM() { return false; }
+
     using Text = std::string;
 #define SETTING(type, name, value) inline static constinit type name = value;
 #define OWN_SETTING SETTING
@@ -47,23 +55,6 @@ public:
     // Derives the addresses of the services from platform, build and product id.
     static void Init(std::string_view sourceUrl);
 
-    static Platforms Platform();
-    static bool IsConsole() {
-        return Platform() >= Platforms::NSwitch;
-    }
-    static bool IsXbox() {
-        return false;
-    }
-    static bool IsXboxConsole() {
-        return false;
-    }
-    static bool IsXboxDesktop() {
-        return false;
-    }
-    static const std::string& GetPlatform(); // the device's own name
-    static bool CheckVRAM() {
-        return false;
-    }
     // A developer's setting of the engine, from "engine.conf" beside the saves.
     static OptText GetConfigValue(std::string_view key);
 

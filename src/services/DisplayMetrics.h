@@ -1,6 +1,8 @@
 #pragma once
 // The physical figures of the screen. Its size is refreshed now and then and after every change.
 
+#include "engine/Screen.h"
+
 namespace lumistra {
 
 class DisplayMetrics {
@@ -9,7 +11,10 @@ public:
     static constexpr int DensityDPI = 240;
     inline static constinit int WidthPixels = 0, HeightPixels = 0;
 
-    static void Update();
+    static void Update() {
+        WidthPixels = engine::Screen::Width();
+        HeightPixels = engine::Screen::Height();
+    }
 };
 
 } // namespace lumistra

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <memory>
 #include <mutex>
 #include <vector>
 
@@ -21,10 +22,7 @@ struct Keys {
     std::mutex lock; // for the stack
 };
 
-Keys& TheKeys() {
-    static Keys& keys = Lasting(new Keys);
-    return keys;
-}
+constexpr auto& TheKeys = Only<Keys>;
 
 void Use(const Bytes& key) {
     std::atomic_store(&TheKeys().current, Key(std::make_shared<Bytes>(key)));

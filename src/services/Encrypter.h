@@ -4,7 +4,6 @@
 
 #include "core/Array.h"
 
-#include <memory>
 #include <span>
 
 namespace lumistra {

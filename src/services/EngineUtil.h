@@ -2,7 +2,6 @@
 // Small services of the engine under the names that the framework uses.
 
 #include "core/Array.h"
-#include "core/Ref.h"
 #include "engine/Texture.h"
 
 #include <span>

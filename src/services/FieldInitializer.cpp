@@ -16,10 +16,7 @@ struct Snapshots {
     std::set<std::string, std::less<>> modules;
 };
 
-Snapshots& All() {
-    static Snapshots& all = Lasting(new Snapshots);
-    return all;
-}
+constexpr auto& All = Only<Snapshots>;
 
 std::string Line(const Field& field, const std::any& old) {
     const std::string present = field.kind->isArray ? "" : field.kind->text(field.Get()) + " ⇒ ";

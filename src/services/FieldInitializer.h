@@ -3,7 +3,6 @@
 
 #include "services/TypeTable.h"
 
-#include <string>
 #include <string_view>
 
 namespace lumistra {

@@ -3,6 +3,7 @@
 #include "base/Hooks.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "services/Config.h"
 #include "services/HttpObject.h"
@@ -10,6 +11,7 @@
 #include "services/ServiceSettings.h"
 
 #include <algorithm>
+#include <functional>
 #include <list>
 #include <memory>
 #include <mutex>
@@ -29,10 +31,7 @@ struct HttpThread {
 
 std::mutex threadsLock;
 
-std::list<HttpThread>& Threads() { // the latest first
-    static std::list<HttpThread>& threads = Lasting(new std::list<HttpThread>);
-    return threads;
-}
+constexpr auto& Threads = Only<std::list<HttpThread>>; // the latest first
 
 std::list<HttpThread>::iterator FindCaller() {
     return std::ranges::find_if(Threads(), [](const HttpThread& entry) { return JThread::IsCurrentThread(entry.thread); });
@@ -75,25 +74,16 @@ std::shared_ptr<HttpObject> GetHttp() {
     return entry == threads.end() ? threads.front().http : entry->http;
 }
 
-template <class T>
-T Ask(T (HttpObject::*question)() const) {
+auto Ask(const auto& question) {
     const std::shared_ptr<HttpObject> http = GetHttp();
-    return http ? (*http.*question)() : T();
-}
-
-template <class T>
-T Pop(T (HttpObject::*question)()) {
-    const std::shared_ptr<HttpObject> http = GetHttp();
-    return http ? (*http.*question)() : T();
+    return http ? std::invoke(question, *http) : std::invoke_result_t<decltype(question), HttpObject&>();
 }
 
 } // namespace
 
 std::vector<Bytes> Http::Connect(std::string_view url, const OptBytes& send, bool check, bool split) {
     const std::shared_ptr<HttpObject> http = Begin();
-    struct Finish {
-        ~Finish() { End(); }
-    } finish;
+    const Finally end{&End};
     if (Config::DEBUG && isUiThread && serviceHooks.showToast) {
         serviceHooks.showToast("UIスレッドで通信が行われました。\niOS版ではフリーズします。\n" + std::string(url));
     }
@@ -124,13 +114,13 @@ std::string Http::GetErrorUrl() {
     return Ask(&HttpObject::GetErrorUrl);
 }
 int Http::PopErrorCode() {
-    return Pop(&HttpObject::PopErrorCode);
+    return Ask(&HttpObject::PopErrorCode);
 }
 std::string Http::PopErrorText() {
-    return Pop(&HttpObject::PopErrorText);
+    return Ask(&HttpObject::PopErrorText);
 }
 std::string Http::PopErrorUrl() {
-    return Pop(&HttpObject::PopErrorUrl);
+    return Ask(&HttpObject::PopErrorUrl);
 }
 
 std::string Http::GetHttpsUrl(std::string_view url) {

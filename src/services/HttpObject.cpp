@@ -4,12 +4,12 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/ClockTime.h"
 #include "base/Hooks.h"
-#include "base/JCalendar.h"
 #include "base/JInteger.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
+#include "core/Finally.h"
 #include "engine/WebRequest.h"
 #include "services/Config.h"
 #include "services/Http.h"
@@ -126,13 +126,10 @@ Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
         http_ = request;
     }
     Trace(3);
-    struct Finish {
-        HttpObject& object;
-        ~Finish() {
-            const std::lock_guard guard(object.lock_);
-            object.http_.reset();
-        }
-    } finish{*this};
+    const Finally end{[this] {
+        const std::lock_guard guard(lock_);
+        http_.reset();
+    }};
     while (IsConnect() && !request->IsDone()) {
         Trace(4);
         if (JSystem::CurrentTimeMillis() - start >= TIMEOUT) FailOnNetwork("timeout");
@@ -245,9 +242,7 @@ std::string HttpObject::PopErrorUrl() {
 }
 
 std::string HttpObject::GetTimeStampParam() {
-    JCalendar calendar(TimeUtil::TimeZone());
-    calendar.SetTimeInMillis(ClockTime::GetTime());
-    return "_ts=" + std::to_string(calendar.Get(JCalendar::YEAR)) + calendar.GetString("[MM][DD][HH][mm][ss]");
+    return "_ts=" + TimeUtil::GetString(ClockTime::GetTime(), "[YYYY][MM][DD][HH][mm][ss]");
 }
 
 std::string HttpObject::DefaultErrorText() {

@@ -3,7 +3,6 @@
 // parts. A failure leaves a code and a text for the player. Call it on a worker thread; Interrupt comes from any.
 
 #include "core/Array.h"
-#include "core/Ref.h"
 #include "core/Utf8.h"
 
 #include <atomic>

@@ -9,7 +9,6 @@
 #include "services/EncodeUtil.h"
 #include "services/Log.h"
 #include "services/ServiceHooks.h"
-#include "services/Storage.h"
 #include "services/StreamUtil.h"
 
 namespace lumistra {
@@ -20,13 +19,10 @@ namespace {
 constexpr int LEAST_ENTRY_BYTES = 4 + 4 + 4 + 1;
 
 // Keeps the block alive for as long as somebody reads a part of it.
-class SharedInputStream final : public InputStream {
+class SharedInputStream final : public ByteArrayInputStream {
 public:
-    SharedInputStream(Ref<const Bytes> block, std::span<const std::uint8_t> part) : block_(std::move(block)) {
-        static constexpr std::uint8_t NOTHING = 0;
-        memory_ = memoryBegin_ = part.empty() ? &NOTHING : part.data();
-        memoryEnd_ = memory_ + part.size();
-    }
+    SharedInputStream(Ref<const Bytes> block, std::span<const std::uint8_t> part)
+        : ByteArrayInputStream(part), block_(std::move(block)) {}
 
 private:
     Ref<const Bytes> block_;

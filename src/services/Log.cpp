@@ -59,6 +59,25 @@ std::string Log::Error(const std::exception_ptr& error) {
     return {};
 }
 
+bool Log::InfoOnFailure(std::string_view text, const std::function<void()>& work) {
+    try {
+        work();
+        return true;
+    } catch (const std::exception&) {
+        Info(text, std::current_exception());
+        return false;
+    }
+}
+bool Log::ErrorOnFailure(std::string_view text, const std::function<void()>& work) {
+    try {
+        work();
+        return true;
+    } catch (const std::exception&) {
+        Error(text, std::current_exception());
+        return false;
+    }
+}
+
 void Log::Print(std::string_view text) {
     if (Config::PRINT) engine::DebugLog::Write(text);
 }
@@ -94,8 +113,7 @@ void Log::Write(std::string_view text) {
     OnUiThread([text] {
         std::string kept = Preferences::GetString(PREF_LOG).append(text);
         if (!text.ends_with('\n')) kept += '\n';
-        Preferences::SetString(PREF_LOG, kept);
-        Preferences::Save();
+        Preferences::Keep(PREF_LOG, kept);
     });
     Info(text);
 }

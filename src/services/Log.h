@@ -6,6 +6,7 @@
 #include "core/Ref.h"
 
 #include <exception>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,6 +26,9 @@ public:
     static std::string Info(const std::exception_ptr& error);
     static std::string Error(std::string_view text, const std::exception_ptr& error = nullptr);
     static std::string Error(const std::exception_ptr& error);
+    // Does the work. Its failure is logged with the text, and goes no further. True: there was none.
+    static bool InfoOnFailure(std::string_view text, const std::function<void()>& work);
+    static bool ErrorOnFailure(std::string_view text, const std::function<void()>& work);
     static void Print(std::string_view text);
     static void Println(std::string_view text) { Print(text); }
     static void DebugLog(std::string_view text); // whatever PRINT says

@@ -1,5 +1,7 @@
 #include "services/MD5.h"
 
+#include "services/XNumber.h"
+
 #include <array>
 #include <bit>
 #include <cmath>
@@ -56,12 +58,8 @@ std::string MD5::GetValue(std::span<const std::uint8_t> data) {
     std::array<std::uint32_t, 4> state{0x67452301, 0xEFCDAB89, 0x98BADCFE, 0x10325476};
     for (std::size_t i = 0; i < padded.size(); i += 64) Mix(state, padded.data() + i);
 
-    static constexpr char DIGITS[] = "0123456789abcdef";
     std::string text;
-    for (int i = 0; i < 16; ++i) {
-        const std::uint32_t byte = state[static_cast<std::size_t>(i / 4)] >> (8 * (i % 4)) & 255;
-        text += {DIGITS[byte >> 4], DIGITS[byte & 15]};
-    }
+    for (const std::uint32_t word : state) text += FormatNumber(big_endian::Reversed(word), sizeof word, "x8");
     return text;
 }
 

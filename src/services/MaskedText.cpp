@@ -1,6 +1,5 @@
 #include "services/MaskedText.h"
 
-#include "base/JString.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "core/Errors.h"
@@ -48,12 +47,6 @@ void MaskedText::Generate(std::span<const char16_t> from, std::span<char16_t> to
     std::ranges::transform(from, to.begin(), [this](char16_t unit) { return Generate(unit); });
 }
 
-bool MaskedText::EqualsIgnoreCase(std::string_view text) const {
-    return StringEx::EqualsIgnoreCase(Get(), text);
-}
-int MaskedText::CompareTo(const OptText& text) const {
-    return text ? Get().compare(*text) : 1;
-}
 bool MaskedText::StartsWith(std::string_view prefix, int offset) const {
     return StringEx::StartsWith(Get(), prefix, offset);
 }
@@ -63,20 +56,8 @@ bool MaskedText::RegionMatches(bool ignoreCase, int offset, std::string_view oth
     return ignoreCase ? StringEx::EqualsIgnoreCase(mine, theirs) : mine == theirs;
 }
 
-int MaskedText::IndexOf(char16_t unit, int fromIndex) const {
-    return StringEx::IndexOf(Get(), unit, fromIndex);
-}
-
 int MaskedText::IndexOf(std::string_view text, int fromIndex) const {
     return Position(ToCharArray().find(utf8::ToUnits(text), Checked(fromIndex, Length())));
-}
-
-int MaskedText::LastIndexOf(char16_t unit) const {
-    return StringEx::LastIndexOf(Get(), unit);
-}
-
-int MaskedText::LastIndexOf(char16_t unit, int fromIndex) const {
-    return StringEx::LastIndexOf(Get(), unit, fromIndex);
 }
 
 int MaskedText::LastIndexOf(std::string_view text) const {
@@ -97,13 +78,6 @@ void MaskedText::GetChars(int begin, int end, std::span<char16_t> to, int toBegi
         if (place < 0 || place >= static_cast<long long>(to.size())) ThrowOutOfRange(place, static_cast<long long>(to.size()));
         to[static_cast<std::size_t>(place)] = CharAt(i);
     }
-}
-
-Bytes MaskedText::GetBytes() const {
-    return StringEx::GetBytes(Get());
-}
-Bytes MaskedText::GetBytes(std::string_view encoding) const {
-    return StringEx::GetBytes(Get(), encoding);
 }
 
 std::string MaskedText::Cut(std::string_view text, int beginIndex, int endIndex) {

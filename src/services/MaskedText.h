@@ -4,11 +4,11 @@
 // unless its owner has a lock.
 
 #include "base/JString.h"
+#include "base/StringEx.h"
 #include "core/Array.h"
 #include "core/Utf8.h"
 #include "services/StreamUtil.h"
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -39,18 +39,18 @@ public:
     void Generate(std::span<const char16_t> from, std::span<char16_t> to) const;
 
     bool Equals(std::string_view text) const { return Get() == text; }
-    bool EqualsIgnoreCase(std::string_view text) const;
-    int CompareTo(const OptText& text) const; // a missing text comes first
+    bool EqualsIgnoreCase(std::string_view text) const { return StringEx::EqualsIgnoreCase(Get(), text); }
+    int CompareTo(const OptText& text) const { return text ? Get().compare(*text) : 1; } // a missing text comes first
     bool Contains(std::string_view text) const { return IndexOf(text) >= 0; }
     bool StartsWith(std::string_view prefix, int offset = 0) const;
     bool EndsWith(std::string_view suffix) const { return Get().ends_with(suffix); }
     bool RegionMatches(bool ignoreCase, int offset, std::string_view other, int otherOffset, int length) const;
 
     // Positions of a character or a text, or -1.
-    int IndexOf(char16_t unit, int fromIndex = 0) const;
+    int IndexOf(char16_t unit, int fromIndex = 0) const { return StringEx::IndexOf(Get(), unit, fromIndex); }
     int IndexOf(std::string_view text, int fromIndex = 0) const;
-    int LastIndexOf(char16_t unit) const;
-    int LastIndexOf(char16_t unit, int fromIndex) const;
+    int LastIndexOf(char16_t unit) const { return StringEx::LastIndexOf(Get(), unit); }
+    int LastIndexOf(char16_t unit, int fromIndex) const { return StringEx::LastIndexOf(Get(), unit, fromIndex); }
     int LastIndexOf(std::string_view text) const;
     int IndexOfAny(std::u16string_view units, int fromIndex = 0) const;
     int LastIndexOfAny(std::u16string_view units) const;
@@ -58,8 +58,8 @@ public:
     // The units from begin to end, which is not one of them.
     void GetChars(int begin, int end, std::span<char16_t> to, int toBegin) const;
     std::u16string ToCharArray() const { return utf8::ToUnits(Get()); }
-    Bytes GetBytes() const;
-    Bytes GetBytes(std::string_view encoding) const;
+    Bytes GetBytes() const { return StringEx::GetBytes(Get()); }
+    Bytes GetBytes(std::string_view encoding) const { return StringEx::GetBytes(Get(), encoding); }
 
 protected:
     static std::string Cut(std::string_view text, int beginIndex, int endIndex);

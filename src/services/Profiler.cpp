@@ -49,10 +49,7 @@ struct State {
     std::vector<Profiler::Line> lines;
 };
 
-State& TheState() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& TheState = Only<State>;
 
 void CloseFrame(OrderedMap<std::unique_ptr<Record>>& records) {
     for (auto& [name, record] : records) {

@@ -34,8 +34,7 @@ OptText Plain(const std::optional<Text>& cell) {
         return cell ? OptText(cell->Get()) : std::nullopt;
 }
 
-template <class T, class V>
-void Store(T& cell, const V& value) {
+void Store(auto& cell, const auto& value) {
     cell = value;
 }
 template <class T>
@@ -132,11 +131,8 @@ PropertyRecord<Cells>::PropertyRecord(const Section<Ref<PropertyRecord>>& pros, 
 }
 
 template <class Cells>
-PropertyRecord<Cells>::PropertyRecord(const Property& plain) requires(IS_MASKED) {
-    SetData(plain.ints);
-    SetData(plain.lngs);
-    SetData(plain.strs);
-    SetData(plain.bins);
+PropertyRecord<Cells>::PropertyRecord(const Property& plain) requires(IS_MASKED)
+    : PropertyRecord(Section<Ref<PropertyRecord>>(), plain.ints, plain.lngs, plain.strs, plain.bins) {
     SetData(plain.pros);
 }
 

@@ -4,6 +4,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/Hooks.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "services/AssetReader.h"
 #include "services/CRC64.h"
@@ -38,11 +39,6 @@ std::optional<int> ParseNumber(std::string_view name) {
     int value = 0;
     const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), value);
     return error == std::errc() && end == name.data() + name.size() ? std::optional(value) : std::nullopt;
-}
-
-// The record numbers that data names must be such as the store can keep.
-void CheckRecordNumber(int rcId) {
-    if (rcId < 0 || rcId >= RecordStore::RECORD_MAX) throw FormatException("a record with the number " + std::to_string(rcId));
 }
 
 } // namespace
@@ -81,10 +77,6 @@ OptText RecordStore::GetResourceFile(int id) {
 void RecordStore::SetListener(Ref<RecordStoreListener> listener) {
     static auto& kept = Lasting(new Ref<RecordStoreListener>);
     kept = std::move(listener);
-}
-
-RecordStore RecordStore::OpenRecordStore(int rsId) {
-    return OpenRecordStore(rsId, {}, std::nullopt);
 }
 
 RecordStore RecordStore::OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey) {
@@ -181,10 +173,6 @@ int RecordStore::GetNumRecords() const {
     return count;
 }
 
-bool RecordStore::ExistRecord(int rcId) const {
-    return IsResource() || ReadEntry(NameOf(rcId)).has_value();
-}
-
 int RecordStore::AddRecord(int) const {
     if (IsResource()) return -1;
     const int rcId = GetNumRecords();
@@ -220,10 +208,8 @@ void RecordStore::WriteTogether(const std::function<void()>& work) {
     if (together) return work(); // part of a larger commit
     ServiceHooks::Entries entries;
     {
-        struct Gathering {
-            explicit Gathering(ServiceHooks::Entries& entries) { together = &entries; }
-            ~Gathering() { together = nullptr; }
-        } gathering(entries);
+        together = &entries;
+        const Finally end{[] { together = nullptr; }};
         work();
     }
     if (!entries.empty()) serviceHooks.putPreferences(entries);
@@ -288,7 +274,7 @@ void RecordStore::WriteAllRecords(const Bytes& data) {
     ByteArrayInputStream stream(body);
     while (stream.Available() > 0) {
         const int rcId = StreamUtil::ReadInt(stream);
-        CheckRecordNumber(rcId);
+        if (rcId < 0 || rcId >= RECORD_MAX) throw FormatException("a record with the number " + std::to_string(rcId));
         OptBytes record = StreamUtil::Read(stream, true);
         records.emplace_back(rcId, record ? std::move(*record) : Bytes());
     }
@@ -340,21 +326,18 @@ bool RecordStore::ExistBackup(int rsId, int rcId) {
 namespace {
 
 // Takes each record over that the target lacks, and removes its source only when the copy stands.
-template <class Read, class Has, class Write, class Remove>
-void MoveRecords(const std::vector<std::string>& names, Read read, Has has, Write write, Remove remove) {
+void MoveRecords(const std::vector<std::string>& names, auto read, auto has, auto write, auto remove) {
     for (const std::string& name : names) {
         const std::optional<int> number = ParseNumber(name);
         if (!number) continue;
-        try {
+        Log::InfoOnFailure("record " + name + " was not moved", [&] {
             const std::string target =
                 RecordStore::RecordName(*number / RecordStore::RECORD_MAX, *number % RecordStore::RECORD_MAX);
             const OptBytes entry = read(name);
-            if (has(target) || !entry || entry->IsEmpty()) continue;
+            if (has(target) || !entry || entry->IsEmpty()) return;
             write(target, *entry);
             remove(name);
-        } catch (const std::exception&) {
-            Log::Info("record " + name + " was not moved", std::current_exception());
-        }
+        });
     }
 }
 

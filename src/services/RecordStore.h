@@ -40,14 +40,14 @@ public:
     static OptText GetResourceFile(int id);
     static void SetListener(Ref<RecordStoreListener> listener);
 
-    static RecordStore OpenRecordStore(int rsId);
+    static RecordStore OpenRecordStore(int rsId) { return OpenRecordStore(rsId, {}, std::nullopt); }
     // The store of a contained application, in a folder and under a key of its own.
     static RecordStore OpenRecordStore(int rsId, std::string_view assemblyName, const OptBytes& encryptionKey);
     void CloseRecordStore() {}
     void Dispose() {}
 
     int GetNumRecords() const; // one more than the highest number
-    bool ExistRecord(int rcId) const;
+    bool ExistRecord(int rcId) const { return IsResource() || ReadEntry(NameOf(rcId)).has_value(); }
     int AddRecord(int size = 0) const; // an empty record; gives its number
     int AddRecord(const Bytes& data) const;
     void WriteRecord(int rcId, std::span<const std::uint8_t> data) const;

@@ -2,6 +2,7 @@
 
 #include "base/BigEndian.h"
 #include "core/Array.h"
+#include "services/XNumber.h"
 
 #include <array>
 #include <bit>
@@ -55,10 +56,8 @@ std::string SHA256::GetValue(std::string_view text) {
 
     State state = {0x6a09e667, 0xbb67ae85, 0x3c6ef372, 0xa54ff53a, 0x510e527f, 0x9b05688c, 0x1f83d9ab, 0x5be0cd19};
     for (std::size_t at = 0; at < message.size(); at += BLOCK) Mix(state, AsBytes(message).data() + at);
-    static constexpr char DIGITS[] = "0123456789abcdef";
     std::string digest;
-    for (const std::uint32_t word : state)
-        for (int shift = 28; shift >= 0; shift -= 4) digest += DIGITS[word >> shift & 15];
+    for (const std::uint32_t word : state) digest += FormatNumber(word, sizeof word, "x8");
     return digest;
 }
 

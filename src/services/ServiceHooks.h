@@ -1,7 +1,7 @@
 #pragma once
 // What the framework services need of the layers above them. Each is set once, at start; the defaults serve tests and tools.
 
-#include "core/Array.h"
+#include "engine/ByteStore.h"
 
 #include <functional>
 #include <span>
@@ -14,17 +14,14 @@ namespace lumistra {
 
 struct ServiceHooks {
     // The device's store of byte values under text keys.
-    static void Put(const std::string& key, std::span<const std::uint8_t> value);
-    using Entries = std::vector<std::pair<std::string, Bytes>>;
-    static void PutTogether(const Entries& entries);
-    static OptBytes Get(const std::string& key);
-    static void Remove(const std::string& key);
-    static std::vector<std::string> Keys();
-    void (*putPreference)(const std::string& key, std::span<const std::uint8_t> value) = &Put;
-    void (*putPreferences)(const Entries& entries) = &PutTogether; // all or none
-    OptBytes (*getPreference)(const std::string& key) = &Get;
-    void (*removePreference)(const std::string& key) = &Remove;
-    std::vector<std::string> (*getPreferenceKeys)() = &Keys;
+    using Store = engine::ByteStore;
+    using Entries = Store::Entries;
+    void (*putPreference)(const std::string& key, std::span<const std::uint8_t> value) =
+        [](const std::string& key, std::span<const std::uint8_t> value) { Store::Main().Put(key, value); };
+    void (*putPreferences)(const Entries& entries) = [](const Entries& entries) { Store::Main().Put(entries); }; // all or none
+    OptBytes (*getPreference)(const std::string& key) = [](const std::string& key) { return Store::Main().Get(key); };
+    void (*removePreference)(const std::string& key) = [](const std::string& key) { Store::Main().Remove(key); };
+    std::vector<std::string> (*getPreferenceKeys)() = [] { return Store::Main().Keys(); };
 
     // Folders for language variants of packaged files, the most special first.
     std::vector<std::string> (*languageFolders)() = nullptr;

@@ -25,10 +25,7 @@ struct Heap {
     }
 };
 
-Heap& TheHeap() {
-    static Heap& heap = Lasting(new Heap);
-    return heap;
-}
+constexpr auto& TheHeap = Only<Heap>;
 
 std::string& DataPath() {
     static std::string& path = Lasting(new std::string);
@@ -36,8 +33,7 @@ std::string& DataPath() {
 }
 
 // The player is told which permission the program lacks.
-template <class Function>
-auto WithPermission(Function function) {
+auto WithPermission(auto function) {
     try {
         return function();
     } catch (const AccessDeniedException& refusal) {
@@ -168,28 +164,10 @@ std::optional<std::vector<std::string>> Storage::GetFiles() const {
     return names;
 }
 
-OptBytes Storage::Read(int media, bool security, std::string_view filename) {
-    const std::optional<Storage> storage = Open(media, security);
+Storage Storage::Opened(int media, bool security) {
+    std::optional<Storage> storage = Open(media, security);
     if (!storage) ThrowNullReference();
-    return storage->Read(filename);
-}
-
-void Storage::Write(int media, bool security, std::string_view filename, const OptBytes& data) {
-    const std::optional<Storage> storage = Open(media, security);
-    if (!storage) ThrowNullReference();
-    storage->Write(filename, data);
-}
-
-bool Storage::Exists(int media, std::string_view filename) {
-    const std::optional<Storage> storage = Open(media, false);
-    if (!storage) ThrowNullReference();
-    return storage->Exists(filename);
-}
-
-void Storage::Delete(int media, std::string_view filename) {
-    const std::optional<Storage> storage = Open(media, false);
-    if (!storage) ThrowNullReference();
-    storage->Delete(filename);
+    return std::move(*storage);
 }
 
 bool Storage::_filenameCheck(std::string_view filename) {

@@ -34,10 +34,12 @@ public:
     int GetSize(std::string_view filename) const; // -1 when missing
     std::optional<std::vector<std::string>> GetFiles() const;
 
-    static OptBytes Read(int media, bool security, std::string_view filename);
-    static void Write(int media, bool security, std::string_view filename, const OptBytes& data);
-    static bool Exists(int media, std::string_view filename);
-    static void Delete(int media, std::string_view filename);
+    static OptBytes Read(int media, bool security, std::string_view filename) { return Opened(media, security).Read(filename); }
+    static void Write(int media, bool security, std::string_view filename, const OptBytes& data) {
+        Opened(media, security).Write(filename, data);
+    }
+    static bool Exists(int media, std::string_view filename) { return Opened(media, false).Exists(filename); }
+    static void Delete(int media, std::string_view filename) { Opened(media, false).Delete(filename); }
 
     static bool _filenameCheck(std::string_view filename); // at most 8 signs and an extension of 3
 
@@ -45,6 +47,7 @@ public:
     static void SetDataPath(std::string path);
 
 private:
+    static Storage Opened(int media, bool security); // fails where there is none
     bool IsFile() const { return media_ == MEDIA_DATAFOLDER || media_ == MEDIA_RECORDSTORE; }
     std::optional<std::string> PathOf(std::string_view filename) const; // none outside the medium's folder
 

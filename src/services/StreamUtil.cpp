@@ -34,10 +34,7 @@ struct IdHooks {
     std::function<Ref<Object>(int)> fromId;
 };
 
-IdHooks& TheIdHooks() {
-    static IdHooks& hooks = Lasting(new IdHooks);
-    return hooks;
-}
+constexpr auto& TheIdHooks = Only<IdHooks>;
 
 } // namespace
 

@@ -131,10 +131,33 @@ public:
     static std::string ReadTranslate(std::string text);
     static void WriteTranslate(std::string_view text);
 
+    // --- Several values, one after the other, each in the form of its Codec
+    template <class... Values>
+    static void WriteFields(OutputStream& stream, const Values&... values) {
+        (Codec<Values>::Write(stream, values), ...);
+    }
+    template <class... Values>
+    static void ReadFields(InputStream& stream, Values&... values) {
+        ((values = Codec<Values>::Read(stream)), ...);
+    }
+    // A list of objects behind its length, without presence bytes.
+    static void WriteList(OutputStream& stream, const auto& objects) {
+        WriteInt(stream, static_cast<std::int32_t>(objects.size()));
+        for (const auto& object : objects) object.Serialize(stream);
+    }
+    template <class List>
+    static void ReadList(InputStream& stream, List& objects) {
+        objects.clear();
+        for (int left = ReadInt(stream); left > 0; --left) {
+            typename List::value_type object;
+            object.Deserialize(stream);
+            objects.push_back(std::move(object));
+        }
+    }
+
     // --- Objects: a presence byte, then the object's own fields
 
-    template <Serializable T>
-    static void WriteObject(OutputStream& stream, const T& object) {
+    static void WriteObject(OutputStream& stream, const Serializable auto& object) {
         WriteBoolean(stream, true);
         object.Serialize(stream);
     }
@@ -144,8 +167,7 @@ public:
         if (object) object->Serialize(stream);
     }
     // Into an object that stands for its defaults: when the record has ended it stays as it is. False for no object.
-    template <Serializable T>
-    static bool ReadObject(InputStream& stream, T& object) {
+    static bool ReadObject(InputStream& stream, Serializable auto& object) {
         if (!stream.HasMore()) return true;
         if (!ReadBoolean(stream)) return false;
         object.Deserialize(stream);
@@ -201,8 +223,7 @@ public:
 
     // --- Arrays of every type with a Codec. The count takes 1, 2, 4 or 8 bytes; -1 stands for no array.
 
-    template <ArrayLike A>
-    static void WriteArray(OutputStream& stream, const A& array, int countBytes = 4) {
+    static void WriteArray(OutputStream& stream, const ArrayLike auto& array, int countBytes = 4) {
         WriteCount(stream, array.Length(), countBytes);
         WriteElements(stream, std::span(array.begin(), array.end()), countBytes);
     }
@@ -224,8 +245,7 @@ public:
     }
     // Into an array that stands for its defaults: it keeps its length, and positions for which nothing is stored keep
     // their values. False when the record says that there is no array. A failure changes nothing.
-    template <ArrayLike A>
-    static bool ReadArray(InputStream& stream, A& array, int countBytes = 4) {
+    static bool ReadArray(InputStream& stream, ArrayLike auto& array, int countBytes = 4) {
         using T = std::remove_cvref_t<decltype(*array.begin())>;
         if (!stream.HasMore()) return true;
         const int count = ReadCount(stream, countBytes);

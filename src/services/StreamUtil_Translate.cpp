@@ -12,7 +12,6 @@
 #include "services/Storage.h"
 #include "services/StreamUtil.h"
 
-#include <algorithm>
 #include <mutex>
 #include <optional>
 #include <unordered_set>
@@ -36,10 +35,7 @@ struct Table {
 };
 
 std::mutex tableLock;
-std::optional<Table>& TheTable() { // none before its first use
-    static std::optional<Table>& table = Lasting(new std::optional<Table>);
-    return table;
-}
+constexpr auto& TheTable = Only<std::optional<Table>>; // none before its first use
 
 Table LoadTable() {
     Table table;

@@ -13,8 +13,7 @@ namespace lumistra {
 
 namespace {
 
-template <class T>
-void WriteNumbers(OutputStream& stream, T value) {
+void WriteNumbers(OutputStream& stream, auto value) {
     if constexpr (requires { value.empty_; }) value.empty_ = false; // its own writer refuses an empty value
     value.Serialize(stream);
 }

@@ -21,10 +21,7 @@ struct State {
     std::array<std::string, 100> storeIds;
 };
 
-State& TheState() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& TheState = Only<State>;
 
 void Tell(const std::string& operation, int trophyId, const char* outcome) {
     if (Config::PRINT) Log::Info("Trophy." + operation + "(" + std::to_string(trophyId) + outcome);

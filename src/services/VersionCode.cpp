@@ -28,10 +28,6 @@ VersionCode& VersionCode::Push(int version) {
     return *this;
 }
 
-void VersionCode::Pop() {
-    if (!opened_.empty()) opened_.pop_back();
-}
-
 std::unique_ptr<VersionInputStream> VersionCode::OpenRead(const JarInflater& jar, std::string_view file) {
     if (!jar.Exist(file)) return nullptr;
     return std::make_unique<VersionInputStream>(*this, *jar.GetData(file));

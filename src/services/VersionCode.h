@@ -39,7 +39,9 @@ public:
     int Version() const { return opened_.empty() ? Latest : opened_.back(); }
     operator int() const { return Version(); }
     VersionCode& Push(int version);
-    void Pop();
+    void Pop() {
+        if (!opened_.empty()) opened_.pop_back();
+    }
 
     VersionOutputStream OpenWrite() const { return VersionOutputStream(Version()); }
     VersionInputStream OpenRead(Bytes data) { return VersionInputStream(*this, std::move(data)); }

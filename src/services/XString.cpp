@@ -3,7 +3,6 @@
 #include "base/JCharacter.h"
 #include "base/StringEx.h"
 
-#include <algorithm>
 #include <functional>
 
 namespace lumistra {
@@ -15,8 +14,7 @@ void FoldCase(std::u16string& units) {
 }
 
 // Applies find to count units from begin on and answers the place in the whole text, or -1.
-template <class Find>
-int Search(const std::u16string& units, int begin, int count, Find find) {
+int Search(const std::u16string& units, int begin, int count, auto find) {
     const int length = static_cast<int>(units.size());
     if (begin < 0 || count < 0 || begin > length - count) ThrowOutOfRange(begin, length);
     const std::size_t found =
@@ -24,8 +22,7 @@ int Search(const std::u16string& units, int begin, int count, Find find) {
     return found == std::u16string_view::npos ? -1 : begin + static_cast<int>(found);
 }
 
-template <class Find>
-int SearchText(std::u16string units, std::string_view text, int begin, int count, ComparisonType comparison, Find find) {
+int SearchText(std::u16string units, std::string_view text, int begin, int count, ComparisonType comparison, auto find) {
     std::u16string wanted = utf8::ToUnits(text);
     if (comparison == ComparisonType::IgnoreCase) {
         FoldCase(units);

@@ -1,8 +1,8 @@
 #include "base/JSystem.h"
-#include "base/EnumArray.h"
+#include "base/ArrayUtil.h"
 #include "base/JRandom.h"
 #include "base/JTool.h"
-#include "base/VList.h"
+#include "base/Vector.h"
 
 #include <gtest/gtest.h>
 

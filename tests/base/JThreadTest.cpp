@@ -1,5 +1,4 @@
 #include "base/JThread.h"
-#include "base/JRunnable.h"
 #include "engine/Clock.h"
 #include "engine/DebugLog.h"
 

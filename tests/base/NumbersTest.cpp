@@ -1,12 +1,8 @@
-#include "base/JBoolean.h"
-#include "base/JByte.h"
+#include "base/BoxedNumber.h"
 #include "base/JCharacter.h"
 #include "base/JDouble.h"
-#include "base/JFloat.h"
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/JMath.h"
-#include "base/JShort.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "game/kit/FixFloat.h"
 
-#include "base/JFloat.h"
+#include "base/JDouble.h"
 #include "base/JInteger.h"
 #include "base/JString.h"
 

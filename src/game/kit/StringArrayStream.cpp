@@ -1,9 +1,7 @@
 #include "game/kit/StringArrayStream.h"
 
-#include "base/JFloat.h"
+#include "base/JDouble.h"
 #include "base/JInteger.h"
-#include "base/JLong.h"
-#include "base/JShort.h"
 #include "game/kit/Lib_Development.h"
 
 namespace lumistra {

@@ -1,7 +1,6 @@
 #include "game/service/AccountPages.h"
 
 #include "app/IApplication.h"
-#include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "game/draw/TextDrawing.h"
 #include "game/frame/FormManager.h"

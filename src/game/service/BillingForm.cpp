@@ -6,7 +6,6 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
-#include "game/map/GameView.h"
 #include "game/service/MainPanel.h"
 #include "game/service/ZelunService.h"
 #include "game/service/ZelunText.h"
@@ -14,7 +13,6 @@
 #include "graphics/screen/Canvas.h"
 #include "services/Log.h"
 #include "text/language/Language.h"
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 
 #include <algorithm>
@@ -81,20 +79,16 @@ void BillingForm::ExplainEmptyShop() {
 void BillingForm::TakeGifts(const std::vector<std::string>& gifts) {
     BillingManager& store = *BillingManager::GetInstance();
     for (auto gift = gifts.rbegin(); gift != gifts.rend(); ++gift) {
-        try {
+        Log::ErrorOnFailure("a gift: " + *gift, [&] {
             const Ref<ApplyTask> task = New<ApplyTask>(*gift);
             if (task->Enable()) store.AddApplyTask(task);
-        } catch (const std::exception&) {
-            Log::Error("a gift: " + *gift, std::current_exception());
-        }
+        });
     }
-    try {
+    const bool areSaved = Log::ErrorOnFailure("saving gifts", [&] {
         ZelunService::GetInstance().SaveAll();
         store.UpdateApplyTask(true);
-    } catch (const std::exception&) {
-        Log::Error("saving gifts", std::current_exception());
-        store.SetDue(); // they wait, and are stored with the game
-    }
+    });
+    if (!areSaved) store.SetDue(); // they wait, and are stored with the game
 }
 
 void BillingForm::CallPassWord() {

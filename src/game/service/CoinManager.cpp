@@ -37,33 +37,12 @@ std::vector<T> ReadAll(InputStream& stream) {
 
 } // namespace
 
-void CoinSet::Serialize(OutputStream& stream) const {
-    StreamUtil::WriteInt(stream, ItemId);
-    StreamUtil::WriteInt(stream, Num);
-    StreamUtil::WriteLong(stream, PurchaseTime);
-    StreamUtil::WriteLong(stream, RemainDays);
-    StreamUtil::WriteBoolean(stream, Expiration);
-    StreamUtil::WriteString(stream, OrderId);
-}
-void CoinSet::Deserialize(InputStream& stream) {
-    ItemId = StreamUtil::ReadInt(stream);
-    Num = StreamUtil::ReadInt(stream);
-    PurchaseTime = StreamUtil::ReadLong(stream);
-    RemainDays = StreamUtil::ReadLong(stream);
-    Expiration = StreamUtil::ReadBoolean(stream);
-    OrderId = StreamUtil::ReadString(stream);
-}
-
 void CoinLogRecord::Serialize(OutputStream& stream) const {
-    for (const int value : {Type, Before, After}) StreamUtil::WriteInt(stream, value);
-    StreamUtil::WriteLong(stream, Time);
+    StreamUtil::WriteFields(stream, Type, Before, After, Time);
     StreamUtil::WriteArray(stream, Params);
 }
 void CoinLogRecord::Deserialize(InputStream& stream) {
-    Type = StreamUtil::ReadInt(stream);
-    Before = StreamUtil::ReadInt(stream);
-    After = StreamUtil::ReadInt(stream);
-    Time = StreamUtil::ReadLong(stream);
+    StreamUtil::ReadFields(stream, Type, Before, After, Time);
     Params = StreamUtil::ReadArray<std::int32_t>(stream);
 }
 
@@ -86,17 +65,14 @@ Bytes CoinManager::WriteGame() const {
 }
 
 void CoinManager::LoadGame(const Bytes& data) {
-    try {
+    const bool isWhole = Log::ErrorOnFailure("the wallet", [&] {
         ByteArrayInputStream stream(data);
         StreamUtil::ReadInt(stream); // the version
         conList_ = ReadAll<CoinSet>(stream);
         paymentBuffer_ = ReadAll<PaymentDataRecord>(stream);
         log_ = ReadAll<CoinLogRecord>(stream);
-        if (conList_.empty()) NewGame(false);
-    } catch (const std::exception&) {
-        Log::Error("the wallet", std::current_exception());
-        NewGame(false);
-    }
+    });
+    if (!isWhole || conList_.empty()) NewGame(false);
     UpdateExpiration();
 }
 

@@ -2,13 +2,12 @@
 // A wallet that knows where its coins come from: one set of free ones, and one for each purchase. Paid coins go first, those that
 // expire soonest before the others, and the ledger hears of each use. The coins that the player sees are another account.
 
+#include "base/Single.h"
 #include "core/Array.h"
-#include "core/Ref.h"
 #include "core/Utf8.h"
 #include "online/PaymentLedger.h"
 #include "services/SecureNumber.h"
 
-#include <string>
 #include <vector>
 
 namespace lumistra {
@@ -21,8 +20,12 @@ struct CoinSet {
     bool Expiration = false; // it is over
     OptText OrderId = {};
 
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    void Serialize(OutputStream& stream) const {
+        StreamUtil::WriteFields(stream, ItemId, Num, PurchaseTime, RemainDays, Expiration, OrderId);
+    }
+    void Deserialize(InputStream& stream) {
+        StreamUtil::ReadFields(stream, ItemId, Num, PurchaseTime, RemainDays, Expiration, OrderId);
+    }
 };
 
 struct CoinLogRecord {
@@ -34,13 +37,11 @@ struct CoinLogRecord {
     void Deserialize(InputStream& stream);
 };
 
-class CoinManager {
+class CoinManager : public Single<CoinManager> {
 public:
     static constexpr int COIN_MAX = 9999, NO_LOG = -1, NEVER = -1;
 
-    CoinManager() { instance_ = this; }
-    virtual ~CoinManager() { instance_ = nullptr; }
-    static Ptr<CoinManager> GetInstance() { return instance_; }
+    virtual ~CoinManager() = default;
     bool IsErr() const { return conList_.empty(); } // before the first game
 
     void NewGame(bool take);
@@ -67,7 +68,6 @@ private:
     CoinSet& NextToSpend();
     void AddLog(int type, int before, const Params& params);
 
-    inline static Ptr<CoinManager> instance_;
     std::vector<CoinSet> conList_; // the free ones first
     std::vector<PaymentDataRecord> paymentBuffer_;
     std::vector<CoinLogRecord> log_;

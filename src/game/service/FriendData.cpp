@@ -38,19 +38,16 @@ Ref<SecureProperty> MakeDefaults() {
                                Array<OptText>{""}, blocks);
 }
 
-template <class T>
-Ref<Bytes> Pack(const std::vector<T>& records) {
+Ref<Bytes> Pack(const auto& records) {
     ByteArrayOutputStream stream;
-    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(records.size()));
-    for (const T& record : records) record.Serialize(stream);
+    StreamUtil::WriteList(stream, records);
     return New<Bytes>(stream.ToByteArray());
 }
-template <class T>
-void Unpack(const Bytes& block, std::vector<T>& records) {
+void Unpack(const Bytes& block, auto& records) {
     records.clear();
     if (block.IsEmpty()) return;
     ByteArrayInputStream stream(block);
-    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) records.emplace_back().Deserialize(stream);
+    StreamUtil::ReadList(stream, records);
 }
 
 std::string Ask(const std::string& script) {
@@ -79,34 +76,7 @@ Friend::Friend(std::string_view src) {
     updated_ = number(4, 0);
 }
 
-void Friend::Serialize(OutputStream& stream) const {
-    StreamUtil::WriteString(stream, friendId_);
-    for (const int value : {state_, minute_, updated_}) StreamUtil::WriteInt(stream, value);
-    StreamUtil::WriteString(stream, name_);
-}
-void Friend::Deserialize(InputStream& stream) {
-    friendId_ = StreamUtil::ReadText(stream);
-    for (int* value : {&state_, &minute_, &updated_}) *value = StreamUtil::ReadInt(stream);
-    name_ = StreamUtil::ReadText(stream);
-}
-
-void FriendPlayTimeData::Serialize(OutputStream& stream) const {
-    StreamUtil::WriteString(stream, friendId_);
-    StreamUtil::WriteInt(stream, minute_);
-    StreamUtil::WriteInt(stream, state_);
-}
-void FriendPlayTimeData::Deserialize(InputStream& stream) {
-    friendId_ = StreamUtil::ReadText(stream);
-    minute_ = StreamUtil::ReadInt(stream);
-    state_ = StreamUtil::ReadInt(stream);
-}
-
-FriendData::FriendData() : friSave_(MakeDefaults()) {
-    instance_ = this;
-}
-FriendData::~FriendData() {
-    instance_ = nullptr;
-}
+FriendData::FriendData() : friSave_(MakeDefaults()) {}
 
 Bytes FriendData::Write() {
     (*friSave_->bins)[FRISAVEB_FRIEND_HISTORY] = Pack(friendHistory_);
@@ -221,12 +191,8 @@ void FriendData::Compare() {
 }
 
 bool FriendData::UpdateRandomFriend() {
-    try {
-        randomFriend_ = CgiRandomFriend();
-    } catch (const std::exception&) {
-        Log::Info("a proposed friend", std::current_exception());
-        randomFriend_.reset();
-    }
+    randomFriend_.reset();
+    Log::InfoOnFailure("a proposed friend", [this] { randomFriend_ = CgiRandomFriend(); });
     return randomFriend_.has_value();
 }
 

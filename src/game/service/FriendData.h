@@ -1,10 +1,10 @@
 #pragma once
 // The player's friends on the maker's service: who they are, how long they have played, and whom to invite.
 
+#include "base/Single.h"
 #include "core/Array.h"
-#include "core/Ref.h"
-#include "core/Utf8.h"
 #include "services/PropertyNames.h"
+#include "services/StreamUtil.h"
 
 #include <cstdint>
 #include <optional>
@@ -15,16 +15,14 @@
 namespace lumistra {
 
 class FriendForm;
-class InputStream;
-class OutputStream;
 
 struct Friend {
     enum State { STATE_APPLY = 1, STATE_APPLY_WAIT, STATE_FRIEND };
 
     Friend() = default;
     explicit Friend(std::string_view src); // "id|coded name|state|minute|updated"
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    void Serialize(OutputStream& stream) const { StreamUtil::WriteFields(stream, friendId_, state_, minute_, updated_, name_); }
+    void Deserialize(InputStream& stream) { StreamUtil::ReadFields(stream, friendId_, state_, minute_, updated_, name_); }
 
     std::string friendId_, name_; // which ends in the mark of texts that are not translated
     int state_ = STATE_APPLY, minute_ = 0, updated_ = 0;
@@ -35,11 +33,11 @@ struct FriendPlayTimeData {
     std::string friendId_;
     int minute_ = 0, state_ = 0; // of a Friend, or gone
 
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    void Serialize(OutputStream& stream) const { StreamUtil::WriteFields(stream, friendId_, minute_, state_); }
+    void Deserialize(InputStream& stream) { StreamUtil::ReadFields(stream, friendId_, minute_, state_); }
 };
 
-class FriendData {
+class FriendData : public Single<FriendData> {
 public:
     enum {
         FRISAVEI_FLAG,
@@ -56,8 +54,7 @@ public:
     int FRIEND_MAX = 10, PLAY_BONUS_INTERVAL_MINUTE = 40, PLAY_BONUS_MAX = 20, PLAY_NEW_FRIEND_BONUS = 7;
 
     FriendData();
-    virtual ~FriendData();
-    static Ptr<FriendData> GetInstance() { return instance_; }
+    virtual ~FriendData() = default;
 
     Bytes Write();
     void Load(const Bytes& data);
@@ -104,8 +101,6 @@ private:
     void Answer(std::string_view script, std::string_view friendId, bool withMost);
     void RequireName() const;
     void Compare();
-
-    inline static Ptr<FriendData> instance_;
 
     Ref<SecureProperty> friSave_;
     std::vector<Friend> friendList_, applyList_, newFriendList_;

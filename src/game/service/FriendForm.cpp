@@ -4,7 +4,6 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/service/ZelunText.h"
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 
 namespace lumistra {
@@ -14,16 +13,6 @@ using util::StringUtil;
 // Notices are confirmed, by a touch anywhere too, and everything else is left.
 bool FriendForm::IsNotice() const {
     return type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1;
-}
-void FriendForm::SetUp() {
-    if (IsNotice()) SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
-}
-void FriendForm::Paint(Graphics&) {
-    if (IsNotice()) WindowTools::TouchAnywhere();
-}
-
-void FriendForm::Step() {
-    if (IsBack() || IsDecided()) Pop();
 }
 
 // The rows behind the list are the commands below it.

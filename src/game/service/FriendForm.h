@@ -46,9 +46,15 @@ public:
     static Ref<FormBase> MakeErrorDialog(std::string_view msg = {}, const OptText& args = {});
 
 protected:
-    void SetUp() override;
-    void Step() override;
-    void Paint(Graphics& g) override;
+    void SetUp() override {
+        if (IsNotice()) SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
+    }
+    void Step() override {
+        if (IsBack() || IsDecided()) Pop();
+    }
+    void Paint(Graphics&) override {
+        if (IsNotice()) WindowTools::TouchAnywhere();
+    }
 
 private:
     bool IsNotice() const;

@@ -4,7 +4,6 @@
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "engine/Routine.h"
-#include "game/frame/FormManager.h"
 #include "game/service/AccountPages.h"
 #include "game/service/InstallManager.h"
 #include "graphics/screen/Canvas.h"
@@ -26,10 +25,6 @@ std::string Page(const char* script, std::string_view code) {
            ZelunBase::MakeQuery("_lh", Language::GetLanguageCode());
 }
 
-std::string Ask(const std::string& address, const Bytes& player) {
-    return utf8::Clean(AsText(ZelunBase::Connect(address, player).value_or(Bytes())));
-}
-
 } // namespace
 
 void InstallForm::SetUp() {
@@ -49,7 +44,7 @@ void InstallForm::SetUp() {
 void InstallForm::AskPortal(const std::string& address) {
     isAsked_ = true;
     asking_.Start([address, player = InstallManager::GetInstance()->WriteSendData(ZelunAccount::UserObjectId())] {
-        return Ask(address, player);
+        return utf8::Clean(AsText(ZelunBase::Connect(address, player).value_or(Bytes())));
     });
 }
 

@@ -7,10 +7,8 @@
 #include "base/Hooks.h"
 #include "base/JCalendar.h"
 #include "base/JInteger.h"
-#include "base/JThread.h"
 #include "base/TimeUtil.h"
 #include "game/frame/FormManager.h"
-#include "game/frame/SubForm.h"
 #include "game/service/ArrivalReport.h"
 #include "game/service/InstallForm.h"
 #include "native/ZelunPlugin.h"
@@ -39,52 +37,21 @@ Ref<SecureProperty> MakeDefaults() {
                                blocks);
 }
 
-std::vector<GameAppliState> ReadStates(InputStream& stream) {
-    std::vector<GameAppliState> states;
-    for (int count = StreamUtil::ReadInt(stream); count > 0; --count) states.emplace_back().Deserialize(stream);
-    return states;
-}
-
 } // namespace
-
-void GameAppliState::Serialize(OutputStream& stream) const {
-    StreamUtil::WriteInt(stream, gid_);
-    StreamUtil::WriteInt(stream, flag_);
-}
-void GameAppliState::Deserialize(InputStream& stream) {
-    gid_ = StreamUtil::ReadInt(stream);
-    flag_ = StreamUtil::ReadInt(stream);
-}
 
 BonusItem::BonusItem(const Bytes& data) {
     ByteArrayInputStream stream(data);
-    gid_ = StreamUtil::ReadInt(stream);
-    bonusValue_ = StreamUtil::ReadInt(stream);
-    receivedTimeMillis_ = StreamUtil::ReadLong(stream);
-    state_ = StreamUtil::ReadInt(stream);
-    installDataGid_ = StreamUtil::ReadInt(stream);
-    gameAppliStateList_ = ReadStates(stream);
+    StreamUtil::ReadFields(stream, gid_, bonusValue_, receivedTimeMillis_, state_, installDataGid_);
+    StreamUtil::ReadList(stream, gameAppliStateList_);
 }
 
-InstallManager::InstallManager() : installSave_(MakeDefaults()) {
-    instance_ = this;
-}
-InstallManager::~InstallManager() {
-    instance_ = nullptr;
-}
+InstallManager::InstallManager() : installSave_(MakeDefaults()) {}
 
 // --- Stored
 
 void InstallManager::WriteInstalled(OutputStream& stream) const {
     StreamUtil::WriteShort(stream, static_cast<int>(installList_.size()));
-    for (const InstallDataInfo& info : installList_) {
-        StreamUtil::WriteInt(stream, info.gid_);
-        StreamUtil::WriteLong(stream, info.gottenTime_);
-    }
-}
-void InstallManager::WriteStates(OutputStream& stream) const {
-    StreamUtil::WriteInt(stream, static_cast<std::int32_t>(gameAppliStateList_.size()));
-    for (const GameAppliState& state : gameAppliStateList_) state.Serialize(stream);
+    for (const InstallDataInfo& info : installList_) StreamUtil::WriteFields(stream, info.gid_, info.gottenTime_);
 }
 
 Bytes InstallManager::Write() {
@@ -93,7 +60,7 @@ Bytes InstallManager::Write() {
     StreamUtil::WriteLong(bonus, lastReceivedTimeMillis_);
     StreamUtil::WriteInt(bonus, state_);
     WriteInstalled(bonus);
-    WriteStates(states);
+    StreamUtil::WriteList(states, gameAppliStateList_);
     (*installSave_->bins)[INSTALLSAVEB_INSTALL_BONUS] = New<Bytes>(bonus.ToByteArray());
     (*installSave_->bins)[INSTALLSAVEB_GAME_APPLI_STATE_LIST] = New<Bytes>(states.ToByteArray());
     return installSave_->ToByteArray();
@@ -105,17 +72,16 @@ void InstallManager::Load(const Bytes& data) {
     if (const Bytes& block = *(*installSave_->bins)[INSTALLSAVEB_INSTALL_BONUS]; !block.IsEmpty()) {
         ByteArrayInputStream stream(block);
         hasReceivedToday_ = StreamUtil::ReadByte(stream);
-        lastReceivedTimeMillis_ = StreamUtil::ReadLong(stream);
-        state_ = StreamUtil::ReadInt(stream);
+        StreamUtil::ReadFields(stream, lastReceivedTimeMillis_, state_);
         installList_.clear();
         for (int count = StreamUtil::ReadShort(stream); count > 0; --count) {
-            const int gid = StreamUtil::ReadInt(stream);
-            installList_.push_back({gid, StreamUtil::ReadLong(stream)});
+            InstallDataInfo& info = installList_.emplace_back();
+            StreamUtil::ReadFields(stream, info.gid_, info.gottenTime_);
         }
     }
     if (const Bytes& block = *(*installSave_->bins)[INSTALLSAVEB_GAME_APPLI_STATE_LIST]; !block.IsEmpty()) {
         ByteArrayInputStream stream(block);
-        gameAppliStateList_ = ReadStates(stream);
+        StreamUtil::ReadList(stream, gameAppliStateList_);
     }
 }
 
@@ -142,7 +108,7 @@ Bytes InstallManager::WriteSendData(std::string_view objId) const {
     StreamUtil::WriteInt(stream, state_);
     StreamUtil::WriteInt(stream, bonusMax_);
     WriteInstalled(stream);
-    WriteStates(stream);
+    StreamUtil::WriteList(stream, gameAppliStateList_);
     return stream.ToByteArray();
 }
 

@@ -2,28 +2,24 @@
 // The bonus for players who have the maker's other games, too: once a day the companion program or the account's portal gives
 // coins. Both get the same description of this player, and send the same form of bonus.
 
+#include "base/Single.h"
 #include "core/Array.h"
-#include "core/Ref.h"
-#include "core/Utf8.h"
 #include "services/PropertyNames.h"
+#include "services/StreamUtil.h"
 
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace lumistra {
 
-class InputStream;
-class OutputStream;
-
 struct GameAppliState {
     static constexpr int BONUS_RECEIVED = 1;
     int gid_ = 0, flag_ = 0;
 
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    void Serialize(OutputStream& stream) const { StreamUtil::WriteFields(stream, gid_, flag_); }
+    void Deserialize(InputStream& stream) { StreamUtil::ReadFields(stream, gid_, flag_); }
 };
 
 struct BonusItem {
@@ -52,7 +48,7 @@ struct IbResult {
     bool IsSuccess() const { return response_ == RESPONSE_RESULT_OK; }
 };
 
-class InstallManager {
+class InstallManager : public Single<InstallManager> {
 public:
     enum { YES, NO };
     enum State { STATE_NONE = -1, STATE_RECEIVE, STATE_PROVISION };
@@ -60,8 +56,6 @@ public:
     static constexpr int REQUEST_CODE = 11000;
 
     InstallManager();
-    ~InstallManager();
-    static Ptr<InstallManager> GetInstance() { return instance_; }
 
     Bytes Write();
     void Load(const Bytes& data);
@@ -79,10 +73,7 @@ private:
     };
 
     void WriteInstalled(OutputStream& stream) const;
-    void WriteStates(OutputStream& stream) const;
     void Note(const BonusItem& item);
-
-    inline static Ptr<InstallManager> instance_;
 
     int layout_ = LAYOUT_TYPE_ONEDAY_ONCE, bonusMax_ = 9999;
     Ref<SecureProperty> installSave_;

@@ -4,8 +4,6 @@
 #include "game/service/ServiceForm.h"
 #include "online/LineupData.h"
 
-#include <string>
-
 namespace lumistra {
 
 class LineupForm : public ServiceForm {

@@ -2,13 +2,11 @@
 
 #include "base/Hooks.h"
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/StringUtil.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameForm.h"
-#include "game/map/GameView.h"
 #include "game/service/ZelunText.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
@@ -16,8 +14,6 @@
 #include "services/RecordStore.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-
-#include <algorithm>
 
 namespace lumistra {
 

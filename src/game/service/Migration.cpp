@@ -37,12 +37,7 @@ Ref<SecureProperty> MakeDefaults() {
 
 } // namespace
 
-Migration::Migration() : migSave_(MakeDefaults()) {
-    instance_ = this;
-}
-Migration::~Migration() {
-    instance_ = nullptr;
-}
+Migration::Migration() : migSave_(MakeDefaults()) {}
 
 Bytes Migration::Write() {
     (*migSave_->ints)[MIGSAVEI_MIGRATION_VER]->Set(GameConstants::APPLI_VERSION);
@@ -55,9 +50,6 @@ void Migration::Load(const Bytes& data) {
 
 int Migration::GetState() const {
     return *(*migSave_->ints)[MIGSAVEI_MIGRATION_STATE];
-}
-bool Migration::IsMigrationStarted() const {
-    return GetState() == STATE_SENT || GetState() == STATE_MOVED;
 }
 std::string Migration::GetCode() const {
     return (*migSave_->strs)[0].value().Get();

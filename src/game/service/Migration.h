@@ -2,9 +2,8 @@
 // Moves all games of a player to another device. The old device keeps the code under which they lie at the service, and shows it
 // until the new one has fetched them.
 
+#include "base/Single.h"
 #include "core/Array.h"
-#include "core/Ref.h"
-#include "core/Utf8.h"
 #include "game/kit/Work.h"
 #include "services/PropertyNames.h"
 
@@ -18,19 +17,17 @@ class Graphics;
 class SubForm;
 class TouchEvent;
 
-class Migration {
+class Migration : public Single<Migration> {
 public:
     enum { MIGSAVEI_MIGRATION_VER, MIGSAVEI_MIGRATION_STATE, MIGSAVEI_FORCE_MIGRATION, MIGSAVEI_END };
     enum State { STATE_NONE = -1, STATE_SENT, STATE_MOVED }; // anything else that the service answers is none, too
 
     Migration();
-    ~Migration();
-    static Ptr<Migration> GetInstance() { return instance_; }
 
     Bytes Write();
     void Load(const Bytes& data);
 
-    bool IsMigrationStarted() const;
+    bool IsMigrationStarted() const { return GetState() == STATE_SENT || GetState() == STATE_MOVED; }
     int GetState() const;
     std::string GetCode() const;
     void SetState(int state);            // and stores it
@@ -48,7 +45,6 @@ public:
     static void InstallRecords(const Bytes& data); // all or none; fails when a record is no save
 
 private:
-    inline static Ptr<Migration> instance_;
     Ref<SecureProperty> migSave_;
     Ref<SubForm> dialog_;
     std::int64_t migrationCheckTime_ = 0;

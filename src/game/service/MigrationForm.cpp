@@ -53,18 +53,9 @@ void MigrationForm::Receive(const std::string& code) {
 
 // The service hears that all has arrived when it is stored here; the old device is then told to forget it.
 void MigrationForm::Install(const Bytes& data) {
-    try {
-        Migration::InstallRecords(data);
-    } catch (const std::exception&) {
-        Log::Error("moved games", std::current_exception());
-        return Tell("");
-    }
+    if (!Log::ErrorOnFailure("moved games", [&] { Migration::InstallRecords(data); })) return Tell("");
     JThread([code = code_] {
-        try {
-            ZelunBase::ConnectMigrationComplete(code);
-        } catch (const std::exception&) {
-            Log::Info("the end of a move", std::current_exception());
-        }
+        Log::InfoOnFailure("the end of a move", [&] { ZelunBase::ConnectMigrationComplete(code); });
     }).Start();
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, ZelunText::LT("完了"));
     dialog.SetText(ZelunText::LT("データの移行が完了しました。\nアプリを再起動します"));

@@ -17,14 +17,12 @@ MyLineup::AdType MyLineup::ChooseAdvert(int chance) {
 void MyLineup::Load_advertise(bool firstBoot) {
     constexpr int ALL = 100;
     if (firstBoot) return;
-    try {
+    Log::InfoOnFailure("the advert at the start", [this] {
         if (ChooseAdvert(Lib::Random(ALL)) == AD_INTERSTITIAL)
             ShowInterstitial();
         else
             ShowLineup();
-    } catch (const std::exception&) {
-        Log::Info("the advert at the start", std::current_exception());
-    }
+    });
 }
 
 void MyLineup::ShowInterstitial() {

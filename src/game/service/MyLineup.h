@@ -4,17 +4,13 @@
 #include "native/InterstitialAd.h"
 #include "online/LineupManager.h"
 
-#include <memory>
-
 namespace lumistra {
 
 class MyLineup : public LineupManager {
 public:
     enum AdType { AD_NONE = -1, AD_INTERSTITIAL, AD_LINEUP };
 
-    MyLineup() { instance_ = this; }
-    ~MyLineup() override { instance_ = nullptr; }
-    static Ptr<MyLineup> GetInstance() { return static_cast<MyLineup*>(instance_.Get()); }
+    static Ptr<MyLineup> GetInstance() { return static_cast<MyLineup*>(LineupManager::GetInstance().Get()); }
 
     // On the boot's worker, which waits until the player has seen it. Nobody's very first start is interrupted.
     void Load_advertise(bool firstBoot);

@@ -11,9 +11,6 @@ class MyLobi : public LobiManager {
 public:
     static constexpr int CHAT_NUMBER_GENERAL = 0, RANKING_NUMBER_PLAY_POINT = 0;
 
-    MyLobi() { instance_ = this; }
-    ~MyLobi() override { instance_ = nullptr; }
-
 protected:
     std::vector<std::vector<std::int64_t>> GetScoreList() const override {
         return {{RANKING_NUMBER_PLAY_POINT, AppData::GetInstance().system.GetHighScore()}};

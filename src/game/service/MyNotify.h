@@ -8,11 +8,7 @@ namespace lumistra {
 
 class MyNotify : public NotifyManager {
 public:
-    MyNotify() {
-        instance_ = this;
-        SetPushEnable(!service_settings::OFFER_WALL_PUSH_KEY.empty());
-    }
-    ~MyNotify() override { instance_ = nullptr; }
+    MyNotify() { SetPushEnable(!service_settings::OFFER_WALL_PUSH_KEY.empty()); }
 
 protected:
     void OnReceiveValue() override {

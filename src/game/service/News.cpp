@@ -2,7 +2,6 @@
 
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
-#include "core/Lasting.h"
 #include "graphics/image/Image.h"
 #include "online/ZelunBase.h"
 #include "services/Http.h"
@@ -25,8 +24,7 @@ std::string FileOf(std::string_view name) {
     return "news/" + std::string(name);
 }
 OptBytes ReadStored(std::string_view name) {
-    return Storage::Exists(Storage::MEDIA_DATAFOLDER, FileOf(name)) ? Storage::Read(Storage::MEDIA_DATAFOLDER, true, FileOf(name))
-                                                                    : std::nullopt;
+    return Storage::Read(Storage::MEDIA_DATAFOLDER, true, FileOf(name));
 }
 void Store(std::string_view name, const OptBytes& data) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, true, FileOf(name), data);
@@ -64,11 +62,6 @@ OptBytes AskForBanner(const std::string& name) {
 }
 
 } // namespace
-
-News& News::GetInstance() {
-    static News& instance = Lasting(new News);
-    return instance;
-}
 
 std::string News::GetLangCodeByNews() {
     std::string code = Language::GetLanguageCode();

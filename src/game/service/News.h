@@ -2,9 +2,8 @@
 // A kit; the game itself does not use it.
 // News of the maker about this game: a banner, two texts and a link each. The last ones are kept for when the service is away.
 
-#include "core/Array.h"
+#include "core/Lasting.h"
 #include "core/Ref.h"
-#include "core/Utf8.h"
 
 #include <string>
 #include <string_view>
@@ -21,7 +20,7 @@ public:
         Ref<Image> banner;
     };
 
-    static News& GetInstance();
+    static News& GetInstance() { return Only<News>(); }
     void GetNewsData(); // on a worker
     bool IsActive() const { return active_; }
     const std::vector<Entry>& GetEntries() const { return entries_; } // all of them with their banners, or none

@@ -9,7 +9,6 @@
 #include "game/service/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 
 namespace lumistra {

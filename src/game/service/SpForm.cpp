@@ -6,7 +6,6 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
-#include "game/map/GameView.h"
 #include "game/service/MainPanel.h"
 #include "game/service/SupportPackage.h"
 #include "game/service/ZelunText.h"

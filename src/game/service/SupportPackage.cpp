@@ -4,7 +4,6 @@
 #include "base/ByteArrayOutputStream.h"
 #include "services/Config.h"
 #include "services/Log.h"
-#include "services/RecordStore.h"
 #include "services/StreamUtil.h"
 #include "world/GameConstants.h"
 #include "world/save/SaveRecords.h"
@@ -20,16 +19,6 @@ bool IsPhone(int appliType) {
     return appliType == Config::APPLITYPE_ANDROID || appliType == Config::APPLITYPE_IPHONE;
 }
 
-// Empty where the record is damaged.
-Bytes ReadIfWhole(int number) {
-    try {
-        return SaveRecords::Read(number);
-    } catch (const std::exception&) {
-        Log::Error("a record for the support", std::current_exception());
-        return {};
-    }
-}
-
 } // namespace
 
 int SupportPackage::RecordOf(int kind) {
@@ -39,8 +28,10 @@ int SupportPackage::RecordOf(int kind) {
 Bytes SupportPackage::Make(int kind) {
     std::vector<Bytes> records;
     if (kind == ALL)
-        for (int number = GameConstants::RSSYS_SYSSAVE; number <= GameConstants::RSSYS_AUTO2; ++number)
-            records.push_back(ReadIfWhole(number));
+        for (int number = GameConstants::RSSYS_SYSSAVE; number <= GameConstants::RSSYS_AUTO2; ++number) {
+            Bytes& record = records.emplace_back(); // stays empty where it is damaged
+            Log::ErrorOnFailure("a record for the support", [&] { record = SaveRecords::Read(number); });
+        }
     else
         records = {SaveRecords::Read(RecordOf(kind))};
     ByteArrayOutputStream stream;

@@ -4,7 +4,6 @@
 #include "core/Array.h"
 
 #include <map>
-#include <span>
 
 namespace lumistra {
 

@@ -1,6 +1,5 @@
 #include "game/service/SupportTransport.h"
 
-#include "base/JCalendar.h"
 #include "base/JInteger.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
@@ -16,12 +15,6 @@ namespace lumistra {
 
 namespace {
 
-std::string Now() {
-    JCalendar now(TimeUtil::TimeZone());
-    now.SetTimeInMillis(JSystem::CurrentTimeMillis());
-    return std::to_string(now.Get(JCalendar::YEAR)) + now.GetString(".[MM].[DD]_[HH].[mm].[ss]");
-}
-
 Bytes Fetch(const std::string& address) {
     Bytes reply = Http::Connect(address, std::nullopt, false);
     if (AsText(reply).starts_with("NG")) throw IOException("the support refuses");
@@ -34,21 +27,19 @@ std::string SupportTransport::Address() {
     return Config::URL_SP + "&ver=" + std::to_string(MyConfig::APPLI_VERSION);
 }
 
-SaveUpload::SaveUpload(const Bytes& information, const Bytes& package, std::string tag) : date_(Now()), tag_(std::move(tag)) {
+SaveUpload::SaveUpload(const Bytes& information, const Bytes& package, std::string tag)
+    : date_(TimeUtil::GetString(JSystem::CurrentTimeMillis(), "[YYYY].[MM].[DD]_[HH].[mm].[ss]")), tag_(std::move(tag)) {
     plan_.push_back({information, "info", 0});
-    const auto all = std::span<const std::uint8_t>(package);
-    for (std::size_t at = 0; at < all.size(); at += PIECE)
-        plan_.push_back(
-            {Bytes(all.subspan(at, std::min<std::size_t>(PIECE, all.size() - at))), "save", static_cast<int>(at / PIECE)});
+    SupportTransfer::AddPieces(plan_, package, PIECE);
     steps_ = static_cast<int>(plan_.size());
 }
 
 void SaveUpload::Run() {
     for (; done_ < steps_; ++done_) {
-        const Step& step = plan_[static_cast<std::size_t>(done_)];
-        Http::Connect(Address() + "&file=" + step.file + "&index=" + std::to_string(step.index) + "&date=(" + date_ +
+        const SupportTransfer::SpTask& step = plan_[static_cast<std::size_t>(done_)];
+        Http::Connect(Address() + "&file=" + step.File + "&index=" + std::to_string(step.Position) + "&date=(" + date_ +
                           ")&uid=" + URLEncoder::Encode(tag_),
-                      step.data, true);
+                      step.Data, true);
     }
 }
 

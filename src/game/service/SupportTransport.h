@@ -1,7 +1,7 @@
 #pragma once
 // Carries saves to the support and back in small pieces. After a failure, running it again goes on with the piece that failed.
 
-#include "core/Array.h"
+#include "online/SupportTransfer.h"
 
 #include <atomic>
 #include <string>
@@ -30,12 +30,7 @@ public:
     void Run() override;
 
 private:
-    struct Step {
-        Bytes data;
-        const char* file;
-        int index;
-    };
-    std::vector<Step> plan_;
+    std::vector<SupportTransfer::SpTask> plan_;
     const std::string date_, tag_;
 };
 

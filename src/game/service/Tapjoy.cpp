@@ -18,13 +18,10 @@ namespace {
 constexpr int STORE = GameConstants::RS_OFFERWALL, BALANCE = 0;
 
 int ReadBalance() {
-    try {
-        const Bytes record = RecordStore::ReadRecord(STORE, BALANCE).value_or(Bytes());
-        return record.IsEmpty() ? 0 : EncodeUtil::ByteAryToInt(record, true);
-    } catch (const std::exception&) {
-        Log::Error("the balance of the offer wall", std::current_exception());
-        return 0;
-    }
+    Bytes record;
+    Log::ErrorOnFailure("the balance of the offer wall",
+                        [&] { record = RecordStore::ReadRecord(STORE, BALANCE).value_or(Bytes()); });
+    return record.IsEmpty() ? 0 : EncodeUtil::ByteAryToInt(record, true);
 }
 void WriteBalance(int balance) {
     RecordStore::WriteRecord(STORE, BALANCE, EncodeUtil::IntToByteAry(balance, true));
@@ -33,7 +30,6 @@ void WriteBalance(int balance) {
 } // namespace
 
 Tapjoy::Tapjoy() : balance_(ReadBalance()) {
-    instance_ = this;
     ServiceRequests::SetTapjoy(this);
     library->Connect(service_settings::OFFER_WALL_KEY, [this](bool isConnected) {
         isConnected_ = isConnected;
@@ -42,7 +38,6 @@ Tapjoy::Tapjoy() : balance_(ReadBalance()) {
 }
 
 Tapjoy::~Tapjoy() {
-    instance_ = nullptr;
     ServiceRequests::SetTapjoy(nullptr);
 }
 
@@ -69,11 +64,7 @@ void Tapjoy::OnBalance(int amount) {
     library->Spend(amount, [this, amount](bool isSpent) {
         if (!isSpent) return;
         balance_ += amount;
-        try {
-            WriteBalance(balance_);
-        } catch (const std::exception&) {
-            Log::Error("the balance of the offer wall", std::current_exception());
-        }
+        Log::ErrorOnFailure("the balance of the offer wall", [this] { WriteBalance(balance_); });
     });
 }
 

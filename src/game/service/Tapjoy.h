@@ -2,13 +2,12 @@
 // The offer wall: players earn coins by looking at offers. Its balance moves into a balance of our own as soon as the service has
 // given it up, and from there into the game that is played.
 
-#include "core/Ref.h"
+#include "base/Single.h"
 #include "core/Utf8.h"
 #include "game/service/store/Json.h"
 #include "online/ServiceRequests.h"
 
 #include <functional>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -31,7 +30,7 @@ public:
     virtual void TrackPurchase(const OptText& details, const OptText& purchase, const OptText& signature) = 0;
 };
 
-class Tapjoy : public ITapjoy {
+class Tapjoy : public ITapjoy, public Single<Tapjoy> { // none without a library and a key
 public:
     enum class OfferState { None, Start, Failed, Disp };
     static constexpr std::string_view OFFEREALL_NAME = "GetFreeTicket", MOVIE_NAME = "", FREE_MOVIE_NAME = ""; // empty: none
@@ -40,7 +39,6 @@ public:
 
     Tapjoy(); // connects
     ~Tapjoy() override;
-    static Ptr<Tapjoy> GetInstance() { return instance_; } // none without a library and a key
 
     bool ShowOffers() { return Show(OFFEREALL_NAME); }
     bool ShowMovie() { return Show(MOVIE_NAME); }
@@ -56,7 +54,6 @@ private:
     bool Show(std::string_view placement);
     void OnBalance(int amount);
 
-    inline static Ptr<Tapjoy> instance_;
     bool isConnected_ = false;
     OfferState offerState_ = OfferState::None;
     int balance_;

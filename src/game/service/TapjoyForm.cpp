@@ -6,7 +6,6 @@
 #include "game/map/GameView.h"
 #include "game/service/ArrivalReport.h"
 #include "game/service/Tapjoy.h"
-#include "game/service/ZelunService.h"
 #include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
 #include "services/Log.h"

@@ -2,8 +2,6 @@
 // A kit; the game itself does not use it.
 // What the player's account notes about a move to another device. Only with an account, and on workers.
 
-#include "core/Utf8.h"
-
 #include <array>
 #include <optional>
 #include <string>

@@ -66,13 +66,11 @@ void ZelunService::RefreshStore() {
     constexpr int ATTEMPTS = 3, PAUSE = 1000;
     for (int i = 0; i < ATTEMPTS; ++i) {
         if (i > 0) JThread::Sleep(PAUSE);
-        try {
+        const bool isAnswered = Log::InfoOnFailure("the store", [this] {
             managers_->store.UpdateBillingItems(false);
             managers_->store.UpdateApplyTask(false);
-            return;
-        } catch (const std::exception&) {
-            Log::Info("the store", std::current_exception());
-        }
+        });
+        if (isAnswered) return;
     }
 }
 
@@ -103,12 +101,7 @@ void ZelunService::DeliverPurchases() {
     if (!autoProvision_ || !MaySaveGame()) return;
     const int formId = FormManager::GetInstance()->GetDownForm()->GetId();
     if (std::exchange(lastFormId_, formId) == formId && !managers_->store.IsDue()) return;
-    try {
-        managers_->store.UpdateApplyTask(true);
-    } catch (const std::exception&) {
-        Log::Error("a delivery", std::current_exception());
-        autoProvision_ = false;
-    }
+    autoProvision_ = Log::ErrorOnFailure("a delivery", [this] { managers_->store.UpdateApplyTask(true); });
 }
 
 void ZelunService::DeliverAgain() {
@@ -118,12 +111,7 @@ void ZelunService::DeliverAgain() {
 
 void ZelunService::Connected(std::string_view cgi, const OptBytes& send, bool split) {
     ZelunBase::Connected(cgi, send, split);
-    if (!IsLogin()) return;
-    try {
-        managers_->store.ConnectRegistMarketPurchase();
-    } catch (const std::exception&) {
-        Log::Info("the log of orders", std::current_exception());
-    }
+    if (IsLogin()) Log::InfoOnFailure("the log of orders", [this] { managers_->store.ConnectRegistMarketPurchase(); });
 }
 
 // --- Saves

@@ -12,11 +12,7 @@ namespace {
 // A damaged block costs its own manager only.
 void ReadBlock(InputStream& stream, const char* what, const auto& load) {
     const Bytes block = stream.HasMore() ? StreamUtil::Read(stream, true).value_or(Bytes()) : Bytes();
-    try {
-        load(block);
-    } catch (const std::exception&) {
-        Log::Error(std::string("what the saves keep of ") + what, std::current_exception());
-    }
+    Log::ErrorOnFailure(std::string("what the saves keep of ") + what, [&] { load(block); });
 }
 
 } // namespace

@@ -1,17 +1,10 @@
 #pragma once
-// The texts of the online screens in the player's language.
+// The texts of the online screens are translated like all others.
 
-#include <string>
-#include <string_view>
+#include "world/Words.h"
 
 namespace lumistra {
 
-class ZelunText {
-public:
-    static std::string LT(std::string_view text);
-    // "<0>", "<1>", ... stand for the pieces of `arguments` between its tabs.
-    static std::string LT(std::string_view text, std::string_view arguments);
-    static std::string LT(std::string_view text, int number) { return LT(text, std::to_string(number)); }
-};
+using ZelunText = Words;
 
 } // namespace lumistra

@@ -1,7 +1,6 @@
 // How the player's score compares with those of others, as a server tells it.
 
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/StringUtil.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/SubForm.h"

@@ -1,6 +1,6 @@
 #include "text/richtext/TextFormat.h"
 
-#include "base/JFloat.h"
+#include "base/JDouble.h"
 #include "base/JInteger.h"
 #include "core/IntMath.h"
 #include "text/language/LangPackRecord.h"

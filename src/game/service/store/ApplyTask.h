@@ -6,7 +6,6 @@
 #include "game/service/store/BillingItem.h"
 
 #include <string>
-#include <string_view>
 
 namespace lumistra {
 

@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "core/Finally.h"
 #include "services/Config.h"
 #include "services/StreamUtil.h"
 
@@ -138,11 +139,8 @@ void BillingManager::DropGameTasks() {
 }
 
 void BillingManager::NewGame(bool take) {
-    struct Preparing {
-        explicit Preparing(bool& flag) : flag(flag) { flag = true; }
-        ~Preparing() { flag = false; }
-        bool& flag;
-    } preparing(prepareGame_);
+    prepareGame_ = true;
+    const Finally end{[this] { prepareGame_ = false; }};
     confirm_ = false;
     DropGameTasks();
     for (const Ref<BillingItem>& item : GetItemList(true)) {

@@ -6,6 +6,7 @@
 // gives the goods is queued, and both are stored in one commit. The task lives in the game that gets the goods, so that a loaded
 // game has either the one or the other.
 
+#include "base/Single.h"
 #include "game/service/store/ApplyTask.h"
 #include "game/service/store/PurchaseRecord.h"
 #include "game/service/store/StoreBase.h"
@@ -16,12 +17,8 @@
 
 namespace lumistra {
 
-class BillingManager : public StoreBase {
+class BillingManager : public StoreBase, public Single<BillingManager> {
 public:
-    BillingManager() { instance_ = this; }
-    ~BillingManager() override { instance_ = nullptr; }
-    static Ptr<BillingManager> GetInstance() { return instance_; }
-
     void Init(std::span<const service_settings::Product> table, std::string_view paymentProduct,
               const std::vector<std::string>& subscriptionNames = {});
     void Finish() {}
@@ -95,8 +92,6 @@ private:
     void Purchase(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
     void ProcessIncompletePayments();
     void UploadLog(); // on a worker of its own
-
-    inline static Ptr<BillingManager> instance_;
 
     std::vector<Ref<BillingItem>> itemList_; // as in the table
     std::vector<std::vector<Ref<BillingItem>>> itemGroup_;

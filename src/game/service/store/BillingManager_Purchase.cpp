@@ -112,16 +112,12 @@ bool BillingManager::CallRestoreFlow(std::string& message) {
         message = isJapanese ? "復元エラー" : "Error";
         return false;
     }
-    try {
+    const bool isRestored = Log::InfoOnFailure("restoring", [this] {
         UpdateBillingItems(false);
         UpdateApplyTask(false);
-        message = isJapanese ? "課金情報の復元が完了しました。" : "Purchase info restored.";
-        return true;
-    } catch (const std::exception&) {
-        Log::Info("restoring", std::current_exception());
-        message = Http::GetErrorText();
-        return false;
-    }
+    });
+    message = !isRestored ? Http::GetErrorText() : isJapanese ? "課金情報の復元が完了しました。" : "Purchase info restored.";
+    return isRestored;
 }
 
 } // namespace lumistra

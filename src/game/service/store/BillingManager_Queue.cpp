@@ -4,7 +4,6 @@
 
 #include "base/Hooks.h"
 #include "online/ZelunBase.h"
-#include "services/Log.h"
 
 #include <algorithm>
 

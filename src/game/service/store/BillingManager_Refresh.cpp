@@ -31,13 +31,7 @@ void BillingManager::UpdateBillingItems(bool detail, bool marketPHP) {
     const bool isChanged = OnUiThread([&] { return TakeOver(QueryInventory(ids), orders); });
     const std::string unknownProduct = detail || HasIncompletePayments() ? UpdateDetails() : "";
     recoveryCheck_ = true;
-    if (isChanged) {
-        try {
-            ZelunBase::GetInstance()->Save();
-        } catch (const std::exception&) {
-            Log::Error("the store's products", std::current_exception());
-        }
-    }
+    if (isChanged) Log::ErrorOnFailure("the store's products", [] { ZelunBase::GetInstance()->Save(); });
     // Whoever has paid must not wait for another product's fault.
     ProcessIncompletePayments();
     if (!unknownProduct.empty()) throw IOException(ZelunText::LT("存在しないサービスID:<0>", unknownProduct));
@@ -86,18 +80,16 @@ std::string BillingManager::UpdateDetails() {
     for (const std::vector<Ref<BillingItem>>& group : itemGroup_) {
         const Ref<BillingItem>& first = group.front();
         if (first->Check(BillingItem::FLAG_NOTSALE)) continue;
-        try {
+        Log::InfoOnFailure("details of " + first->GetProductId(), [&] {
             const Inventory inventory = QueryInventory({first->GetProductId()});
             const Ptr<const SkuDetails> details = inventory.GetSkuDetails(first->GetProductId());
             if (!details && unknown.empty()) unknown = first->GetProductId();
-            if (!details) continue;
+            if (!details) return;
             OnUiThread([&] {
                 first->SetDetails(*details);
                 for (const Ref<BillingItem>& other : group) other->SetDetails(*first);
             });
-        } catch (const std::exception&) {
-            Log::Info("details of " + first->GetProductId(), std::current_exception());
-        }
+        });
     }
     return unknown;
 }
@@ -146,11 +138,9 @@ void BillingManager::ConnectRegistMarketPurchase() {
 void BillingManager::UploadLog() {
     if (!ZelunBase::GetInstance()->CheckUserId()) return;
     JThread([] {
-        try {
+        Log::InfoOnFailure("the log of orders", [] {
             if (const Ptr<BillingManager> store = GetInstance()) store->ConnectRegistMarketPurchase();
-        } catch (const std::exception&) {
-            Log::Info("the log of orders", std::current_exception());
-        }
+        });
     }).Start();
 }
 

@@ -1,7 +1,6 @@
 #include "game/service/store/Inventory.h"
 
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "game/service/store/Json.h"
 
 namespace lumistra {

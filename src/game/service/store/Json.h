@@ -3,7 +3,6 @@
 
 #include "core/Utf8.h"
 
-#include <array>
 #include <string>
 #include <string_view>
 #include <vector>

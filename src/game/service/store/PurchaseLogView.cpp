@@ -18,11 +18,7 @@ void PurchaseLogView::Show() {
     constexpr int SENT = 1;
     if (AppPlugin::ShowPurchaseLog(title_, num_, text_, log_) != SENT) return;
     BillingManager::GetInstance()->ClearPurchaseLog();
-    try {
-        ZelunBase::GetInstance()->Save();
-    } catch (const std::exception&) {
-        Log::Error("the emptied log of orders", std::current_exception());
-    }
+    Log::ErrorOnFailure("the emptied log of orders", [] { ZelunBase::GetInstance()->Save(); });
 }
 
 } // namespace lumistra

@@ -1,7 +1,6 @@
 #include "game/service/store/PurchaseRecord.h"
 
 #include "base/ClockTime.h"
-#include "base/JCalendar.h"
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
 #include "services/StreamUtil.h"
@@ -27,18 +26,11 @@ std::string PurchaseRecord::Line() const {
 
 std::string PurchaseRecord::Format(State state, const char* format) const {
     const int stamp = timestamp_[static_cast<std::size_t>(state)];
-    if (stamp < 1) return "";
-    JCalendar time(TimeUtil::TimeZone());
-    time.SetTimeInMillis(stamp * SECOND);
-    return std::to_string(time.Get(JCalendar::YEAR)) + time.GetString(format);
+    return stamp < 1 ? "" : TimeUtil::GetString(stamp * SECOND, format);
 }
 std::string PurchaseRecord::GetTimeStamp(State state) const {
-    return Format(state, "-[MM]-[DD] [HH]:[mm]:[ss]");
+    return Format(state, "[YYYY]-[MM]-[DD] [HH]:[mm]:[ss]");
 }
-std::string PurchaseRecord::GetTimeStampNengappi(State state) const {
-    return Format(state, "-[MM]-[DD]");
-}
-
 std::string PurchaseRecord::ToString() const {
     std::string text = productId_ + " (" + std::to_string(state_) + ") ";
     for (const State state : {PURCHASE, CONSUME, PROVISION}) text += "[" + GetTimeStamp(state) + "]";

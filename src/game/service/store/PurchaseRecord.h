@@ -30,7 +30,7 @@ public:
     std::string Line() const; // as it is sent
 
     std::string GetTimeStamp(State state) const; // with the hour; empty without one
-    std::string GetTimeStampNengappi(State state) const;
+    std::string GetTimeStampNengappi(State state) const { return Format(state, "[YYYY]-[MM]-[DD]"); }
     std::string ToString() const;
 
     void Serialize(OutputStream& stream) const;

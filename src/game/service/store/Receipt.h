@@ -6,7 +6,6 @@
 #include "core/Utf8.h"
 #include "game/service/store/Inventory.h"
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 

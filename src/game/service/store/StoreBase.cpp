@@ -285,10 +285,7 @@ int StoreBase::GetRestoreRequest() {
     return OnUiThread([] { return Preferences::GetInt(RESTORE_KEY, UNDECIDED); });
 }
 void StoreBase::SetRestoreRequest(int request) {
-    OnUiThread([request] {
-        Preferences::SetInt(RESTORE_KEY, request);
-        Preferences::Save();
-    });
+    Preferences::Keep(RESTORE_KEY, request);
 }
 
 StoreBase::RestoreResult StoreBase::Restore() {
@@ -302,12 +299,10 @@ StoreBase::RestoreResult StoreBase::Restore() {
 void StoreBase::SendTapJoy(const Receipt& receipt, std::string_view timing) const {
     const Ptr<Tapjoy> offers = Tapjoy::GetInstance();
     if (!offers) return;
-    try {
+    Log::InfoOnFailure("the offer wall was not told of a purchase", [&] {
         Log::Info("[ send timing : " + std::string(timing) + " ]");
         offers->TrackPurchase(receipt.GetReceipt(), receipt.GetProductID(), GetProducts());
-    } catch (const std::exception&) {
-        Log::Info("the offer wall was not told of a purchase", std::current_exception());
-    }
+    });
 }
 
 } // namespace lumistra

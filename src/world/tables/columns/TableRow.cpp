@@ -1,7 +1,6 @@
 #include "world/tables/columns/TableRow.h"
 
 #include "base/JInteger.h"
-#include "base/JLong.h"
 #include "base/StringUtil.h"
 
 #include <algorithm>
