@@ -44,9 +44,7 @@ void EndProgram() {
 }
 
 int Ask(int type, std::string_view text) {
-    Dialog dialog(type, "ﾒｯｾｰｼﾞ");
-    dialog.SetText(text);
-    return dialog.Show();
+    return Dialog(type, "ﾒｯｾｰｼﾞ", text).Show();
 }
 
 } // namespace
@@ -165,8 +163,8 @@ bool AwaitNetwork() {
                                    "communication is not permitted.";
     for (bool isFirst = true; !ZelunBase::CheckNetwork(); isFirst = false) {
         if (!isFirst) JThread::Sleep(PAUSE);
-        Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO, isJapanese ? "接続確認" : "Connection");
-        dialog.SetText(text);
+        Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO, isJapanese ? "接続確認" : "Connection",
+                      text);
         if (!Config::GUI_DIALOG) dialog.SetButtons(util::StringUtil::Split(isJapanese ? "再接続,中止" : "Retry,Cancel", ","));
         if (dialog.Show() != Dialog::BUTTON_YES || Config::GUI_DIALOG) return false;
     }

@@ -57,9 +57,9 @@ void MigrationForm::Install(const Bytes& data) {
     JThread([code = code_] {
         Log::InfoOnFailure("the end of a move", [&] { ZelunBase::ConnectMigrationComplete(code); });
     }).Start();
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, ZelunText::LT("完了"));
-    dialog.SetText(ZelunText::LT("データの移行が完了しました。\nアプリを再起動します"));
-    dialog.Show();
+    ui::Dialog(ui::Dialog::DIALOG_INFO, ZelunText::LT("完了"),
+               ZelunText::LT("データの移行が完了しました。\nアプリを再起動します"))
+        .Show();
     apdat_->sound.StopBgm();
     formMan_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }

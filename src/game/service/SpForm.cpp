@@ -95,9 +95,7 @@ void SpForm::Step() {
 
 // The game's own windows may be what has failed, so all questions are the platform's.
 int SpForm::Ask(int type, std::string_view title, const std::string& text) const {
-    Dialog dialog(type, ZelunText::LT(title));
-    dialog.SetText(text);
-    return dialog.Show();
+    return Dialog(type, ZelunText::LT(title), text).Show();
 }
 
 void SpForm::Decide(const Command& command) {

@@ -16,11 +16,7 @@ namespace lumistra {
 namespace {
 
 void TellError(const std::string& text) {
-    OnUiThread([&] {
-        ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, ZelunText::LT("ｴﾗｰ"));
-        dialog.SetText(text);
-        dialog.Show();
-    });
+    OnUiThread([&] { ui::Dialog(ui::Dialog::DIALOG_ERROR, ZelunText::LT("ｴﾗｰ"), text).Show(); });
 }
 
 std::string ServerText(const std::string& otherwise) {
