@@ -39,11 +39,7 @@ TEST_F(CompanionsTest, TheGameGoesOnWhileAServerHangs) {
     EXPECT_TRUE(host->Until([&] { return isDone.load(); }));
 }
 
-class Lineup : public LineupManager {
-public:
-    Lineup() { instance_ = this; }
-    ~Lineup() override { instance_ = nullptr; }
-};
+struct Lineup : LineupManager {};
 
 TEST_F(CompanionsTest, RecommendsReleasedGamesWithBanners) {
     const DataFolder folder;
@@ -80,11 +76,7 @@ TEST_F(CompanionsTest, PageViewsWaitForTheirService) {
     service_settings::ANALYTICS_ENDPOINT = "";
 }
 
-class Notices : public NotifyManager {
-public:
-    Notices() { instance_ = this; }
-    ~Notices() override { instance_ = nullptr; }
-};
+struct Notices : NotifyManager {};
 
 TEST_F(CompanionsTest, NoticesKeepWhatTheyCarried) {
     Preferences::SetString(NotifyManager::NOTIFY_DATA_PREFS, "gift 1\ngift 2");
