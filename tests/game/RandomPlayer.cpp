@@ -241,7 +241,8 @@ std::vector<Bytes> PlayOn(AppData& app, int seed) {
     RuleMath::random.SetSeed(seed);
     UserData::GetInstance().frame_ = 0; // the beat of the planners is not saved, nor how close a line stands
     for (const Ref<Map>& map : app.world.maps_) {
-        map->Update_cookAbleShelf(); // as with each hour
+        map->Update_cookAbleShelf();                                   // as with each hour
+        for (AutoDoor& door : map->autoDoorList_) door.order_.clear(); // who has left the line is missed later
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             shelf->olderLenShortRate = 100;
             if (shelf->GetShelfData().setPlace_ == ShelfData::SETPLACE_OUTSTORE) shelf->tempTakeNum_ = 0; // of hearts

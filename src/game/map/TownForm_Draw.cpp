@@ -160,7 +160,7 @@ void TownForm::AddSignTouches(Graphics& g) {
     const auto add = [&g](const MapchipTown& tile, int id, int kind, int width, int height) {
         const CameraPoint at = tile.touchDrawPos_getChance_;
         GameView::AddTouch(g, id, at.x, at.y, width, height, kind | (tile.address_.x + COLUMNS * tile.address_.y),
-                           TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(5, 5, 5, 5));
+                           TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)->Margin(5, 5, 5, 5));
     };
     for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
         if (tile.touchDrawPos_getChance_.x == HIDDEN) continue;
