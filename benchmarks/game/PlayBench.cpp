@@ -60,11 +60,6 @@ private:
         }
         CloseWindows();
     }
-    // By going back twice, then by reading on.
-    void CloseWindows() {
-        constexpr int MOST_KEYS = 200;
-        for (int i = 0; i < MOST_KEYS && TopForm().starts_with("SubForm"); ++i) host.Press(i % 3 == 2 ? Return : RightShift);
-    }
 };
 
 // Four months take 13 minutes at the normal speed.

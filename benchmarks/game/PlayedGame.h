@@ -2,12 +2,25 @@
 // The whole program for a measure, without a screen.
 
 #include "tests/game/GameRun.h"
+#include "world/RuleMath.h"
 
 namespace lumistra::bench {
 
 class PlayedGame : public test::GameRun {
 protected:
     using GameRun::GameRun;
+
+    // The same game each time, from the title to the first shop.
+    void BeginGame() {
+        RuleMath::random.SetSeed(1);
+        GameRun::BeginGame();
+    }
+    // By going back twice, then by reading on.
+    void CloseWindows() {
+        constexpr int MOST_KEYS = 200;
+        for (int i = 0; i < MOST_KEYS && TopForm().starts_with("SubForm"); ++i)
+            host.Press(i % 3 == 2 ? test::keys::Return : test::keys::RightShift);
+    }
 
 private:
     void TestBody() override {}

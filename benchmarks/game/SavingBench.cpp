@@ -25,7 +25,7 @@ public:
         Seconds saving(0), quiet(0);
         for (const int month = Now(GameSave::SAVEI_MONTH); Now(GameSave::SAVEI_MONTH) == month;) {
             if (TopForm().starts_with("SubForm")) {
-                host.Press(test::keys::Return); // the world rests
+                CloseWindows(); // the world rests
                 continue;
             }
             const Ref<Bytes> record = LastRecord();
