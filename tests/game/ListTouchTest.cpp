@@ -34,6 +34,20 @@ class Pages : public SubForm {
     }
 };
 
+// Four of ten rows.
+class LongList : public SubForm {
+public:
+    bool isDecided_ = false;
+
+private:
+    void Step() override { isDecided_ |= IsDecided(); }
+    void Paint(Graphics& g) override {
+        for (int i = 0; i < 4; ++i)
+            GameView::AddTouch(g, GameView::ID_SLIST, 20, 60 + 20 * i, 200, 20, GameView::VALUE_SELECT | (scrollValue_ + i));
+        WindowDrawing::DrawVerticalScroll(g, 226, 60, 5, 80, scrollValue_, 9, 4, GameView::VALUE_SELECT);
+    }
+};
+
 class ListTouchTest : public GameRun {
 protected:
     ListTouchTest() {
@@ -45,6 +59,14 @@ protected:
     void TapRow(int row, int y = 10) {
         const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
         TapView(100, top + 60 + 20 * row + y);
+    }
+    void Drag(int x, int fromY, int toY) {
+        GameView& view = *GameView::GetInstance();
+        const float scale = view.GetScaleRatio() / 100, screenX = static_cast<float>(view.GetX()) + scale * static_cast<float>(x);
+        const auto at = [&](int y) {
+            return static_cast<float>(view.GetY()) + scale * static_cast<float>(view.GetGameHeight() / 2 - 120 + y);
+        };
+        host.Drag(screenX, at(fromY), screenX, at(toY));
     }
 
     Ref<Rows> rows;
@@ -76,13 +98,24 @@ TEST_F(ListTouchTest, TheBarStaysUnderTheFinger) {
     const Ref<SubForm> pages = New<Pages>();
     FormManager::GetInstance()->Push(pages);
     host.Frames(4);
-    GameView& view = *GameView::GetInstance();
-    const float scale = view.GetScaleRatio() / 100, x = static_cast<float>(view.GetX()) + scale * 228;
-    const auto at = [&](int y) {
-        return static_cast<float>(view.GetY()) + scale * static_cast<float>(view.GetGameHeight() / 2 - 120 + y);
-    };
-    host.Drag(x, at(60), x, at(110));
+    Drag(228, 60, 110);
     EXPECT_EQ(pages->scrollValue_, 2);
+}
+
+TEST_F(ListTouchTest, SwipesMoveTheRowsAndChooseNone) {
+    const Ref<LongList> list = New<LongList>();
+    FormManager::GetInstance()->Push(list);
+    host.Frames(4);
+    Drag(100, 130, 70);
+    host.Frames(2);
+    EXPECT_EQ(list->scrollValue_, 2);
+    Drag(100, 70, 30); // beyond the list
+    host.Frames(2);
+    EXPECT_EQ(list->scrollValue_, 3);
+    Drag(100, 70, 130);
+    host.Frames(2);
+    EXPECT_EQ(list->scrollValue_, 1);
+    EXPECT_FALSE(list->isDecided_);
 }
 
 } // namespace

@@ -260,8 +260,13 @@ private:
     Box DrawScrollBar(Graphics& g, int id, const Box& area, int value, TouchOption& option);
     void FinishLists();
     void AddScrollButtons(const TouchComponent& first, const TouchComponent& last, const TouchComponent& bar);
+    void MoveList(const TouchComponent& bar, int rows);
     void OnScrollBar(TouchEvent& e);
     void OnScrollButton(TouchEvent& e);
+    void BeginSwipe(const TouchEvent& e);
+    bool IsQuick() const;
+    bool IsSwipe(const TouchEvent& e) const;
+    void Swipe(const TouchEvent& e);
 
     // GameView_Draw.cpp
     Box DrawControl(Graphics& g, int id, const Box& area, int value, Option& option);
@@ -276,6 +281,10 @@ private:
     std::int64_t markComponentKey_ = -1;
     int markComponentFrame_ = 0, loopFrame_ = 0;
     bool addScrollMargin_ = false; // of the last scroll bar, for the lists after it
+    struct Swiped {                // the row of a list with a bar on which the last touch began
+        int y = 0, height = 0;     // none: 0
+        int frame = 0;
+    } swiped_;
     std::vector<DelayedTouch> delayTouches_;
     std::vector<Marker> markers_;
     Font font_;

@@ -1,4 +1,5 @@
-// Lists with a scroll bar: the bar itself, and the strips above and below a list through which a held finger scrolls it.
+// Lists with a scroll bar: the bar itself, the strips above and below a list through which a held finger scrolls it, and quick
+// swipes over its rows.
 
 #include "game/map/GameView.h"
 
@@ -8,6 +9,7 @@
 #include "graphics/context/Graphics.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace lumistra {
 
@@ -114,7 +116,7 @@ void GameView::FinishLists() {
             if (area->id == ID_SLIST || area->id == ID_SLIST_NOTSELECT) area->width += WIDER;
         }
     }
-    if (hasMarkers)
+    if (hasMarkers || (first && bar)) // also for swipes, which may end beside the rows
         AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0, TouchOption::Create(TouchOption::FLAG_THROUGH));
 }
 
@@ -139,9 +141,13 @@ void GameView::OnScrollBar(TouchEvent& e) {
     const bool isCell = e.type == TouchEvent::TYPE_CELL_DRAG;
     if ((!isCell && e.type != TouchEvent::TYPE_GRID_DRAG) || e.dy == JInteger::MAX_VALUE) return;
     const TouchComponent& bar = *e.component;
+    MoveList(bar, isCell ? e.dy - Get(bar.value) : e.dy);
+}
+
+// The selection moves with the rows.
+void GameView::MoveList(const TouchComponent& bar, int rows) {
     const ScrolledList list(*bar.option);
-    const int old = Get(bar.value), wanted = isCell ? e.dy : old + e.dy;
-    const int position = std::max(std::min(wanted, list.count - list.page), 0);
+    const int old = Get(bar.value), position = std::max(std::min(old + rows, list.count - list.page), 0);
     if (position == old) return;
     Set(bar.value, position, &bar);
     if (list.selection == WITHOUT_SELECTION || list.selection == bar.value) return;
@@ -152,7 +158,7 @@ void GameView::OnScrollBar(TouchEvent& e) {
 // Moves the selection by a row, and the list with it.
 void GameView::OnScrollButton(TouchEvent& e) {
     const TouchComponent& button = *e.component;
-    if (e.type != TouchEvent::TYPE_ON) return;
+    if (e.type != TouchEvent::TYPE_ON || IsQuick()) return;
     const ScrolledList list(*button.option);
     if (list.selection == WITHOUT_SELECTION) return;
     const int columns = Columns(ID_VSCROLLBTN, button.id);
@@ -166,6 +172,26 @@ void GameView::OnScrollButton(TouchEvent& e) {
     while (scroll > columns - 1 && list.count < list.page + scroll / columns) --scroll;
     Set(list.selection, selected, nullptr);
     Set(button.value, scroll, nullptr);
+}
+
+// --- Swipes. A finger that is held while it slides chooses the row from which it is lifted.
+
+void GameView::BeginSwipe(const TouchEvent& e) {
+    if (swiped_.frame != loopFrame_) swiped_ = {.frame = loopFrame_}; // a touch begins on several areas
+    if (ScrollButtonOf(e.component->id) >= 0) swiped_.y = e.y, swiped_.height = e.component->height;
+}
+bool GameView::IsQuick() const {
+    constexpr int FRAMES = 10;
+    return loopFrame_ - swiped_.frame <= FRAMES;
+}
+bool GameView::IsSwipe(const TouchEvent& e) const {
+    constexpr int FAR = 15; // in surface units
+    return e.type == TouchEvent::TYPE_UP && swiped_.height > 0 && IsQuick() && std::abs(e.y - swiped_.y) >= FAR;
+}
+void GameView::Swipe(const TouchEvent& e) {
+    const int way = swiped_.y - e.y, rows = std::max((std::abs(way) + swiped_.height / 2) / swiped_.height, 1);
+    for (int i = 0; i < GetComponentLength(); ++i)
+        if (IsScrollBar(GetComponent(i)->id)) return MoveList(*GetComponent(i), way > 0 ? rows : -rows);
 }
 
 } // namespace lumistra

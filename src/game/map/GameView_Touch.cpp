@@ -40,6 +40,7 @@ bool IsEnd(const TouchEvent& e) {
 } // namespace
 
 void GameView::OnTouchEvent(TouchEvent& e) {
+    if (e.type == TouchEvent::TYPE_DOWN) BeginSwipe(e);
     const Ref<MyFormBase> form = As<MyFormBase>(TopForm());
     if (form && !form->OnTouchEvent(e)) return;
     const int id = e.component->id;
@@ -118,12 +119,12 @@ void GameView::OnMainMenu(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(Canvas::KEY_SELECT);
 }
 void GameView::OnRow(TouchEvent& e) {
-    if (!IsOver(e)) return;
+    if (!IsOver(e) || IsSwipe(e)) return;
     Set(e.component->value, e.component);
     if (e.type == TouchEvent::TYPE_UP && e.component->id != ID_RECT_NOTSELECT) PassesMarker(*e.component);
 }
 void GameView::OnChoice(TouchEvent& e) {
-    if (!IsOver(e)) return;
+    if (!IsOver(e) || IsSwipe(e)) return;
     Set(e.component->value, e.component);
     if (e.type != TouchEvent::TYPE_UP || !PassesMarker(*e.component)) return;
     const auto& option = e.component->option;
@@ -145,6 +146,7 @@ bool GameView::PassesMarker(const TouchComponent& area) {
 // A touch elsewhere takes the mark away, but not one that scrolls the list.
 void GameView::OnUnmarker(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_DOWN) markComponentFrame_ = 0;
+    if (IsSwipe(e)) return Swipe(e);
     const bool counts = e.type == TouchEvent::TYPE_DOWN || e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_DRAG;
     if (!counts || markComponentKey_ == -1) return;
     for (int bar = ID_VSCROLLBAR; bar <= ID_VSCROLLBAR_6LINE && e.type != TouchEvent::TYPE_DRAG; ++bar)
