@@ -114,7 +114,7 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, entry.count(), x + 108, y + 9, 0, CENTERED);
     }
     if (isSelected) DrawFinger(g, x + 116, y + 15);
-    if (entry.HasNews()) Draw_newMark(g, x + (Jp() ? 2 : -10), y + 8);
+    if (entry.HasNews()) Draw_newMark(g, x - 10, y + 8); // the longest names take the whole plate
 }
 
 // An arrow toward the entries that are out of sight. A touch shows them, up to this one.
