@@ -38,7 +38,7 @@ using namespace content;
 namespace {
 
 constexpr int NUMBER = RESCOM_SEB_NUMBER08, ON_DARK = RESCOM_SEB_NUMBER05, TOO_MUCH = RESCOM_SEB_NUMBER12,
-              EDGE = Graphics::ANCHOR_RIGHT;
+              TOO_MUCH_ON_DARK = RESCOM_SEB_NUMBER26, EDGE = Graphics::ANCHOR_RIGHT;
 
 const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().tables.mapchipData_[chip];
@@ -50,7 +50,8 @@ const char* NameOf(int part) {
     return Map::LAYOUT_NAME[static_cast<std::size_t>(part)];
 }
 int DigitsFor(std::int64_t price, int affordable) {
-    return price == 0 || AppData::GetInstance().save.ChPayMoney(price) ? affordable : TOO_MUCH;
+    if (price == 0 || AppData::GetInstance().save.ChPayMoney(price)) return affordable;
+    return affordable == ON_DARK ? TOO_MUCH_ON_DARK : TOO_MUCH;
 }
 
 // What a box shows of a part: a frame of its picture, how far that must move to stand in the middle, and how many side by side.

@@ -110,7 +110,8 @@ private:
                   CENTERED, 100);
         const int cost = tenant.GetAttractionCost();
         const int digits = isSelected ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER05;
-        NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(cost) ? digits : RESCOM_SEB_NUMBER12, CENTER, y + 37, cost, 1,
+        const int tooMuch = isSelected ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER26;
+        NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(cost) ? digits : tooMuch, CENTER, y + 37, cost, 1,
                                       Graphics::ANCHOR_CENTER);
     }
 };

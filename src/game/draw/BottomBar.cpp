@@ -1,7 +1,6 @@
 #include "game/draw/BottomBar.h"
 
 #include "ContentIds.h"
-#include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/TextDrawing.h"
@@ -32,7 +31,7 @@ namespace {
 using namespace content;
 
 constexpr int HEIGHT = 20, CAP = 10, SHEET_WIDTH = 240;
-constexpr int LIGHT = RESCOM_SEB_NUMBER05, RED = RESCOM_SEB_NUMBER12, GUESTS = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
+constexpr int LIGHT = RESCOM_SEB_NUMBER05, RED = RESCOM_SEB_NUMBER26, GUESTS = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
 int Width(std::int64_t value) {
@@ -52,16 +51,17 @@ Store* ShopAtCursor() {
 }
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store) {
-    WindowTools::DrawLabel(g, store.type_ == Store::TYPE_STORE_MY ? "自店舗" : store.GetName(), at.x + 9, at.y - 15,
-                           WindowTools::SC_WINDOW_WHITE);
+    constexpr int NAME = 9, GAP = 8;
+    const bool isOwn = store.type_ == Store::TYPE_STORE_MY;
+    const std::string name = isOwn ? TextDrawing::LT("自店舗") : store.GetName();
+    WindowTools::DrawLabel(g, name, at.x + NAME, at.y - 15, WindowTools::SC_WINDOW_WHITE);
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
     const bool hasFought = store.battle_.battles > 0;
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
     const int x = at.right - Width(most) - Width(now) - 13;
-    constexpr int NAME = 64; // of an own shop
-    const bool isOwn = store.type_ == Store::TYPE_STORE_MY;
+    const int room = x - 2 - at.x - NAME - g.StringWidth(name) - GAP;
     WindowTools::DrawLabel(g, isOwn ? "経営体力(0で閉店)" : "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE,
-                           WindowTools::RIGHT, isOwn ? x - at.x - NAME : 0);
+                           WindowTools::RIGHT, std::max(room, 1));
     NumberDrawing::DrawNumImage(g, LIGHT, now, x, at.y - 14);
     WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
@@ -108,14 +108,6 @@ BottomBar::Month SumUpMonth(bool jumps) {
             figure(static_cast<int>(player.report.mainGetItemList_.size()), player.shops.company_.bar.treasuresHop),
             figure(hearts, player.shops.company_.bar.heartsHop),
             figure(player.shops.company_.bar.money, player.shops.company_.bar.moneyHop)};
-}
-
-// Commas have room of their own: on the dark bar they would be lost between the rims of the digits.
-void DrawMoney(Graphics& g, int money, int right, int y) {
-    constexpr int DIGIT = 8, COMMA = 2, BILL = 14;
-    const int length = static_cast<int>(std::to_string(money).size());
-    Icons::Draw_icon(g, right - DIGIT * length - COMMA * ((length - 1) / 3) - BILL, y - 2, Icons::ICON_MONEYBILL, 0);
-    NumberDrawing::DrawNumImageComma(g, money < 0 ? RED : LIGHT, money, right, y, 0, COMMA, RIGHT);
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
@@ -196,7 +188,8 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
     drawIcon(month.treasures, 70, TREASURE);
     draw(month.hearts, 119);
     drawIcon(month.hearts, 111, HEART);
-    DrawMoney(g, month.money.value, right - 3, lineOf(month.money));
+    const int money = month.money.value;
+    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED : LIGHT, right - 3, lineOf(month.money), money, 1, RIGHT);
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

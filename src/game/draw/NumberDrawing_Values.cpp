@@ -21,7 +21,7 @@ constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME =
 // Frames of RESCOM_SEB_MENURT01
 constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
 bool AreLight(int digits) {
-    return digits == RESCOM_SEB_NUMBER04 || digits == RESCOM_SEB_NUMBER05;
+    return digits == RESCOM_SEB_NUMBER04 || digits == RESCOM_SEB_NUMBER05 || digits == RESCOM_SEB_NUMBER26;
 }
 
 // Where something of a width begins.
@@ -45,9 +45,11 @@ void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int ancho
 
 void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
     constexpr int BILL = 12;
-    const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
+    // On dark grounds commas have room of their own: they would be lost between the rims of the digits.
+    const int comma = AreLight(seb) ? 2 : 0, commas = (GetFig(std::abs(value)) - 1) / 3;
+    const int x = StartExactly(dx, NumberWidth(seb, value) + commas * comma + bill_ma + BILL, anchor);
     Icons::Draw_icon(g, x - 1, dy - 2, Icons::ICON_MONEYBILL, 0);
-    DrawComma(g, seb, value, x + bill_ma + BILL, dy);
+    DrawNumImageComma(g, seb, value, x + bill_ma + BILL, dy, 0, comma, LEFT);
 }
 void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
     constexpr int BILL = 16;

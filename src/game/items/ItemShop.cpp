@@ -126,7 +126,7 @@ private:
         PaintRows(g);
     }
     void PaintPrice(Graphics& g, const ItemData& item) const {
-        constexpr int DIGITS = content::RESCOM_SEB_NUMBER08;
+        constexpr int DIGITS = content::RESCOM_SEB_NUMBER05;
         const int title = TitleY();
         const int price = trade_.PriceOf(item);
         DrawLabel(g, "価格：", 8, title, SC_WINDOW_WHITE, LEFT, 34);
@@ -146,7 +146,7 @@ private:
     void PaintTotal(Graphics& g) const {
         const Cost total = trade_.Total();
         const auto digits = [this](const Cost& part) {
-            return trade_.IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
+            return trade_.IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26;
         };
         constexpr int RIGHT_END = 233, ABOVE = 24;
         const int title = TitleY();

@@ -56,7 +56,7 @@ void DrawWork(Graphics& g, const Strip& at) {
     AppData& game = AppData::GetInstance();
     const std::int64_t price = Placing::GetBuildPrice(*game.world.GetNowMap());
     WindowTools::DrawLabel(g, NameOfWork(), at.left + 8, at.bottom - 15, WHITE);
-    NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER12, at.right - 7,
+    NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER26, at.right - 7,
                                   at.bottom - 14, price, 1, RIGHT);
 }
 

@@ -263,7 +263,7 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
             continue;
         }
         Icons::Draw_icon(g, x - 8, y - 2, Icons::ICON_GENERATION, i);
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 8, 0, Graphics::ANCHOR_CENTER);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 15, 0, Graphics::ANCHOR_CENTER);
     }
 }
 

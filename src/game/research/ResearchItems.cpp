@@ -144,7 +144,7 @@ private:
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawLabel(g, "費用：", 6, 19, SC_WINDOW_WHITE, LEFT, 40);
         const int hearts = UserData::GetInstance().purse.researchPoint_[Purse::RP_HEART];
-        NumberDrawing::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 72, 20,
+        NumberDrawing::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 72, 20,
                                      GetCost().hearts, 0, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);

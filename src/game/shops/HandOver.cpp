@@ -72,7 +72,7 @@ private:
         DrawLabel(g, "店長クラスに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
         DrawLabel(g, "任せる", 36, 171, SC_WINDOW_WHITE, LEFT, 36);
-        NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 104, 172,
+        NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 104, 172,
                                     PRICE.coins, 0, RIGHT);
     }
 };

@@ -309,7 +309,7 @@ private:
                 if (slot == select_) hint = item.explain_;
             } else if (worn == GuestData::CLERK_EQUIP_LOCK) {
                 const Cost cost{.coins = Equipment::UnlockCost(slot)};
-                NumberDrawing::Draw_coinNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER12, 93,
+                NumberDrawing::Draw_coinNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 93,
                                             y + 3, cost.coins, 0, LEFT);
                 DrawLabel(g, "で解除", 126, y + 2, SC_WINDOW_WHITE, LEFT, 76);
                 if (slot == select_) hint = "タッチで解除します";
