@@ -141,8 +141,9 @@ private:
             if (answer == select_) DrawFinger(g, 211, y + 9);
         }
         StaffAbilities::PaintHirePrice(g, person, 38, 167, LEFT, SC_WINDOW_WHITE);
-        DrawString_colorAndFontSize(g, LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost()), 201, 167, SC_WINDOW_WHITE,
-                                    10, RIGHT);
+        constexpr int WIDTH = 62; // beside the answer
+        const std::string cost = LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost());
+        DrawString_colorAndFontSize(g, cost, 201, 167, SC_WINDOW_WHITE, Get_strFitLen_fontSize(g, cost, 10, WIDTH), RIGHT);
     }
 };
 
