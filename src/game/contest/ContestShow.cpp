@@ -228,8 +228,9 @@ private:
         if (since < 0) return;
         const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
         const int x = RuleMath::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
-        const int color = slot == own_ ? SC_WINDOW_RED : SC_WINDOW_BLACK;
-        DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, 0xFFAC41);
+        const bool isOwn = slot == own_;
+        const int color = isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK;
+        DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, isOwn ? 0xFFF8DC : 0xFFAC41);
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
         if (entrant.goods) {
