@@ -148,9 +148,9 @@ TEST_F(GuideTest, InvitationIsPaidOnce) {
     }
 }
 
-// Whom the player has not invited before is no news. One touch asks about the only newcomer, one beside the list closes it.
+// Whom the player has not invited before is no news. One touch asks about the only newcomer, one beside the window closes it.
 TEST_F(GuideTest, TheMorningTellsOfNewGuestsOnly) {
-    constexpr int ROW_Y = 70, BELOW_Y = 180;
+    constexpr int ROW_Y = 70, PAPER_Y = 180, BELOW_Y = 235;
     std::vector<Ref<GuestData>> guests;
     for (const Ref<GuestData>& kind : game.tables.guestData_)
         if (kind->charaType_ == GuestData::CHARATYPE_GUEST) guests.push_back(kind);
@@ -165,6 +165,9 @@ TEST_F(GuideTest, TheMorningTellsOfNewGuestsOnly) {
     const Ref<SubForm> question = As<SubForm>(FormManager::GetInstance()->GetTopForm());
     EXPECT_NE(question->text_.find(GuestData::GetName1(*guests[1])), std::string::npos) << question->text_;
     host.Press(keys::Return); // no
+    EXPECT_EQ(TopForm(), list);
+    TapView(100, top + PAPER_Y);
+    host.Frames(5);
     EXPECT_EQ(TopForm(), list);
     TapView(100, top + BELOW_Y);
     WaitFor("GameForm");

@@ -79,8 +79,13 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[static_cast<std::size_t>(select_)]);
-        if (isMorning_) // nobody has asked for this window: a touch beside the list closes it
-            GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+        if (isMorning_) TouchBeside(g);
+    }
+    // Nobody has asked for this window: a touch beside it closes it, one on its free paper does nothing.
+    static void TouchBeside(Graphics& g) {
+        constexpr int INERT = TouchOption::FLAG_MIN_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH;
+        GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+        GameView::AddTouch(g, GameView::ID_RECT, 1, 25, 238, 197, 0, TouchOption::Create(INERT));
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int STRIP = 19, HEIGHT = 45, FIELD = 31, TEXT = 54, UNKNOWN = 0;
