@@ -17,6 +17,7 @@
 #include "world/tables/StoreFormData.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 #include <utility>
@@ -24,6 +25,8 @@
 namespace lumistra {
 
 namespace {
+
+constexpr std::array OUTLOOK = {"勝つのはむずかしそうです…", "いい勝負になりそうです!", "優勝をねらえます!"}; // by the odds
 
 class ContestClerk : public ClerkList, public ContestStep {
 public:
@@ -73,8 +76,7 @@ private:
     std::string Title() const override { return "出場者を選ぶ"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     std::string Hint() const override {
-        static constexpr const char* OUTLOOK[] = {"勝つのはむずかしそうです…", "いい勝負になりそうです!", "優勝をねらえます!"};
-        return OUTLOOK[Contest::OddsOf(contest_, contest_.GetContestEva(Clerk(select_)))];
+        return OUTLOOK[static_cast<std::size_t>(Contest::OddsOf(contest_, contest_.GetContestEva(Clerk(select_))))];
     }
     int NameColour(const GuestData& clerk) const override { return IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "コンテストに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
@@ -123,6 +125,11 @@ private:
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
     int ContestMark(const GoodsData& goods) const override {         // by the chance to win
         return Contest::OddsOf(contest_, Contest::EvaluationOf(contest_, goods));
+    }
+    std::string Remark(const GoodsData& goods) const override {
+        const int odds = ContestMark(goods);
+        if (odds != Contest::POOR) return OUTLOOK[static_cast<std::size_t>(odds)];
+        return Contest::IsJudged(contest_, goods) ? "まだ力不足です。研究で育てましょう" : "審査の対象外で、評価は半分です";
     }
     bool Follow() override {
         if (Answer(subForm_) == 0) {

@@ -187,7 +187,7 @@ private:
         Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 222);
-        DrawLabel(g, "小物を上へ", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
+        DrawLabel(g, "大きい順に", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
         ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 166, 224);
         ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 200, 224);
     }

@@ -132,7 +132,7 @@ constexpr BuiltInText TRANSLATIONS[] = {
     {"<0>年", "Yr <0>"},
     {"<0>月 <1>週", "Mn <0> Wk <1>"},
     {"システムの都合上 / | < > \\ は使えません", "Do not use: / | < > \\"},
-    {"データを選択してください", "Please select data"},
+    {"データを選択してください", "Choose one"},
     {"セーブデータがありません", "No save data"},
     {"このゲームについて", "About this game"},
     {"最高クリアポイント", "Best clear points"},

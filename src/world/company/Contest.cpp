@@ -131,9 +131,11 @@ Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const 
     return entrants;
 }
 
+bool Contest::IsJudged(const ContestData& contest, const GoodsData& goods) {
+    return contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
+}
 int Contest::EvaluationOf(const ContestData& contest, const GoodsData& goods) {
-    const bool isJudged = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
-    return contest.GetContestEva(goods) / (isJudged ? 1 : 2);
+    return contest.GetContestEva(goods) / (IsJudged(contest, goods) ? 1 : 2);
 }
 
 // As good as the best rival wins every other time, half as good again two times of three.

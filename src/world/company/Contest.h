@@ -52,7 +52,8 @@ struct Contest {
 
     // The player's clerk or goods in that slot, rivals in the others.
     static Entrants Enter(const ContestData& contest, int ownSlot, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods);
-    static BallVote Vote(const Entrants& entrants);                              // the better, the more balls
+    static BallVote Vote(const Entrants& entrants); // the better, the more balls
+    static bool IsJudged(const ContestData& contest, const GoodsData& goods);
     static int EvaluationOf(const ContestData& contest, const GoodsData& goods); // others than those judged count half
     enum Odds { POOR, EVEN, GOOD };
     static Odds OddsOf(const ContestData& contest, int evaluation); // against the rivals that it has
