@@ -114,6 +114,9 @@ public:
     }
 
 private:
+    Contest::Odds OddsOf(const GoodsData& goods) const {
+        return Contest::OddsOf(contest_, Contest::EvaluationOf(contest_, goods));
+    }
     void SetUp() override { // the best first
         Fill(nullptr);
         std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
@@ -123,13 +126,14 @@ private:
     }
     std::string Title() const override { return GoodsTitle(contest_); }
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
-    int ContestMark(const GoodsData& goods) const override {         // by the chance to win
-        return Contest::OddsOf(contest_, Contest::EvaluationOf(contest_, goods));
+    int ContestMark(const GoodsData& goods) const override {         // by the chance to win: a triangle, one ring or two
+        constexpr int TRIANGLE = 1;
+        return TRIANGLE + OddsOf(goods);
     }
     std::string Remark(const GoodsData& goods) const override {
-        const int odds = ContestMark(goods);
+        const Contest::Odds odds = OddsOf(goods);
         if (odds != Contest::POOR) return OUTLOOK[static_cast<std::size_t>(odds)];
-        return Contest::IsJudged(contest_, goods) ? "まだ力不足です。研究で育てましょう" : "審査の対象外で、評価は半分です";
+        return Contest::IsJudged(contest_, goods) ? "勝ち目はうすめです。研究で育てましょう" : "審査の対象外で、評価は半分です";
     }
     bool Follow() override {
         if (Answer(subForm_) == 0) {

@@ -36,11 +36,14 @@ void WindowTools::DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, 
 }
 
 void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label) {
+    constexpr int WIDTH = 84, CENTER = 120, WIDE = 30, TO_THE_TEXT = 5;
+    constexpr int NARROW = 1; // a touch between two answers is none
     const bool isSelected = number == selected;
     WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_WIN_SELECTBOX, isSelected ? 0 : 1);
     DrawLabel(g, label, x + 42, y + 5, SC_WINDOW_WHITE, CENTERED, 76);
-    GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, 84, 23, GameView::VALUE_SELECT | number,
-                       TouchOption::Create()->Margin(30, 30, 5, 30)); // above it lies the text
+    GameView::AddTouch(
+        g, GameView::ID_DLGSEL, x, y, WIDTH, 23, GameView::VALUE_SELECT | number,
+        TouchOption::Create()->Margin(x > CENTER ? NARROW : WIDE, x + WIDTH < CENTER ? NARROW : WIDE, TO_THE_TEXT, WIDE));
     if (isSelected) DrawFinger(g, x + 85, y + 13);
 }
 void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {

@@ -110,12 +110,12 @@ void MapForm::Draw(Graphics& g) {
 
 // Once it is held, a drag goes on wherever the finger moves.
 void MapForm::AddCameraTouch(Graphics& g) {
-    constexpr int WIDE = 1000, HOLD = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT;
+    constexpr int WIDE = 1000, BAR = 20, HOLD = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT;
     if (!WindowDrawing::IsTopForm(*this) || !Traits(look_.state_).takesTouches) return;
     if (view_->CheckFirstTouch(GameView::ID_CAMERA, 0))
         GameView::AddTouch(g, GameView::ID_CAMERA, -WIDE, -WIDE, 2 * WIDE, 2 * WIDE, 0, TouchOption::Drag(1, 1, HOLD));
     else
-        GameView::AddTouch(g, GameView::ID_CAMERA, 0, 0, look_.VIEW_W, look_.VIEW_H, 0, TouchOption::Drag(1, 1));
+        GameView::AddTouch(g, GameView::ID_CAMERA, 0, 0, look_.VIEW_W, look_.VIEW_H - BAR, 0, TouchOption::Drag(1, 1));
 }
 
 } // namespace lumistra

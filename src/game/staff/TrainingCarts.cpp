@@ -188,8 +188,8 @@ private:
         DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 222);
         DrawLabel(g, "大きい順に", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 166, 224);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 200, 224);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 164, 224);
+        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 203, 224);
     }
     void PaintHead(Graphics& g) const {
         DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
