@@ -241,7 +241,8 @@ private:
         g.PopClip();
         Draw_baseWinBtmBox(g);
         if (page_ == CLEARED) return PaintCleared(g);
-        PaintStamina(g, 172, stamina_.now, SC_WINDOW_WHITE);
+        PaintStamina(g, 163, stamina_.now, SC_WINDOW_WHITE);
+        DrawLabel(g, "開けたいお宝を選びましょう", 120, 178, SC_WINDOW_WHITE, CENTERED, 200);
         PaintButton(g, 80, 193, 80, Count(), select_, "店にもどる");
     }
     void PaintBox(Graphics& g, int number) const {
