@@ -123,7 +123,7 @@ class FirstManager : public SubForm {
         ChoiceRows::DrawArrows(g, 79, FACE);
         Draw_charaClip2(g, X - 36, 71, manager_, 2, 21, 19);
         const bool isMan = manager_->gender_ == GuestData::GENDER_MALE;
-        DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 28);
+        DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 21);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 43, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT);
         DrawLabel(g, Talent().name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);

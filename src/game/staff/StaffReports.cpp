@@ -171,7 +171,7 @@ private:
         constexpr int NONE = -1;
         const int before = clerk.career_.lastYearScore;
         if (best_ && best_->uid_ == clerk.uid_)
-            DrawStringBold_colorAndFontSize(g, "MVP", 20, y + 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 7, LEFT);
+            DrawStringBold_colorAndFontSize(g, "MVP", 110, y + 6, SC_WINDOW_RED, SC_WINDOW_WHITE, 8, LEFT);
         NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
         if (before != NONE && before != clerk.workYearScore_)
             WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
