@@ -126,9 +126,8 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
                 g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
             }
             const int profit = store.GetProfit(j);
-            const int height = profit == 0 ? 0
-                                           : RuleMath::RateConvert(std::abs(profit), it.monthReport_.lowestSales,
-                                                                   it.monthReport_.highestSales, 1, 19, true);
+            const int height =
+                profit == 0 ? 0 : RuleMath::RateConvert(std::abs(profit), 0, it.monthReport_.highestSales, 1, 19, true);
             DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
         }
         if (i == it.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);

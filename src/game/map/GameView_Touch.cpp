@@ -79,9 +79,9 @@ void GameView::OnArrowClick(TouchEvent& e) {
     PressArrow(*e.component);
     ShowArrow(*e.component, e.component->value);
 }
-// Signs over the town react as soon as they are touched.
+// A drag that begins on a sign over the town chooses nothing.
 void GameView::OnSign(TouchEvent& e) {
-    if (e.type == TouchEvent::TYPE_DOWN) PressArrow(*e.component);
+    if (e.type == TouchEvent::TYPE_CLICK) PressArrow(*e.component);
 }
 void GameView::OnArrow(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_CLICK) OnArrowClick(e);

@@ -165,8 +165,8 @@ private:
     // --- Values that rise
     int Running(int before, int after) const { return RuleMath::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after, true); }
     void PaintRise(Graphics& g, int rise, int x, int y) const {
-        constexpr int WAY = 12;
-        if (rise <= 0 || time_ < SLIDE_FROM) return;
+        constexpr int WAY = 12, DIGIT = 8, EDGE = 234;
+        if (rise <= 0 || time_ < SLIDE_FROM || x + DIGIT * (1 + NumberDrawing::GetFig(rise)) > EDGE) return;
         const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0, true);
         NumberDrawing::Draw_plusValue(g, x + offset, y, rise, content::RESCOM_SEB_NUMBER08, LEFT);
     }

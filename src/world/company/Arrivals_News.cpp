@@ -29,14 +29,14 @@ constexpr int PLACES_OF_TILE = 5; // on which visitors stand
 // A shop of the kind that the guest likes, or any that suits.
 Ref<Map> ChooseShop(GuestData& guest) {
     const auto& maps = AppData::GetInstance().world.maps_;
+    const auto favourite =
+        std::ranges::find_if(maps, [&guest](const Ref<Map>& map) { return map->store_->figures_.form == guest.favorStoreForm_; });
+    if (favourite != maps.end()) return *favourite;
     std::vector<Ref<Map>> shops;
     std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
                  [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
     if (shops.empty()) shops = maps;
-    if (shops.empty()) return nullptr;
-    const auto favourite = std::ranges::find_if(
-        shops, [&guest](const Ref<Map>& map) { return map->store_->figures_.form == guest.favorStoreForm_; });
-    return favourite != shops.end() ? *favourite : OneOf(shops);
+    return shops.empty() ? nullptr : OneOf(shops);
 }
 
 } // namespace

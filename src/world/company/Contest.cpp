@@ -67,7 +67,7 @@ std::string NewName(std::span<const char* const> names, const Contest::Entrants&
     return name;
 }
 
-// Goods of the judged kind that are about as good as the player's.
+// Other goods of the judged kind that are about as good as the player's.
 Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownGoods) {
     constexpr int BEFORE = 8, AFTER = 3;
     std::vector<Ptr<GoodsData>> judged;
@@ -75,8 +75,10 @@ Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownG
     for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         if (goods.Check(GoodsData::FLAG_NOTUSE_CONTEST)) continue;
         if (contest.typeName_ >= 0 && goods.typeName_ != contest.typeName_) continue;
-        if (&goods == ownGoods.Get()) own = static_cast<int>(judged.size());
-        judged.push_back(&goods);
+        if (&goods == ownGoods.Get())
+            own = static_cast<int>(judged.size());
+        else
+            judged.push_back(&goods);
     }
     if (judged.empty()) return ownGoods;
     const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
