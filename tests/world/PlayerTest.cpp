@@ -281,6 +281,7 @@ TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
     player.report.monthReport_.topRecord = 350;
     player.report.Regist_monthReport();
     const auto& report = player.report.monthReport_;
+    EXPECT_EQ(report.lowestSales, 0);
     EXPECT_EQ(report.highestSales, 400);
     EXPECT_EQ(report.topRecord, 400);
     EXPECT_EQ(report.topRecordShop, 0);

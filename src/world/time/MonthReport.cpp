@@ -15,6 +15,7 @@
 #include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
+#include <limits>
 
 namespace lumistra {
 
@@ -40,10 +41,17 @@ void MonthReport::Regist_monthReport() {
     report.stateCount = 0;
     report.month = month;
 
-    report.highestSales = 0;
+    int largest = 0, smallest = std::numeric_limits<int>::max();
     for (const Ref<Map>& map : game.world.maps_)
         for (int i = 0; i < GameConstants::MONTHS_OF_A_YEAR; ++i)
-            if (IsReportedMonth(i)) report.highestSales = std::max(report.highestSales, std::abs(map->store_->GetProfit(i)));
+            if (IsReportedMonth(i)) {
+                const int amount = std::abs(map->store_->GetProfit(i));
+                largest = std::max(largest, amount);
+                smallest = std::min(smallest, amount);
+            }
+    const bool isLevel = largest == smallest;
+    report.lowestSales = isLevel ? 0 : smallest;
+    report.highestSales = isLevel ? 2 * largest : largest;
 
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
     const bool isTrial = GameClock::GetNowMonthNum() == TRIAL_MONTH;

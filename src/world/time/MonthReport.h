@@ -13,7 +13,7 @@ namespace lumistra {
 class MonthReport {
 public:
     struct Report { // saved in this order
-        int state = 0, stateCount = 0, month = 0, highestSales = 0, topRecord = 0;
+        int state = 0, stateCount = 0, month = 0, lowestSales = 0, highestSales = 0, topRecord = 0;
         int topRecordShop = 0; // -1: none
         int topVisitors = 0;
     };
