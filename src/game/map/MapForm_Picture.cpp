@@ -108,7 +108,7 @@ void MapForm::Draw(Graphics& g) {
     AddCameraTouch(g);
 }
 
-// Once it is held, a drag goes on wherever the finger moves.
+// Above the bar at the bottom. Once it is held, a drag goes on wherever the finger moves.
 void MapForm::AddCameraTouch(Graphics& g) {
     constexpr int WIDE = 1000, BAR = 20, HOLD = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT;
     if (!WindowDrawing::IsTopForm(*this) || !Traits(look_.state_).takesTouches) return;
