@@ -8,7 +8,7 @@ namespace lumistra::bench {
 
 class PlayedGame : public test::GameRun {
 protected:
-    using GameRun::GameRun;
+    explicit PlayedGame(const test::TestHost::Options& options = {}) : GameRun(options, Pictures::PAINTED) {}
 
     // The same game each time, from the title to the first shop.
     void BeginGame() {

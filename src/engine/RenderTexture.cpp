@@ -82,6 +82,7 @@ void RenderTexture::CopyTo(RenderTexture& target, const Box& area) {
 
 void RenderTexture::Copy(unsigned frameBuffer, const Box& from, const Box& to, unsigned buffers, unsigned filter) {
     Renderer::Flush();
+    if (!Renderer::IsPainting()) return;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, FrameBuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);
     glDisable(GL_SCISSOR_TEST);

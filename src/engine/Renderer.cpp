@@ -102,6 +102,8 @@ private:
     int matrix_;
 };
 
+bool isPainting = true;
+
 // Vertices of equal state, drawn with one call.
 struct Batch {
     DrawState state;
@@ -224,20 +226,8 @@ public:
         glFlushMappedBufferRange(GL_ARRAY_BUFFER, 0, (used_ - mappedFrom_) * static_cast<GLsizeiptr>(sizeof(Vertex)));
         glUnmapBuffer(GL_ARRAY_BUFFER);
         mapped_ = nullptr;
-        BindTarget();
-        if (isMatrixNew_) {
-            const Matrix4 matrix = Project(view_);
-            for (const Program* program : {&plain_, &cut_, &effects_}) program->SetMatrix(matrix);
-            isMatrixNew_ = false;
-        }
-        glBindVertexArray(vertexArray_);
-        const Batch* previous = nullptr;
-        for (const Batch& batch : batches_) {
-            Apply(batch, previous);
-            Draw(batch);
-            previous = &batch;
-        }
         drawCalls += static_cast<long long>(batches_.size());
+        if (isPainting) DrawBatches();
         batches_.clear();
     }
 
@@ -328,6 +318,22 @@ private:
                                                             GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_FLUSH_EXPLICIT_BIT));
         if (!mapped_) throw InvalidOperationException("the GPU gives no memory for vertices");
         mappedFrom_ = used_;
+    }
+
+    void DrawBatches() {
+        BindTarget();
+        if (isMatrixNew_) {
+            const Matrix4 matrix = Project(view_);
+            for (const Program* program : {&plain_, &cut_, &effects_}) program->SetMatrix(matrix);
+            isMatrixNew_ = false;
+        }
+        glBindVertexArray(vertexArray_);
+        const Batch* previous = nullptr;
+        for (const Batch& batch : batches_) {
+            Apply(batch, previous);
+            Draw(batch);
+            previous = &batch;
+        }
     }
 
     void BindTarget() {
@@ -436,15 +442,18 @@ void Renderer::SetDepthRange(float nearest, float farthest) {
 
 void Renderer::ClearColor(const ColorF& color) {
     TheGpu().FinishTarget();
+    if (!isPainting) return;
     glClearBufferfv(GL_COLOR, 0, &color.r);
 }
 void Renderer::ClearDepth() {
     TheGpu().FinishTarget();
+    if (!isPainting) return;
     constexpr float FARTHEST = 1;
     glClearBufferfv(GL_DEPTH, 0, &FARTHEST);
 }
 void Renderer::ClearStencil() {
     TheGpu().FinishTarget();
+    if (!isPainting) return;
     constexpr int UNMARKED = 0;
     glClearBufferiv(GL_STENCIL, 0, &UNMARKED);
 }
@@ -467,6 +476,13 @@ Array<Pixel> Renderer::Read(const Box& area) {
         for (Pixel& pixel : pixels) pixel.a = 255;
     }
     return pixels;
+}
+
+void Renderer::SetPainting(bool isOn) {
+    isPainting = isOn;
+}
+bool Renderer::IsPainting() {
+    return isPainting;
 }
 
 int Renderer::MaxTextureSize() {

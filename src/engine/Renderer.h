@@ -83,6 +83,10 @@ public:
     // Pixels of the present target, bottom row first.
     static Array<Pixel> Read(const Box& area);
 
+    // Off: nothing is painted and pictures stay as they are, for tests that look at none. All else happens as usual.
+    static void SetPainting(bool isOn);
+    static bool IsPainting();
+
     static int MaxTextureSize();
     static long long DrawCalls(); // since the start
 

@@ -1,6 +1,7 @@
 #include "tests/game/GameRun.h"
 
 #include "app/FormBase.h"
+#include "engine/Renderer.h"
 #include "engine/Resources.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -12,9 +13,12 @@
 #include "text/language/Language.h"
 #include "world/AppData.h"
 
+#include <cstdlib>
+
 namespace lumistra::test {
 
-GameRun::GameRun(const TestHost::Options& options) : content_(engine::Resources::Folder()), host(options) {
+GameRun::GameRun(const TestHost::Options& options, Pictures pictures) : content_(engine::Resources::Folder()), host(options) {
+    engine::Renderer::SetPainting(pictures == Pictures::PAINTED || std::getenv("PICTURES"));
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
     engine::Resources::SetFolder(content_);

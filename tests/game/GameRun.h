@@ -25,7 +25,9 @@ public:
     static void AskForNewGame(TestHost& host); // in the title's menu
 
 protected:
-    explicit GameRun(const TestHost::Options& options = {});
+    // Most tests look at no picture, and painting takes most of the time. With the environment's PICTURES all are painted.
+    enum class Pictures { NONE, PAINTED };
+    explicit GameRun(const TestHost::Options& options = {}, Pictures pictures = Pictures::NONE);
     ~GameRun() override;
 
     void WaitFor(const std::string& form);

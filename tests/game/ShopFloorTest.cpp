@@ -38,7 +38,7 @@ namespace {
 
 class ShopFloorTest : public GameRun {
 protected:
-    ShopFloorTest() { BeginGame(); }
+    explicit ShopFloorTest(Pictures pictures = Pictures::NONE) : GameRun({}, pictures) { BeginGame(); }
 
     Map& Shop() { return *game.world.GetNowMap(); }
     std::int64_t Money() { return game.save.Long(GameSave::SAVEL_MONEY); }
@@ -322,7 +322,12 @@ TEST_F(ShopFloorTest, WindowsStopTheClock) {
     EXPECT_EQ(game.save.Int(GameSave::SAVEI_TIME), time);
 }
 
-TEST_F(ShopFloorTest, ClockShowsEveryFifthMinute) {
+class PaintedFloorTest : public ShopFloorTest {
+protected:
+    PaintedFloorTest() : ShopFloorTest(Pictures::PAINTED) {}
+};
+
+TEST_F(PaintedFloorTest, ClockShowsEveryFifthMinute) {
     EXPECT_EQ(ClockAt(10, 7), ClockAt(10, 5));
     EXPECT_NE(ClockAt(10, 10), ClockAt(10, 5));
 }

@@ -48,7 +48,7 @@
 
 namespace lumistra::test {
 
-WindowTest::WindowTest(const TestHost::Options& options) : GameRun(options) {
+WindowTest::WindowTest(const TestHost::Options& options, Pictures pictures) : GameRun(options, pictures) {
     WaitFor("TitleForm");
     AppData& game = AppData::GetInstance();
     game.save.newGame_.newGame_faceImg_ = game.tables.guestData_[TestWorld::RowOf("guestData", "hero")]->faceImg_;

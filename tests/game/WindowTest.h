@@ -21,7 +21,7 @@ namespace lumistra::test {
 
 class WindowTest : public GameRun {
 protected:
-    explicit WindowTest(const TestHost::Options& options = {.width = 480, .height = 960});
+    explicit WindowTest(const TestHost::Options& options = {.width = 480, .height = 960}, Pictures pictures = Pictures::NONE);
 
     // Opens a window over the shop floor, with whatever it may ask for unless the test says otherwise, and waits until it shows.
     void Open(int type, const std::function<void(SubForm&)>& setFields = nullptr);

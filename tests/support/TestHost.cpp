@@ -3,6 +3,7 @@
 #include "engine/DebugLog.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
+#include "engine/Renderer.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
 
@@ -179,11 +180,12 @@ TextEntryResult TestHost::AnswerEntry(const TextEntryRequest& request) {
 }
 
 Picture TestHost::Picture() const {
+    EXPECT_TRUE(Renderer::IsPainting()) << "this test has asked for no pictures";
     return Window::Read();
 }
 
 Pixel TestHost::PixelAt(int x, int y) const {
-    const engine::Picture picture = Window::Read();
+    const engine::Picture picture = Picture();
     return picture.pixels[static_cast<long long>(picture.height - 1 - y) * picture.width + x];
 }
 

@@ -17,7 +17,7 @@ namespace {
 
 class SubFormTest : public WindowTest {
 protected:
-    SubFormTest() : WindowTest({.width = 240, .height = 480}) {}
+    SubFormTest() : WindowTest({.width = 240, .height = 480}, Pictures::PAINTED) {}
 
     struct Placed : SubForm {
         using SubForm::Origin;
