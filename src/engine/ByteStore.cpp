@@ -222,19 +222,19 @@ void ByteStore::Finish(Guard& guard) {
 void ByteStore::Put(const Entries& entries) {
     Guard guard(lock_);
     const bool isSafe = Safely::count > 0;
-    if (failure_ || isSafe) Finish(guard);
+    if (isSafe) Finish(guard);
     Entries changed;
     std::ranges::copy_if(entries, std::back_inserter(changed), [this](const auto& entry) {
         const auto known = values_.find(entry.first);
         return known == values_.end() || known->second != entry.second;
     });
-    if (changed.empty()) return;
-    if (isSafe) Write(changed);
+    if (isSafe && !changed.empty()) Write(changed);
     for (auto& [key, value] : changed) {
         values_.insert_or_assign(key, std::move(value));
         unreadable_.erase(key);
         if (!isSafe) waiting_.insert(key);
     }
+    if (failure_) return WriteWaiting(guard);
     if (!waiting_.empty() && !writer_.joinable()) writer_ = std::jthread([this](const std::stop_token& end) { Work(end); });
     hasWork_.notify_all();
 }

@@ -27,7 +27,8 @@ public:
     // The store in the player's data folder.
     static ByteStore& Main();
 
-    // After a failed write the next one tries again, and throws without taking the new values when it fails, too.
+    // The values count also while the disk is full. After a failed write this returns when all was tried again, and IsWritten
+    // tells how that went.
     void Put(const std::string& key, std::span<const std::uint8_t> value) { Put({{key, Bytes(value)}}); }
     using Entries = std::vector<std::pair<std::string, Bytes>>;
     void Put(const Entries& entries);           // all or none

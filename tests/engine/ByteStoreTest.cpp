@@ -218,8 +218,9 @@ TEST_F(ByteStoreTest, TellsThatTheDiskIsFullUntilThereIsRoom) {
     store.Put({{"save", Bytes(100 << 10)}, {"twin", {2}}});
     EXPECT_THROW(store.Finish(), IOException);
     EXPECT_THROW(store.IsWritten(), IOException);
-    EXPECT_THROW(store.Put("twin", Bytes{3}), IOException) << "whoever saves next is told";
-    EXPECT_EQ(store.Get("twin"), Bytes{2});
+    store.Put("twin", Bytes{3});
+    EXPECT_THROW(store.IsWritten(), IOException) << "whoever saves next can tell at once";
+    EXPECT_EQ(store.Get("twin"), Bytes{3});
     {
         const ByteStore::Safely safely;
         ByteStore purchases(folder_);
@@ -234,8 +235,7 @@ TEST_F(ByteStoreTest, TellsThatTheDiskIsFullUntilThereIsRoom) {
         EXPECT_FALSE(after.Get("twin")) << "all or none";
     }
     disk.reset();
-    store.Put("twin", Bytes{3});
-    store.Finish();
+    store.Finish(); // the player has made room, and nothing is put anew
     EXPECT_EQ(ByteStore(folder_).Get("save"), Bytes(100 << 10));
     EXPECT_EQ(ByteStore(folder_).Get("twin"), Bytes{3});
 }

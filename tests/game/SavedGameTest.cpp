@@ -3,6 +3,8 @@
 #include "EventIds.h"
 #include "app/Dialog.h"
 #include "base/StringEx.h"
+#include "engine/ByteStore.h"
+#include "engine/Files.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -17,6 +19,7 @@
 #include "services/ServiceSettings.h"
 #include "tests/game/FailingForm.h"
 #include "tests/game/GameRun.h"
+#include "tests/support/FullDisk.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -108,6 +111,30 @@ TEST_F(SavedGameTest, AFullDiskCostsNoMoreThanTheSave) {
     serviceHooks = hooks;
     StartAgain();
     LoadFromTitle();
+}
+
+// Nobody saves any more between the moment when the player has made room and the program's end.
+TEST_F(SavedGameTest, TheNewestOneWaitsForRoomOnTheDisk) {
+    BeginGame();
+    engine::ByteStore::Main().Finish();
+    {
+        const FullDisk disk;
+        for (int week = 0; week < 3; ++week) {
+            game.save.AddMoney(5, Purse::RECORD_ID_ELSE);
+            AutoSave();
+            EXPECT_THROW(engine::ByteStore::Main().Finish(), IOException);
+        }
+        EXPECT_GT(host.TakeFailures(), 1) << "the player is told";
+    }
+    engine::ByteStore::Main().Finish();
+    const engine::ByteStore found(engine::Files::DataFolder() + "/store");
+    for (const char* record : {"0000", "0003"}) EXPECT_EQ(found.Get(record), serviceHooks.getPreference(record)) << record;
+    const std::string money = std::to_string(game.save.Long(GameSave::SAVEL_MONEY));
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_AUTO1_MONEY), money);
+    StartAgain();
+    EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_AUTO1_MONEY), money);
+    LoadFromTitle();
+    EXPECT_EQ(std::to_string(game.save.Long(GameSave::SAVEL_MONEY)), money);
 }
 
 TEST_F(SavedGameTest, AFileThatCannotBeReadIsNamed) {

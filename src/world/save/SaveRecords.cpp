@@ -1,5 +1,6 @@
 #include "world/save/SaveRecords.h"
 
+#include "engine/ByteStore.h"
 #include "online/ZelunBase.h"
 #include "services/Log.h"
 #include "services/Property.h"
@@ -128,6 +129,7 @@ void SaveRecords::Store(Bytes record, bool isAuto) {
     records[NumberOf(slot, isAuto)] = std::move(record);
     if (HasBegunAnew(slot)) records[NumberOf(slot, !isAuto)] = {};
     Install(records);
+    engine::ByteStore::Main().IsWritten(); // the game is safe with the store, but the player has to know of a full disk
 }
 void SaveRecords::KeepMoment(Bytes record) {
     moment = std::move(record);

@@ -32,7 +32,8 @@ public:
     static void RefuseNewer(const Bytes& record);
     static void RefuseToReplaceNewer(int number);
 
-    static void Store(Bytes record, bool isAuto); // of the game that is played
+    // Of the game that is played. Throws also when the disk has been full since the last time; the record then waits for room.
+    static void Store(Bytes record, bool isAuto);
     // That game as it was a moment ago, in memory. It goes when anything is stored, or another game begins.
     static void KeepMoment(Bytes record);
     static void StoreMoment(); // as the automatic one
