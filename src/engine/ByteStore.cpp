@@ -49,7 +49,6 @@ std::string Decode(std::string_view name) {
 }
 
 // A commit is one file: a mark, a check value of the rest, and for each entry the lengths of key and value, then both.
-// Earlier versions wrote neither mark nor check value.
 constexpr std::string_view MARK = "together";
 constexpr std::size_t NUMBER_BYTES = 8;
 
@@ -89,10 +88,8 @@ std::uint64_t TakeNumber(std::string_view& packed) {
 }
 
 ByteStore::Entries Unpack(std::string_view packed) {
-    if (packed.starts_with(MARK)) {
-        Take(packed, MARK.size());
-        if (TakeNumber(packed) != CheckValue(packed)) throw IOException("values that were stored together are damaged");
-    }
+    if (Take(packed, MARK.size()) != MARK || TakeNumber(packed) != CheckValue(packed))
+        throw IOException("values that were stored together are damaged");
     ByteStore::Entries entries;
     while (!packed.empty()) {
         const std::uint64_t keyLength = TakeNumber(packed), valueLength = TakeNumber(packed);
@@ -143,6 +140,7 @@ void ByteStore::ReadValues() {
 // What was stored together just before the program was killed. The next write brings it into its own files.
 void ByteStore::ReadCommit() {
     hasCommit_ = Files::Exists(CommitFile());
+    if (!hasCommit_) return;
     commit_ = Unpack(AsText(Files::Read(CommitFile()).value_or(Bytes())));
     for (const auto& [key, value] : commit_) {
         values_[key] = value;

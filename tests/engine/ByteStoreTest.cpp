@@ -102,6 +102,8 @@ TEST_F(ByteStoreTest, ADamagedCommitReplacesNothing) {
     Files::DeleteFolder(folder_ + "/c.value");
     const Bytes commit = Files::Read(commitFile).value();
     EXPECT_EQ(valuesWith(commit), std::pair(2, 2));
+    constexpr int MARK_AND_CHECK_VALUE = 16;
+    EXPECT_EQ(valuesWith(std::span(commit).subspan(MARK_AND_CHECK_VALUE)), std::pair(1, 1)) << "nothing vouches for it";
     for (int i = 0; i < commit.Length(); ++i) {
         EXPECT_EQ(valuesWith(std::span(commit).first(static_cast<std::size_t>(i))), std::pair(1, 1)) << "cut at " << i;
         Bytes changed(commit);
