@@ -175,22 +175,21 @@ TEST_F(PlayerTest, TheFirstStaffFitsIntoTheBudget) {
     }
 }
 
-TEST_F(PlayerTest, NewStaffComeOnlyWhereThereIsRoomInTheBudget) {
+TEST_F(PlayerTest, NewStaffTakeTheFirstFreePlaceWhateverTheBudget) {
+    constexpr int BEST = 5;
     TestWorld::StartGame();
-    for (MapchipTown& tile : game.world.mapchipTown_)
-        if (tile.store_ && tile.store_->type_ == Store::TYPE_VACANT && game.world.maps_.size() == 1)
-            TestWorld::OpenNextShop(tile);
-    const auto hire = [this](int stars, int level) {
+    const Ref<Map>& shop = game.world.maps_[0];
+    const auto isFree = [](const Weak<GuestData>& clerk) { return !clerk; };
+    const auto hire = [this] {
         const Ref<GuestData> clerk =
             GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, true);
-        clerk->starNum_ = stars;
-        clerk->lv_ = level;
+        clerk->starNum_ = BEST;
         player.staff.EmployClerk(clerk);
         return clerk;
     };
-    EXPECT_FALSE(hire(5, 99)->map_) << "somebody so good fits nowhere yet";
-    EXPECT_TRUE(hire(1, 1)->map_);
-    EXPECT_FALSE(Workplaces::IsOverBudget());
+    while (std::ranges::any_of(shop->clerkDatas_, isFree)) ASSERT_EQ(hire()->map_, shop);
+    EXPECT_TRUE(Workplaces::IsOverBudget());
+    EXPECT_FALSE(hire()->map_);
 }
 
 TEST_F(PlayerTest, ContentmentIsCelebratedOnlyWhenItRises) {

@@ -51,12 +51,8 @@ std::vector<HalfTile> ItemUse::GetItemUseEffAddressList(const ItemData& item) {
 
 namespace {
 
-constexpr int STOCK_LIMIT = 98; // up to which more can be put on display
-
-// In steps; the item tells how many percent of two days.
-int SpeedUpTime(const ItemData& item) {
-    return item.useValue_ * 48 * GameConstants::ONEHOUR_FRAMENUM / 100;
-}
+constexpr int STOCK_LIMIT = 98;                                     // up to which more can be put on display
+constexpr int SPEED_UP_TIME = 24 * GameConstants::ONEHOUR_FRAMENUM; // steps
 
 void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
     constexpr int SALE_PULL = 20;
@@ -67,10 +63,10 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
     switch (item.useType_) {
     case ItemData::USETYPE_SALE:
         shelf.flag_ |= Shelf::FLG_SALE;
-        shelf.saleHourCnt_ = item.useValue_ * Shelf::SALE_HOUR_TIME;
+        shelf.saleHourCnt_ = Shelf::SALE_HOUR_TIME;
         shelf.Update_param(map);
         ShelfData::Update_shelfSurroundEff(map, false);
-        UserData::GetInstance().shops.AddFullCustomerValue(item.useValue_ * SALE_PULL, false);
+        UserData::GetInstance().shops.AddFullCustomerValue(SALE_PULL, false);
         UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
             TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
@@ -81,7 +77,7 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.goods_.count = shelf.GetStockMax();
         return tell("陳列数がMAXになりました!", Shelf::FUKIDASHIID_STOCK_MAX);
     case ItemData::USETYPE_BARKER_SPEED_UP:
-        shelf.itemUseChageSpeedUpCnt_ = SpeedUpTime(item);
+        shelf.itemUseChageSpeedUpCnt_ = SPEED_UP_TIME;
         return tell("客引きスピードUP!", Shelf::FUKIDASHIID_FIREWORK01);
     default: return;
     }
@@ -96,7 +92,7 @@ bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
     case ItemData::USETYPE_SALE: return hasStock && (shelf.flag_ & Shelf::FLG_SALE) == 0;
     case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
     case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_.count < shelf.GetStockMax();
-    case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ < SpeedUpTime(item);
+    case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ != SPEED_UP_TIME;
     default: return true;
     }
 }

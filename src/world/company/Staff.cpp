@@ -82,7 +82,7 @@ void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int a
     clerkData->new_ = true;
     if (!setMapDatas) return;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
-        if (!Workplaces::IsWithinBudget(*map, *clerkData) || !map->SetClerkData(clerkData)) continue;
+        if (!map->SetClerkData(clerkData)) continue;
         clerkData->map_ = map;
         clerkData->shopWorkMapIndex_ = map->mapIndex_;
         UserData::GetInstance().arrivals.AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);

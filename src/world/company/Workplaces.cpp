@@ -74,9 +74,7 @@ void Workplaces::FillFromBreakRoom(const Ref<Map>& map) {
     for (int slot = 0; slot < Map::CLERK_SLOTS; ++slot) {
         if (At({map, slot})) continue;
         const bool wantsManager = slot == 0;
-        const auto next = std::ranges::find_if(breakRoom_, [&](const Ref<GuestData>& clerk) {
-            return IsManager(clerk) == wantsManager && IsWithinBudget(*map, *clerk);
-        });
+        const auto next = std::ranges::find(breakRoom_, wantsManager, IsManager);
         if (next == breakRoom_.end()) continue;
         const Ref<GuestData> clerk = *next;
         breakRoom_.erase(next);
@@ -93,11 +91,6 @@ int Workplaces::CostOf(const Map& map) {
     for (const Weak<GuestData>& clerk : map.clerkDatas_)
         if (clerk) cost += clerk->GetBelongCost();
     return cost;
-}
-
-bool Workplaces::IsWithinBudget(const Map& map, const GuestData& newcomer) {
-    const int cost = newcomer.GetBelongCost();
-    return cost == 0 || CostOf(map) + cost <= map.GetStoreClerkCostMax();
 }
 
 bool Workplaces::IsOverBudget(const Map& map) {

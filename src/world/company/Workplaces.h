@@ -28,7 +28,6 @@ public:
     void FillFromBreakRoom(const Ref<Map>& map); // a manager comes first
 
     static int CostOf(const Map& map); // what its staff take of the shop's budget
-    static bool IsWithinBudget(const Map& map, const GuestData& newcomer);
     static bool IsOverBudget(const Map& map);
     static bool IsOverBudget(); // in any shop
     // Holds no office and runs no shop alone, neither researches nor is on the trip.

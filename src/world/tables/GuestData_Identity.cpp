@@ -11,8 +11,6 @@
 #include "world/town/MapchipTown.h"
 
 #include <algorithm>
-#include <functional>
-#include <numeric>
 #include <string_view>
 
 namespace lumistra {
@@ -26,15 +24,6 @@ constexpr std::array<std::array<int, STARS>, 2> RANDOM_STARNUM = {{{45, 35, 20, 
 int ByFame(int fame, int unknown, int famous) {
     return static_cast<int>(
         RuleMath::RateConvert(static_cast<std::int64_t>(fame), 0, TownTenantData::TP_POINT_STOREEVA_MAX, unknown, famous, true));
-}
-
-// A cook cooks best from the start: the values of the model go to the abilities in the order in which the career raises them.
-void FitToCareer(Array<int>& model, const GrowTypeData& career) {
-    std::vector<int> params(model.Length()), values(model.begin(), model.end());
-    std::iota(params.begin(), params.end(), 0);
-    std::ranges::sort(params, std::greater(), [&](int param) { return std::pair(career.xlsInitParam_[param], model[param]); });
-    std::ranges::sort(values, std::greater());
-    for (std::size_t i = 0; i < params.size(); ++i) model[params[i]] = values[i];
 }
 
 std::string FullName(const GuestData& person, std::string_view between) {
@@ -57,7 +46,6 @@ void GuestData::SetRandomParam(bool isStartLv1) {
     for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = ByFame(fame, RANDOM_STARNUM[0][i], RANDOM_STARNUM[1][i]);
     starNum_ = 1 + RuleMath::GetAryRateIndex2(weights);
     DrawGrowType();
-    FitToCareer(xlsInitParam_, GetGrowTypeData());
     DrawFace();
     lv_ = isStartLv1 ? LV_MIN : std::max(RuleMath::Random(ByFame(fame, 8, 50) + 1) + 2 * starNum_ - 3, LV_MIN);
     for (int i = 0; i < CLERKP_MAX; ++i) {

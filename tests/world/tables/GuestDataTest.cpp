@@ -65,20 +65,6 @@ TEST_F(GuestDataTest, WhatIsDoneOftenGetsBetterAndTheRestALittleWorse) {
     EXPECT_EQ(service[GuestData::CLERKWPOLICYIDX_CNT], 19);
 }
 
-TEST_F(GuestDataTest, ACookCooksBestFromTheStart) {
-    constexpr int DRAWS = 300;
-    const GuestData& model = *GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
-    const int career = TestWorld::RowOf("growTypeData", "cook");
-    int cooks = 0;
-    for (int i = 0; i < DRAWS; ++i) {
-        const Ref<GuestData> drawn = GuestData::CreateClerkData(model, true, false);
-        if (drawn->growType_ != career) continue;
-        ++cooks;
-        EXPECT_EQ(drawn->xlsInitParam_[GuestData::PARAM_COOKING], std::ranges::max(drawn->xlsInitParam_));
-    }
-    EXPECT_GT(cooks, 0);
-}
-
 TEST_F(GuestDataTest, NewStaffAreDrawnFromTheirModel) {
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
     ASSERT_TRUE(model);
@@ -90,6 +76,7 @@ TEST_F(GuestDataTest, NewStaffAreDrawnFromTheirModel) {
         EXPECT_LE(drawn->lv_, 8 + 2 * drawn->starNum_);
         EXPECT_NE(drawn->GetGrowTypeData().name_, "-");
         for (const int gain : drawn->lvUpAddP_) EXPECT_GE(gain, 1);
+        EXPECT_TRUE(std::ranges::equal(drawn->xlsInitParam_, model->xlsInitParam_));
         EXPECT_EQ(drawn->nowPhysical_, drawn->GetParam(GuestData::PARAM_PHYSICAL));
     }
     EXPECT_GT(names.size(), 40u);
