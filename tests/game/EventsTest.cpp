@@ -187,22 +187,6 @@ TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
     EXPECT_EQ(money, before - player.battle.GetStoreReBuildCost(shop));
 }
 
-TEST_F(EventsTest, WhoPressesOnKeepsCoinsAndTreasure) {
-    constexpr int COINS = 1000, EQUIPMENT = 3, MANY = 12, ON_THE_WAY = Exploration::SEARCHSTATE_START;
-    for (const int type : {SubForm::TYPE_COIN_CONFIRM, SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE, SubForm::TYPE_CLERK_INFO,
-                           SubForm::TYPE_CLERK_EMPLOY3_RIVALMANAGER}) {
-        player.purse.researchPoint_[Purse::RP_COIN] = COINS;
-        player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_BAG};
-        player.exploration.trip_.state = ON_THE_WAY;
-        player.staff.clerkDataList_.ElementAt(0)->equip_.At(0) = GuestData::CLERK_EQUIP_LOCK;
-        Open(type, [](SubForm& window) { window.scrollValue_ = window.type_ == SubForm::TYPE_CLERK_INFO ? EQUIPMENT : 0; });
-        for (int i = 0; i < MANY && IsOpen(); ++i) host.Press(keys::Return);
-        EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], COINS) << type;
-        EXPECT_EQ(player.exploration.trip_.state, ON_THE_WAY) << type;
-        CloseAll();
-    }
-}
-
 TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {
     constexpr int BALLS = 2000, LONGEST = 200;
     for (int goal = 0; goal < BallVote::GOALS; ++goal) {

@@ -115,35 +115,33 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
 }
 
-TEST_F(ItemsTest, CoinsAreBoughtAfterAQuestion) {
+TEST_F(ItemsTest, CoinsAreBoughtAtOnce) {
     const auto& [count, price] = ItemData::COIN_DATA[1];
-    const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = 2 * price;
+    const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = price;
     const int before = player.purse.researchPoint_[Purse::RP_COIN];
     Open(SubForm::TYPE_SHOP_COIN);
     Press({keys::Down, keys::Return});
-    EXPECT_EQ(money, 2 * price);
-    Press({keys::Return}); // no
-    EXPECT_EQ(money, 2 * price);
-    Press({keys::Return, keys::Left, keys::Return}); // yes
-    EXPECT_EQ(money, price);
+    EXPECT_EQ(money, 0);
+    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], before + count);
+    host.Press(keys::Return); // nothing is left to pay with
     EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], before + count);
 }
 
 TEST_F(ItemsTest, ARowIsMarkedByATouchAndChosenByTheNextOne) {
     constexpr int FIRST_ROW = 99, ROW = 20, X = 100, MONEY = 100'000'000;
-    game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
+    const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
     const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
     Open(SubForm::TYPE_SHOP_COIN);
-    const std::string shop = TopForm();
     TapView(X, top + FIRST_ROW + ROW);
     EXPECT_EQ(window->select_, 1);
-    EXPECT_EQ(TopForm(), shop);
+    EXPECT_EQ(money, MONEY);
     TapView(X, top + FIRST_ROW + ROW);
-    EXPECT_NE(TopForm(), shop);
+    const std::int64_t before = money;
+    EXPECT_LT(before, MONEY);
     CloseAll();
     Open(SubForm::TYPE_SHOP_COIN);
     TapView(X, top + FIRST_ROW); // is marked from the start
-    EXPECT_NE(TopForm(), shop);
+    EXPECT_LT(money, before);
 }
 
 TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {

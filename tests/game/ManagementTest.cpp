@@ -118,7 +118,7 @@ TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
     Employ(GuestData::PARTTIMER_LIMIT + 1 - GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB),
            GuestData::CATEGORY_PARTTIMEJOB);
     Open(SubForm::TYPE_CLERK_EMPLOY);
-    Press({keys::Left, keys::Return});
+    host.Press(keys::Return);
     EXPECT_EQ(TimesOf(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH), 1);
     EXPECT_EQ(Money(), 100'000);
     CloseTalks();
@@ -126,25 +126,6 @@ TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
     host.Press(keys::Return);
     WaitFor("SubForm:38");
     EXPECT_LT(Money(), 100'000);
-}
-
-// Whoever presses once more than the menu's entry takes.
-TEST_F(ManagementTest, AnotherPressInTheMenuPaysNothing) {
-    constexpr int MONEY = 10'000'000, POINTS = 900;
-    Money() = MONEY;
-    Hearts() = Coins() = POINTS;
-    for (ItemData& item : game.tables.itemData_) item.haveNum_ = 5;
-    for (int id = MenuEntries::MENU_BUILD_MAIN; id <= MenuEntries::MENU_SHOP_STOREFORM; ++id) {
-        if (id == MenuEntries::MENU_SHOP_LUCKYBAG) continue; // nobody sells them
-        SCOPED_TRACE(MenuEntries::MENU_STR[static_cast<std::size_t>(id)]);
-        Screens::Push(SubForm::Make(MenuEntries::Get(id).screen));
-        CloseTalks();
-        host.Press(keys::Return);
-        EXPECT_EQ(Money(), MONEY);
-        EXPECT_EQ(Hearts(), POINTS);
-        EXPECT_EQ(Coins(), POINTS);
-        CloseAll();
-    }
 }
 
 TEST_F(ManagementTest, LicencesAreExplainedWhileThereIsOneToBuy) {

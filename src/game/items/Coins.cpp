@@ -4,7 +4,6 @@
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/items/ItemWindows.h"
@@ -51,18 +50,10 @@ class CoinShop : public ListWindow {
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         if (!HasRoomFor(pack[ItemData::COINIDX_NUM]))
             return AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
-        if (!price.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
-        const std::string coins = std::to_string(pack[ItemData::COINIDX_NUM]);
-        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>枚を<br><1>で買いますか", coins + "\t" + Comma(price.money))));
-    }
-    bool Follow() override {
-        if (Answer(dialog_) != 0) return false;
-        const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(select_)];
-        Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(Purse::RECORD_ID_ELSE);
+        if (!price.Pay(Purse::RECORD_ID_ELSE)) return;
         UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
         thanks_ = THANKS;
-        return true;
     }
     void Paint(Graphics& g) override {
         WindowDrawing::DrawWindow2_dialog(g, 238, 176, "コインショップ");
@@ -80,8 +71,9 @@ class CoinShop : public ListWindow {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         NumberDrawing::Draw_coin(g, 30, y + 4);
-        DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 92, y + 4,
-                  HasRoomFor(pack[ItemData::COINIDX_NUM]) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, RIGHT, 50);
+        const int coins = pack[ItemData::COINIDX_NUM], colour = HasRoomFor(coins) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
+        DrawLabel(g, "ｺｲﾝ", 48, y + 4, colour, LEFT, 30);
+        DrawLabel(g, LT("<0>枚", coins), 116, y + 4, colour, RIGHT, 34);
         NumberDrawing::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
                                       price.money, 0, RIGHT);
     }
@@ -96,7 +88,6 @@ public:
     }
 
 private:
-    void SetUp() override { select_ = 1; } // coins are dear: who presses on keeps them
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided() && select_ == 0) {

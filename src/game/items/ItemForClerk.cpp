@@ -8,7 +8,6 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/OkButton.h"
 #include "game/frame/ThingIcons.h"
 #include "game/items/ItemWindows.h"
@@ -69,10 +68,10 @@ private:
         Close();
     }
     std::string Title() const override { return "アイテムを装備"; }
-    const char* Tab() const override { return "全スタッフ"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     std::string Hint() const override {
         const bool fits = select_ < Count() && Equipment::FreeSlot(Clerk(select_));
-        return fits ? "アイテムを装備する店員を選択" : "装備スロットに空きがありません";
+        return fits ? "ｱｲﾃﾑを装備する店員を選択" : "装備ｽﾛｯﾄに空きがありません";
     }
     int NameColour(const GuestData& clerk) const override {
         return Equipment::FreeSlot(clerk) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
@@ -89,21 +88,16 @@ private:
 
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
-    void SetUp() override {
-        ItemForClerk::SetUp();
-        if (item_.useType_ == ItemData::USETYPE_STREN_SATISFACTION) page_ = SATISFACTION;
-        if (item_.useType_ == ItemData::USETYPE_STREN_RECOVER) page_ = STRENGTH;
-    }
     void Decide(int row) override {
         Push(MakeItemScene(clerks_[static_cast<std::size_t>(row)], item_));
         Close();
     }
     std::string Title() const override { return LT("店員を選ぶ") + " " + std::to_string(page_ + 1) + "/3"; }
-    const char* Tab() const override { return "全スタッフ"; }
-    std::string Hint() const override { return "アイテムを使用する店員を選択"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
+    std::string Hint() const override { return "ｱｲﾃﾑを使用する店員を選択"; }
     int Pages() const override { return PAGES; }
     void PaintHeader(Graphics& g) const override {
-        static constexpr const char* LABELS[] = {"アイテムを使用します", "満足度", "体力"};
+        static constexpr const char* LABELS[] = {"ｱｲﾃﾑを使用します", "満足度", "体力"};
         DrawLabel(g, LABELS[page_], page_ == BELONGING ? 157 : 179, 45, SC_WINDOW_BLACK, CENTERED, 130);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
@@ -181,8 +175,7 @@ private:
             return Close(0);
         }
         if (IsDecided())
-            Push(dialog_ = MakeCarefulQuestion(LT("Lv<0>を手放して<br><1>の<br>Lv1に変更しますか",
-                                                  std::to_string(clerk_->lv_) + "\t" + LT(GrowthName(book_)))));
+            Push(dialog_ = MakeQuestion(LT("<0>の<br>Lv1に変更します", LT(GrowthName(book_)))));
         else if (IsBack())
             Close();
     }
@@ -200,6 +193,8 @@ private:
         PersonView::DrawDispPlayer(g, x, y);
     }
     void Paint(Graphics& g) override {
+        constexpr int EQUAL = content::RESCOM_SEB_NUMBER04, MORE = content::RESCOM_SEB_NUMBER05,
+                      FEWER = content::RESCOM_SEB_NUMBER26;
         const GrowTypeData &now = clerk_->GetGrowTypeData(), &next = AppData::GetInstance().tables.growTypeData_[book_.useValue_];
         WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
@@ -209,15 +204,16 @@ private:
         DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
         DrawLabel(g, LT("<0>に変更!", LT(next.name_)), 149, 80, SC_WINDOW_BLACK, CENTERED, 120);
+        Draw_clerkLv(g, 51, 69, GuestData::LV_MIN);
         DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
             if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
-            NumberDrawing::Draw_plus(g, 114, y + 1, before, content::RESCOM_SEB_NUMBER05, LEFT);
+            NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-            NumberDrawing::Draw_plus(g, 168, y + 1, after, content::RESCOM_SEB_NUMBER05, LEFT);
+            NumberDrawing::Draw_plus(g, 168, y + 1, after, after > before ? MORE : after < before ? FEWER : EQUAL, LEFT);
         }
         DrawOkButton(g, 202);
         TouchAnywhere();
@@ -246,10 +242,10 @@ private:
         const std::string value = std::to_string(item_.useValue_);
         switch (item_.useType_) {
         case ItemData::USETYPE_CHANGE_GROWTYPE:
-            return {LT("成長タイプを<co=000DFF><0></co>", LT(GrowthName(item_))), LT("に変更しました!")};
+            return {LT("成長ﾀｲﾌﾟを<co=000DFF><0></co>", LT(GrowthName(item_))), LT("に変更しました!")};
         case ItemData::USETYPE_STREN_SATISFACTION: return {LT("満足度が<co=000DFF><0></co>", value), LT("上昇しました!!")};
         case ItemData::USETYPE_STREN_RECOVER: return {LT("体力が<co=000DFF><0></co>", value), LT("回復しました!!")};
-        case ItemData::USETYPE_STREN_AURA: return {LT("オーラが発生しました!!"), ""};
+        case ItemData::USETYPE_STREN_AURA: return {LT("ｵｰﾗが発生しました!!"), ""};
         default: return {};
         }
     }

@@ -50,12 +50,14 @@ class ItemList : public ListWindow {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void Turn() override { TurnPages(TABS); }
-    void TearDown() override { // what is new has been seen
+    void Back() override { // what is new has been seen
         for (ItemData& item : AppData::GetInstance().tables.itemData_) item.new_ = false;
+        Close();
     }
 
     void Decide(int row) override {
         ItemData& item = *Items()[static_cast<std::size_t>(row)];
+        item.new_ = false;
         if (item.type_ == ItemData::TYPE_STRENGTHEN)
             Push(Make(TYPE_PUP));
         else if (item.haveNum_ < 1)
@@ -109,8 +111,8 @@ class ItemList : public ListWindow {
         PaintRows(g);
         if (select_ >= Count()) return;
         const ItemData& item = *Items()[static_cast<std::size_t>(select_)];
-        DrawLabel(g, item.type_ == ItemData::TYPE_STRENGTHEN ? "タッチでパワーアップへ" : item.explain_, 120, 205,
-                  SC_WINDOW_WHITE, CENTERED, 224);
+        DrawLabel(g, item.type_ == ItemData::TYPE_STRENGTHEN ? "ﾀｯﾁでﾊﾟﾜｰｱｯﾌﾟへ" : item.explain_, 120, 205, SC_WINDOW_WHITE,
+                  CENTERED, 224);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const ItemData& item = *Items()[static_cast<std::size_t>(row)];

@@ -8,8 +8,8 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
+#include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
@@ -99,14 +99,13 @@ class ShopFormRights : public SubForm {
         constexpr int CHEERS = 3;
         if (cheers_ > 0) --cheers_;
         if (MoveCursor(page_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) cheers_ = CHEERS;
-        if (Answer(dialog_) == 0) return Buy();
-        if (IsBack()) return Close();
-        if (!IsDecided()) return;
-        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        Screens::Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>権利を買いますか", Price().coins)));
+        if (IsDecided())
+            Buy();
+        else if (IsBack())
+            Close();
     }
     void Buy() {
-        Price().Pay(Purse::RECORD_ID_ELSE);
+        if (!Price().Pay(Purse::RECORD_ID_ELSE)) return;
         Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
         Screens::Push(MakeFade(FADE_SPIRAL));
         Screens::Push(MakeNewShopForm(Form()));

@@ -28,7 +28,7 @@ void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int st
 } // namespace
 
 int ClerkColumns::NameSize(Graphics& g, std::span<const Ref<GuestData>> people) {
-    int size = 12;
+    int size = Language::Japanese() ? 11 : 12;
     for (const Ref<GuestData>& person : people)
         size = WindowTools::Get_strFitLen_fontSize(g, GuestData::GetName12(*person), size, GuestData::EN_TERM_NAMEWIDTH);
     return size;
@@ -66,7 +66,7 @@ void ClerkColumns::DrawNames(Graphics& g, Page page) {
     if (page == PARAMS) return DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP);
     if (page == WORKS) return DrawCaptions(g, GuestData::CLERK_WORK_NAME, WORK_X, WORK_STEP);
     using W = WindowTools;
-    W::DrawLabel(g, "バッジ", 37, NAMES_Y, W::SC_WINDOW_BLACK, W::LEFT, 56);
+    W::DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, NAMES_Y, W::SC_WINDOW_BLACK, W::LEFT, 56);
     W::DrawLabel(g, "満足度", 122, NAMES_Y, W::SC_WINDOW_BLACK, W::CENTERED, 50);
     W::DrawLabel(g, "勤労年月", 197, NAMES_Y, W::SC_WINDOW_BLACK, W::CENTERED, 48);
 }

@@ -8,7 +8,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/map/GameView.h"
@@ -58,14 +57,11 @@ private:
     int Count() const { return static_cast<int>(applicants_.size()); }
     const Ref<GuestData>& Person() const { return applicants_.at(static_cast<std::size_t>(page_)); }
 
-    Cost Price() const { return {.coins = Hiring::GetEmployCoinNum(*Person())}; }
-
     void Step() override {
-        if (Answer(dialog_) == 0) return Hire();
         if (!IsRival()) MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         MoveCursor(select_, ANSWERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
-            if (select_ == HIRE) return Offer();
+            if (select_ == HIRE) return Hire();
             if (select_ == LEAVE) return Close();
             Screens::Push(MakeApplicantName(Person()));
         } else if (!IsRival() && IsBack()) {
@@ -73,19 +69,13 @@ private:
         }
     }
 
-    void Offer() {
+    void Hire() {
         if (!IsRival() && Hiring::IsFull()) {
             Screens::Push(MakeDialog("これ以上は雇用できません。"));
             return;
         }
-        if (Price().coins == 0) return Hire();
-        if (!Price().CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>コイン<1>枚で雇いますか",
-                                                       GuestData::GetName12(*Person()) + "\t" + std::to_string(Price().coins))));
-    }
-    void Hire() {
         const Ref<GuestData> person = Person();
-        Price().Pay(Purse::RECORD_ID_CLERK);
+        if (!Cost{.coins = Hiring::GetEmployCoinNum(*person)}.Pay(Purse::RECORD_ID_CLERK)) return;
         UserData::GetInstance().staff.EmployClerk(person, !IsRival(), 0);
         Announce(person);
         TrophyData::ReportStaff();
@@ -116,7 +106,7 @@ private:
     }
 
     static void PaintParams(Graphics& g, const GuestData& person) {
-        constexpr int TOP = 81, LINE = 13;
+        constexpr int TOP = 81, LINE = 16;
         g.DrawRect(107, 78, 127, 79, PANEL_EDGE);
         g.FillRect(108, 79, 126, 78, PANEL);
         int y = TOP;
@@ -127,8 +117,6 @@ private:
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
             if (param > 0) Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
         }
-        DrawString_colorAndFontSize(g, "給与/月", 112, y - 1, SC_WINDOW_WHITE, 10, LEFT);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 229, y, person.GetSallary(), 0, RIGHT);
     }
 
     void PaintAnswers(Graphics& g, const GuestData& person) const {
@@ -140,10 +128,7 @@ private:
             DrawLabel(g, LABELS[answer], 120, y + 2, SC_WINDOW_WHITE, CENTERED);
             if (answer == select_) DrawFinger(g, 211, y + 9);
         }
-        StaffAbilities::PaintHirePrice(g, person, 38, 167, LEFT, SC_WINDOW_WHITE);
-        constexpr int WIDTH = 62; // beside the answer
-        const std::string cost = LT("配属ｺｽﾄ") + " " + std::to_string(person.GetBelongCost());
-        DrawString_colorAndFontSize(g, cost, 201, 167, SC_WINDOW_WHITE, Get_strFitLen_fontSize(g, cost, 10, WIDTH), RIGHT);
+        if (Hiring::GetEmployCoinNum(person) > 0) StaffAbilities::PaintHirePrice(g, person, 46, 167, LEFT);
     }
 };
 

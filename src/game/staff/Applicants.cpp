@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/staff/StaffAbilities.h"
@@ -32,24 +31,24 @@ class Applicants : public ClerkList {
         return true;
     }
     void Decide(int row) override { Screens::Push(subForm_ = MakeApplicantCard(clerks_, row)); }
-    void Back() override { Screens::Push(dialog_ = MakeCarefulQuestion("採用をおわりますか?")); }
+    void Back() override { Screens::Push(dialog_ = MakeQuestion("店員の雇用を終了しますか")); }
 
-    std::string Title() const override { return "雇用するスタッフを選択"; }
-    const char* Tab() const override { return "バイト"; }
+    std::string Title() const override { return "雇用するｽﾀｯﾌを選択"; }
+    const char* Tab() const override { return "ﾊﾞｲﾄ"; }
     void PaintHeader(Graphics& g) const override {
-        DrawLabel(g, "所持コイン", 134, 45, SC_WINDOW_BLACK, CENTERED);
+        DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN],
-                                    206, 46, 0, RIGHT);
+                                    214, 46, 0, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        StaffAbilities::PaintHirePrice(g, clerk, 206, y + 4, RIGHT, SC_WINDOW_BLACK);
+        StaffAbilities::PaintHirePrice(g, clerk, 214, y + 4, RIGHT);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ < 0 || select_ >= Count()) return;
         constexpr int DIGIT = 8, GAP = 203;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, clerk.GetGrowTypeData().name_, 15, 216, SC_WINDOW_WHITE, LEFT, 80);
+        DrawLabel(g, clerk.GetGrowTypeData().name_, 19, 216, SC_WINDOW_WHITE, LEFT, 80);
         const int salary = clerk.GetSallary();
         DrawString_colorAndFontSize(g, "給与/月", GAP - DIGIT * NumberDrawing::GetFig(salary), 217, SC_WINDOW_WHITE, 10, RIGHT);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER04, 221, 218, salary, 0, RIGHT);

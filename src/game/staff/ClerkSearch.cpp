@@ -16,8 +16,6 @@ namespace lumistra {
 namespace {
 
 class ClerkSearch : public SubForm {
-    void SetUp() override { select_ = 1; } // who presses on from the menu sends nobody
-
     void Step() override {
         if (Answer(subForm_) == 1) return Close(); // she has left
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
@@ -36,7 +34,7 @@ class ClerkSearch : public SubForm {
         DrawSecretary(g);
         DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Hiring::SearchPrice(), 0, RIGHT);
-        DrawLabel(g, "探索ランク", Jp() ? 129 : 134, 128, SC_WINDOW_BLUE, LEFT, Jp() ? 60 : 55);
+        DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);
         Icons::Draw_icon(g, 191, 128, Icons::ICON_RANK, Hiring::SearchRank());
         DrawLabel(g, "スタッフを探しに行きます。", 120, 143, SC_WINDOW_BLACK, CENTERED, 165);
         DrawTwoButtons(g, 166, select_, "出発", "待って!");

@@ -1,7 +1,6 @@
 // Who of the staff is to leave. Managers of shops, the first one of all, and those who are away stay.
 
 #include "EventIds.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
@@ -36,12 +35,12 @@ class Dismissal : public ClerkList {
             Screens::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
             return;
         }
-        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
+        Screens::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
     }
 
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }
-    std::string Hint() const override { return "解雇するスタッフを選択してください"; }
-    const char* Tab() const override { return "全スタッフ"; }
+    std::string Hint() const override { return "解雇するｽﾀｯﾌを選択してください"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     int NameColour(const GuestData& clerk) const override {
         return RunsShop(clerk) || IsAway(clerk) || IsFirst(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }

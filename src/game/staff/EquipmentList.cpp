@@ -69,11 +69,11 @@ private:
     }
 
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2(g, 238, 218, IsToImprove() ? "パワーアップする" : "装備の変更");
+        WindowDrawing::DrawWindow2(g, 238, 218, IsToImprove() ? "ﾊﾟﾜｰｱｯﾌﾟする" : "装備の変更");
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         PaintTab(g, 17, 40, "装備品");
         if (IsToImprove()) {
-            DrawLabel(g, "パワーアップ", 118, 45);
+            DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {
             PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 2, frame2_);
             PersonView::DrawDispPlayerHead(g, 97, 69, 0, 0);

@@ -61,9 +61,8 @@ void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int 
     NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }
 
-void StaffAbilities::PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor, int colour) {
+void StaffAbilities::PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor) {
     const Cost price{.coins = Hiring::GetEmployCoinNum(person)};
-    if (price.coins == 0) return WindowTools::DrawLabel(g, "無料", x, y - 1, colour, anchor);
     NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, x, y,
                                 price.coins, 0, anchor);
 }

@@ -19,7 +19,7 @@ public:
     static std::string Place(const GuestData& clerk);                                        // the shop, or the break room
     static std::string PlaceAndName(const GuestData& clerk);                                 // for titles
     // What it takes to hire somebody, in coins; many come for nothing.
-    static void PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor, int colour);
+    static void PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor);
 };
 
 } // namespace lumistra

@@ -8,7 +8,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
@@ -87,7 +86,6 @@ private:
     }
 
     void Step() override {
-        if (Answer(dialog_) == 0) return Unlock();
         page_ = (page_ % Count() + Count()) % Count();
         scrollValue_ = std::clamp(scrollValue_, 0, TABS - 1);
         if (scrollValue_ != tab_) select_ = 0;
@@ -129,15 +127,13 @@ private:
         if (clerk.equip_.At(select_) >= GuestData::CLERK_EQUIP_NONE) {
             Push(MakeEquipmentList(Clerk(), select_));
         } else if (clerk.equip_.At(select_) == GuestData::CLERK_EQUIP_LOCK) {
-            const Cost cost{.coins = Equipment::UnlockCost(select_)};
-            if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-            Push(dialog_ = MakeCarefulQuestion(LT("コイン<0>枚で<br>装備枠をふやしますか", cost.coins)));
+            Unlock(clerk);
         }
     }
-    void Unlock() {
+    void Unlock(GuestData& clerk) {
         constexpr int SPARKLE = GameConstants::RESSOUND_SND_SE_KIRAN1;
-        Cost{.coins = Equipment::UnlockCost(select_)}.Pay(Purse::RECORD_ID_CLERK);
-        Equipment::Unlock(*Clerk(), select_);
+        if (!Cost{.coins = Equipment::UnlockCost(select_)}.Pay(Purse::RECORD_ID_CLERK)) return;
+        Equipment::Unlock(clerk, select_);
         AppData::GetInstance().sound.PlaySe(SPARKLE);
         AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, 120, 116 + 16 * select_, 0, 0);
     }
@@ -225,7 +221,7 @@ private:
             if (const int id = clerk.equip_.At(slot); id >= 0)
                 DrawIconOf(g, x + 1, 179, AppData::GetInstance().tables.itemData_[id]);
         }
-        DrawLabel(g, "左右でポイントを割り振れます", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+        DrawLabel(g, "左右でﾎﾞｰﾅｽptを再配布", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
 
     void PaintWork(Graphics& g, const GuestData& clerk) const {
@@ -259,28 +255,28 @@ private:
     void PaintWhoPrefers(Graphics& g) const {
         constexpr int MOST = 6;
         const std::string label = LT("<0>の優先店員：", LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(select_)]));
-        DrawLabel(g, label, 15, 205, SC_WINDOW_WHITE, LEFT, 104);
+        const int size = Get_strFitLen_fontSize(g, label, 12, 104), width = Get_strLen(g, label, size);
+        DrawString_colorAndFontSize(g, label, 15, 205, SC_WINDOW_WHITE, size, LEFT);
         int shown = 0;
         for (const Ref<GuestData>& clerk : clerks_) {
             if (clerk->workPolicy_.At(select_) != GuestData::CLERKW_POLICY_TOP) continue;
-            const int x = 130 + 16 * shown;
-            if (shown++ == MOST) return DrawLabel(g, "…", x - 6, 205, SC_WINDOW_WHITE);
+            const int x = width + 23 + 16 * shown;
+            if (shown++ == MOST) return DrawLabel(g, "…", x - 8, 205, SC_WINDOW_WHITE);
             PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk, 0, 2, frame2_);
             PersonView::DrawDispPlayerHead(g, x, 230, 0, 0);
         }
-        if (shown == 0) DrawLabel(g, "なし", 124, 205, SC_WINDOW_WHITE);
     }
 
     void PaintCareer(Graphics& g, const GuestData& clerk) const {
         constexpr int WHOLE = 100;
-        static constexpr const char* LABELS[] = {"満足", "満足ボーナス", "勤労年月", "コンテスト優勝", "市長歴"};
+        static constexpr const char* LABELS[] = {"満足", "満足ﾎﾞｰﾅｽ", "勤労年月", "ｺﾝﾃｽﾄ優勝回数", "市長歴"};
         int y = 111;
         for (const char* label : LABELS) {
             DrawLabel(g, label, 22, y, SC_WINDOW_WHITE, LEFT, 90);
             y += 16;
         }
         StaffAbilities::PaintSatisfaction(g, clerk, 123, 112, 50, 212, content::RESCOM_SEB_NUMBER05);
-        DrawLabel(g, "能力UP", 118, 127, SC_WINDOW_WHITE, LEFT, 50);
+        DrawLabel(g, "能力UP", 128, 127, SC_WINDOW_WHITE, LEFT, 50);
         NumberDrawing::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
                                     content::RESCOM_SEB_NUMBER05, RIGHT);
         const auto& career = clerk.career_;

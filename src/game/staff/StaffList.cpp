@@ -34,7 +34,7 @@ namespace {
 class StaffList : public SubForm {
     static constexpr int COLUMNS = 4, ROWS = 3, PLACES = COLUMNS * ROWS;
     static constexpr int CELL_W = 49, CELL_H = 40, LEFT_EDGE = 22, TOP_EDGE = 63;
-    static constexpr int FIGURE = 35;                           // in a cell, beside level and mark
+    static constexpr int FIGURE = 24;                           // in a cell
     static constexpr int LIFTS = 3, LANDS = 15, JUMP_ENDS = 20; // frames of a move
 
     bool IsAlwaysDrawn() const override { return type_ == TYPE_CLERK_MANAGE_NEWOPEN; }
@@ -244,7 +244,7 @@ class StaffList : public SubForm {
             g.PopClip();
         }
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 3, y + 13);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x + 28, y + 1);
         if (showsPay_) {
             const int cost = clerk->GetBelongCost(), half = 4 * NumberDrawing::GetFig(cost) + 10;
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
@@ -254,7 +254,7 @@ class StaffList : public SubForm {
         }
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
-        if (clerk->new_) Draw_newMark(g, x + 1, y + 13);
+        if (clerk->new_) Draw_newMark(g, x, y);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
         PersonView::SetDispPlayerData(pose, clerk, step, facing, frame2_);

@@ -7,7 +7,6 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/OkButton.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
@@ -42,7 +41,7 @@ protected:
         if (IsDecided() || IsBack()) End();
     }
     void Decide(int) override {}
-    const char* Tab() const override { return "全スタッフ"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     void PaintBottom(Graphics& g) const override {
         DrawOkButton(g, 213);
         TouchAnywhere();
@@ -151,10 +150,10 @@ private:
     }
     void Ask(Question question, const std::string& text) {
         question_ = question;
-        Push(dialog_ = question == GIVE ? MakeQuestion(text) : MakeCarefulQuestion(text));
+        Push(dialog_ = MakeQuestion(text));
     }
-    void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>スタッフバッジをあげますか", GuestData::GetName12(Clerk(row)))); }
-    void Back() override { Ask(LEAVE, LT("バッジがまだ<0>個あります。<br>終了しますか", Badges())); }
+    void Decide(int row) override { Ask(GIVE, LT("<0>さんに<br>ｽﾀｯﾌﾊﾞｯｼﾞをあげますか", GuestData::GetName12(Clerk(row)))); }
+    void Back() override { Ask(LEAVE, LT("ｽﾀｯﾌﾊﾞｯｼﾞが残り<0>個ありますが<br>終了してもよろしいですか", Badges())); }
 
     std::string Title() const override { return LT("店員の1年間の成果 <0>/3", page_ + 1); }
     void Paint(Graphics& g) override {
@@ -182,7 +181,7 @@ private:
         constexpr int TURN = 90;
         if (frame2_ / TURN % 2 == 1)
             return DrawLabel(g, "満足度が上がり、集めれば新しい職につけます", 120, 216, SC_WINDOW_WHITE, CENTERED, 224);
-        DrawLabel(g, "バッジが残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
+        DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
         NumberDrawing::Draw_badgeNum(g, 114, 215, 1, LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
         DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
@@ -229,7 +228,7 @@ private:
         StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
         if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
-        DrawLabel(g, "能力ボーナス", 30, 97, SC_WINDOW_WHITE, LEFT, 72);
+        DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 72);
         NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE,
                                     content::RESCOM_SEB_NUMBER05, RIGHT);
         DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
@@ -239,7 +238,7 @@ private:
         if (cheers)
             DrawOkButton(g, 202);
         else
-            DrawLabel(g, "満足度上昇で能力がアップ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+            DrawLabel(g, "満足度上昇で能力がｱｯﾌﾟ!!", 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
         TouchAnywhere();
     }
     void PaintParam(Graphics& g, int param, int y) const {

@@ -34,7 +34,7 @@ private:
 
     std::string Title() const override { return "店員部屋の設定"; }
     const char* Tab() const override { return "店内"; }
-    std::string Hint() const override { return "入室させるスタッフを選択してください"; }
+    std::string Hint() const override { return "入室させるｽﾀｯﾌを選択してください"; }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "店員部屋", 157, 45, SC_WINDOW_BLACK, CENTERED, 80); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         const bool hasRoom = static_cast<bool>(clerk.clerkRoom_);

@@ -13,7 +13,6 @@
 #include "game/frame/Screens.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
-#include "game/research/ResearchTools.h"
 #include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
@@ -82,8 +81,6 @@ private:
             if (*answer == 0 && !Begin()) Close();
             return true;
         }
-        SetSoftLabel(GameConstants::softLabels_[training_.Loads().empty() ? GameConstants::SOFT_NONE : GameConstants::SOFT_CLOSE],
-                     GameConstants::softLabels_[GameConstants::SOFT_MODORU]); // with nothing loaded both would do the same
         if (!Screens::IsPushSoftLabel(GameConstants::SOFT_CLOSE)) return false;
         Close();
         return true;
@@ -127,6 +124,7 @@ private:
     void Back() override {
         if (!training_.StepBack()) return Close();
         shownBonus_ = training_.Bonus();
+        FormManager::GetInstance()->DrawAllForms(); // it stands above the window
     }
     void Decide(int row) override {
         if (IsItem(row))
@@ -187,16 +185,13 @@ private:
         Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 222);
-        DrawLabel(g, "大きい順に", 39, 223, SC_WINDOW_WHITE, CENTERED, 70);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 164, 224);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 203, 224);
     }
     void PaintHead(Graphics& g) const {
         DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
         DrawLabel(g, LT("+<0>", training_.Experience()), 232, 11, SC_WINDOW_WHITE, RIGHT, 44);
         if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
             const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
-            NumberDrawing::Draw_parsent(g, 146, 12 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_parsent(g, 235, -3 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
         }
         PaintCarts(g);
         DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
@@ -206,11 +201,9 @@ private:
     }
     // The size of what lies on top, since the next item should be smaller, and all carts, the newest first.
     void PaintCarts(Graphics& g) const {
-        constexpr int FIRST = 56, STEP = 12, FROM_OUTSIDE = -47;
-        if (!training_.IsCartEmpty()) {
-            DrawLabel(g, "TOP", 9, 11, SC_WINDOW_WHITE, LEFT, 18);
-            PaintSize(g, *training_.Loads().back().item, 28, 10);
-        }
+        constexpr int FIRST = 54, STEP = 15, FROM_OUTSIDE = -47;
+        DrawLabel(g, "TOP", 9, 11, SC_WINDOW_WHITE, LEFT, 18);
+        if (!training_.IsCartEmpty()) PaintSize(g, *training_.Loads().back().item, 28, 10);
         g.ClipRect(2, 0, 236, 40, true);
         for (int cart = 0; cart <= training_.Cart(); ++cart) {
             const int from = cart == training_.Cart() ? FROM_OUTSIDE : -STEP;
@@ -233,11 +226,11 @@ private:
 
     void PaintRow(Graphics& g, int row, int y) const override {
         if (IsItem(row)) return PaintItemRow(g, *items_[static_cast<std::size_t>(row)], row, y);
-        if (!IsNextCart(row)) return DrawLabel(g, "パワーアップへ", 43, y + 2, SC_WINDOW_BLACK, LEFT, 100);
+        if (!IsNextCart(row)) return DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, LEFT, 100);
         const int next = training_.Cart() + 1;
         const bool isLast = next == Training::CARTS;
         const int color = training_.IsCartEmpty() && !isLast ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
-        DrawLabel(g, "次のカート", 43, y + 2, color, LEFT, 60);
+        DrawLabel(g, "次のｶｰﾄへ", 43, y + 2, color, LEFT, 60);
         if (isLast) return DrawLabel(g, "MAX", 213, y + 2, SC_WINDOW_BLACK, RIGHT);
         const std::int64_t price = ItemData::PUP_CART_COST[static_cast<std::size_t>(next)];
         DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(next)]), 106, y + 2, color, LEFT, 40);
@@ -262,7 +255,7 @@ private:
             Icons::Draw_icon(g, 200, y + 1, Icons::ICON_RANK,
                              ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
-            NumberDrawing::Draw_fukidashi(g, LT("<0>コンボ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4),
+            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4),
                                           SC_WINDOW_BLUE);
     }
     static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {

@@ -34,10 +34,10 @@ class TrainingTop : public SubForm {
             Close();
     }
     void Paint(Graphics& g) override {
-        static constexpr const char* LABELS[] = {"スタッフ", "装備品"};
+        static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "装備品"};
         DimView(g);
         DrawTitleBar(g, 1, 50, 238);
-        DrawLabel(g, "パワーアップする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
+        DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
         WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 153, 240, 254, 158, 255, 178);
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {
@@ -58,8 +58,8 @@ class Trainees : public ClerkList {
     void SetUp() override { clerks_ = Available(); }
     Rows GetRows() const override { return {19, 63, 197, 35, 4}; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    std::string Title() const override { return "パワーアップする"; }
-    const char* Tab() const override { return "全スタッフ"; }
+    std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
+    const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     void Decide(int row) override { Screens::Push(MakeTrainingCarts(clerks_[static_cast<std::size_t>(row)])); }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {

@@ -7,7 +7,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/OkButton.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -57,7 +56,6 @@ public:
     explicit TrainingQuestion(const TrainingPlan& plan) : TrainingPlan(plan) { type_ = TYPE_CLERK_PUP_EFF_STARTINFO; }
 
 private:
-    void SetUp() override { select_ = training_.Cost() >= DEAR; }
     void Step() override {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         const bool isDecided = IsDecided();
@@ -67,26 +65,24 @@ private:
         Close(0);
     }
     void Paint(Graphics& g) override {
-        static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "フッフッフ"};
-        WindowDrawing::DrawWindow2_dialog(g, 211, 161, "パワーアップ");
+        static constexpr const char* WORDS[] = {"がんばる!", "がんばる!", "うれしい", "うれしい", "ﾌｯﾌｯﾌ"};
+        WindowDrawing::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
         WindowDrawing::DrawBox3(g, 25, 70, 212, 170);
         Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
         g.ClipRect(27, 72, 184, 79, true);
         PaintCarts(g, training_, 0, 128, 143);
         g.PopClip();
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
-        PersonView::DrawDispPlayer(g, 60, 148);
-        if (gear_) DrawIconOf(g, 53, 108, *gear_);
-        NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "パワーアップ!" : WORDS[training_.Cart()]), 73, 92);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 172, 148, WINCHARA_SEB_WALK, 2, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 194, 148, WINCHARA_SEB_WALK, 2, 0);
-        if (const std::int64_t cost = training_.Cost(); cost > 0)
-            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 206, 76, cost, 0, RIGHT);
+        PersonView::DrawDispPlayer(g, 73, 148);
+        if (gear_) DrawIconOf(g, 66, 112, *gear_);
+        NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, gear_ ? 88 : 97);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 163, 148, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 185, 148, WINCHARA_SEB_WALK, 2, 0);
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
             NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
-        DrawTwoButtons(g, 176, select_, "パワーアップ!", "待って!");
+        DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
     }
 };
 

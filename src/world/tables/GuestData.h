@@ -69,9 +69,9 @@ public:
     static constexpr std::array<const char*, CLERKW_MAX> CLERK_WORK_NAME = {"集客", "補充", "接客", "レジ", "調理"};
     static constexpr std::array<const char*, 3> CLERK_WORK_POLICY = {"控え目", "通常", "優先"};
     static constexpr std::array<const char*, 5> CLERK_MANAGEACT_NAME = {"配属を変更する", "能力を見る", "役割を変更", "装備する",
-                                                                        "パワーアップする"};
+                                                                        "ﾊﾟﾜｰｱｯﾌﾟする"};
     static constexpr std::array<const char*, 3> CLERK_CATEGORY_NAME = {"店長ｸﾗｽ", "ﾊﾞｲﾄｸﾗｽ", "全ｽﾀｯﾌ"};
-    static constexpr std::array<const char*, 6> GENERATION_NAME = {"学生", "若者", "大人", "シニア", "集団", "観光"};
+    static constexpr std::array<const char*, 6> GENERATION_NAME = {"学生", "若者", "大人", "ｼﾆｱ", "集団", "観光"};
     static constexpr const char* NEWGAME_FAMILYNAME = "三瀬";
     static constexpr std::array<const char*, 2> NEWGAME_NAME = {"まもる", "まち子"}; // by gender
     static constexpr int EN_TERM_NAMEWIDTH = 80;

@@ -26,7 +26,7 @@ public:
     enum { CLERKPUPITEMCOMBI_00, CLERKPUPITEMCOMBI_01, CLERKPUPITEMCOMBI_02, CLERKPUPITEMCOMBI_03 };
 
     // --- Tables of the shops and windows
-    static constexpr std::array<const char*, 4> SHOPTOP_STR = {"経営グッズを買う", "装備品を買う", "強化アイテムを買う",
+    static constexpr std::array<const char*, 4> SHOPTOP_STR = {"経営グッズを買う", "装備品を買う", "強化ｱｲﾃﾑを買う",
                                                                "もちものを売る"};
     static constexpr std::array<const char*, 3> ITEMTOP_STR = {"経営ｸﾞｯｽﾞ", "装備品", "強化ｱｲﾃﾑ"};
     enum { COINIDX_NUM, COINIDX_PRICE };
