@@ -3,6 +3,7 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
+#include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
@@ -207,11 +208,11 @@ class StaffList : public SubForm {
         DrawLabel(g, "配属ｺｽﾄ", 23, 45, SC_WINDOW_BLACK, LEFT, 40);
         DrawLabel(g, std::to_string(cost) + "/" + std::to_string(most), 107, 45, isOver ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT);
         if (isOver) {
-            const int y = frame2_ % 90 < 36 && frame2_ / 6 % 2 == 0 ? 25 : 28;
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 32, y);
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 37, y + 2);
+            const int y = frame2_ % 90 < 36 && frame2_ / 6 % 2 == 0 ? 28 : 31;
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 63, y);
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 68, y + 2);
         }
-        DrawLabel(g, "ﾁｰﾑﾜｰｸ", 131, 45, SC_WINDOW_BLACK, LEFT, 46);
+        DrawLabel(g, "ﾁｰﾑﾜｰｸ", Jp() ? 139 : 133, 45, SC_WINDOW_BLACK, LEFT, Jp() ? 38 : 44);
         const int teamMost = shop.GetTeamWorkMaxValue();
         const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST, true);
         const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2, true);
@@ -252,9 +253,15 @@ class StaffList : public SubForm {
         } else {
             DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 41);
         }
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 3, y + 3); // "Lv"
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, clerk->lv_, x + 15, y + 3);
-        if (clerk->new_) Draw_newMark(g, x, y);
+        PaintLevel(g, x + 2, clerk->new_ ? y + 6 : y + 2, clerk->lv_);
+        if (clerk->new_) Draw_newMark(g, x, y - 4);
+    }
+    // On a ground of its own, since it lies on the hair.
+    static void PaintLevel(Graphics& g, int x, int y, int level) {
+        constexpr int GROUND = Rgb(0x6A4621), SIGN = 12, DIGIT = 6;
+        g.FillRect(x, y, SIGN + DIGIT * NumberDrawing::GetFig(level) + 2, 9, GROUND);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 1, y + 1); // "Lv"
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, level, x + 1 + SIGN, y + 1);
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
         PersonView::SetDispPlayerData(pose, clerk, step, facing, frame2_);
