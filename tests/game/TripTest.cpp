@@ -35,7 +35,7 @@ TEST_F(TripTest, StaffGatherAndSetOff) {
     Open(SubForm::TYPE_COMPANYTRIP_RECRUIT);
     host.Press(keys::Return);
     EXPECT_LT(player.purse.researchPoint_[Purse::RP_HEART], 1000);
-    WaitFor("SubForm:113");
+    PressUntil("SubForm:111");
     EXPECT_FALSE(player.exploration.searchJoinList_.empty());
     EXPECT_EQ(std::ranges::count(player.exploration.searchJoinList_, Weak<GuestData>(researcher)), 0);
     player.research.project_.state = Research::RESEARCHPSTATE_NONE;
@@ -47,13 +47,11 @@ TEST_F(TripTest, StaffGatherAndSetOff) {
 TEST_F(TripTest, ThePlayerMayThinkAgain) {
     player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0)};
     Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
+    host.Press(keys::RightShift); // sets off
     EXPECT_EQ(TopForm(), "SubForm:113");
-    Press({keys::Escape, keys::Escape, keys::Return}); // to the list, and away? No
+    host.Press(keys::Escape);
     EXPECT_EQ(TopForm(), "SubForm:111");
     EXPECT_FALSE(player.exploration.searchJoinList_.empty());
-    Press({keys::Escape, keys::Left, keys::Return});
-    WaitFor("GameForm");
-    EXPECT_TRUE(player.exploration.searchJoinList_.empty());
     EXPECT_EQ(player.exploration.trip_.state, Exploration::SEARCHSTATE_NONE);
 }
 
@@ -61,7 +59,6 @@ TEST_F(TripTest, ThePlayerMayThinkAgain) {
 TEST_F(TripTest, AFingerChoosesWhoGoes) {
     player.exploration.searchJoinList_ = {player.staff.clerkDataList_.ElementAt(0), player.staff.clerkDataList_.ElementAt(1)};
     Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST);
-    host.Press(keys::Escape);
     const auto tapRow = [this](int row) {
         constexpr int FIRST = 77, STEP = 16;
         TapView(100, GameView::GetInstance()->GetGameHeight() / 2 - 120 + FIRST + STEP * row + STEP / 2);
@@ -82,8 +79,9 @@ TEST_F(TripTest, APartyWithoutStrengthAsksAndGoesOnOrHome) {
         trip.state = Exploration::SEARCHSTATE_VSCORN_ESCAPE;
         trip.stateCount = 0;
         trip.stamina = 0;
+        player.exploration.searchTresureList_ = {Exploration::SEARCHOBJTRESURE_BAG};
         WaitFor("SubForm:139");
-        if (!givesUp) host.Press(keys::Left);
+        if (givesUp) host.Press(keys::Left);
         PressUntil("GameForm");
         EXPECT_EQ(trip.state, givesUp ? Exploration::SEARCHSTATE_END_LOSE : Exploration::SEARCHSTATE_START);
         EXPECT_EQ(trip.stamina > 0, !givesUp);
@@ -105,7 +103,7 @@ TEST_F(TripTest, TreasuresAreTakenHome) {
     EXPECT_TRUE(player.exploration.searchJoinList_.empty());
 }
 
-TEST_F(TripTest, EqualTreasuresShareARowAndAreAllTaken) {
+TEST_F(TripTest, AllTreasuresAreTaken) {
     constexpr int ROW = 1, MONEY = 600; // as the list is opened
     AppData& game = AppData::GetInstance();
     const int had = game.tables.itemData_[ROW].haveNum_;

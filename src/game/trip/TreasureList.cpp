@@ -29,7 +29,7 @@ namespace {
 class TreasureList : public TripScene {
 public:
     TreasureList(const Store& park, const std::vector<Treasure>& found)
-        : title_(LT("<0> ステージ<1> クリア!", ParkName(park) + "\t" + std::to_string(park.park_.stage))) {
+        : title_(LT("<0> ｽﾃｰｼﾞ<1> ｸﾘｱ!", ParkName(park) + "\t" + std::to_string(park.park_.stage))) {
         type_ = TYPE_EVENT_COMPANYTRIP_TRESURELIST;
         for (const Treasure::Kind kind : {Treasure::SHELF, Treasure::ITEM, Treasure::MONEY, Treasure::EXPERIENCE})
             List(kind, found);
@@ -39,24 +39,16 @@ private:
     static constexpr int VISIBLE = 7, FIRST_Y = 79, LINE = 16;
     struct Row {
         Treasure treasure;
-        int count;
-        bool isHeading = false;
+        int count = 0; // of a heading: how many of its kind follow
+        bool IsHeading() const { return count > 0; }
     };
 
     void List(Treasure::Kind kind, const std::vector<Treasure>& found) {
         const auto count = static_cast<int>(std::ranges::count(found, kind, &Treasure::kind));
         if (count == 0) return;
-        rows_.push_back({{kind, 0, 0}, count, true});
-        const auto first = std::ssize(rows_);
-        for (const Treasure& treasure : found) {
-            if (treasure.kind != kind) continue;
-            const auto same = std::find_if(rows_.begin() + first, rows_.end(),
-                                           [&](const Row& row) { return row.treasure.value == treasure.value; });
-            if (same != rows_.end())
-                ++same->count;
-            else
-                rows_.push_back({treasure, 1});
-        }
+        rows_.push_back({{kind, 0, 0}, count});
+        for (const Treasure& treasure : found)
+            if (treasure.kind == kind) rows_.push_back({treasure});
     }
     void Step() override {
         const int positions = static_cast<int>(rows_.size()) - VISIBLE + 1;
@@ -65,7 +57,7 @@ private:
     }
     void TakeAll() {
         for (const Row& row : rows_)
-            for (int i = 0; i < row.count && !row.isHeading; ++i) row.treasure.Take();
+            if (!row.IsHeading()) row.treasure.Take();
         TripVolunteers::Dismiss();
         Close();
     }
@@ -86,20 +78,25 @@ private:
                            TouchOption::Create()->Margin(40, 40, 20, 20));
     }
     static void PaintRow(Graphics& g, const Row& row, int y) {
-        constexpr int HEADING = Rgb(0x005AFF), ICON_X = 72, NAME_X = 90, NAME_WIDTH = 96, RIGHT_EDGE = 214;
-        static constexpr std::array HEADINGS = {"設備 <0>個", "アイテム <0>個", "お金", "経験値"};
+        constexpr int HEADING = Rgb(0x005AFF), ICON_X = 114, NAME_X = 132, RIGHT_EDGE = 214;
+        static constexpr std::array HEADINGS = {"棚", "アイテム", "お金", "ＥＸＰ"};
         const Treasure& treasure = row.treasure;
-        if (row.isHeading)
-            return DrawLabel(g, LT(HEADINGS[static_cast<std::size_t>(treasure.kind)], row.count), 117, y, HEADING, CENTERED, 190);
-        DrawLabel(g, LT("ランク<0>", treasure.rank + 1), 23, y, SC_WINDOW_BLACK, LEFT, 44);
+        const auto kind = static_cast<std::size_t>(treasure.kind);
+        if (row.IsHeading()) {
+            DrawLabel(g, "-----", 24, y, HEADING);
+            DrawLabel(g, HEADINGS[kind], 66, y, HEADING, LEFT, 60);
+            DrawLabel(g, LT(En() ? "<0>個_2" : "<0>個", row.count), 161, y, HEADING, RIGHT, 32);
+            return DrawLabel(g, "----", 208, y, HEADING, RIGHT);
+        }
+        DrawLabel(g, LT("ﾗﾝｸ<0>", treasure.rank + 1), 23, y, SC_WINDOW_BLACK, LEFT, 38);
+        DrawLabel(g, ItemData::COMPANYTRIP_GET_NAME[kind], 64, y, SC_WINDOW_BLACK, LEFT, 46);
         PaintIcon(g, ICON_X, y - 1, treasure);
         if (treasure.kind == Treasure::MONEY)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
         else if (treasure.kind == Treasure::EXPERIENCE)
             NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
         else
-            DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, NAME_WIDTH);
-        if (row.count > 1) NumberDrawing::Draw_multiValue(g, RIGHT_EDGE, y + 1, row.count, content::RESCOM_SEB_NUMBER08, RIGHT);
+            DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, RIGHT_EDGE - NAME_X);
     }
     static void PaintIcon(Graphics& g, int x, int y, const Treasure& treasure) {
         const AppData& game = AppData::GetInstance();

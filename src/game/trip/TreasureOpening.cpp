@@ -7,7 +7,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/items/ItemWindows.h"
@@ -192,7 +191,7 @@ private:
     void GoHome() {
         const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
         if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
-        Screens::Push(dialog_ = MakeCarefulQuestion("獲り残しのお宝を<br>あきらめますか?"));
+        Screens::Push(dialog_ = MakeQuestion("獲り残しのお宝を<br>あきらめますか"));
     }
     void Open(int number) {
         const TreasureBox& box = Box(number);
@@ -241,9 +240,8 @@ private:
         g.PopClip();
         Draw_baseWinBtmBox(g);
         if (page_ == CLEARED) return PaintCleared(g);
-        PaintStamina(g, 163, stamina_.now, SC_WINDOW_WHITE);
-        DrawLabel(g, "開けたいお宝を選びましょう", 120, 178, SC_WINDOW_WHITE, CENTERED, 200);
-        PaintButton(g, 80, 193, 80, Count(), select_, "店にもどる");
+        PaintStamina(g, 172, stamina_.now, SC_WINDOW_WHITE);
+        PaintButton(g, 80, 193, 80, Count(), select_, "帰宅する");
     }
     void PaintBox(Graphics& g, int number) const {
         constexpr int FLOOR = 153, WIDEST = 36, GREEN = 0x28D600, LIGHT = 0xA3FF8D, TOUCH_TOP = 35, TOUCH_BOTTOM = 20;
@@ -279,7 +277,7 @@ private:
         if (party_.empty()) return;
         if (cheer) {
             PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, pose, hop);
-            return NumberDrawing::Draw_fukidashi(g, LT("クリア!"), leader_.x, 104);
+            return NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
         }
         int leaderPose = 0, leaderStep = 0;
         if (leader_.step == OPENS) {
@@ -298,7 +296,7 @@ private:
     void PaintCleared(Graphics& g) const {
         constexpr int STARS = 5, FIRST = 83, GAP = 16, Y = 196, HOP = 8;
         const int stage = park_->park_.stage;
-        DrawLabel(g, "ステージクリア!", 120, 174, SC_WINDOW_WHITE, CENTERED, 200);
+        DrawLabel(g, "ｽﾃｰｼﾞｸﾘｱ!", 120, 174, SC_WINDOW_WHITE, CENTERED, 200);
         for (int i = 0; i < STARS; ++i) {
             const bool isThis = i == stage - 1, isLit = i < stage - 1 || (isThis && frame_ >= STAR_SHINES);
             const bool jumps = isThis && frame_ >= STAR_RISES && frame_ < STAR_SHINES;

@@ -6,7 +6,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
@@ -80,11 +79,8 @@ private:
     bool IsMember(int row) const { return row >= 0 && row < Count() - 1; }
     bool TouchDecides(int row) const override { return !IsMember(row); } // whom it selects can be taken out
 
-    void SetUp() override { Depart(); } // whoever thinks again sees the list
     bool Follow() override {
-        const bool isCalledOff = Answer(dialog_) == 0;
-        if (isCalledOff) TripVolunteers::Dismiss();
-        if (isCalledOff || Answer(departure_) == 0) {
+        if (Answer(departure_) == 0) {
             Close();
             return true;
         }
@@ -96,20 +92,20 @@ private:
     }
     void Turn() override {
         TripList::Turn();
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_STARTING)) return Depart();
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
     }
     void Decide(int row) override {
         if (row == BUTTON || IsMember(row)) return Depart();
         Screens::Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
     }
-    void Back() override { Screens::Push(dialog_ = MakeCarefulQuestion("お宝探しをやめますか?<br>ハートはもどりません")); }
     void Depart() {
         if (Party().empty()) return Refuse(EventIds::EVENT_SEARCH_NOT_CLERK);
         Screens::Push(departure_ = MakeTripDeparture(park_));
     }
 
     void Paint(Graphics& g) override {
-        PaintList(g, "参加者リスト", "お宝探しに出発!");
+        PaintList(g, "参加者ﾘｽﾄ", "お宝探しに出発!");
         Draw_winSelectBox(g, 78, 199, 84, select_ == BUTTON, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "出発する", 120, 204, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == BUTTON) DrawFinger(g, 163, 211);
@@ -178,7 +174,7 @@ class MoreParticipants : public TripList {
 
     void Paint(Graphics& g) override {
         PaintList(g, "追加参加者を選ぶ", "追加参加者を選択");
-        DrawLabel(g, "追加するスタッフを選択してください", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
+        DrawLabel(g, "追加するｽﾀｯﾌを選択してください", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const Row& entry = rows_[static_cast<std::size_t>(row)];

@@ -3,8 +3,6 @@
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
-#include "game/frame/Screens.h"
 #include "game/trip/TripScene.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -32,24 +30,14 @@ class TripRetry : public TripScene {
         return {.coins = std::max(Stamina(party_) / STAMINA_FOR_A_COIN, 1)};
     }
 
-    void SetUp() override {
-        party_ = TheParty();
-        select_ = 1;
-    }
+    void SetUp() override { party_ = TheParty(); }
     void Step() override {
         if (page_ == ANSWER) {
             if (frame_ >= DONE) return GoOn();
             return SkipTo({ANSWERS, SILENT, DONE});
         }
-        if (Answer(dialog_) == 0) return ShowAnswer();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (!IsDecided()) return;
-        if (GivesUp() && !UserData::GetInstance().exploration.searchTresureList_.empty())
-            Screens::Push(dialog_ = MakeCarefulQuestion("見つけたお宝を<br>あきらめますか?"));
-        else if (GivesUp() || Price().Pay(Purse::RECORD_ID_ELSE))
-            ShowAnswer();
-    }
-    void ShowAnswer() {
+        if (!IsDecided() || (!GivesUp() && !Price().Pay(Purse::RECORD_ID_ELSE))) return;
         page_ = ANSWER;
         frame_ = GivesUp() ? int{LANDS} : 0;
     }
@@ -64,7 +52,7 @@ class TripRetry : public TripScene {
     // --- Picture
     void Paint(Graphics& g) override {
         constexpr int STREET = content::RESCOMSP_IMG_WIN_EVENTBACK04;
-        EventWindow::PaintTitle(g, "再チャレンジ");
+        EventWindow::PaintTitle(g, "再ﾁｬﾚﾝｼﾞ");
         EventWindow::PaintGround(g, STREET);
         PaintFinds(g);
         PaintParty(g);
@@ -107,7 +95,7 @@ class TripRetry : public TripScene {
     void PaintQuestion(Graphics& g) const {
         constexpr int FONT = 12, PRICE = 32, WIDTH = 60, Y = 194;
         Draw_baseWinBtmBox(g);
-        const std::string question = LT("で再チャレンジしますか?");
+        const std::string question = LT("で再ﾁｬﾚﾝｼﾞしますか");
         const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
         NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);

@@ -114,10 +114,10 @@ private:
 
     // --- How they come
     void Step() override {
-        constexpr int HURRY = 4, READ = 50; // then it goes on by itself
+        constexpr int HURRY = 4;
         const bool isHeld = phase_ == GATHER && canvas_->CheckKeyState(Canvas::KEY_SELECT);
         for (int i = 0; i < (isHeld ? HURRY : 1); ++i) Move();
-        if (phase_ != READY || count_ < LENGTHS[READY] || (count_ < READ && !IsDecided())) return;
+        if (phase_ != READY || count_ < LENGTHS[READY] || !IsDecided()) return;
         Screens::Push(MakeParticipants(park_));
         Close();
     }
@@ -159,9 +159,7 @@ private:
                 NumberDrawing::Draw_fukidashi(g, LT(WORDS[static_cast<std::size_t>(volunteer.words)]), volunteer.x, BUBBLE);
         }
         Draw_baseWinBtmBox(g);
-        if (phase_ >= GATHER)
-            EventWindow::PaintLines(g, {"お宝探しの呼びかけに", LT("<0>人が集まりました!", static_cast<int>(volunteers_.size()))},
-                                    frame_);
+        if (phase_ >= GATHER) EventWindow::PaintLines(g, {"お宝探しの呼びかけに", "多数のｽﾀｯﾌが集まってます!!"}, frame_);
         if (phase_ == READY && count_ >= LENGTHS[READY]) Draw_btmCursor(g, 229, 217, count_ - LENGTHS[READY]);
         if (phase_ == GATHER)
             HoldAnywhere();
@@ -215,7 +213,7 @@ private:
             NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
         Draw_baseWinBtmBox(g);
         const std::string goal = ParkName(*park_) + "\t" + std::to_string(park_->park_.stage);
-        DrawLabel(g, LT("行き先:") + " " + LT("<0> ステージ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
+        DrawLabel(g, LT("行き先:") + " " + LT("<0> ｽﾃｰｼﾞ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
         constexpr int BUTTON_Y = 194, WIDTH = 64;
         PaintButton(g, 45, BUTTON_Y, WIDTH, 0, select_, "出発する", page_ == QUESTION);
         PaintButton(g, 131, BUTTON_Y, WIDTH, 1, select_, "考え直す", page_ == QUESTION);

@@ -33,6 +33,7 @@ public:
     static constexpr std::array<IntPair, 7> COIN_DATA = {
         {{1, 500000}, {5, 2000000}, {10, 3500000}, {50, 15000000}, {100, 25000000}, {300, 60000000}, {500, 75000000}}};
     enum { COMPANYTRIP_GET_SHELF, COMPANYTRIP_GET_ITEM, COMPANYTRIP_GET_MONEY, COMPANYTRIP_GET_EXP };
+    static constexpr std::array<const char*, 4> COMPANYTRIP_GET_NAME = {"設備", "ｱｲﾃﾑ", "お金", "EXP"};
     enum { COMPANYTRIPIDX_GET, COMPANYTRIPIDX_DATA, COMPANYTRIPIDX_SELECTRATE, COMPANYTRIPIDX_RANK };
     static constexpr std::array<int, 5> ICON_SIZE = {4, 3, 2, 1, 0};
     static constexpr std::array<int, 3> ICON_TYPE = {12, 13, 14};            // icon family, by TYPE_...
