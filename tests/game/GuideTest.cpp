@@ -138,9 +138,7 @@ TEST_F(GuideTest, InvitationIsPaidOnce) {
     const std::int64_t before = game.save.Long(GameSave::SAVEL_MONEY);
     for (int i = 0; i < 2; ++i) { // the second time the first guest is still to come
         Open(SubForm::TYPE_GUEST_ADVERTISE);
-        Press({keys::Return, keys::Return}); // no
-        EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before - 700 * i);
-        Press({keys::Return, keys::Left, keys::Return}); // yes
+        host.Press(keys::Return);
         CloseTalks();
         CloseAll();
         EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before - 700);
@@ -148,29 +146,22 @@ TEST_F(GuideTest, InvitationIsPaidOnce) {
     }
 }
 
-// Whom the player has not invited before is no news. One touch asks about the only newcomer, one beside the window closes it.
-TEST_F(GuideTest, TheMorningTellsOfNewGuestsOnly) {
-    constexpr int ROW_Y = 70, PAPER_Y = 180, BELOW_Y = 235;
+// Its news stay news until the player has looked at them in the menu.
+TEST_F(GuideTest, TheMorningListsAllWhoCanBeInvited) {
     std::vector<Ref<GuestData>> guests;
     for (const Ref<GuestData>& kind : game.tables.guestData_)
         if (kind->charaType_ == GuestData::CHARATYPE_GUEST) guests.push_back(kind);
-    guests[0]->state_ = GuestData::STATE_UNFINDED_ADVERTISE;
-    Arrivals::newCustomerList = {guests[1]};
+    for (const Ref<GuestData>& kind : guests) kind->state_ = GuestData::STATE_UNFINDED;
+    for (const int known : {0, 1}) guests[static_cast<std::size_t>(known)]->ChangeState(GuestData::STATE_UNFINDED_ADVERTISE);
     Stage::Now().NewGuests();
-    const std::string list = "SubForm:" + std::to_string(SubForm::TYPE_GUEST_ADVERTISE);
-    WaitFor(list);
-    const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
-    TapView(100, top + ROW_Y);
-    ASSERT_EQ(TopForm(), "SubForm:" + std::to_string(SubForm::TYPE_DIALOG));
-    const Ref<SubForm> question = As<SubForm>(FormManager::GetInstance()->GetTopForm());
-    EXPECT_NE(question->text_.find(GuestData::GetName1(*guests[1])), std::string::npos) << question->text_;
-    host.Press(keys::Return); // no
-    EXPECT_EQ(TopForm(), list);
-    TapView(100, top + PAPER_Y);
-    host.Frames(5);
-    EXPECT_EQ(TopForm(), list);
-    TapView(100, top + BELOW_Y);
+    WaitFor("SubForm:" + std::to_string(SubForm::TYPE_GUEST_ADVERTISE));
+    host.Press(keys::Escape);
     WaitFor("GameForm");
+    EXPECT_TRUE(guests[0]->new_);
+    Open(SubForm::TYPE_GUEST_ADVERTISE);
+    Press({keys::Down, keys::Return}); // the second one comes
+    EXPECT_EQ(player.arrivals.invitation_.guest, guests[1]->id_);
+    EXPECT_FALSE(guests[0]->new_);
 }
 
 } // namespace

@@ -108,7 +108,7 @@ class Windows final : public Stage {
     void LuckyEvent(RouletteData& event) override { Screens::Push(MakeLuckyEvent(event)); }
 
     // --- Guests
-    void NewGuests() override { Screens::Push(MakeAdvertising(Arrivals::newCustomerList)); }
+    void NewGuests() override { Screens::Push(MakeMorningAdvertising()); }
     void FirstVisit(const Ref<GuestData>&) override { Open(W::TYPE_EVENT_NEWCUSTOMER_ANIME); }
     void Invitation(const Ref<GuestData>& guest) override { Screens::Push(MakeInvitedGuest(guest)); }
     void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) override {

@@ -5,13 +5,9 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
-#include "game/frame/Screens.h"
 #include "game/guests/GuestFacts.h"
 #include "game/guests/GuestWindows.h"
 #include "game/lists/ListWindow.h"
-#include "game/map/GameView.h"
-#include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -24,16 +20,14 @@ namespace {
 
 class Advertising : public ListWindow {
 public:
-    Advertising() = default; // opened by the player: all who may be invited
-    explicit Advertising(const GuestKinds& newcomers) : guests_(newcomers), isMorning_(true) { type_ = TYPE_GUEST_ADVERTISE; }
+    explicit Advertising(bool isMorning = false) : isMorning_(isMorning) { type_ = TYPE_GUEST_ADVERTISE; }
 
 private:
     Rows GetRows() const override { return {12, 54, 206, 46, 3}; }
     int Count() const override { return static_cast<int>(guests_.size()); }
-    int TouchFlags() const override { return Count() > 1 ? TouchOption::FLAG_MARKER : 0; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void SetUp() override {
-        if (isMorning_) return;
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE)
                 guests_.push_back(guest);
@@ -48,20 +42,11 @@ private:
             game.events.ExecEvent(EventIds::EVENT_INVITE_NOW, GuestData::GetName1(*game.tables.guestData_[invitation.guest]));
             return;
         }
-        const Cost cost{.money = guest->advertiseCost_};
-        if (!cost.CanPay()) return Refuse(EventIds::EVENT_NONE_MONEY);
-        Screens::Push(dialog_ = MakeCarefulQuestion(
-                          LT("<0>さんを<br><1>円で招待しますか?", LT(GuestData::GetName1(*guest)) + "\t" + Comma(cost.money))));
-    }
-    bool Follow() override {
-        if (Answer(dialog_) != 0) return false;
-        const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(select_)];
-        Cost{.money = guest->advertiseCost_}.Pay(Purse::RECORD_ID_EVENT);
+        if (!Cost{.money = guest->advertiseCost_}.Pay(Purse::RECORD_ID_EVENT)) return;
         ClearMarks();
         UserData::GetInstance().arrivals.invitation_ = {Arrivals::INVITESTATE_INVITE, guest->id_, 0};
-        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
+        game.events.ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
         Close();
-        return true;
     }
     // What is news in the morning still is when the player opens the menu.
     void Back() override {
@@ -79,13 +64,6 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[static_cast<std::size_t>(select_)]);
-        if (isMorning_) TouchBeside(g);
-    }
-    // Nobody has asked for this window: a touch beside it closes it, one on its free paper does nothing.
-    static void TouchBeside(Graphics& g) {
-        constexpr int INERT = TouchOption::FLAG_MIN_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH;
-        GameView::AddTouch(GameView::ID_KEYCLICK, Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
-        GameView::AddTouch(g, GameView::ID_RECT, 1, 25, 238, 197, 0, TouchOption::Create(INERT));
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int STRIP = 19, HEIGHT = 45, FIELD = 31, TEXT = 54, UNKNOWN = 0;
@@ -121,13 +99,13 @@ private:
     }
 
     GuestKinds guests_;
-    const bool isMorning_ = false;
+    const bool isMorning_; // it has opened by itself
 };
 
 } // namespace
 
-Ref<SubForm> MakeAdvertising(const GuestKinds& newcomers) {
-    return New<Advertising>(newcomers);
+Ref<SubForm> MakeMorningAdvertising() {
+    return New<Advertising>(true);
 }
 
 MAKE_SCREEN(Advertising)

@@ -14,8 +14,8 @@ using GuestKinds = std::vector<Ref<GuestData>>;
 Ref<SubForm> MakeGuestCard(const Ref<Human>& guest);
 Ref<SubForm> MakeGuestCard(const Ref<GuestData>& kind);
 
-// --- Who may be invited since this morning, and who has come for the first time
-Ref<SubForm> MakeAdvertising(const GuestKinds& newcomers);
+// --- Who may be invited, on a morning that brings new ones, and who has come for the first time
+Ref<SubForm> MakeMorningAdvertising();
 Ref<SubForm> MakeNewGuestList(const GuestKinds& kinds);
 
 // --- An invited guest arrives, and leaves again.

@@ -26,17 +26,17 @@ namespace {
 constexpr std::size_t FESTIVAL_VISITORS = 8;
 constexpr int PLACES_OF_TILE = 5; // on which visitors stand
 
-// A shop of the kind that the guest likes, or any that suits.
+// Of the shops that suit the guest, the first of the kind that he likes, or any.
 Ref<Map> ChooseShop(GuestData& guest) {
     const auto& maps = AppData::GetInstance().world.maps_;
-    const auto favourite =
-        std::ranges::find_if(maps, [&guest](const Ref<Map>& map) { return map->store_->figures_.form == guest.favorStoreForm_; });
-    if (favourite != maps.end()) return *favourite;
     std::vector<Ref<Map>> shops;
     std::copy_if(maps.begin(), maps.end(), std::back_inserter(shops),
                  [&guest](const Ref<Map>& map) { return map->store_->ChAppearTerm(guest); });
     if (shops.empty()) shops = maps;
-    return shops.empty() ? nullptr : OneOf(shops);
+    if (shops.empty()) return nullptr;
+    const auto favourite = std::ranges::find_if(
+        shops, [&guest](const Ref<Map>& map) { return map->store_->figures_.form == guest.favorStoreForm_; });
+    return favourite != shops.end() ? *favourite : OneOf(shops);
 }
 
 } // namespace

@@ -77,7 +77,7 @@ public:
     virtual void LuckyEvent(RouletteData& event) {}
 
     // --- Guests
-    virtual void NewGuests() {} // Arrivals::newCustomerList
+    virtual void NewGuests() {} // who can be invited
     virtual void FirstVisit(const Ref<GuestData>& kind) {}
     virtual void Invitation(const Ref<GuestData>& guest) {}
     virtual void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) {}
