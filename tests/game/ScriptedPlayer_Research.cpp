@@ -131,21 +131,22 @@ int ScriptedPlayer::ResearchRow(const SubForm& window) const {
 // Of the same lists for a contest: the goods that suit it best.
 int ScriptedPlayer::ContestRow(const SubForm& window) const {
     const ContestData& contest = dynamic_cast<const ContestStep&>(window).contest_;
-    const auto worthOf = [&](const GoodsData& goods) {
-        const bool suits = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
-        return contest.GetContestEva(goods, nullptr) + (suits ? 1000 : 0);
-    };
-    if (window.type_ == SubForm::TYPE_CONTEST_SELECT_GOODS) return 0; // the best is the first
-    std::vector<int> shops;
-    for (const StoreFormData& form : app.tables.storeFormData_) {
-        if (!HasShopOf(form)) continue;
-        int best = 0;
-        for (const GoodsData& row : app.tables.goodsData_) {
-            if (row.state_ != GoodsData::STATE_FINDED || !GoodsData::IsCanAppear(form, row)) continue;
-            best = std::max(best, worthOf(row));
+    const auto worthIn = [&](const StoreFormData& form) {
+        std::vector<int> worth;
+        for (const GoodsData& goods : app.tables.goodsData_) {
+            if (goods.state_ != GoodsData::STATE_FINDED || !GoodsData::IsCanAppear(form, goods)) continue;
+            const bool suits = contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
+            worth.push_back(contest.GetContestEva(goods, nullptr) + (suits ? 1000 : 0));
         }
-        shops.push_back(best);
-    }
+        return worth;
+    };
+    if (window.type_ == SubForm::TYPE_CONTEST_SELECT_GOODS) return BestOf(worthIn(*dynamic_cast<const GoodsGrid&>(window).form_));
+    std::vector<int> shops;
+    for (const StoreFormData& form : app.tables.storeFormData_)
+        if (HasShopOf(form)) {
+            const std::vector<int> worth = worthIn(form);
+            shops.push_back(worth.empty() ? 0 : std::ranges::max(worth));
+        }
     return BestOf(shops);
 }
 

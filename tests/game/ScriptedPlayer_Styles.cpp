@@ -228,7 +228,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         if (isFirst) window.select_ = ContestRow(window);
         return true;
     case SubForm::TYPE_CONTEST_SELECT_CLERK: // who is not away, if anybody
-        return !isDone && Pick(window, isFirst ? 0 : udat.staff.clerkDataList_.Size());
+        return !isDone && Pick(window, udat.staff.clerkDataList_.Size());
     case SubForm::TYPE_CLERK_PUP_CHARA: return !isDone && Pick(window, isFirst ? udat.staff.clerkDataList_.Size() : 0);
     case SubForm::TYPE_STORE_CLOSURE_CLERK:
         window.select_ = isFirst ? NewOwnerRow() : Random(udat.staff.clerkDataList_.Size());

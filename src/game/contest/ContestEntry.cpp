@@ -8,7 +8,6 @@
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/company/Contest.h"
 #include "world/tables/ContestData.h"
@@ -17,16 +16,11 @@
 #include "world/tables/StoreFormData.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <functional>
-#include <utility>
 
 namespace lumistra {
 
 namespace {
-
-constexpr std::array OUTLOOK = {"勝つのはむずかしそうです…", "いい勝負になりそうです!", "優勝をねらえます!"}; // by the odds
 
 class ContestClerk : public ClerkList, public ContestStep {
 public:
@@ -35,13 +29,9 @@ public:
 private:
     void SetUp() override {
         clerks_ = AvailableByShop();
-        if (clerks_.empty()) {
-            Refuse(EventIds::EVENT_CLERK0);
-            return Close();
-        }
-        Rate();
-        std::ranges::stable_sort(clerks_, std::greater(),
-                                 [](const Ref<GuestData>& clerk) { return std::pair(!IsAway(*clerk), clerk->workYearScore_); });
+        if (!clerks_.empty()) return Rate();
+        Refuse(EventIds::EVENT_CLERK0);
+        Close();
     }
     // 50 is as good as the contest is hard; the spread of the staff around that makes the scale.
     void Rate() {
@@ -75,11 +65,9 @@ private:
     }
     std::string Title() const override { return "出場者を選ぶ"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
-    std::string Hint() const override {
-        return OUTLOOK[static_cast<std::size_t>(Contest::OddsOf(contest_, contest_.GetContestEva(Clerk(select_))))];
-    }
+    std::string Hint() const override { return "能力が高いほど勝ちやすい"; }
     int NameColour(const GuestData& clerk) const override { return IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK; }
-    void PaintHeader(Graphics& g) const override { DrawLabel(g, "コンテストに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "ｺﾝﾃｽﾄに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         NumberDrawing::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
@@ -114,26 +102,12 @@ public:
     }
 
 private:
-    Contest::Odds OddsOf(const GoodsData& goods) const {
-        return Contest::OddsOf(contest_, Contest::EvaluationOf(contest_, goods));
-    }
-    void SetUp() override { // the best first
-        Fill(nullptr);
-        std::ranges::stable_sort(cells_, std::greater(), [this](int row) {
-            const GoodsData& goods = AppData::GetInstance().tables.goodsData_[row];
-            return Contest::EvaluationOf(contest_, goods);
-        });
-    }
+    void SetUp() override { Fill(nullptr); }
     std::string Title() const override { return GoodsTitle(contest_); }
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
-    int ContestMark(const GoodsData& goods) const override {         // by the chance to win: a triangle, one ring or two
-        constexpr int TRIANGLE = 1;
-        return TRIANGLE + OddsOf(goods);
-    }
-    std::string Remark(const GoodsData& goods) const override {
-        const Contest::Odds odds = OddsOf(goods);
-        if (odds != Contest::POOR) return OUTLOOK[static_cast<std::size_t>(odds)];
-        return Contest::IsJudged(contest_, goods) ? "勝ち目はうすめです。研究で育てましょう" : "審査の対象外で、評価は半分です";
+    int ContestMark(const GoodsData& goods) const override {
+        constexpr int GOOD = 2, POOR = 0;
+        return Contest::IsJudged(contest_, goods) ? GOOD : POOR;
     }
     bool Follow() override {
         if (Answer(subForm_) == 0) {

@@ -1,10 +1,10 @@
 // The town invites to its contests: for staff or for goods, and then which one.
 
 #include "ContentIds.h"
+#include "core/Rgb.h"
 #include "game/contest/ContestWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/ChoiceRing.h"
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
@@ -41,17 +41,17 @@ class ContestNotice : public SubForm {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
-                Screens::Push(MakeDialog(select_ == 0 ? "スタッフがいません" : "商品がありません"));
+                Screens::Push(MakeDialog(select_ == 0 ? "ｽﾀｯﾌがいません" : "商品がありません"));
                 return;
             }
             Screens::Push(subForm_ = MakeContestList(select_));
         } else if (IsBack()) {
-            Screens::Push(dialog_ = MakeCarefulQuestion("今回は出場しなくても<br>よろしいですか?"));
+            Screens::Push(dialog_ = MakeQuestion("今年は出場しなくても<br>よろしいですか"));
         }
     }
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
-        constexpr int TITLE_ENDS = 70, FLOOR = 146;
+        constexpr int TITLE_ENDS = 70, FLOOR = 146, WON = Rgb(0x555149);
         const int number = UserData::GetInstance().shops.company_.contests;
         DimView(g);
         DrawTitleBar(g, 1, 50, 238);
@@ -72,8 +72,9 @@ class ContestNotice : public SubForm {
             DrawChoiceRing(g, x + 2, 92, 45, 42);
             DrawFinger(g, x + 50, 124);
         }
+        DrawStringBold_colorAndFontSize(g, "達成", En() ? 35 : 40, 141, WON, SC_WINDOW_WHITE, En() ? 9 : 12, LEFT);
         DrawTitleBar(g, 1, 166, 238);
-        DrawLabel(g, "どちらか一つに出場できます", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
+        DrawLabel(g, "出場する項目を選んで下さい", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
     }
 };
 
@@ -104,9 +105,8 @@ private:
 
     void Paint(Graphics& g) override {
         const auto won = std::ranges::count_if(contests_, [](const Ptr<ContestData>& contest) { return IsWon(*contest); });
-        WindowDrawing::DrawWindow2(g, 238, 197,
-                                   LT(joinType_ == ContestData::JOINTYPE_CLERK ? "スタッフコンテスト" : "商品コンテスト") +
-                                       LT("  達成:<0>", won));
+        WindowDrawing::DrawWindow2(
+            g, 238, 197, LT(joinType_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌｺﾝﾃｽﾄ" : "商品ｺﾝﾃｽﾄ") + LT("  達成:<0>", won));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);

@@ -203,8 +203,7 @@ private:
         constexpr int SLIDES = 6, SLIDES_AFTER = 30, AWAY = -52;
         if (scene_ < JUDGES || scene_ > LAST_VOTE || (scene_ == JUDGES && count_ < SLIDES_AFTER)) return;
         const int slide = scene_ == JUDGES ? RuleMath::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
-        const int left = ballsLeft_ + static_cast<int>(vote_.Balls().size()); // what flies is not counted yet
-        DrawLabel(g, LT("残り<0>票", left), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
+        DrawLabel(g, LT("残 <0>票", ballsLeft_), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
     }
     void PaintCurtain(Graphics& g) const {
         constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;
@@ -229,6 +228,7 @@ private:
         const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
         const int x = RuleMath::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
         const bool isOwn = slot == own_;
+        const std::string name = isOwn && clerk_ ? GuestData::GetName1(*clerk_) : entrant.name;
         const int color = isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK;
         DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, isOwn ? 0xFFF8DC : 0xFFAC41);
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
@@ -241,7 +241,7 @@ private:
             g.PopClip();
         }
         DrawLabel(g, entrant.shop, x + 44, y + 4, color, LEFT, 96);
-        DrawLabel(g, entrant.goods ? LT(entrant.goods->name_) : LT("<0>さん", entrant.name), x + 144, y + 4, color, LEFT, 86);
+        DrawLabel(g, entrant.goods ? LT(entrant.goods->name_) : LT("<0>さん", name), x + 144, y + 4, color, LEFT, 86);
     }
 
     std::string Comment() const {
@@ -253,9 +253,9 @@ private:
                                              "今まさに…戦っています。",
                                              "すばらしい実技でしたね！",
                                              "さっそく審査に移ります！",
-                                             "客席のみなさんの投票です!",
-                                             "赤い玉は10点、緑は3点です!",
-                                             "同点です! 決選投票です!",
+                                             "客席から審査結果が投げられます。",
+                                             "客席から審査結果が投げられます。",
+                                             "決戦投票です！",
                                              "結果がでました。",
                                              "<0>選手の勝利です!!",
                                              "全員に参加賞",

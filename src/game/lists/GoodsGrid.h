@@ -24,9 +24,8 @@ protected:
     virtual CountStyle Counts() const { return CountStyle::None; }
     virtual bool IsDimmed(const GoodsData& goods) const; // grey although it is there
     virtual bool IsNew(const GoodsData& goods) const;
-    virtual int ContestMark(const GoodsData&) const { return -1; }    // drawn in the cell's corner; -1 none
-    virtual std::string Remark(const GoodsData&) const { return {}; } // in the panel, instead of materials or experience
-    virtual bool ShowsMaterials() const { return true; }              // of dishes, in the panel; otherwise level and experience
+    virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
+    virtual bool ShowsMaterials() const { return true; }           // of dishes, in the panel; otherwise level and experience
     virtual int TouchId() const;
     virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
     virtual void Back();                           // what is new has been seen

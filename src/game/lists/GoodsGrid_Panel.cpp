@@ -47,9 +47,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120, 169,
                                  SC_WINDOW_WHITE, 12, CENTERED);
     PaintValues(g, *goods);
-    if (const std::string remark = Remark(*goods); !remark.empty())
-        DrawLabel(g, remark, 120, 203, SC_WINDOW_WHITE, CENTERED, 216);
-    else if (ShowsMaterials() && !goods->material_data_.IsEmpty())
+    if (ShowsMaterials() && !goods->material_data_.IsEmpty())
         PaintMaterials(g, *goods);
     else
         DrawLevel(g, *goods, 70, 95, 99, 205);

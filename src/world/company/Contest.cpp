@@ -21,11 +21,11 @@ namespace lumistra {
 namespace {
 
 constexpr int PERCENT = 100;
-constexpr std::array PEOPLE = {"すずき", "はるか", "ごり山",     "とら川", "琴はら", "石わた", "岩やま",
-                               "村っち", "レミー", "ジョナサン", "のり川", "ライ川", "バル山"};
-constexpr std::array SHOPS = {"さわやかショップ", "強豪ストア",   "金剛商店",     "もりもりストア",   "ニコニコ専門店",
-                              "すまいるマート",   "はりきり市場", "ドキドキ商店", "ハートフル専門店", "山の上の店",
-                              "岸壁ショップ",     "モウレツ商会", "ポルカ商店"};
+constexpr std::array PEOPLE = {"すずき", "はるか", "ごり山", "とら川", "琴はら", "石わた", "岩やま",
+                               "村っち", "レミー", "ｼﾞｮﾅｻﾝ", "のり川", "ライ川", "バル山"};
+constexpr std::array SHOPS = {"さわやかｼｮｯﾌﾟ", "強豪ｽﾄｱ",      "金剛ｼｮｯﾌﾟ店", "もりもりｽﾄｱ", "ﾆｯｺﾆｺ専門店",
+                              "すまいるﾏｰﾄ",   "はりきりｽﾄｱ",  "ﾄﾞｷﾄﾞｷ商店",  "ﾊｰﾄﾌﾙ専門店", "山の上のｼｮｯﾌﾟ",
+                              "岸壁ｼｮｯﾌﾟ",     "モウレツ商会", "ポルカ商店"};
 
 bool IsForGoods(const ContestData& contest) {
     return contest.joinType_ == ContestData::JOINTYPE_GOODS;
@@ -46,7 +46,7 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
     if (IsForGoods(contest)) {
         presenter = FirstManager();
         own.goods = goods;
-        own.evaluation = Contest::EvaluationOf(contest, *goods);
+        own.evaluation = contest.GetContestEva(*goods) / (Contest::IsJudged(contest, *goods) ? 1 : 2); // others count half
     } else {
         own.evaluation = contest.GetContestEva(*clerk);
         own.name = Words::Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk);
@@ -67,7 +67,7 @@ std::string NewName(std::span<const char* const> names, const Contest::Entrants&
     return name;
 }
 
-// Other goods of the judged kind that are about as good as the player's.
+// Goods of the judged kind that are about as good as the player's.
 Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownGoods) {
     constexpr int BEFORE = 8, AFTER = 3;
     std::vector<Ptr<GoodsData>> judged;
@@ -75,10 +75,8 @@ Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownG
     for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         if (goods.Check(GoodsData::FLAG_NOTUSE_CONTEST)) continue;
         if (contest.typeName_ >= 0 && goods.typeName_ != contest.typeName_) continue;
-        if (&goods == ownGoods.Get())
-            own = static_cast<int>(judged.size());
-        else
-            judged.push_back(&goods);
+        if (&goods == ownGoods.Get()) own = static_cast<int>(judged.size());
+        judged.push_back(&goods);
     }
     if (judged.empty()) return ownGoods;
     const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
@@ -135,15 +133,6 @@ Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const 
 
 bool Contest::IsJudged(const ContestData& contest, const GoodsData& goods) {
     return contest.typeName_ < 0 || contest.typeName_ == goods.typeName_;
-}
-int Contest::EvaluationOf(const ContestData& contest, const GoodsData& goods) {
-    return contest.GetContestEva(goods) / (IsJudged(contest, goods) ? 1 : 2);
-}
-
-// As good as the best rival wins every other time, half as good again two times of three.
-Contest::Odds Contest::OddsOf(const ContestData& contest, int evaluation) {
-    if (evaluation < contest.difficultEva_) return POOR;
-    return 2 * evaluation < 3 * contest.difficultEva_ ? EVEN : GOOD;
 }
 
 BallVote Contest::Vote(const Entrants& entrants) {

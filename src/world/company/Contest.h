@@ -54,9 +54,6 @@ struct Contest {
     static Entrants Enter(const ContestData& contest, int ownSlot, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods);
     static BallVote Vote(const Entrants& entrants); // the better, the more balls
     static bool IsJudged(const ContestData& contest, const GoodsData& goods);
-    static int EvaluationOf(const ContestData& contest, const GoodsData& goods); // others than those judged count half
-    enum Odds { POOR, EVEN, GOOD };
-    static Odds OddsOf(const ContestData& contest, int evaluation); // against the rivals that it has
     static void End(ContestData& contest, const Ref<GuestData>& clerk, bool hasWon);
 };
 
