@@ -140,7 +140,7 @@ TEST_F(BuildTest, GoodsOnARackAreReplaced) {
     host.Press(keys::Return); // what lies on the rack is lost: a question
     WaitFor("SubForm:1");
     EXPECT_EQ(shelf->GetGoodsData(), old);
-    Press({keys::Left, keys::Return}); // yes
+    host.Press(keys::Return); // yes
     WaitFor("GameForm");
     EXPECT_EQ(shelf->GetGoodsData(), chosen);
     EXPECT_EQ(shelf->goods_.count, 0);

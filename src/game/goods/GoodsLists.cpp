@@ -2,8 +2,6 @@
 // that is about to be built.
 
 #include "EventIds.h"
-#include "game/frame/AsQuestion.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/lists/GoodsGrid.h"
@@ -78,7 +76,7 @@ private:
         if (!goods || goods->haveNum_ < 1) return;
         const bool losesGoods = rack_->goods_.count > 0 && rack_->goods_.id != goods->id_;
         if (!losesGoods) return Show(*goods);
-        Push(subForm_ = MakeCarefulQuestion(AsQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_))));
+        Push(subForm_ = MakeQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
         rack_->ChangeGoods(goods, *shop_);

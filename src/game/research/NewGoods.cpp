@@ -51,7 +51,7 @@ private:
         for (const int item : recipe_->itemList_) {
             const std::string name = LT(game.tables.itemData_[item].name_);
             if (!play_.lines.empty() && !Jp()) play_.lines.clear(); // one name has to do
-            play_.lines.push_back(Jp() ? LT("アイテム <0>", name) : name);
+            play_.lines.push_back(Jp() ? LT("ｱｲﾃﾑ <0>", name) : name);
         }
         play_.lines.push_back("の組合わせが功を奏し…");
         play_.linesFrom = PAUSE;
@@ -70,7 +70,7 @@ private:
     void ShowGoods() {
         page_ = WHAT;
         frame_ = 0;
-        play_.lines = {"新商品", LT("「<0>」", goods_.name_), "を開発しました!!"};
+        play_.lines = {"新商品", LT("「<0>」", goods_.name_), "を編み出しました!!"};
         play_.linesFrom = APPEARS;
         play_.cues = {{VISITOR, HOP, HOPS, LANDS},
                       {PRESIDENT, CHEER, JOY, FOR_GOOD},

@@ -53,7 +53,7 @@ private:
         NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, Research::HeartsFor(chosen_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
         ResearchTools::DrawItems(g, *form_, chosen_, 154, 126);
-        DrawLabel(g, LT("研究を始めます") + (Jp() ? "。よろしいですか?" : ""), 120, 143, SC_WINDOW_BLACK, CENTERED, 165);
+        DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
         DrawTwoButtons(g, 166, select_, "はい", "いいえ");
     }
 };
@@ -156,10 +156,6 @@ private:
         Draw_winSelectBox(g, 78, 210, 84, select_ == BUTTON && !chosen_.empty(), GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "開始する", 120, 216, SC_WINDOW_WHITE, CENTERED, 78);
         if (select_ == BUTTON) DrawFinger(g, 163, 221);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_VERYGOOD, 4, 216);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_GOOD, 41, 216);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_BAD, 166, 216);
-        ResearchTools::ExplainMark(g, ItemData::CLERKPUPITEM_EVA_TOOBAD, 203, 216);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         const Ptr<ItemData> item = Item(row);

@@ -212,7 +212,7 @@ private:
             const int rise = param <= ShelfData::PARAM_QUALITY ? gains_.GetBonus()[static_cast<std::size_t>(param)] : 0;
             PaintValue(g, goods, i, param, before, before + rise);
         }
-        DrawLabel(g, "能力がアップしました!", 120, 168, SC_WINDOW_BLACK, CENTERED, 200);
+        DrawLabel(g, "能力がｱｯﾌﾟしました!", 120, 168, SC_WINDOW_BLACK, CENTERED, 200);
     }
     void PaintLevel(Graphics& g) const {
         constexpr float JUMP = 16;
@@ -238,7 +238,7 @@ private:
         const auto& shops = gains_.Strengths();
         const int height = static_cast<int>(shops.size()) * 22 + 45, top = 131 - height / 2;
         PaintBox(g, top, height);
-        DrawLabel(g, "レベル上昇で変化がありました。", 120, top + 7, SC_WINDOW_BLACK, CENTERED, 215);
+        DrawLabel(g, "ﾚﾍﾞﾙ上昇で変化がありました。", 120, top + 7, SC_WINDOW_BLACK, CENTERED, 215);
         int y = top + 22;
         for (std::size_t i = 0; i < shops.size(); ++i, y += 23) {
             DrawPanel(g, 16, y, 206, 21, 0xCAA05B, 0xEFB75B);
@@ -249,7 +249,7 @@ private:
                                         RIGHT);
             PaintRise(g, shops[i].after - shops[i].before, 178, y + 6);
         }
-        DrawLabel(g, "ライバルに差をつけましょう。", 120, y, SC_WINDOW_BLACK, CENTERED, 205);
+        DrawLabel(g, "ﾗｲﾊﾞﾙに差をつけましょう。", 120, y, SC_WINDOW_BLACK, CENTERED, 205);
         if (time_ >= RISEN) Draw_btmCursor(g, 225, y + 8, time_ - RISEN);
     }
 };

@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
@@ -167,24 +168,26 @@ private:
         DrawLabel(g, "所属", 202, Y, SC_WINDOW_BLACK, CENTERED, 46);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int NONE = -1;
+        constexpr int NONE = -1, EDGE = Rgb(0x555453);
         const int before = clerk.career_.lastYearScore;
         if (best_ && best_->uid_ == clerk.uid_)
-            DrawStringBold_colorAndFontSize(g, "MVP", 110, y + 6, SC_WINDOW_RED, SC_WINDOW_WHITE, 8, LEFT);
+            DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 3, SC_WINDOW_WHITE, EDGE, 8, LEFT);
         NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
         if (before != NONE && before != clerk.workYearScore_)
             WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
                                    before > clerk.workYearScore_);
         ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
     }
-    void PaintBottom(Graphics& g) const override { // by turns how many are left, and what they are good for
-        constexpr int TURN = 90;
-        if (frame2_ / TURN % 2 == 1)
-            return DrawLabel(g, "満足度が上がり、集めれば新しい職につけます", 120, 216, SC_WINDOW_WHITE, CENTERED, 224);
-        DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ残り", 20, 216, SC_WINDOW_WHITE, LEFT, 90);
-        NumberDrawing::Draw_badgeNum(g, 114, 215, 1, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), 132, 217);
-        DrawLabel(g, "個あります", 150, 216, SC_WINDOW_WHITE, LEFT, 70);
+    void PaintBottom(Graphics& g) const override {
+        constexpr int FONT = 12, DIGIT = 8;
+        const std::string before = LT("ｽﾀｯﾌﾊﾞｯｼﾞ残り"), after = LT("個あります");
+        const int width = Get_strLen(g, before, FONT), icon = Jp() ? 22 : 26;
+        const int half = (width + Get_strLen(g, after, FONT) + DIGIT * NumberDrawing::GetFig(Badges()) + icon) / 2;
+        const int x = 120 - half + width + (Jp() ? 0 : 4);
+        DrawLabel(g, before, 120 - half, 216, SC_WINDOW_WHITE);
+        NumberDrawing::Draw_badgeNum(g, x + 1, 215, 1, LEFT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), x + 18, 217);
+        DrawLabel(g, after, 120 + half, 216, SC_WINDOW_WHITE, RIGHT);
     }
 
     const Ref<GuestData> best_;
