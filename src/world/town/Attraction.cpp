@@ -59,11 +59,11 @@ void Attraction::ClearSite(const MapchipTown& place) {
 void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
     UserData& player = UserData::GetInstance();
     player.town.Update_storeList(); // without a park that did not come
+    player.train.SetTrainAddressData(false);
     if (!isSuccess) {
         player.reputation.trophyTermValue_.at(TrophyData::TERMMODE_ATTRACTION_SUCCESS) = 0; // only a row of successes counts
         return;
     }
-    player.train.SetTrainAddressData(false);
     for (const Ref<Store>& store : player.town.storeList_) store->Update_popularGeneration();
     ++player.shops.company_.attractions;
     if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;

@@ -142,11 +142,14 @@ void BuildRoad(const MapchipTown& site) {
                           nullptr, true);
 }
 
-// A single building that may give way to a road. Shops of the player stay, also those that run alone, and so do larger buildings.
+// A single building that may give way to a road. Plots and shops stay, also those that run alone, and so do larger buildings and
+// what the player has invited.
 bool CanBecomeRoad(const MapchipTown& mapchip) {
     const TownTenantData* tenant = mapchip.GetTenant();
-    if (!tenant || tenant->GetCategory().typeObj_ != TownTenantDataCategory::TYPEOBJ_TENANT || mapchip.map_) return false;
-    return mapchip.GetMapchipTownData().drawType_ == MapchipTownData::DRAWTYPE_1 && !FindDelegatedShop(mapchip.address_);
+    if (!tenant || mapchip.IsAwaited() || mapchip.store_ || FindDelegatedShop(mapchip.address_)) return false;
+    const TownTenantDataCategory& category = tenant->GetCategory();
+    return category.typeObj_ == TownTenantDataCategory::TYPEOBJ_TENANT && category.id_ != TownTenantDataCategory::ID_ATTRACTION &&
+           mapchip.GetMapchipTownData().drawType_ == MapchipTownData::DRAWTYPE_1;
 }
 
 bool IsAnyDirection(const Tile& address, auto test) {

@@ -18,6 +18,8 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
+#include <utility>
 
 namespace lumistra {
 
@@ -33,6 +35,15 @@ int AtRank(int rank, const Range& range) {
 TownTenantDataCategory& CategoryOf(int tenant) {
     return AppData::GetInstance().tables.townTenantData_[tenant].GetCategory();
 }
+
+// The petition has paid for it, whatever the town's budget has left.
+void BuildWhatIsPaid(TownTenantDataCategory& category) {
+    Mayor& mayor = UserData::GetInstance().mayor;
+    const int budget = std::exchange(mayor.mayor_.budget, std::numeric_limits<int>::max());
+    mayor.MayorAutoBuild(&category);
+    mayor.mayor_.budget = budget;
+}
+
 std::string Joined(std::initializer_list<std::string> parts) {
     std::string text;
     for (const std::string& part : parts) text += (text.empty() ? "" : "\t") + part;
@@ -159,8 +170,7 @@ void PolicyData::Begin() {
         if (townTenant_ >= 0) {
             TownTenantDataCategory& category = CategoryOf(townTenant_);
             category.buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND);
-            for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i)
-                UserData::GetInstance().mayor.MayorAutoBuild(&category);
+            for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i) BuildWhatIsPaid(category);
         }
         return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
     case TYPE_TENANT_SUB:

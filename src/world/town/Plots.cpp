@@ -78,6 +78,8 @@ void OfferAll(int type) {
 bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
+    const auto& trip = UserData::GetInstance().exploration.trip_;
+    if (trip.state != Exploration::SEARCHSTATE_NONE && Tile{trip.parkX, trip.parkY} == address) return false;
     if (chip->store_ && chip->store_->type_ >= Store::TYPE_STORE_MY) return false;
     const TownTenantData* const old = chip->GetTenant();
     if (old && !old->Check(TownTenantData::FLAG_BUILD_ATTRACTION)) return false;

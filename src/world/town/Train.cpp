@@ -37,8 +37,8 @@ void Train::SetTrainAddressData(bool setInitPos) {
     const int columns = MapTown::MAPCHIP_WNUM, rows = MapTown::MAPCHIP_HNUM;
     const auto isLine = [](int x, int y) { return HasFlag(x, y, MapchipTownData::FLAG_LINE); };
     bool isVertical = false;
-    for (int x = 0; x < columns; ++x)
-        isVertical |= isLine(x, 0) && (isLine(x, 1) || HasFlag(x, 1, MapchipTownData::FLAG_STATION));
+    constexpr int STATION = MapchipTownData::FLAG_STATION | MapchipTownData::FLAG_STATION_OBJECT;
+    for (int x = 0; x < columns; ++x) isVertical |= isLine(x, 0) && (isLine(x, 1) || HasFlag(x, 1, STATION));
 
     // Of several railways the last one has the train.
     Tile start = {-1, -1}, end = {-1, -1};

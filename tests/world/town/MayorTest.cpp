@@ -4,11 +4,14 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/ItemData.h"
+#include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace lumistra::test {
 namespace {
@@ -77,6 +80,25 @@ TEST_F(MayorTest, BuildsWithinHisBudget) {
     EXPECT_NE(tiles(), before);
     EXPECT_LT(player.mayor.mayor_.budget, 5000);
     EXPECT_GE(player.mayor.mayor_.budget, 0);
+}
+
+TEST_F(MayorTest, APetitionPaysForItsBuildings) {
+    constexpr int HEARTS = 1000, TRIES = 10;
+    apdat.save.InitSaveData("");
+    apdat.events.ClearEvents();
+    MapTown::CreateMap(0);
+    player.mayor.mayor_.budget = 0;
+    player.purse.researchPoint_[Purse::RP_HEART] = HEARTS;
+    PolicyData& homes = *std::ranges::find_if(apdat.tables.policyData_, [&](const PolicyData& policy) {
+        return policy.type_ == PolicyData::TYPE_TENANT_ADD && policy.costType_ == PolicyData::COSTTYPE_HEART;
+    });
+    const auto countWorks = [this] {
+        return std::ranges::count(apdat.world.mapchipTown_, MapchipTown::STATE_BUILD, &MapchipTown::state_);
+    };
+    ASSERT_EQ(countWorks(), 0);
+    for (int i = 0; i < TRIES; ++i) homes.CarryOut();
+    EXPECT_GT(countWorks(), TRIES / 2);
+    EXPECT_EQ(player.mayor.mayor_.budget, 0);
 }
 
 } // namespace

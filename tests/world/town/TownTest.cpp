@@ -215,6 +215,45 @@ TEST_F(TownTest, TheTrainStopsAtEachStation) {
     EXPECT_EQ(player.train.run_.startX, -1);
 }
 
+TEST_F(TownTest, TheTrainRunsOnWhateverIsInvitedToItsRailway) {
+    world.MakeTown(".l.. .l.. .l.. .l..");
+    const auto& station = apdat.tables.townTenantData_[TestWorld::RowOf("townTenant", "grand_station_y")];
+    const Tile top = {1, 0};
+    ASSERT_TRUE(Plots::ChBuild_townTenant(&station, top));
+    TownTenantData::Build(top, station, true, MapchipTown::STATE_MAIN, Store::TYPE_NONE);
+    Attraction::Finish(At(1, 0), true);
+    EXPECT_EQ(player.train.trainStationAddressList_, (std::vector{top}));
+    EXPECT_FALSE(player.train.IsTrainHorizontal());
+
+    Attraction::ClearSite(At(1, 0));
+    Attraction::Finish(At(1, 0), false);
+    EXPECT_TRUE(player.train.trainStationAddressList_.empty());
+    EXPECT_EQ(player.train.run_.startX, 1);
+}
+
+TEST_F(TownTest, RoadsLeaveWhatThePlayerHas) {
+    const auto& tenants = apdat.tables.townTenantData_;
+    const auto becomesRoad = [&](std::string_view tenant, int state, int storeType) {
+        world.MakeTown(".... rhrr ...."); // a gap
+        TownTenantData::Build({1, 1}, tenants[TestWorld::RowOf("townTenant", tenant)], true, state, storeType);
+        player.mayor.MayorAutoBuildRoad();
+        return At(1, 1).IsRoad();
+    };
+    EXPECT_TRUE(becomesRoad("house_0", MapchipTown::STATE_MAIN, Store::TYPE_NONE));
+    EXPECT_FALSE(becomesRoad("lookout", MapchipTown::STATE_MAIN, Store::TYPE_NONE));
+    EXPECT_FALSE(becomesRoad("park", MapchipTown::STATE_ATTRACTION_SUCCESS, Store::TYPE_NONE)) << "it was invited";
+    EXPECT_FALSE(becomesRoad("park", MapchipTown::STATE_MAIN, Store::TYPE_PARK));
+}
+
+TEST_F(TownTest, NothingIsInvitedOntoTheParkOfATrip) {
+    world.MakeTown("P.");
+    EXPECT_TRUE(Plots::ChBuild_townTenant(&House(), {0, 0}));
+    player.exploration.trip_.state = Exploration::SEARCHSTATE_WALK;
+    player.exploration.trip_.parkX = player.exploration.trip_.parkY = 0;
+    EXPECT_FALSE(Plots::ChBuild_townTenant(&House(), {0, 0}));
+    EXPECT_TRUE(Plots::ChBuild_townTenant(&House(), {1, 0}));
+}
+
 // Every town of the game, as a new game builds it and ten years later.
 TEST_F(TownTest, AllTownsGrow) {
     for (const TownMapData& town : apdat.tables.townMapData_) {
