@@ -96,7 +96,7 @@ Bytes WriteGoods() {
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
     return WriteTable(game.tables.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
-        const int held = goods.haveNum_ + shown[goods.id_];
+        const int held = std::min(goods.haveNum_ + shown[goods.id_], GoodsData::HAVE_MAX);
         io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
     });
 }
@@ -110,7 +110,7 @@ Bytes WriteItems() {
             for (const int item : clerk->equip_)
                 if (item >= 0) ++worn.at(item);
     return WriteTable(game.tables.itemData_, [&](SaveWriter& io, const ItemData& item) {
-        const int held = item.haveNum_ + worn[item.id_];
+        const int held = std::min(item.haveNum_ + worn[item.id_], ItemData::HAVE_MAX);
         io.Short(item.state_), io.Short(item.lv_), io.Short(held);
     });
 }
@@ -138,6 +138,7 @@ void WriteClerk(SaveWriter& io, const GuestData& original) {
 void ReadClerk(SaveReader& io, GuestData& clerk) {
     ClerkFields(io, clerk);
     clerk.Update_param();
+    clerk.nowPhysical_ = clerk.GetParam(GuestData::PARAM_PHYSICAL);
 }
 
 // --- Parameters

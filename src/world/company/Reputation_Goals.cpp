@@ -37,6 +37,7 @@ void Reputation::Regist_historyAchieve(TrophyData& trophyData, bool setInfo) {
 
 // Meeting one kind of goal may move several of them on.
 std::vector<Ptr<TrophyData>> Reputation::ConfirmMetGoals() {
+    TrophyData::UpdateTermValue(TrophyData::TERMMODE_DISCOVERGOODS_NUM, 0); // a new kind of shop has brought some
     constexpr bool NO_MARK = false, FOR_GOOD = true;
     const auto isOpen = [](const Ptr<TrophyData>& goal) {
         return goal->state_ == TrophyData::STATE_UNFINDED || goal->state_ == TrophyData::STATE_FINDED;

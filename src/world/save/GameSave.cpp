@@ -11,6 +11,7 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
+#include "world/tables/TownTenantDataCategory.h"
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
@@ -102,6 +103,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     if (!newGame_.newGameTownMapData_) newGame_.newGameTownMapData_ = &game.tables.townMapData_[0];
 
     player.Clear();
+    for (TownTenantDataCategory& category : game.tables.townTenantDataCategory_) category.Init();
     MakeTown(newGame_.newGameTownMapData_->id_);
     RemoveShops(game, player);
     game.world.ReleaseDeparted();

@@ -69,7 +69,9 @@ void GuestData::Copy_xlsData(GuestColumns src) {
 }
 
 void GuestData::Reset_heroCharaData() {
-    if (data_heroCharaData_->Check(FLAG_USE_CONTINUEDATA)) data_heroCharaData_->Copy_xlsData(heroOfTable_);
+    if (!data_heroCharaData_->Check(FLAG_USE_CONTINUEDATA)) return;
+    data_heroCharaData_->Copy_xlsData(heroOfTable_);
+    data_heroCharaData_->Init();
 }
 
 Ref<GuestData> GuestData::CreateClerkData(const GuestData& clerkData, bool isParamRandom, bool isStartLv1) {

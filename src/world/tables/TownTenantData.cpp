@@ -30,8 +30,9 @@ void TownTenantData::Init() {
 
 void TownTenantData::NewGame() {
     Init();
-    if (!Check(FLAG_INIT)) return;
-    ChangeState(STATE_FINDED);
+    state_ = STATE_UNFINDED;
+    gameFlag_ = 0;
+    if (Check(FLAG_INIT)) ChangeState(STATE_FINDED);
     new_ = false;
 }
 

@@ -94,13 +94,13 @@ TEST_F(GuestDataTest, WhoAnswersASearchIsOfTheRankThatIsPaid) {
 TEST_F(GuestDataTest, AHeroWhoStaysBehindLeavesNothing) {
     GuestData& hero = *GuestData::data_heroCharaData_;
     hero.flag_ |= GuestData::FLAG_USE_CONTINUEDATA;
-    hero.name2_ = "まち子", hero.starNum_ = 5, hero.lv_ = 30;
+    hero.name2_ = "まち子", hero.starNum_ = 5, hero.lv_ = 30, hero.bonusPElse_ = 70;
     hero.NewGame();
     EXPECT_EQ(hero.lv_, 30);
 
     GuestData::Reset_heroCharaData();
-    hero.NewGame();
     EXPECT_EQ(hero.lv_, 1);
+    EXPECT_EQ(hero.bonusPElse_, hero.xlsInitBonusPElse_);
     EXPECT_EQ(hero.name2_, "たろう");
     EXPECT_EQ(hero.starNum_, 3);
 }

@@ -9,6 +9,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/PolicyData.h"
+#include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
@@ -54,6 +55,19 @@ TEST(TrophyData, TellsHowFarTheFirstStaffIs) {
     TestWorld::StartGame();
     const TrophyData& level = AppData::GetInstance().tables.trophyData_[TestWorld::RowOf("trophy", "staff_level")];
     EXPECT_EQ(level.GetProgress(), 100 * GuestData::INIT_HERO_CLERKLV / level.GetTermValue());
+}
+
+TEST(TrophyData, CountsTheGoodsThatANewKindOfShopBrings) {
+    const test::TestWorld world;
+    AppData& game = AppData::GetInstance();
+    UserData& player = UserData::GetInstance();
+    const int& counted = player.reputation.trophyTermValue_.at(TrophyData::TERMMODE_DISCOVERGOODS_NUM);
+    for (GoodsData& goods : game.tables.goodsData_) goods.ChangeState(GoodsData::STATE_FINDED);
+    player.reputation.ConfirmMetGoals();
+    const int before = counted;
+    for (StoreFormData& form : game.tables.storeFormData_) form.ChangeState(StoreFormData::STATE_FINDED);
+    player.reputation.ConfirmMetGoals();
+    EXPECT_GT(counted, before);
 }
 
 TEST(TrophyData, ReturnsAfterSixMonthsUntilItsHighestGoal) {
