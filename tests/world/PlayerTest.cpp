@@ -3,6 +3,7 @@
 #include "base/BigEndian.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "services/Property.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -11,6 +12,7 @@
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
 #include "world/save/SavedFields.h"
+#include "world/shop/Item.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -23,6 +25,7 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
@@ -192,6 +195,14 @@ TEST_F(PlayerTest, NewStaffTakeTheFirstFreePlaceWhateverTheBudget) {
     EXPECT_FALSE(hire()->map_);
 }
 
+TEST_F(PlayerTest, WhoAppliesTogetherIsToldApart) {
+    const GuestData& model = *GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
+    const Ref<GuestData> applicants[] = {GuestData::CreateClerkData(model, true, true),
+                                         GuestData::CreateClerkData(model, true, true)};
+    for (const Ref<GuestData>& applicant : applicants) player.staff.EmployClerk(applicant);
+    EXPECT_NE(applicants[0]->uid_, applicants[1]->uid_);
+}
+
 TEST_F(PlayerTest, ContentmentIsCelebratedOnlyWhenItRises) {
     const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
     int& celebrated = clerk->career_.satisfaction;
@@ -331,6 +342,19 @@ TEST_F(PlayerTest, ShopsThatMissTheirQuotaLeaveOneByOne) {
         player.battle.isWithdrawalProc_ = false;
     }
     EXPECT_FALSE(player.battle.ChWithdrawal());
+}
+
+TEST_F(PlayerTest, AShopLeavesNothingBehind) {
+    constexpr int BILL = 100, SALE = 70;
+    Map& shop = world.OpenShop();
+    const Ref<Human> guest = world.AddGuest(shop, {4, 4});
+    guest->wallet_.buyList.emplace_back(1, BILL, 0, 1, 0, 0);
+    world.AddClerk(shop, {4, 4})->queue_.Income(SALE, 0, 0);
+    Item::DropTreasure(*guest, nullptr);
+    const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
+    player.battle.StoreWithdrawal(ThisRef(&StoreOf(shop)), false);
+    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY) - money, BILL + SALE);
+    EXPECT_EQ(player.report.mainGetItemList_.size(), 1U);
 }
 
 // --- Battle
@@ -564,6 +588,9 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     Map& shop = world.OpenShop();
     GoodsData& goods = game.tables.goodsData_[0];
     goods.haveNum_ = 2;
+    GoodsData& many = game.tables.goodsData_[1];
+    many.haveNum_ = GoodsData::HAVE_MAX;
+    shop.shelfList_.ElementAt(0)->goods_.id = many.id_;
     int shown = 0;
     for (const Ref<Shelf>& shelf : shop.shelfList_) shown += shelf->GetGoodsData() == &goods;
     auto& rival = player.battle.rivalLevel_;
@@ -573,6 +600,7 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     for (const int category : {GuestData::CATEGORY_PARTTIMEJOB, GuestData::CATEGORY_MANAGER}) {
         const Ref<GuestData> clerk = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(category), false, true);
         clerk->equip_.At(0) = tie.id_;
+        clerk->lvUpAddP_.At(GuestData::PARAM_PHYSICAL) = 100;
         player.staff.EmployClerk(clerk);
     }
     player.SetContinueGameData();
@@ -582,11 +610,14 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     player.staff.clerkDataList_.Clear();
     player.ReflectContinueGameData(GameSave::currentSaveSlot_);
     EXPECT_EQ(goods.haveNum_, 2 + shown);
+    EXPECT_EQ(many.haveNum_, GoodsData::HAVE_MAX);
     EXPECT_EQ(rival.sale, 10000);
     EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], 77);
     EXPECT_EQ(tie.haveNum_, 1) << "what the part-timer wore";
     ASSERT_EQ(player.staff.clerkDataList_.Size(), 1);
-    EXPECT_EQ(player.staff.clerkDataList_.ElementAt(0)->equip_.At(0), tie.id_);
+    const GuestData& manager = *player.staff.clerkDataList_.ElementAt(0);
+    EXPECT_EQ(manager.equip_.At(0), tie.id_);
+    EXPECT_EQ(manager.nowPhysical_, manager.GetParam(GuestData::PARAM_PHYSICAL)) << "rested";
 }
 
 class NextGameTest : public PlayerTest {
@@ -641,6 +672,25 @@ TEST_F(NextGameTest, OpensAllThatTheLastOneDid) {
         EXPECT_EQ(missing, std::vector<std::string>()) << "after " << year << " years";
     }
     EXPECT_EQ(diner.state_, StoreFormData::STATE_FINDED) << "it was licensed";
+}
+
+TEST_F(NextGameTest, KnowsNothingOfAGameThatItDoesNotTakeOver) {
+    const auto begin = [this] {
+        RuleMath::random.SetSeed(1);
+        TestWorld::StartGame();
+        game.save.Pack();
+        std::vector<Bytes> sections;
+        for (const Ref<Bytes>& section : *game.save.save_->bins) sections.push_back(*section);
+        return sections;
+    };
+    const std::vector<Bytes> first = begin();
+    PlayUntil(16);
+    for (TownTenantData& tenant : game.tables.townTenantData_) tenant.ChangeState(TownTenantData::STATE_FINDED);
+    for (TownTenantDataCategory& category : game.tables.townTenantDataCategory_)
+        category.buildLimitLv_ = category.buildDemand_ = 4;
+    const std::vector<Bytes> second = begin();
+    ASSERT_EQ(first.size(), second.size());
+    for (std::size_t i = 0; i < first.size(); ++i) EXPECT_EQ(first[i], second[i]) << "section " << i;
 }
 
 TEST_F(NextGameTest, BeginsAfreshWhereTheRecordCannotBeRead) {

@@ -77,6 +77,7 @@ Ref<GuestData> FindFirstHelper(const GuestData& model, const Map& map) {
 } // namespace
 
 void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int appearWait) {
+    clerkData->uid_ = GuestData::GetGuestDataUniqueId(); // others may have come since it applied
     clerkData->map_ = nullptr;
     clerkDataList_.AddElement(clerkData);
     clerkData->new_ = true;

@@ -63,8 +63,8 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     const bool hasBasket = customer.haveObj_ != Human::HAVEOBJ_NONE;
 
     customer.ChangeShoppingState(Human::SHOPPINGSTATE_RETURN);
+    customer.flag_ |= Human::FLG_FINISH_REGI;
     customer.queue_.Clear();
-    customer.queue_.FlagOn(Human::FLG_FINISH_REGI);
     customer.queue_.SetHaveObj(Human::HAVEOBJ_NONE);
     customer.queue_.SetHaveIconValue(-1, 0, false);
     customer.queue_.ChangeSeb(Human::SEB_H_WALK);

@@ -5,7 +5,7 @@
 #include "world/RuleMath.h"
 #include "world/Uids.h"
 #include "world/UserData.h"
-#include "world/person/Human.h"
+#include "world/person/Commands.h"
 #include "world/shop/Group.h"
 #include "world/shop/Item.h"
 #include "world/shop/Shelf.h"
@@ -39,6 +39,16 @@ int LimitOfPoints(int points, int atThousand, int most) {
 
 MapchipTown& TownTileOf(const Store& store) {
     return AppData::GetInstance().world.mapchipTown_.At(store.address_);
+}
+
+// Before a shop closes for good sales come to their end, everybody pays and goes, and what lies on the floor is the player's.
+void ClearOut(const Map& map) {
+    for (const Ref<Human>& human : map.humans_)
+        if (human->IsClerk()) commands::FinishForOthers(*human);
+    for (const Ref<Human>& human : map.humans_)
+        if (human->IsGuest() && human->IsLeader()) human->GoHome();
+    for (const Ref<Item>& item : map.itemList_)
+        if (item->state_ != Item::STATE_GET) UserData::GetInstance().report.Receive(*item, map);
 }
 
 // The shops behind a closed one move up, and so does what remembers a shop by its place.
@@ -167,6 +177,7 @@ void Map::DeleteMap(Ref<Map> map) {
     if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INSHOP &&
         std::ranges::any_of(map->humans_.Elements(), isInvited))
         player.arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
+    ClearOut(*map);
 
     const Ref<Store> store = map->store_.Lock();
     if (store) {

@@ -3,6 +3,7 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Workplaces.h"
+#include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -16,6 +17,7 @@ namespace lumistra {
 
 void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
     if (goods_.id == goods.id_) return;
+    if (Human* const user = FirstUser(); user && !user->IsClerk()) user->ChooseAnew(); // with what it has taken of the old ones
     if (GoodsData* const old = GetGoodsData()) old->AddGoods();
     goods.SubGoods();
     goods_.id = goods.id_;

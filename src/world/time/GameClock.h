@@ -33,6 +33,7 @@ public:
     static void Proc_hourUpdate(int addTime);
     static void ProgressTime(int add);
     static void UpdateTimeDay();
+    static void SendGuestsHome(); // from all shops, which close
 
     // --- What time it is
     static int GetNowTimeDay() { return nowTimeDay; }

@@ -69,16 +69,26 @@ void SendHome(Human& guest, const StoreFormData& form) {
     }
 }
 
+void SendHomeWhere(auto isLate) {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
+        const StoreFormData& form = map->store_->GetStoreFormData();
+        for (const Ref<Human>& human : map->humans_)
+            if (isLate(*human)) SendHome(*human, form);
+    }
+}
+
+// Nobody waits in a line for longer than other shops are open.
+bool HasStayedForADay(const Human& guest) {
+    constexpr int HOURS = 12;
+    return guest.stateCnt_ >= HOURS * GameConstants::ONEHOUR_FRAMENUM;
+}
+
 void OpenOrClose(int hour) {
     AppData& game = AppData::GetInstance();
     auto& p = UserData::GetInstance().shops.company_;
-    const int close = p.closes;
-    if (close == OpeningHoursData::NEVER_CLOSES) return;
-    if (hour == close) {
-        for (const Ref<Map>& map : game.world.maps_) {
-            const StoreFormData& form = map->store_->GetStoreFormData();
-            for (const Ref<Human>& human : map->humans_) SendHome(*human, form);
-        }
+    if (p.closes == OpeningHoursData::NEVER_CLOSES) return SendHomeWhere(HasStayedForADay);
+    if (hour == p.closes) {
+        GameClock::SendGuestsHome();
     } else if (hour == p.opens) {
         SetOpenEffect();
         p.openSteps = 0;
@@ -95,8 +105,10 @@ void BringBackStaff() {
 }
 
 void EndSales() {
-    ForAllShelves([](Map&, Shelf& shelf) {
-        if (shelf.saleHourCnt_ > 0 && --shelf.saleHourCnt_ == 0) shelf.flag_ &= ~Shelf::FLG_SALE;
+    ForAllShelves([](Map& map, Shelf& shelf) {
+        if (shelf.saleHourCnt_ <= 0 || --shelf.saleHourCnt_ > 0) return;
+        shelf.flag_ &= ~Shelf::FLG_SALE;
+        ShelfData::Update_shelfSurroundEff(map, false);
     });
 }
 
@@ -259,6 +271,10 @@ void RunRulesOfHour(int hour) {
 }
 
 } // namespace
+
+void GameClock::SendGuestsHome() {
+    SendHomeWhere([](const Human&) { return true; });
+}
 
 void GameClock::EndYear() {
     AppData& game = AppData::GetInstance();

@@ -128,9 +128,12 @@ void RearrangeShops() {
     for (const Ref<Map>& map : maps)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
+    const bool wasAlwaysOpen = player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES;
     player.shops.SetOpeningHour();
     if (player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
+    else if (wasAlwaysOpen)
+        GameClock::SendGuestsHome(); // the month begins at night
 }
 
 void OfferNextTrophies() {

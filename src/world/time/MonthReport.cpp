@@ -96,7 +96,7 @@ void MonthReport::FinishMonthReport() {
     player.report.Init_mrGetItem();
 }
 
-void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
+void MonthReport::Receive(const Item& item, const Map& map) {
     UserData& player = UserData::GetInstance();
     const auto count = [&](int Store::Figures::*sum, int BarFigures::*hop) {
         if (map.store_) {
@@ -112,7 +112,11 @@ void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& 
         mainGetItemList_.push_back({map.mapIndex_, MAINGETITEMIMG_TRESURE, MAINGETITEMTYPE_ITEM, item.dropItemValue_});
         count(&Store::Figures::treasures, &BarFigures::treasuresHop);
     }
+}
 
+void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
+    Receive(item, map);
+    const UserData& player = UserData::GetInstance();
     if (player.camera.isTownField_ || map.mapIndex_ != player.camera.nowMapIndex_) return;
     const CameraPoint at = Camera::ConvertScreenToCamera(clerk.screen_pos_);
     const MapViewState& view = Camera::floorView_;

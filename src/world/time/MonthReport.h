@@ -54,7 +54,8 @@ public:
     std::vector<MainGetItemList> mrGetItemList_; // the pages of the window
     Presents presents_;
 
-    void Regist_mainGetItem(Human& clerk, const Item& item, const Map& map);
+    void Receive(const Item& item, const Map& map);
+    void Regist_mainGetItem(Human& clerk, const Item& item, const Map& map); // who has picked it up
     static std::string GetMainGetItemName(const MainGetItem& entry);
     void Init_mrGetItem();
     void Update_mrGetItem();

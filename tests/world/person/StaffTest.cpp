@@ -91,7 +91,7 @@ TEST_F(StaffTest, SellsAndIsPaidInTheSameTime) {
     const std::string at = std::to_string(clerk->screen_pos_.x) + "," + std::to_string(clerk->screen_pos_.y);
     EXPECT_EQ(Queue(*clerk), "7(0,18,0,0) 7(0,15,3,1) 56(18) 7(0,10,0,0) 28(100," + at + ") 81(" + id +
                                  ",2,0,0,0,0,0,0) 7(0,10,0,0) 7(0,12,16,6) 47(31,0,0) 7(0,10,0,0) 3(2) 53(3) 54(0,3)");
-    EXPECT_EQ(Queue(*guest), "3(65536) 30(-1) 31(-1,0,0) 1(0) 4(2) 0(6,0) 3(2) 81(" + id +
+    EXPECT_EQ(Queue(*guest), "30(-1) 31(-1,0,0) 1(0) 4(2) 0(6,0) 3(2) 81(" + id +
                                  ",1,1,0,0,0,0,0) 1(3) 0(10,0) 1(0) 4(2) 0(59,0) 3(2) 30(404) 55(100) 52(" + id + ") 25(" + id +
                                  ") 59(1) 78");
     EXPECT_EQ(guest->shoppingState_, Human::SHOPPINGSTATE_RETURN);

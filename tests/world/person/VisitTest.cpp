@@ -10,7 +10,9 @@
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/OpeningHoursData.h"
 #include "world/tables/ShelfData.h"
 #include "world/time/GameClock.h"
 #include "world/town/Store.h"
@@ -188,6 +190,40 @@ TEST_F(VisitTest, AnEmptyRackIsNoPurchase) {
     EXPECT_EQ(chosen->use_.monthUses, 0);
     EXPECT_EQ((chosen == rack ? other : rack)->use_.monthUses, 1) << "it looks on where there is something";
     EXPECT_GT(Earned(), 0);
+}
+
+TEST_F(VisitTest, GoodsThatAreExchangedMeanwhileAreNotSold) {
+    constexpr int REACHES_OUT = 168;
+    Until(REACHES_OUT);
+    ASSERT_GT(rack->tempTakeGoodsNum_, 0);
+    auto& goods = AppData::GetInstance().tables.goodsData_;
+    rack->ChangeGoods(goods[rack->goods_.id == 0 ? 1 : 0], shop);
+    Finish();
+    EXPECT_EQ(Earned(), 0);
+}
+
+TEST_F(VisitTest, NobodyStaysForeverWhereNothingCloses) {
+    constexpr int HALF_A_DAY = GameConstants::MONTH_FRAMENUM / 2, HOUR = GameConstants::MONTH_SECOND / 24, LAST_WEEK = 3;
+    auto& company = UserData::GetInstance().shops.company_;
+    AppData& game = AppData::GetInstance();
+    game.events.ClearEvents();
+    company.closes = OpeningHoursData::NEVER_CLOSES;
+    const auto isSentHome = [&](int stay) {
+        guest->flag_ &= ~(Human::FLG_GOHOME | Human::FLG_RETURN);
+        guest->stateCnt_ = stay;
+        GameClock::Proc_hourUpdate(HOUR);
+        return (guest->flag_ & Human::FLG_GOHOME) != 0;
+    };
+    EXPECT_FALSE(isSentHome(HALF_A_DAY - 1));
+    EXPECT_TRUE(isSentHome(HALF_A_DAY));
+
+    EXPECT_FALSE(isSentHome(0));
+    company.nextOpeningHours = 0; // from the next month on the shop closes for the night
+    game.save.Int(GameSave::SAVEI_WEEK) = LAST_WEEK;
+    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
+    GameClock::ProgressTime(1);
+    ASSERT_NE(company.closes, OpeningHoursData::NEVER_CLOSES);
+    EXPECT_TRUE(guest->flag_ & Human::FLG_GOHOME);
 }
 
 TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {

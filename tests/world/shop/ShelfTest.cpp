@@ -2,6 +2,7 @@
 
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
@@ -9,6 +10,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
 #include <gtest/gtest.h>
@@ -64,6 +66,20 @@ TEST_F(ShelfTest, ASaleHalvesThePriceDownToTen) {
         rack->Update_param(shop);
         EXPECT_EQ(rack->param_[ShelfData::PARAM_PRICE], onSale);
     }
+}
+
+TEST_F(ShelfTest, ASaleEndsWithItsLastHour) {
+    constexpr int HOUR = GameConstants::MONTH_SECOND / 24;
+    rack->Update_param(shop);
+    const int price = rack->param_[ShelfData::PARAM_PRICE];
+    rack->flag_ |= Shelf::FLG_SALE;
+    rack->saleHourCnt_ = 1;
+    rack->Update_param(shop);
+    ASSERT_LT(rack->param_[ShelfData::PARAM_PRICE], price);
+    AppData::GetInstance().save.InitSaveData("");
+    AppData::GetInstance().save.Int(GameSave::SAVEI_TIME) = 11 * HOUR;
+    GameClock::Proc_hourUpdate(HOUR);
+    EXPECT_EQ(rack->param_[ShelfData::PARAM_PRICE], price);
 }
 
 TEST_F(ShelfTest, ASaleMovesWithIt) {
