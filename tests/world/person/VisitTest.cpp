@@ -203,7 +203,7 @@ TEST_F(VisitTest, GoodsThatAreExchangedMeanwhileAreNotSold) {
 }
 
 TEST_F(VisitTest, NobodyStaysForeverWhereNothingCloses) {
-    constexpr int HALF_A_DAY = GameConstants::MONTH_FRAMENUM / 2, HOUR = GameConstants::MONTH_SECOND / 24, LAST_WEEK = 3;
+    constexpr int HALF_A_DAY = 12 * GameConstants::ONEHOUR_FRAMENUM, HOUR = GameConstants::MONTH_SECOND / 24, LAST_WEEK = 3;
     auto& company = UserData::GetInstance().shops.company_;
     AppData& game = AppData::GetInstance();
     game.events.ClearEvents();
