@@ -44,6 +44,10 @@ public:
     // Ends the program without static destructors, after everything pending was written.
     [[noreturn]] static void Leave(int exitCode);
 
+    // What the program still stores when its display goes away in the middle of a frame. Nothing can be shown any more.
+    static void SetLastWork(std::function<void()> work);
+    [[noreturn]] static void LeaveWithoutDisplay();
+
     // Nothing was painted in this frame: the last picture stays on the screen.
     static void KeepPicture();
 

@@ -22,6 +22,7 @@
 #include <cstdlib>
 #include <future>
 #include <sstream>
+#include <utility>
 
 namespace lumistra::engine {
 
@@ -48,6 +49,11 @@ constexpr Sentence NO_DATA = {"データを保存できません。ディスク�
 constexpr Sentence TRY_AGAIN = {"もう一度試す", "Try again"}, QUIT = {"保存せずに終了", "Quit without saving"};
 
 bool hasData = false;
+
+std::function<void()>& TheLastWork() {
+    static std::function<void()>& work = Lasting(new std::function<void()>([] {}));
+    return work;
+}
 
 constexpr auto& TheSettings = Only<Settings>;
 
@@ -168,6 +174,21 @@ void Engine::Leave(int exitCode) {
     Window::Close();
     std::fflush(nullptr);
     std::_Exit(exitCode);
+}
+
+void Engine::SetLastWork(std::function<void()> work) {
+    TheLastWork() = std::move(work);
+}
+
+void Engine::LeaveWithoutDisplay() {
+    DebugLog::Write("The display has gone");
+    Failures::Contain("the last work", TheLastWork());
+    if (hasData)
+        Failures::Contain("saving at the end", [] {
+            ByteStore::Main().Finish();
+            KeyValueStore::Save();
+        });
+    std::_Exit(1);
 }
 
 } // namespace lumistra::engine

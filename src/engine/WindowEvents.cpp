@@ -1,10 +1,12 @@
 #include "engine/WindowEvents.h"
 
+#include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/Keys.h"
 #include "engine/Window.h"
 
 #include <SDL.h>
+#include <X11/Xlib.h>
 
 #include <algorithm>
 #include <csignal>
@@ -107,6 +109,8 @@ void TakeEvent(const SDL_Event& event) {
 void WindowEvents::Start() {
     // Whoever logs out or closes the terminal ends the program as in any other way.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    // X ends the process without a word when its server has gone, Wayland closes the window.
+    ::XSetIOErrorHandler([](Display*) -> int { Engine::LeaveWithoutDisplay(); });
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");

@@ -32,6 +32,10 @@
 #include "world/tables/ShelfData.h"
 #include "world/time/GameClock.h"
 
+#include <X11/Xlib.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 namespace lumistra::test {
 namespace {
 
@@ -193,11 +197,28 @@ class LeavingTest : public SavedGameTest {
 protected:
     // What is found at the next start, where a penny more was earned just before the player left.
     bool IsPennySaved(const std::function<void()>& leave) {
+        return IsPennyKept([&] {
+            leave();
+            EXPECT_FALSE(host.Frames(10)) << "the program ends";
+            host.End();
+        });
+    }
+    // The same for a program that has no time to end.
+    bool IsPennyOnTheDisk(const std::function<void()>& leave) {
+        engine::ByteStore::Main().Finish();
+        return IsPennyKept([&] {
+            leave();
+            serviceHooks.getPreference = [](const std::string& record) {
+                return engine::ByteStore(engine::Files::DataFolder() + "/store").Get(record);
+            };
+        });
+    }
+
+private:
+    bool IsPennyKept(const std::function<void()>& leave) {
         const std::int64_t before = game.save.Long(GameSave::SAVEL_MONEY);
         game.save.AddMoney(1, Purse::RECORD_ID_ELSE);
         leave();
-        EXPECT_FALSE(host.Frames(10)) << "the program ends";
-        host.End();
         Property record;
         record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
         return record.lngs.value()[GameSave::SAVEL_MONEY] == before + 1;
@@ -245,6 +266,31 @@ TEST_F(LeavingTest, WhatIsJustBeingToldComesAgain) {
     Property record;
     record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
     EXPECT_EQ((*(*record.pros)[GameSave::SAVEP_EVENT_NUM]->ints)[TALK], times);
+}
+
+TEST_F(LeavingTest, WhoLosesTheDisplayFindsTheLastMoment) {
+    BeginGame();
+    host.Frames(20);
+    EXPECT_TRUE(IsPennyOnTheDisk([this] {
+        host.Frames(2 * GameConstants::BASE_FRAMERATE);
+        const pid_t program = ::fork();
+        if (program == 0) ::XSetIOErrorHandler(nullptr)(nullptr); // as the library does when the server has gone
+        int status = 0;
+        ::waitpid(program, &status, 0);
+        EXPECT_TRUE(WIFEXITED(status));
+    }));
+}
+
+TEST_F(LeavingTest, WhoIsKilledLosesNoMoreThanAMinute) {
+    constexpr int MINUTE = 60 * GameConstants::BASE_FRAMERATE;
+    BeginGame();
+    host.Frames(20);
+    host.Press(keys::RightShift); // the clock stands
+    WaitFor("SubForm:2");
+    EXPECT_TRUE(IsPennyOnTheDisk([this] {
+        host.Frames(MINUTE + GameConstants::BASE_FRAMERATE);
+        engine::ByteStore::Main().Finish();
+    }));
 }
 
 TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {

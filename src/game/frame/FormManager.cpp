@@ -78,13 +78,18 @@ void FormManager::OnProcessEvent(const AppEvent& event) {
         SaveMoment();
 }
 
-// At most a second is lost to whoever leaves when the game cannot be left.
+// At most a second is lost to whoever leaves when the game cannot be left, and a minute where the program is killed: the clock,
+// which saves each week, may stand for long.
 void FormManager::KeepLastMoment() {
-    constexpr int SECOND = 1000;
+    constexpr int SECOND = 1000, MINUTE = 60 * SECOND;
     const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (!PlayedView()) writtenTime_ = now;
     if (std::abs(now - momentTime_) < SECOND || !CanBeLeft()) return;
     momentTime_ = now;
     KeepMoment();
+    if (std::abs(now - writtenTime_) < MINUTE) return;
+    writtenTime_ = now;
+    SaveMoment();
 }
 
 Ref<MapForm> FormManager::PlayedView() const {

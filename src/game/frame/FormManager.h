@@ -32,7 +32,8 @@ private:
     int lastTopFormType_ = -1;
     int lastTopFormChara_ = -1;
 
-    std::int64_t momentTime_ = 0; // when the game was last kept in memory
+    std::int64_t momentTime_ = 0;  // when the game was last kept in memory
+    std::int64_t writtenTime_ = 0; // and when that was written, or the game began
 };
 
 } // namespace lumistra

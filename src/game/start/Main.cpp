@@ -15,6 +15,7 @@
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/MyConfig.h"
+#include "world/save/AutoSave.h"
 
 #include <utility>
 
@@ -37,6 +38,7 @@ void Main::OnCreate() {
     SetViewport(240, 280);
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
     SurfaceManager::Setup();
+    engine::Engine::SetLastWork(SaveMoment);
     forms_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }
 
