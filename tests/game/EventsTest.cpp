@@ -20,10 +20,13 @@
 #include "world/tables/ItemData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <tuple>
+#include <map>
+#include <string>
+#include <utility>
 
 namespace lumistra::test {
 namespace {
@@ -33,6 +36,13 @@ protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 
+    // Its preparation ends with the next step, and the week, too.
+    void GetReady(PolicyData& policy) {
+        policy.ChangeState(PolicyData::STATE_PRIPARE);
+        policy.hourCnt_ = policy.pripareTime_ - 1;
+        game.save.Int(GameSave::SAVEI_WEEK) = 1;
+        game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - GameConstants::FRAME_TIME1;
+    }
     // Presses needed until that window has gone.
     int PressesToClose() {
         int presses = 0;
@@ -48,10 +58,7 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
     const auto held = [&] { return game.tables.townTenantData_[facility].haveNum_; };
     game.tables.townTenantData_[facility].ChangeState(TownTenantData::STATE_FINDED);
     const int before = held();
-    policy.ChangeState(PolicyData::STATE_PRIPARE);
-    policy.hourCnt_ = policy.pripareTime_ - 1;
-    game.save.Int(GameSave::SAVEI_WEEK) = 1;
-    game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - GameConstants::FRAME_TIME1;
+    GetReady(policy);
     for (const bool isLoaded : {false, true}) {
         if (isLoaded) {
             game.save.LoadGame(0, true);
@@ -67,8 +74,7 @@ TEST_F(EventsTest, FacilityOfTheSavedMomentIsGivenOnce) {
 }
 
 TEST_F(EventsTest, WhatNobodyHasSeenShowsAfterAChangeOfView) {
-    Open(SubForm::TYPE_CHANGE_TOWNFORM,
-         [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.tables.policyData_[TestWorld::RowOf("policyData", "park")])); });
+    Open(SubForm::TYPE_CHANGE_TOWNFORM, [&](SubForm&) { Screens::Push(MakeFacilityNotice(game.tables.townTenantData_[0], 1)); });
     EXPECT_EQ(TopForm(), "SubForm:126");
     EXPECT_TRUE(player.camera.isTownField_);
     host.Press(keys::Return);
@@ -82,20 +88,34 @@ TEST_F(EventsTest, AfterALoadTheTownShowsItsFirstSceneToo) {
     WaitFor("TownForm");
 }
 
-// Their abilities rise with the next point: all of them stand on the list, and it is the only window. Later nobody has news.
-TEST_F(EventsTest, StaffWhoGrowContentTogetherStandOnOneList) {
-    constexpr int BEFORE_A_STEP = 19;
-    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
-        clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, BEFORE_A_STEP - clerk->GetSatisfaction());
-    Screens::Push(MakeContentStaff(1));
-    host.Frames(5);
-    ShowPicture("content staff");
-    host.Press(keys::Return);
-    EXPECT_EQ(TopForm(), "GameForm");
-    Screens::Push(MakeContentStaff(1));
-    host.Frames(5);
-    EXPECT_EQ(TopForm(), "GameForm");
-    EXPECT_EQ(player.staff.clerkDataList_.FirstElement()->GetSatisfaction(), BEFORE_A_STEP + 2);
+// Every fifth level has its scene, then a list of all staff and a window for each whose abilities rise with the next points.
+TEST_F(EventsTest, ThanksOfAGuestPleaseAllStaff) {
+    constexpr int BEFORE_A_STEP = 19, SCENE = 200;
+    const Ref<GuestData> kind = *std::ranges::find(game.tables.guestData_, int{GuestData::CHARATYPE_GUEST},
+                                                   [](const Ref<GuestData>& row) { return row->GuestColumns::charaType_; });
+    const int& hearts = player.purse.researchPoint_[Purse::RP_HEART];
+    const Ref<Human> guest = New<Human>();
+    guest->Init(GuestData::CHARATYPE_GUEST, 0, kind->id_, game.world.maps_[0]);
+    auto& staff = player.staff.clerkDataList_;
+    for (const auto& [level, present] : {std::pair(5, 10), {10, 10}, {14, 0}, {15, 20}}) {
+        for (const Ref<GuestData>& clerk : staff)
+            clerk->AddSatisfaction(GuestData::SATISFY_WORKMONTH, BEFORE_A_STEP - clerk->GetSatisfaction());
+        const int before = hearts;
+        kind->lv_ = level - 1;
+        guest->AddFavor(GuestData::GetFavorLvUpExp(kind->lv_) - kind->exp_);
+        host.Frames(SCENE);
+        ASSERT_EQ(TopForm() == "SubForm:136", present > 0) << level;
+        if (present == 0) continue;
+        std::map<std::string, int> windows;
+        for (int i = 0; i < 100 && TopForm() != "GameForm"; ++i) {
+            host.Press(keys::Return);
+            ++windows[TopForm()];
+        }
+        EXPECT_EQ(hearts, before + present) << level;
+        EXPECT_GT(windows["SubForm:43"], 0) << level;
+        EXPECT_EQ(windows["SubForm:44"] > 0, level == 5) << "once for each step";
+        for (const Ref<GuestData>& clerk : staff) EXPECT_EQ(clerk->GetSatisfaction(), BEFORE_A_STEP + 3);
+    }
 }
 
 TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
@@ -124,24 +144,43 @@ TEST_F(EventsTest, PressesLeadFromMarkToMark) {
     EXPECT_EQ(TopForm(), "SubForm:40");
 }
 
-// The first press ends the scene, the second one the window. Later presents of the same size have no window.
-TEST_F(EventsTest, OnlyALargerPresentOfAGuestHasAScene) {
-    const Ref<GuestData> kind = *std::ranges::find(game.tables.guestData_, int{GuestData::CHARATYPE_GUEST},
-                                                   [](const Ref<GuestData>& row) { return row->GuestColumns::charaType_; });
-    const int& hearts = player.purse.researchPoint_[Purse::RP_HEART];
-    const Ref<Human> guest = New<Human>();
-    guest->Init(GuestData::CHARATYPE_GUEST, 0, kind->id_, game.world.maps_[0]);
-    const std::tuple<int, int, bool> PRESENTS[] = {{5, 10, true}, {10, 10, false}, {15, 20, true}, {20, 20, false}};
-    for (const auto& [level, present, hasScene] : PRESENTS) {
-        const int before = hearts;
-        kind->lv_ = level - 1;
-        guest->AddFavor(GuestData::GetFavorLvUpExp(kind->lv_) - kind->exp_);
-        host.Frames(5);
-        EXPECT_EQ(TopForm() == "SubForm:136", hasScene) << level;
-        for (int i = 0; i < 2 * hasScene; ++i) host.Press(keys::Return);
-        EXPECT_EQ(hearts, before + present) << level;
-        CloseAll();
+// A present takes 200 frames; holding the key makes them four times as fast, and a press before the end does nothing.
+TEST_F(EventsTest, HeldKeyHurries) {
+    constexpr int SINCE_IT_OPENED = 8;
+    Open(SubForm::TYPE_EVENT_REPUTATION100_PRIZE);
+    host.Press(keys::Return);
+    host.Hold(keys::Return);
+    host.Frames(52 - SINCE_IT_OPENED / 4);
+    host.Release(keys::Return);
+    host.Frames();
+    EXPECT_TRUE(IsOpen());
+    host.Press(keys::Return);
+    EXPECT_FALSE(IsOpen());
+}
+
+// Its pauses wait for a press, and what follows from it is told in a window of its own.
+TEST_F(EventsTest, AFestivalIsAnnouncedStepByStep) {
+    constexpr int LONG = 100; // frames
+    PolicyData& festival = game.tables.policyData_[TestWorld::RowOf("policyData", "lantern_festival")];
+    constexpr int EASY = -1000; // no other town can win
+    festival.eventHoldDifficult_ = EASY;
+    for (const MapchipTown& tile : game.world.mapchipTown_)
+        if (const TownTenantData* building = tile.GetTenant()) festival.townTenant_ = building->id_; // its venue
+    GetReady(festival);
+    int& crowd = player.shops.company_.crowding = 0;
+    CloseTalks();
+    WaitFor("SubForm:121");
+    for (int i = 0; i < 3; ++i) {
+        host.Frames(LONG);
+        EXPECT_EQ(TopForm(), "SubForm:121") << i;
+        host.Press(keys::Return);
     }
+    host.Frames(5);
+    EXPECT_EQ(TopForm(), "SubForm:120");
+    EXPECT_EQ(crowd, 0);
+    ShowPicture("festival");
+    Press({keys::Return, keys::Return});
+    EXPECT_GT(crowd, 0);
 }
 
 TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
@@ -178,7 +217,7 @@ TEST_F(EventsTest, OnlyItsButtonsDecideAboutALostShop) {
     Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
     for (int i = 0; i < 10; ++i) TapView(120, 60);
     ASSERT_TRUE(IsOpen());
-    Press({keys::Right, keys::Return, keys::Return}); // give up? No
+    Press({keys::Right, keys::Return, keys::Right, keys::Return}); // give up? No
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(money, before);
     const Ptr<TouchComponent> button = GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 0);

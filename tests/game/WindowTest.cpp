@@ -208,8 +208,7 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(*Known(game.tables.policyData_));
     case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(*Known(game.tables.policyData_), false);
     case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER: return MakeStaffRest(*Known(game.tables.itemData_));
-    case SubForm::TYPE_EVENT_GET_TOWNTENANT:
-        return MakeFacilityNotice(game.tables.policyData_[TestWorld::RowOf("policyData", "sights")]);
+    case SubForm::TYPE_EVENT_GET_TOWNTENANT: return MakeFacilityNotice(*Known(game.tables.townTenantData_), 1);
     case SubForm::TYPE_EVENT_GET_CONTESTPRIZE: return MakeContestPrize(game.tables.contestData_[0], {Gift::ITEM});
     case SubForm::TYPE_EVENT_GET_OBJECT: return MakeGiftNotice({Gift::STAFF, clerk->uid_});
     case SubForm::TYPE_EVENT_MANAGE_SURVIVAL: return MakeShopCrisis(shop);

@@ -51,10 +51,7 @@ protected:
     }
 
     Store& StoreOf(Map& shop) { return *shop.store_; }
-    // The player's shops have been there long enough to fight it.
     Ref<Store> AddRival(const Tile& address) {
-        constexpr int A_YEAR_AGO = -12;
-        for (const Ref<Store>& store : player.town.storeList_) store->figures_.months = A_YEAR_AGO;
         const Ref<Store> rival = New<Store>(Store::TYPE_STORE_RIVAL, address.x, address.y);
         player.town.storeList_.AddElement(rival);
         return rival;
@@ -407,27 +404,18 @@ TEST_F(BattleTest, DamageDrainsWholeAndADoubleDefeatIsTheRivals) {
     EXPECT_FALSE(player.battle.ChWithdrawal());
 }
 
-TEST_F(BattleTest, WhoBeatsAllItsRivalsStaysAndWhoHasOneLeftIsBeaten) {
+TEST_F(BattleTest, WhoHasNothingLeftIsBeatenWhileAnybodyStands) {
     Store& second = StoreOf(world.OpenShop());
     second.battle_.staminaMax = AddRival(second.address_ + Tile{4, 0})->battle_.staminaMax = 100;
     player.battle.Init_mrRival();
     auto& [own, rivals] = player.battle.fighters_;
+    ASSERT_EQ(own.size(), 2u) << "new as they are";
     ASSERT_EQ(rivals.size(), 2u);
     for (auto& fighter : own) fighter.damageShown = 1000;
     rivals[0].damageShown = 1000;
     for (int step = 0; step < 235; ++step) player.battle.Update_mrRival();
-    EXPECT_EQ(shop.battle_.stamina, 1) << "it had only the first one";
+    EXPECT_EQ(shop.battle_.stamina, 0);
     EXPECT_EQ(second.battle_.stamina, 0);
-}
-
-TEST_F(BattleTest, ANewShopIsSparedForTwoReports) {
-    for (const auto& [months, opponents] : {std::pair(0, 0u), {1, 0u}, {2, 0u}, {3, 1u}}) {
-        shop.figures_.months = GameClock::GetNowMonthNum() - months;
-        shop.Set_rivalBattleStoreList();
-        rival->Set_rivalBattleStoreList();
-        EXPECT_EQ(shop.rivalBattleStoreList_.size(), opponents) << months;
-        EXPECT_EQ(rival->rivalBattleStoreList_.size(), opponents) << months;
-    }
 }
 
 // Their list is made by a battle, and a loaded game has had none yet.

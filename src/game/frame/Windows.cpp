@@ -143,9 +143,9 @@ class Windows final : public Stage {
     void ContestPrize(const ContestData& contest, const Gift& prize) override { Screens::Push(MakeContestPrize(contest, prize)); }
 
     // --- The town and its mayor
-    void FestivalVenue(PolicyData& festival, bool fails) override { Screens::Push(MakeFestivalVenue(festival, fails)); }
+    void FestivalVenue(const PolicyData& festival, bool fails) override { Screens::Push(MakeFestivalVenue(festival, fails)); }
     void FestivalBegins(PolicyData& festival) override { Screens::Push(MakeFestivalNotice(festival)); }
-    void Facilities(const PolicyData& policy) override { Screens::Push(MakeFacilityNotice(policy)); }
+    void Facility(TownTenantData& facility, int count) override { Screens::Push(MakeFacilityNotice(facility, count)); }
     void MayorBudget() override { Open(W::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
     void Election() override {
         Screens::Push(W::MakeFade(W::FADE_STRIPS));

@@ -57,8 +57,7 @@ private:
 
     // --- Picture
     void Paint(Graphics& g) override {
-        const char* const title = Comes() ? "本日の招待客" : isDisappointed_ ? "結果発表" : "新しい常連さんです!";
-        WindowDrawing::DrawWindow2(g, 238, 157, LT(title));
+        WindowDrawing::DrawWindow2(g, 238, 157, LT(Comes() ? "本日の招待客" : "結果発表"));
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
         DrawHosts(g, 38, 202, 99);
         DrawName(g);

@@ -1,10 +1,8 @@
 #pragma once
-// A value that changes before the player's eyes: a pause, "+n" moves to it, a pause, then it runs to its end and takes "+n" in.
-// A press goes to the end.
+// A value that changes before the player's eyes: a pause, "+n" moves to it, a pause, then it runs to its end. A press goes on to
+// the next pause or the end.
 
 #include "world/RuleMath.h"
-
-#include <cstdlib>
 
 namespace lumistra {
 
@@ -20,7 +18,7 @@ public:
     void Step() {
         ++count_;
         if (phase_ == RUNS) {
-            if (count_ % framesAPoint_ == 0) value_ += StepOf(to_ - value_);
+            if (count_ % framesAPoint_ == 0) value_ += value_ < to_ ? 1 : -1;
             if (value_ == to_) Enter(ENDS);
         } else if (phase_ < OVER && count_ >= (phase_ == MOVES ? MOVE_FRAMES : pause_)) {
             Enter(phase_ == RESTS && value_ == to_ ? ENDS : static_cast<Phase>(phase_ + 1));
@@ -29,8 +27,8 @@ public:
     // True when everything had been told already.
     bool Press() {
         if (phase_ == OVER) return true;
-        value_ = to_;
-        Enter(OVER);
+        if (phase_ >= RESTS) value_ = to_;
+        Enter(phase_ < RESTS ? RESTS : phase_ < ENDS ? ENDS : OVER);
         return false;
     }
 
@@ -38,7 +36,7 @@ public:
     int Change() const { return to_ - value_; }
     Phase GetPhase() const { return phase_; }
     int Count() const { return count_; } // frames in the phase
-    bool ShowsChange() const { return phase_ > WAITS && phase_ < ENDS; }
+    bool ShowsChange() const { return phase_ > WAITS; }
     bool HasBegunToMove() const { return phase_ == MOVES && count_ == 0; }
     int Hop() const { // how high "+n" is while it moves
         return phase_ == MOVES ? ToInt(RuleMath::GetParabolaValue(MOVE_FRAMES, MOVE_FRAMES, count_)) : 0;
@@ -46,10 +44,6 @@ public:
     bool IsOver() const { return phase_ == OVER; }
 
 private:
-    static int StepOf(int way) { // a long way goes faster
-        constexpr int EASED = 16;
-        return std::abs(way) >= EASED ? way / EASED : way < 0 ? -1 : 1;
-    }
     void Enter(Phase phase) { phase_ = phase, count_ = 0; }
 
     int value_ = 0, to_ = 0, pause_ = 0, framesAPoint_ = 1, count_ = 0;

@@ -1,7 +1,6 @@
 #include "game/notice/EventWindow.h"
 
 #include "ContentIds.h"
-#include "core/Utf8.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
@@ -75,37 +74,13 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
         }
 }
 
-namespace {
-
-constexpr std::size_t KANA = 3; // bytes
-
-// In front of kanji, since names may begin with the same letters.
-bool BeginsWithParticle(std::string_view line) {
-    if (line.size() <= KANA) return false;
-    std::size_t next = 0;
-    const char32_t letter = utf8::Next(line, next);
-    return (letter == U'を' || letter == U'の') && utf8::Next(line, next) >= U'一';
-}
-
-// What belongs to the line above ends it.
-std::vector<std::string> WithParticlesBehind(std::vector<std::string> lines) {
-    for (std::size_t i = 1; i < lines.size(); ++i) {
-        if (!BeginsWithParticle(lines[i])) continue;
-        lines[i - 1] += lines[i].substr(0, KANA);
-        lines[i].erase(0, KANA);
-    }
-    return lines;
-}
-
-} // namespace
-
 void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
     constexpr int TOP = 161, HEIGHT = 63, TIME = 40, LINE = 20, INSET = 4;
     const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
     int y = TOP + INSET + (HEIGHT - LINE * static_cast<int>(lines.size())) / 2;
-    for (const std::string& line : Jp() ? WithParticlesBehind(lines) : lines) {
+    for (const std::string& line : lines) {
         DrawLabel(g, line, 120, y, SC_WINDOW_WHITE, CENTERED, 228);
         y += LINE;
     }

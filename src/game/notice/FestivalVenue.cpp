@@ -1,5 +1,4 @@
-// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow. What begins here is
-// celebrated as the window closes.
+// Where the next festival will be: people gather, the mayor keeps them waiting, and there is joy or sorrow.
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
@@ -25,18 +24,18 @@ namespace lumistra {
 namespace {
 
 constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "ふんばりタウン", "みどりタウン", "みなとタウン",
-                                                     "たんぽぽタウン", "ひだまりタウン", "さざなみ公国", "オオデンシティ",
+                                                     "たんぽぽタウン", "ひだまりタウン", "さざなみ公国", "ｵｵﾃﾞﾝｼﾃｨ",
                                                      "こがねタウン",   "ゆうひタウン",   "首都圏タウン"};
 
 class FestivalVenue : public NoticeWindow {
 public:
-    FestivalVenue(PolicyData& festival, bool isElsewhere) : festival_(festival), isElsewhere_(isElsewhere) {
+    FestivalVenue(const PolicyData& festival, bool isElsewhere) : festival_(festival), isElsewhere_(isElsewhere) {
         type_ = TYPE_EVENT_FESTIVAL_ANNOUNCE;
     }
 
 private:
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
-    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 45, 30, 5, 30, 15, 30, 10, 20, 30};
+    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
     static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
     int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
@@ -54,19 +53,14 @@ private:
 
     void Step() override {
         if (frame_ == 1) UserData::GetInstance().music.Change_bgm(FESTIVAL_TUNE);
-        ++count_;
-        if (IsDecided())
-            step_ == END ? End() : Enter(step_ < ANSWER ? ANSWER : END);
-        else if (step_ != END && count_ >= Length())
-            Enter(step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1));
-    }
-    void Enter(Steps step) {
-        step_ = step;
+        if (++count_ < Length() || (Waits() && !IsDecided())) return;
+        if (step_ == END) return End();
+        if (step_ == LAST_MOMENT) AppData::GetInstance().sound.PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
+        step_ = step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1);
         count_ = 0;
-        if (step == ANSWER) AppData::GetInstance().sound.PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
     }
+    bool Waits() const { return step_ == OPENING || step_ == LAST_MOMENT || step_ == END; } // for a press, as it ends
     void End() override {
-        if (!isElsewhere_) festival_.CelebrateFestival();
         UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close();
     }
@@ -75,7 +69,7 @@ private:
         if (step_ < OPENING) return {};
         if (step_ == OPENING) return {"開催地を発表します!"};
         if (step_ < ANSWER) return {"次の開催地は…"};
-        if (!isElsewhere_) return {LT("<0>になりました!!", venue_), LT("「<0>」開催決定!!", festival_.eventName_)};
+        if (!isElsewhere_) return {LT("<0>になりました!!", venue_)};
         return {LT("<0>になりました…。", venue_), "次回また頑張りましょう…。"};
     }
     const char* Words() const {
@@ -95,7 +89,7 @@ private:
         Draw_baseWinBtmBox(g);
         const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && isElsewhere_);
         PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
-        if (step_ == END) Draw_btmCursor(g, 229, 217, count_);
+        if (Waits() && count_ >= Length()) Draw_btmCursor(g, 229, 217, count_ - Length());
         TouchAnywhere();
     }
 
@@ -138,7 +132,7 @@ private:
                                           isElsewhere_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE);
     }
 
-    PolicyData& festival_;
+    const PolicyData& festival_;
     const bool isElsewhere_;
     std::string venue_;
     Steps step_ = AWAY;
@@ -147,7 +141,7 @@ private:
 
 } // namespace
 
-Ref<SubForm> MakeFestivalVenue(PolicyData& festival, bool isElsewhere) {
+Ref<SubForm> MakeFestivalVenue(const PolicyData& festival, bool isElsewhere) {
     return New<FestivalVenue>(festival, isElsewhere);
 }
 

@@ -11,7 +11,7 @@ struct Gift;
 // --- What the player gets; it is handed over as the notice ends
 Ref<SubForm> MakeGiftNotice(const Gift& gift);
 Ref<SubForm> MakeContestPrize(const ContestData& contest, const Gift& prize);
-Ref<SubForm> MakeFacilityNotice(const PolicyData& policy); // all that it has brought
+Ref<SubForm> MakeFacilityNotice(TownTenantData& facility, int count);
 Ref<SubForm> MakeLuckyEvent(const RouletteData& event);
 Ref<SubForm> MakeNewShopForm(const StoreFormData& form);
 
@@ -34,7 +34,7 @@ Ref<SubForm> MakeStaffRest(const ItemData& refreshment);
 Ref<SubForm> MakeNewMayor(const Ref<GuestData>& mayor);
 Ref<SubForm> MakeFullApproval(const Ref<GuestData>& mayor);
 Ref<SubForm> MakeApprovalRises(const PolicyData& policy, int points);
-Ref<SubForm> MakeFestivalVenue(PolicyData& festival, bool isElsewhere);
+Ref<SubForm> MakeFestivalVenue(const PolicyData& festival, bool isElsewhere);
 Ref<SubForm> MakeFestivalNotice(PolicyData& festival);
 
 } // namespace lumistra

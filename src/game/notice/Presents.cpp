@@ -1,5 +1,5 @@
 // Somebody hands a present to somebody else: the mayor the prize of a higher rank, a loyal guest their thanks, the president a
-// badge. They meet, the present changes hands, and all are glad. A press goes to the end.
+// badge. They meet, the present changes hands, and all are glad. Holding decide makes it go faster.
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
@@ -54,6 +54,7 @@ protected:
                           {taker, CHEER, JOY, FOR_GOOD, STAY, thanks},
                           {giver, CHEER, JOY, FOR_GOOD}},
                  .marks = {DONE},
+                 .canHurry = true,
                  .ground = ground};
     }
     void Step() override {
@@ -92,7 +93,7 @@ private:
         Play("賞品プレゼント", 477, VISITOR, PRESIDENT, "おめでとう!", "やった!");
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
-        play_.lines = {"ランクアップ賞品の贈呈です!"};
+        play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
         secondLines_ = {LT("<0>を", UserData::GetInstance().reputation.GetRankUpPrizeData().name_), "獲得しました!!"};
     }
     void Paint(Graphics& g) override {
@@ -127,7 +128,7 @@ private:
         play_.places.resize(VISITOR + cast_.size());
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
             play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
-        play_.lines = {LT("<0>の", LT("<0>さん", name)), LT("満足Lvが<0>になり…", level_)};
+        play_.lines = {LT("<0>の", name), LT("満足Lvが<0>になり…", level_)};
         secondLines_ = {LT("ハート<0>個", hearts_) + (Jp() ? "を" : ""), "いただきました!"};
         joy_ = SECOND_TEXT;
     }
@@ -154,25 +155,28 @@ private:
 
     void SetUp() override {
         cast_ = {clerk_};
-        Play("スタッフバッジのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
+        Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
         for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
         play_.linesFrom = AT_ONCE;
         if (Jp()) play_.lines = {LT("<0>さんに", GuestData::GetName12(*clerk_))};
-        play_.lines.push_back("スタッフバッジをプレゼント!");
+        play_.lines.push_back("ｽﾀｯﾌﾊﾞｯｼﾞをﾌﾟﾚｾﾞﾝﾄ!");
         const int now = clerk_->GetSatisfaction();
-        count_ = CountUp(now, std::min(now + pleasure_, GuestData::SATISFACTION_MAXVALUE), PAUSE, FRAMES_A_POINT);
+        count_ = CountUp(now, now + pleasure_, PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
-        if (count_.HasBegunToMove()) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        if (IsDecided() && count_.Press()) NoticeWindow::End();
+        const bool isPressed = IsDecided() && count_.GetPhase() != CountUp::ENDS; // which nobody cuts short
+        if (count_.HasBegunToMove() || (isPressed && count_.GetPhase() == CountUp::WAITS))
+            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (isPressed && count_.Press()) NoticeWindow::End();
     }
     void End() override {
         page_ = 1;
         play_.lines.clear();
+        play_.canHurry = false;
     }
     bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
     void Grant() override {
@@ -188,11 +192,12 @@ private:
         PresentScene::PaintFront(g);
         if (page_ == 0) return;
         constexpr int X = 92, Y = 186, LENGTH = 50;
-        const int filled = RuleMath::RateConvert(count_.Value(), 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
+        const int shown = std::min(count_.Value(), GuestData::SATISFACTION_MAXVALUE);
+        const int filled = RuleMath::RateConvert(shown, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
         DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, count_.Value(), 174, Y, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, shown, 174, Y, 0, RIGHT);
         if (count_.ShowsChange())
             NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), pleasure_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }

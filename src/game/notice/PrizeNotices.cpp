@@ -69,12 +69,14 @@ struct GiftView : Gift {
             return std::vector<std::string>{what, TextDrawing::Jp() ? "「" + name + "」" : name, GOT};
         };
         switch (kind) {
-        case STAFF: return {"スタッフの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
-        case GUEST: return {TextDrawing::LT("<0>さんが", name), "常連さんになりました!"};
+        case STAFF: return {"ｽﾀｯﾌの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
+        case GUEST:
+            if (!TextDrawing::Jp()) return {TextDrawing::LT("<0>さんが_2", name), "訪れるようになりました!"};
+            return {"お客の", TextDrawing::LT("<0>さんが", name), "訪れるようになりました!"};
         case ITEM: return quoted("アイテムの");
         case GOODS: return quoted("商品の");
         case TENANT: return quoted("誘致施設の");
-        case SHOP_FORM: return quoted("お店タイプの");
+        case SHOP_FORM: return quoted("お店ﾀｲﾌﾟの");
         case SHELF: return {TextDrawing::LT("<0>を", name), "を入手しました!"};
         default: return {name, GOT};
         }
@@ -155,8 +157,7 @@ private:
     bool IsSad() const { return event_.Check(RouletteData::FLAG_SAD); }
 
     void SetUp() override {
-        Tell(IsSad() ? "ハプニング" : "ラッキーイベント", {event_.name_, event_.explain_}, IsSad(),
-             IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {event_.name_, event_.explain_}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {

@@ -29,7 +29,7 @@ private:
 
     void SetUp() override {
         play_ = {.title = "ライバル店の店長",
-                 .lines = {"撤退したライバル店の", "店長がやってきました"},
+                 .lines = {"撤退したﾗｲﾊﾞﾙ店の", "店長がやってきました"},
                  .places = {89, 66, 246},
                  .cues = {{VISITOR, WALK, 5, 55, 137}},
                  .marks = {105, 145}};

@@ -9,7 +9,6 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/FameSign.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -227,9 +226,7 @@ private:
     static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
 
     void SetUp() override {
-        Tell("経営存続の危機",
-             {LT("<0>号店がライバル店に負けました…。", shop_->figures_.number), "売上をのばせば、次は勝てます!"}, false,
-             JINGLE_SORROW);
+        Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, false, JINGLE_SORROW);
         play_.places = {54, 31};
         play_.cues = {{PRESIDENT, WEEP, UNROLLED, FOR_GOOD}, {SECRETARY, WEEP, UNROLLED, FOR_GOOD}};
     }
@@ -268,7 +265,7 @@ private:
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (select_ == GIVE_UP) {
-            Screens::Push(dialog_ = MakeCarefulQuestion("お店が撤去されますが<br>よろしいですか"));
+            Screens::Push(dialog_ = MakeQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(Purse::RECORD_ID_EVENT)) {
             UserData::GetInstance().battle.Rebuild(*shop_);
             FormManager::GetInstance()->DrawAllForms();

@@ -81,23 +81,11 @@ private:
     void SetUp() override {
         Tell("お祭りの開催", {"おめでとう！", LT("「<0>」開催決定!!", festival_.eventName_),
                               LT("期間：<0>ヶ月", festival_.actingTime_ / HOURS_OF_A_MONTH)});
-        play_.ground = content::RESCOMSP_IMG_WIN_EVENTBACK05; // the festival ground at night
-    }
-    void Step() override {
-        constexpr std::array<CameraPoint, 4> SKY = {{{36, 96}, {190, 90}, {62, 88}, {214, 100}}}; // on both sides of the picture
-        constexpr int PAUSE = 8;
-        const CameraPoint& burst = SKY[static_cast<std::size_t>(frame_ / PAUSE) % SKY.size()];
-        if (frame_ % PAUSE == 0) AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, burst.x, burst.y, 0, 0);
-        NoticeWindow::Step();
     }
     void PaintPicture(Graphics& g) const override {
-        constexpr int NIGHT = 0x2B2F6B;
-        if (festival_.HasFireworks()) {
-            FillBox(g, 84, 82, 72, 72, NIGHT);
-            DrawFireworks(g, 84, 90, 72, 64, frame_);
-        } else {
-            PaintFirstShop(g, BOX_X, BOX_FLOOR);
-        }
+        if (festival_.townTenant_ >= 0)
+            DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[festival_.townTenant_].GetMapchipTownData(), BOX_X,
+                         BOX_FLOOR);
         PaintPlate(g, festival_.eventName_);
     }
     void Grant() override { festival_.CelebrateFestival(); }
@@ -105,35 +93,23 @@ private:
     PolicyData& festival_;
 };
 
-// Facilities that the player may place in town from now on.
+// A facility that the player may place in town from now on, so many times.
 class FacilityNotice : public NoticeWindow {
 public:
-    explicit FacilityNotice(const PolicyData& policy) : policy_(policy) { type_ = TYPE_EVENT_GET_TOWNTENANT; }
+    FacilityNotice(TownTenantData& facility, int count) : facility_(facility), count_(count) {
+        type_ = TYPE_EVENT_GET_TOWNTENANT;
+    }
 
 private:
-    static TownTenantData& Facility(int id) { return AppData::GetInstance().tables.townTenantData_[id]; }
-
-    void SetUp() override {
-        std::string names;
-        for (const auto& [facility, count] : policy_.attractionGetTenant_)
-            names += (names.empty() ? "" : Jp() ? "・" : ", ") + LT(Facility(facility).name_);
-        Tell("誘致施設獲得!", {"新しく誘致できます!", names});
-    }
-    // One after the other.
-    void PaintPicture(Graphics& g) const override {
-        constexpr int TURN = 40;
-        const auto& facilities = policy_.attractionGetTenant_;
-        if (facilities.Length() == 0) return;
-        DrawTownChip(g, Facility(facilities[frame2_ / TURN % facilities.Length()][0]).GetMapchipTownData(), BOX_X, BOX_FLOOR);
-    }
+    void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", facility_.name_), "獲得しました!!"}); }
+    void PaintPicture(Graphics& g) const override { DrawTownChip(g, facility_.GetMapchipTownData(), BOX_X, BOX_FLOOR); }
     void Grant() override {
-        for (const auto& [facility, count] : policy_.attractionGetTenant_) {
-            Facility(facility).AddTenant(count); // first: who finds what is not there gets one
-            Facility(facility).ChangeState(TownTenantData::STATE_FINDED);
-        }
+        facility_.ChangeState(TownTenantData::STATE_FINDED);
+        facility_.AddTenant(count_);
     }
 
-    const PolicyData& policy_;
+    TownTenantData& facility_;
+    const int count_;
 };
 
 // Whether a new shop has sold what the town asked for.
@@ -147,9 +123,9 @@ private:
     void SetUp() override {
         const std::string shop = LT("<0>号店が…", number_);
         if (isMet_)
-            Tell("ノルマの報告", {shop, "売上ノルマを見事に達成しました!"}, false, JINGLE_FANFARE);
+            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏを見事に達成しました！"}, false, JINGLE_FANFARE);
         else
-            Tell("ノルマの報告", {shop, "売上ノルマに届かず", "期限を迎えました…。"}, true, JINGLE_SORROW);
+            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏ達成できず", "期限を迎えました…。"}, true, JINGLE_SORROW);
     }
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
@@ -163,7 +139,7 @@ public:
     explicit NewShopNotice(const Store& shop) : place_(shop.address_) { type_ = TYPE_TOWNREPORT_NEWOPEN; }
 
 private:
-    void SetUp() override { Tell("新規オープン!!", {LT("<0>号店が…", number_), "ついにオープンしました!!"}); }
+    void SetUp() override { Tell("新装開店!!", {LT("<0>号店が…", number_), "ついにオープンしました!!"}); }
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
     const Tile place_;
@@ -181,17 +157,18 @@ private:
     static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
-        Tell("支持率UP!", {"施策の実行で", "支持率が上がりました!"}, false, 0);
+        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayor.mayor_.approval;
-        count_ = CountUp(now, std::min(now + points_, WHOLE), PAUSE, FRAMES_A_POINT);
+        count_ = CountUp(now, now + points_, PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
         if (count_.HasBegunToMove()) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        if (IsDecided() && count_.Press()) {
+        const bool isPressed = IsDecided() && count_.GetPhase() != CountUp::ENDS; // which nobody cuts short
+        if (isPressed && count_.Press()) {
             UserData::GetInstance().mayor.Add_mayorApprovalRating(points_);
             Close();
         }
@@ -212,7 +189,7 @@ private:
         if (frame2_ >= UNROLLED) NumberDrawing::Draw_fukidashi(g, LT("まかせて!"), BOX_X, 92);
         if (page_ == 0) return;
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
-        NumberDrawing::Draw_parsent(g, 151, 186, count_.Value(), content::RESCOM_SEB_NUMBER04, RIGHT);
+        NumberDrawing::Draw_parsent(g, 151, 186, std::min(count_.Value(), WHOLE), content::RESCOM_SEB_NUMBER04, RIGHT);
         if (count_.ShowsChange())
             NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), points_, content::RESCOM_SEB_NUMBER05, RIGHT);
     }
@@ -233,8 +210,8 @@ Ref<SubForm> MakeFullApproval(const Ref<GuestData>& mayor) {
 Ref<SubForm> MakeFestivalNotice(PolicyData& festival) {
     return New<FestivalNotice>(festival);
 }
-Ref<SubForm> MakeFacilityNotice(const PolicyData& policy) {
-    return New<FacilityNotice>(policy);
+Ref<SubForm> MakeFacilityNotice(TownTenantData& facility, int count) {
+    return New<FacilityNotice>(facility, count);
 }
 Ref<SubForm> MakeQuotaNotice(const Store& shop, bool isMet) {
     return New<QuotaNotice>(shop, isMet);

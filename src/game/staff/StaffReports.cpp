@@ -18,7 +18,6 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/ItemUse.h"
-#include "world/company/StaffBonus.h"
 #include "world/company/YearResult.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
@@ -80,23 +79,16 @@ private:
     const ItemData& refreshment_;
 };
 
-// All feel better by some points. Those who work better from now on stand first, and have no window of their
-// own; when there are none, there is nothing to tell.
+// All feel better by some points. Whoever works better from now on has a window, too.
 class ContentStaff : public StaffReport {
 public:
     explicit ContentStaff(int points) : points_(points) { type_ = TYPE_CLERK_GET_SATISFY; }
 
 private:
-    const int points_;
-    std::ptrdiff_t better_ = 0; // so many of them
-
     void SetUp() override {
         clerks_ = Available();
-        better_ = std::ranges::stable_partition(
-                      clerks_, [this](const Ref<GuestData>& clerk) { return StaffBonus::Please(*clerk, points_); })
-                      .begin() -
-                  clerks_.begin();
-        if (better_ == 0) Close();
+        for (const Ref<GuestData>& clerk : clerks_) clerk->AddSatisfaction(GuestData::SATISFY_CUSTOMERTHANKS, points_);
+        if (clerks_.empty()) Close();
     }
     std::string Title() const override { return "店員の満足度UP!"; }
     void PaintHeader(Graphics& g) const override {
@@ -104,13 +96,10 @@ private:
         NumberDrawing::Draw_plusValue(g, 212, 46, points_, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        constexpr int RIGHT_EDGE = 212;
-        const bool isBetter = std::ranges::find(clerks_, &clerk, &Ref<GuestData>::Get) - clerks_.begin() < better_;
-        if (!isBetter)
-            return StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, RIGHT_EDGE, content::RESCOM_SEB_NUMBER08);
-        DrawLabel(g, "能力UP", 154, y + 3, SC_WINDOW_RED, CENTERED, 54);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.GetSatisfaction(), RIGHT_EDGE, y + 4, 0, RIGHT);
+        StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
     }
+
+    const int points_;
 };
 
 // The year of everyone, and the badges that are still to be given away.

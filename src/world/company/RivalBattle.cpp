@@ -122,7 +122,8 @@ void RivalBattle::DrainStrength(int framesLeft) {
 void RivalBattle::FinishBattle() {
     rivalLevel_.state = MRRIVALCOMMONSTATE_NONE;
     const auto isBeaten = [](const Fighter& fighter) { return fighter.staminaShown < 1; };
-    SaveWinners();
+    if (std::ranges::all_of(fighters_, [&](const auto& side) { return std::ranges::all_of(side, isBeaten); }))
+        for (Fighter& own : fighters_[MRRIVALPTYPE_MYSTORE]) own.staminaShown = 1;
 
     std::array<std::vector<Ref<Store>>, 2> beaten;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
@@ -142,21 +143,6 @@ void RivalBattle::FinishBattle() {
         Stage::Now().RivalBeaten(isKnown ? opponents.front()->figures_.number : 1);
     }
     for (const Ref<Store>& own : beaten[MRRIVALPTYPE_MYSTORE]) AskToGoOn(own);
-}
-
-// A shop whose rivals are all beaten has won, even if nothing is left of itself.
-void RivalBattle::SaveWinners() {
-    const auto &shops = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE], &rivals = mrRivalStoreList_[MRRIVALPTYPE_RIVAL];
-    const auto isBeaten = [&](const Weak<Store>& rival) {
-        const std::size_t at = static_cast<std::size_t>(std::ranges::find(rivals, rival) - rivals.begin());
-        return at == rivals.size() || fighters_[MRRIVALPTYPE_RIVAL].at(at).staminaShown < 1;
-    };
-    for (std::size_t i = 0; i < shops.size(); ++i) {
-        if (!shops[i]) continue;
-        shops[i]->Set_rivalBattleStoreList(); // a loaded game does not know it yet
-        int& left = fighters_[MRRIVALPTYPE_MYSTORE].at(i).staminaShown;
-        if (std::ranges::all_of(shops[i]->rivalBattleStoreList_, isBeaten)) left = std::max(left, 1);
-    }
 }
 
 void RivalBattle::TakeDefeat() {

@@ -69,7 +69,6 @@ public:
 
 private:
     void FinishBattle();
-    void SaveWinners();
     void DrainStrength(int frame);
 };
 

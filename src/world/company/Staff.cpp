@@ -4,7 +4,6 @@
 #include "world/Chance.h"
 #include "world/Uids.h"
 #include "world/UserData.h"
-#include "world/company/StaffBonus.h"
 #include "world/company/Workplaces.h"
 #include "world/events/Stage.h"
 #include "world/person/Human.h"
@@ -151,9 +150,12 @@ void Staff::SetClerkSearch() {
 }
 
 void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after) {
-    const StaffBonus::Step step = StaffBonus::Reach(*guestData, satisfy_pri, satisfy_after);
-    if (step == StaffBonus::NONE) return;
-    Stage::Now().RaisedAbilities(guestData, satisfy_pri, satisfy_after, step == StaffBonus::GREAT);
+    const int before = GuestData::GetSatisfyParamUpRate(satisfy_pri) / 10,
+              after = GuestData::GetSatisfyParamUpRate(satisfy_after) / 10;
+    int& highest = guestData->career_.satisfaction;
+    if (after <= before || highest >= after) return;
+    highest = after;
+    Stage::Now().RaisedAbilities(guestData, satisfy_pri, satisfy_after, after % 2 == 0 || after - before > 1);
 }
 
 void Staff::CountStaff() {

@@ -10,7 +10,7 @@ namespace lumistra {
 
 const std::array<const char*, PopupMessages::PUPID_MAX> PopupMessages::PUP_STR = {
     "",
-    "お任せ店舗から<money>の収入",
+    "お任せ店舗の収入<money>入手",
     "支持率100%達成 報酬<0>GET!",
     "お金を<money>入手しました",
     "ハートを<heart>入手しました",

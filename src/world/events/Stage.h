@@ -99,9 +99,9 @@ public:
     virtual void ContestPrize(const ContestData& contest, const Gift& prize) {}
 
     // --- The town and its mayor
-    virtual void FestivalVenue(PolicyData& festival, bool fails) {} // celebrates it, unless it is held elsewhere
-    virtual void FestivalBegins(PolicyData& festival) {}            // without a choice of the venue
-    virtual void Facilities(const PolicyData& policy) {}            // that it has brought; handed over as the window closes
+    virtual void FestivalVenue(const PolicyData& festival, bool fails) {}
+    virtual void FestivalBegins(PolicyData& festival) {}          // answers with CelebrateFestival
+    virtual void Facility(TownTenantData& facility, int count) {} // which is handed over as the window closes
     virtual void MayorBudget() {}
     virtual void Election() {}
     virtual void Candidacy() {}

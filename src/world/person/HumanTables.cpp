@@ -146,8 +146,8 @@ constexpr std::array<HumanTables::BubbleKind, HumanTables::CF_ID_END> BUBBLES = 
 
 constexpr std::array<const char*, HumanTables::FUKIDASHI_STR_END> FUKIDASHI_STR = {
     // 0
-    " お得だよ! ", " ようこそ! ", " いらっしゃい ", " 寄ってみて! ", " いかが! ", " いかがですか ", " ご覧ください ",
-    " はいかが! ", " がオススメ ", " ! ",
+    " お得だよ! ", " ようこそ! ", " いらっしゃい ", " 寄ってみて! ", " いかが! ", " いかがですか ", " ご覧下さい ", " はいかが! ",
+    " がオススメ ", " ! ",
     // 10
     " !! ", " こんにちは ", " ありがとう ", " ｷｮﾛｷｮﾛ ", " ふぅ… ", " ひと休み… ", " あのぉ… ", " えーと… ", " なるほど ",
     " ふむふむ ",

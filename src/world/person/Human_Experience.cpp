@@ -6,7 +6,6 @@
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/company/StaffBonus.h"
 #include "world/events/Stage.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
@@ -17,7 +16,6 @@
 #include "world/tables/TrophyData.h"
 
 #include <algorithm>
-#include <string>
 
 namespace lumistra {
 
@@ -67,25 +65,12 @@ void Human::StartExp(int start_wait) {
 
 namespace {
 
-constexpr int THANKS_PERIOD = 5;
-
-int PresentAt(int level) {
-    constexpr int LARGEST = 30;
-    return level < THANKS_PERIOD ? 0 : std::min((level - 1) / 10 * 10 + 10, LARGEST);
-}
-
-// Every fifth level the kind thanks the shop with a present. One that is larger than those before has a scene, the others are
-// given in passing.
+// Every fifth level the kind thanks the shop with a present.
 void Thank(const Ref<GuestData>& kind) {
-    if (kind->lv_ % THANKS_PERIOD != 0 || kind->lv_ <= kind->satisfyEventLv_) return;
+    constexpr int PERIOD = 5, LARGEST_PRESENT = 30;
+    if (kind->lv_ % PERIOD != 0 || kind->lv_ <= kind->satisfyEventLv_) return;
     kind->satisfyEventLv_ = kind->lv_;
-    const int hearts = PresentAt(kind->lv_);
-    if (hearts > PresentAt(kind->lv_ - THANKS_PERIOD)) return Stage::Now().Thanks(kind, hearts);
-    UserData& player = UserData::GetInstance();
-    player.purse.AddResearchPoint(Purse::RP_HEART, hearts);
-    AppData::GetInstance().popups.AddPopuupMessageSpObj(PopupMessages::PUPID_GET_HEART, std::to_string(hearts), 0, hearts);
-    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
-        if (clerk->map_) StaffBonus::Please(*clerk, GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS]);
+    Stage::Now().Thanks(kind, std::min((kind->lv_ - 1) / 10 * 10 + 10, LARGEST_PRESENT));
 }
 
 } // namespace

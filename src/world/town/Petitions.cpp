@@ -213,6 +213,7 @@ void PolicyData::HoldFestival() {
     Stage::Now().FestivalVenue(*this, fails);
     if (fails) return ChangeState(STATE_HIDE);
 
+    Stage::Now().FestivalBegins(*this);
     ChangeState(STATE_ACTING);
     if (townTenant_ == -1) return;
     const int venue = game.tables.townTenantData_[townTenant_].mapchip_;
@@ -230,8 +231,9 @@ void PolicyData::CelebrateFestival() {
 }
 
 void PolicyData::ReceiveTenants() {
-    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
-    Stage::Now().Facilities(*this);
+    AppData& game = AppData::GetInstance();
+    game.events.ExecEvent(EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_FINISH);
+    for (const auto& [tenant, count] : attractionGetTenant_) Stage::Now().Facility(game.tables.townTenantData_[tenant], count);
     ++actCnt_;
     ChangeState(STATE_HIDE);
 }

@@ -112,7 +112,6 @@ public:
     int GetParkSearchCornMaxHp() const { return RuleMath::Easing(10, 5000, 1000, GetParkSearchDifficultEva(), -50) / 10 * 10; }
 
     // --- Battle against rivals
-    bool IsSpared() const; // a new shop, until it has had time to sell something
     void Set_rivalBattleStoreList();
     int GetRivalBattleParam(int rivalBattlePId) const;
     void SetRivalBattleDamage();

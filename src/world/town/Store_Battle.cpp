@@ -4,7 +4,6 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -22,17 +21,10 @@ int PopulationAt(const Store& store) {
 
 } // namespace
 
-bool Store::IsSpared() const {
-    constexpr int REPORTS = 2;
-    return type_ == TYPE_STORE_MY && GameClock::GetNowMonthNum() - figures_.months <= REPORTS;
-}
-
 void Store::Set_rivalBattleStoreList() {
     const int opponent = type_ == TYPE_STORE_MY ? TYPE_STORE_RIVAL : TYPE_STORE_MY;
     rivalBattleStoreList_.clear();
-    if (IsSpared()) return;
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_) {
-        if (store->IsSpared()) continue;
         const Tile way = store->address_ - address_;
         if (store->type_ == opponent && std::abs(way.x) <= RIVALBATTLE_ADDRESS_DIS && std::abs(way.y) <= RIVALBATTLE_ADDRESS_DIS)
             rivalBattleStoreList_.push_back(store);
