@@ -12,7 +12,6 @@
 #include "world/tables/StoreFormData.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 
@@ -35,14 +34,6 @@ void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<
     if (suitability > USED_UP && std::ranges::find(usedBefore, item) != usedBefore.end()) suitability = USED_UP;
     const int mark = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(suitability)];
     if (mark >= 0) Icons::Draw_icon(g, x, y, Icons::ICON_SIGN01, mark);
-}
-void ResearchTools::ExplainMark(Graphics& g, int evaluation, int x, int y) {
-    constexpr int MARK = 13;
-    constexpr std::array MEANINGS = {"だめ", "弱い", "", "良い", "最高"};
-    const auto i = static_cast<std::size_t>(evaluation);
-    Icons::Draw_icon(g, x, y, Icons::ICON_SIGN01, ItemData::CLERKUPITEM_ICON[i]);
-    WindowTools::DrawString_colorAndFontSize(g, MEANINGS[i], x + MARK, y, WindowTools::SC_WINDOW_WHITE, Words::Jp() ? 10 : 9,
-                                             WindowTools::LEFT);
 }
 void ResearchTools::DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y) {
     constexpr int STEP = 17;

@@ -17,7 +17,6 @@ public:
     static void DrawGoodsLine(Graphics& g, const GoodsData& goods);
     // How well the item suits the form, as a mark; one that is used already does little.
     static void DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y);
-    static void ExplainMark(Graphics& g, int evaluation, int x, int y); // ItemData::CLERKPUPITEM_EVA_..., in a word beside it
     static void DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y);
 
     static bool OpenDictionary(); // if the player has pressed its key
