@@ -118,21 +118,22 @@ TEST_F(EventsTest, ThanksOfAGuestPleaseAllStaff) {
     }
 }
 
-TEST_F(EventsTest, TheEndingBringsAFestivalAndPresents) {
-    const int coins = player.purse.researchPoint_[Purse::RP_COIN];
-    game.events.ExecEvent(TestWorld::RowOf("events", "ending"));
-    for (int i = 0; i < 60 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
-    EXPECT_EQ(TopForm(), "TownForm") << "where the festival is";
-    ASSERT_EQ(player.arrivals.eventPolicyList_.size(), 1u);
-    EXPECT_TRUE(game.tables.policyData_[player.arrivals.eventPolicyList_[0].policy].HasFireworks());
-    // The town celebrates for a while between the scenes.
-    for (int i = 0; i < 200 && player.purse.researchPoint_[Purse::RP_COIN] == coins; ++i)
-        if (TopForm() == "TownForm")
-            host.Frames(10);
-        else
-            host.Press(keys::Return);
-    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], coins + 300);
-    EXPECT_EQ(game.tables.itemData_[TestWorld::RowOf("item", "town_key")].haveNum_, 1);
+// The new year's first step keeps them for the next game, too, since the last talk sends the player there.
+TEST_F(EventsTest, TheEndingBringsPresentsThatTheNextGameGets) {
+    constexpr int YEARS = 15;
+    const int coins = player.purse.researchPoint_[Purse::RP_COIN], ending = TestWorld::RowOf("events", "ending");
+    const ItemData& key = game.tables.itemData_[TestWorld::RowOf("item", "town_key")];
+    for (int& runs : game.events.eventNum_) runs = 1;
+    game.events.eventNum_[ending] = 0;
+    game.save.Int(GameSave::SAVEI_YEAR) = YEARS;
+    for (const auto time : {GameSave::SAVEI_MONTH, GameSave::SAVEI_WEEK, GameSave::SAVEI_TIME}) game.save.Int(time) = 0;
+    player.shops.company_.monthSteps = 0;
+    for (int i = 0; i < 100 && (game.events.eventNum_[ending] == 0 || TopForm() != "GameForm"); ++i) host.Press(keys::Return);
+    EXPECT_EQ(key.haveNum_, 1);
+    host.Frames(5);
+    const auto kept = UserData::GetContinueGameData(GameSave::currentSaveSlot_);
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->coins, coins + 300);
 }
 
 TEST_F(EventsTest, PressesLeadFromMarkToMark) {

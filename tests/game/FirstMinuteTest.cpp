@@ -94,9 +94,8 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     host.Press(keys::Return);
     WaitFor("SubForm:0");
     EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], COINS);
-    const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
     for (int i = 0; i < 40 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
-    EXPECT_GT(game.save.Long(GameSave::SAVEL_MONEY), money) << "who came along wants to be paid";
+    EXPECT_EQ(TopForm(), "TownForm");
 }
 
 } // namespace

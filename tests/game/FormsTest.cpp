@@ -43,46 +43,30 @@ TEST_P(ShopFormTest, EarnsMoneyFromItsFirstMonths) {
     ShopPicture(*player.app.world.maps_[0], {720, 720}, 100); // fails where a picture is missing
 }
 
-// A second shop beside one that has all, so that what counts is what any single shop lacks.
-TEST(ShopNeedsTest, WhatKeepsAShopFromEarningIsToldEachTimeItHappens) {
+// Once a game, and only while no shop has it.
+TEST(ShopNeedsTest, AMissingTillOrKitchenIsToldOnce) {
     TestWorld world;
     AppData& game = AppData::GetInstance();
     game.save.InitSaveData("test");
     game.events.ClearEvents();
     const int diner = TestWorld::RowOf("storeFormData", "diner");
-    for (GoodsData& goods : game.tables.goodsData_)
-        if (std::ranges::count(goods.storeForm_, diner) > 0) goods.ChangeState(GoodsData::STATE_FINDED);
-    world.OpenPackedShop(diner, 0);
-    Map& shop = world.OpenPackedShop(diner, 0);
-    for (const Ref<Shelf>& shelf : shop.shelfList_) shelf->material_.count = Shelf::MATERIALNUM_MAX;
-
-    const auto passAnHour = [] { GameClock::Proc_hourUpdate(GameConstants::MONTH_SECOND / 24); };
-    const struct {
-        int event;
-        std::function<bool(const Shelf&)> isNeeded;
-    } NEEDS[] = {{EventIds::EVENT_NOT_EXIST_REGI,
-                  [](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; }},
-                 {EventIds::EVENT_NOT_EXIST_TABLE, [](const Shelf& shelf) { return shelf.GetMapchipData().IsTableObject(); }},
-                 {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
-                  [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF); }},
-                 {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
-                  [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF); }}};
-    for (const auto& [event, isNeeded] : NEEDS) {
-        passAnHour();
-        const int before = game.events.eventNum_[event];
-        std::vector<Ref<Shelf>> removed;
-        for (const Ref<Shelf>& shelf : shop.shelfList_)
-            if (isNeeded(*shelf)) removed.push_back(shelf);
-        ASSERT_FALSE(removed.empty());
-        for (int times = 1; times <= 2; ++times) {
-            for (const Ref<Shelf>& shelf : removed) shop.RemoveShelf(*shelf);
-            passAnHour();
-            passAnHour();
-            EXPECT_EQ(game.events.eventNum_[event], before + times);
-            for (const Ref<Shelf>& shelf : removed) shop.AddShelf(shelf);
-            passAnHour();
+    Map* const shops[] = {&world.OpenPackedShop(diner, 0), &world.OpenPackedShop(diner, 0)};
+    const std::pair<int, std::function<bool(const Shelf&)>> NEEDS[] = {
+        {EventIds::EVENT_NOT_EXIST_REGI,
+         [](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; }},
+        {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
+         [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF); }}};
+    for (const auto& [event, isNeeded] : NEEDS)
+        for (int missing = 0; missing <= 2; ++missing) { // in so many shops
+            GameClock::Proc_hourUpdate(GameConstants::MONTH_SECOND / 24);
+            GameClock::Proc_hourUpdate(GameConstants::MONTH_SECOND / 24);
+            EXPECT_EQ(game.events.eventNum_[event], missing == 2);
+            if (missing == 2) break;
+            std::vector<Ref<Shelf>> needed;
+            for (const Ref<Shelf>& shelf : shops[missing]->shelfList_)
+                if (isNeeded(*shelf)) needed.push_back(shelf);
+            for (const Ref<Shelf>& shelf : needed) shops[missing]->RemoveShelf(*shelf);
         }
-    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Forms, ShopFormTest, testing::Values("general", "diner", "museum", "stall"));

@@ -78,7 +78,7 @@ void TableRules::CheckCounts() {
                 {"material", 10},      {"goods", 80},         {"goodsCombiData", 40}, {"trophy", 40},
                 {"rankUpPrize", 29},   {"layoutData", 6},     {"townTenant", 70},     {"townTenantCategory", 12},
                 {"townMapData", 3},    {"policyData", 25},    {"openingHours", 6},    {"rouletteData", 15},
-                {"events", 242},       {"billingData", 0}};
+                {"events", 243},       {"billingData", 0}};
             const auto check = [&]<class Record>(const std::vector<Record>& rows) {
                 const std::size_t count = counts.at(Record::TABLE);
                 if (!rows.empty() && rows.size() != count)
@@ -155,8 +155,6 @@ const std::map<int, Operands> ACTIONS = {
     {EventData::SCR_DISCOVER_LAYOUT, {1, LayoutColumns::TABLE}},
     {EventData::SCR_DISCOVER_POLICY, {1, PolicyColumns::TABLE}},
     {EventData::SCR_DISCOVER_TROPHY, {1, TrophyColumns::TABLE}},
-    {EventData::SCR_PRESENT, {2}},
-    {EventData::SCR_FESTIVAL, {1, PolicyColumns::TABLE}},
 };
 const std::map<int, Operands> TERMS = {
     {EventData::TERM_EVENT, {1, EventColumns::TABLE}},

@@ -105,16 +105,4 @@ void DrawMapEffects(Graphics& g, const MapEffects& it) {
     }
 }
 
-void DrawFireworks(Graphics& g, int x, int y, int width, int height, int count) {
-    constexpr int ROCKETS = 14, COLORS = 3, POSES = 5, POSE = 4, PERIOD = 64, BETWEEN = 8;
-    constexpr std::array<CameraPoint, 8> SKY = {{{30, 35}, {72, 28}, {48, 55}, {85, 50}, {16, 62}, {60, 74}, {40, 18}, {78, 66}}};
-    for (int i = 0; i < static_cast<int>(SKY.size()); ++i) {
-        const CameraPoint& at = SKY[static_cast<std::size_t>(i)]; // percent
-        const int pose = (count + BETWEEN * i) % PERIOD / POSE;
-        if (pose < POSES)
-            WindowDrawing::DrawEffectSeb(g, x + width * at.x / 100, y + height * at.y / 100, ROCKETS,
-                                         POSES * (i % COLORS) + pose);
-    }
-}
-
 } // namespace lumistra

@@ -58,7 +58,6 @@ class Windows final : public Stage {
     void News() override { Open(W::TYPE_EVENT_NEWS); }
     void Review() override { Open(FurtherScreens::TYPE_REVIEW); }
     void Coins(int count) override { Screens::Push(ArrivalReport::Make(count)); }
-    void Present(const Gift& gift) override { Screens::Push(MakeGiftNotice(gift)); }
 
     // --- The map views
     void ShowTown(int shopBefore) override { Screens::GetInstance().frmGame_->ChangeMap(true, shopBefore); }
@@ -158,7 +157,6 @@ class Windows final : public Stage {
     void YearEnds() override { Screens::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }
     void YearReport() override { Open(W::TYPE_YEARREPORT); }
     void PlayPoints() override { Open(W::TYPE_PLAYPOINT); }
-    void LookBack() override { Open(FurtherScreens::TYPE_LOOK_BACK); }
 };
 
 } // namespace

@@ -83,10 +83,7 @@ MapForm::Numbers TownForm::Own() const {
 // A new game begins with the choice of a place for the first shop.
 void TownForm::EnterView() {
     TownMapData& town = udat_->mayor.GetTownMapData();
-    const bool isKnown = std::exchange(town.isGameStart, true);
-    if (!isKnown && apdat_->save.newGame_.refrectContinueGameDataSlot_ != -1)
-        apdat_->events.ExecEvent(EventIds::EVENT_TAKEN_OVER); // its last window shows first, since no form is at work yet
-    else if (!isKnown)
+    if (!std::exchange(town.isGameStart, true))
         apdat_->events.ExecuteScript(town.execsScript1_, apdat_->save.Text(GameSave::SAVES_NAME));
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_FIRST_MYSTORE, nullptr);
     mapCreateStoreForm_ = apdat_->save.newGame_.newGameStoreFormData_;

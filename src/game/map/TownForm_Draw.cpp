@@ -24,7 +24,6 @@
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/time/GameClock.h"
 #include "world/town/Attraction.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
@@ -50,14 +49,6 @@ void DrawDust(Graphics& g, int x, int y, int count) {
     WindowDrawing::DrawEffectSeb(g, x, y, RESEFFECT_SEB_SANDCLOUD00, count / 3);
 }
 
-// As long as it is dark.
-bool AreFireworksOn() {
-    const auto& festivals = UserData::GetInstance().arrivals.eventPolicyList_;
-    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && std::ranges::any_of(festivals, [](const auto& festival) {
-               return AppData::GetInstance().tables.policyData_[festival.policy].HasFireworks();
-           });
-}
-
 } // namespace
 
 // --- The world
@@ -69,7 +60,6 @@ void TownForm::DrawWorld(Graphics& g) {
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
     DrawMapEffects(g, apdat_->effects);
-    if (AreFireworksOn()) DrawFireworks(g, 0, 0, look_.VIEW_W, look_.VIEW_H, frame_);
     switch (GetState()) {
     case STATE_MAIN:
         DrawMapCursor(g, udat_->camera);

@@ -5,7 +5,6 @@
 #include "world/Chance.h"
 #include "world/UserData.h"
 #include "world/Words.h"
-#include "world/company/Gift.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
 #include "world/tables/EventData.h"
@@ -86,9 +85,6 @@ void GiveBadges(const Command& c) {
 void TalkAs(const Command& c) {
     Stage::Now().TalkAs(c.First(), c.args, {c.Operand(2), c.Operand(3)});
 }
-void HandOver(const Command& c) {
-    Stage::Now().Present({static_cast<Gift::Kind>(c.First()), c.Operand(2)});
-}
 template <auto Thing>
 void Show(const Command&) {
     (Stage::Now().*Thing)();
@@ -110,17 +106,6 @@ void LetRivalManagerAsk(const Command& c) {
     manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
     manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
     Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);
-}
-// In honour of the player: around the first shop, at once, and whatever it takes otherwise.
-void HoldFestival(const Command& c) {
-    PolicyData& festival = c.game.tables.policyData_[c.First()];
-    if (festival.state_ == PolicyData::STATE_ACTING || c.game.world.maps_.empty()) return;
-    festival.ChangeState(PolicyData::STATE_ACTING);
-    // A scene in town looks beside it, so that the card of the place in the middle leaves the festival's sign free.
-    constexpr Tile BESIDE = {-1, 4};
-    c.player.town.removalStoreAddress_ = c.game.world.maps_.front()->store_->address_ + BESIDE;
-    c.player.arrivals.RegistEventPeopleList(festival, c.game.world.mapchipTown_.At(c.game.world.maps_.front()->store_->address_));
-    Stage::Now().FestivalBegins(festival);
 }
 
 // --- Changes of the game
@@ -285,9 +270,6 @@ constexpr Entry COMMANDS[] = {
      FindAndTell<&MasterData::layoutData_, LayoutData::STATE_FINDED, PopupMessages::PUPID_GET_LAYOUT>},
     {EventData::SCR_DISCOVER_POLICY, Find<&MasterData::policyData_, PolicyData::STATE_FINDED>},
     {EventData::SCR_DISCOVER_TROPHY, Find<&MasterData::trophyData_, TrophyData::STATE_FINDED>},
-    {EventData::SCR_PRESENT, HandOver},
-    {EventData::SCR_FESTIVAL, HoldFestival},
-    {EventData::SCR_LOOK_BACK, Show<&Stage::LookBack>},
 };
 
 } // namespace

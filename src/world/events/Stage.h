@@ -33,7 +33,6 @@ public:
     virtual void News() {}
     virtual void Review() {}
     virtual void Coins(int count) {}
-    virtual void Present(const Gift& gift) {} // which is handed over as the window closes
 
     // --- The map views, and what covers them
     virtual void ShowTown(int shopBefore) {}
@@ -111,7 +110,6 @@ public:
     virtual void YearEnds() {}
     virtual void YearReport() {}
     virtual void PlayPoints() {}
-    virtual void LookBack() {} // on all years
 
 protected:
     ~Stage() = default;

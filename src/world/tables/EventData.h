@@ -67,9 +67,6 @@ public:
         SCR_DISCOVER_LAYOUT,
         SCR_DISCOVER_POLICY,
         SCR_DISCOVER_TROPHY,
-        SCR_PRESENT, // a kind of gift, and which or how much: handed over in a window
-        SCR_FESTIVAL,
-        SCR_LOOK_BACK, // on all years of the game
         SCR_END,
     };
     // What a condition looks at. Before its number stands 1 when it must not hold, behind it mostly a lower and an upper bound.

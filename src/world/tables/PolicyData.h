@@ -62,8 +62,7 @@ public:
     void Proc_pripareTimeFinish();
     void CelebrateFestival(); // it has been announced: fame, and people who come for it
     void Proc_actingTimeFinish();
-    bool HasFireworks() const { return type_ == TYPE_FESTIVAL && typeValue1_ == 1; } // every night that it lasts
-    bool ChMayorRoomPolicyListUp() const;                                            // the mayor's office offers it
+    bool ChMayorRoomPolicyListUp() const; // the mayor's office offers it
     static void Update_approvalRatingBonus();
     static bool IsExistNewMarkAll();
 

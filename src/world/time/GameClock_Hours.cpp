@@ -37,13 +37,6 @@ void ForAllShelves(auto act) {
         for (const Ref<Shelf>& shelf : map->shelfList_) act(*map, *shelf);
 }
 
-bool HasObject(const Map& map, auto isWanted) {
-    return std::ranges::any_of(map.shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
-        const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
-        return chip && isWanted(*chip);
-    });
-}
-
 // --- Opening and closing
 
 void SetOpenEffect() {
@@ -132,43 +125,28 @@ void SearchStaff() {
     Stage::Now().Applicants();
 }
 
-bool AwaitsMaterials(const Map& shop) {
-    return std::ranges::any_of(shop.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-        return shelf->GetShelfData().Check(ShelfData::FLAG_WAREHOUSE_SHELF) && shelf->material_.id >= 0 &&
-               shelf->material_.count < Shelf::MATERIALNUM_MAX;
-    });
+// Shops of a kind, none of which has what it needs.
+bool IsMissingEverywhere(auto isConcerned, auto hasIt) {
+    bool isAnyConcerned = false;
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
+        if (!isConcerned(map->store_->GetStoreFormData())) continue;
+        isAnyConcerned = true;
+        if (std::ranges::any_of(map->shelfList_.Elements(), hasIt)) return false;
+    }
+    return isAnyConcerned;
 }
 
-// What keeps a shop from earning. The player is told as soon as a shop lacks it.
-struct Need {
-    int event;
-    bool (*isMissing)(const Map& shop, const StoreFormData& form);
-};
-constexpr Need NEEDS[] = {
-    {EventIds::EVENT_NOT_EXIST_REGI,
-     [](const Map& shop, const StoreFormData& form) {
-         return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND &&
-                !HasObject(shop, [](const MapchipData& chip) { return chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI; });
-     }},
-    {EventIds::EVENT_NOT_EXIST_KITCHENSHELF,
-     [](const Map& shop, const StoreFormData& form) {
-         return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) && !shop.isExistKitchenShelf_ && !AwaitsMaterials(shop);
-     }},
-    {EventIds::EVENT_NOT_EXIST_TABLE, [](const Map& shop, const StoreFormData& form) {
-         return form.Check(StoreFormData::FLAG_REGI_COOK_STORE) &&
-                !HasObject(shop, [](const MapchipData& chip) { return chip.IsTableObject(); });
-     }}};
-
 void RemindOfEquipment() {
-    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
-        Store& store = *map->store_;
-        for (int bit = 1; const Need& need : NEEDS) {
-            const bool isMissing = need.isMissing(*map, store.GetStoreFormData()), isTold = (store.toldLacks_ & bit) != 0;
-            if (isMissing && !isTold) AppData::GetInstance().events.ExecEvent(need.event, std::to_string(store.figures_.number));
-            if (isMissing != isTold) store.toldLacks_ ^= bit;
-            bit <<= 1;
-        }
-    }
+    EventScripts& events = AppData::GetInstance().events;
+    if (IsMissingEverywhere([](const StoreFormData& form) { return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND; },
+                            [](const Ref<Shelf>& shelf) {
+                                const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
+                                return chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
+                            }))
+        events.ExecEventOnce(EventIds::EVENT_NOT_EXIST_REGI);
+    if (IsMissingEverywhere([](const StoreFormData& form) { return form.Check(StoreFormData::FLAG_REGI_COOK_STORE); },
+                            [](const Ref<Shelf>& shelf) { return shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF); }))
+        events.ExecEventOnce(EventIds::EVENT_NOT_EXIST_KITCHENSHELF);
 }
 
 void CountPolicies() {

@@ -73,7 +73,6 @@ public:
 
     Ints<int, 6> popularGeneration_, popularGeneration2_; // pull on each generation of visitors; the second ten times as fine
     int popularGeneration_buildNum_ = 0, popularGeneration_bonusRate_ = 0;
-    int toldLacks_ = 0;    // what the player knows that the shop lacks, as bits
     bool isExist_ = false; // confirmed while the list of plots is brought in line with the town
 
     // --- Creation

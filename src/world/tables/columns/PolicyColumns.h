@@ -30,7 +30,7 @@ struct PolicyColumns : BaseData {
 
     std::string name_;
     int type_ = 0;
-    int typeValue1_ = 0, typeValue2_ = 0; // a technology: its rank, a festival: 1 with fireworks; buildings that it takes
+    int typeValue1_ = 0, typeValue2_ = 0; // a technology: its rank; buildings that it takes
     int policyType_ = 0;                  // the field whose rank tells its strength
     int townTenant_ = 0;                  // -1: none
     int townTenantCategory_ = 0;
