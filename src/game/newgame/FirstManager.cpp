@@ -132,24 +132,9 @@ class FirstManager : public SubForm {
         Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
         DrawLabel(g, "店長作成", 120, 201, SC_WINDOW_WHITE, CENTERED, 76);
         if (select_ == CREATE) DrawFinger(g, 164, 209);
-        ChoiceRows::DrawHint(g, Hint(), 224);
+        ChoiceRows::DrawHint(g, "パラメータを割り振って下さい。", 224);
     }
     const GrowTypeData& Talent() const { return *talents_[static_cast<std::size_t>(talent_)]; }
-
-    std::string Hint() const {
-        static constexpr std::array<const char*, PARAMS> ABILITIES = {"歩くのが速くなります", "棚の補充などが早くなります",
-                                                                      "お客さんによろこばれます", "料理と研究がうまくなります"};
-        if (select_ == TALENT) return TalentHint();
-        const bool isAbility = select_ >= FIRST_ABILITY && select_ < CREATE;
-        return isAbility ? ABILITIES.at(static_cast<std::size_t>(select_ - FIRST_ABILITY)) : "パラメータを割り振って下さい。";
-    }
-
-    std::string TalentHint() const {
-        const auto& growth = Talent().xlsInitParam_;
-        const auto [least, most] = std::ranges::minmax_element(growth);
-        if (*least == *most) return "どの能力も同じようにのびます";
-        return LT("<0>がよくのびます", GuestData::PARAM_NAME.at(static_cast<std::size_t>(most - growth.begin())));
-    }
 
     void PaintAbilities(Graphics& g) const {
         constexpr int TOP = 117, STEP = 19, BROWN = Rgb(0x6A4621), ORANGE = Rgb(0xFFA207);

@@ -42,9 +42,6 @@ class CarryOver : public SubForm {
     void SetUp() override {
         for (std::size_t slot = 0; slot < plays_.size(); ++slot)
             plays_[slot] = UserData::GetContinueGameData(static_cast<int>(slot));
-        if (plays_[0] || plays_[1])
-            SetSoftLabel(GameConstants::softLabels_[GameConstants::SOFT_NONE],
-                         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
 
     void Step() override {
@@ -52,10 +49,7 @@ class CarryOver : public SubForm {
         if (!plays_[0] && !plays_[1]) return Begin(-1);
         MoveCursor(page_, static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided())
-            Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
-        else if (IsBack())
-            Close(0);
+        if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
     }
     void Begin(int slot) {
         apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
@@ -128,8 +122,6 @@ class NewGameStart : public SubForm {
     void Step() override {
         if (const std::optional<int> town = Answer(subForm_); town == 1) return Finish(1);
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (select_ == SHOP_FORM && forms_.size() < 2) // nothing to choose
-            select_ = canvas_->CheckKeyRepeat(Canvas::KEY_UP) ? MANAGER : START;
         if (select_ == SHOP_FORM) {
             int form = page_;
             if (MoveCursor(form, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) ChooseForm(form);
@@ -182,25 +174,17 @@ class NewGameStart : public SubForm {
         constexpr int X = ChoiceRows::MIDDLE;
         DrawLabel(g, LT(Choice().newGameName_), X, 56, SC_WINDOW_BLACK, CENTERED, 100);
         DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, manager_, 2, frame_);
-        DrawLabel(g, GuestData::GetName12(*manager_), X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
+        DrawLabel(g, manager_->name1_, X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
         DrawLabel(g, "能力を変更する", X + 12, 92, SC_WINDOW_GRAY, CENTERED, 90);
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
         Icons::Draw_icon(g, X - 12, 128, Icons::ICON_STOREFORM, form.icon_);
-        if (const int forms = static_cast<int>(forms_.size()); forms > 1) {
-            ChoiceRows::DrawCount(g, page_, forms, X + 50, 143);
-            ChoiceRows::DrawArrows(g, 127, SHOP_FORM);
-        }
+        ChoiceRows::DrawCount(g, page_, static_cast<int>(forms_.size()), X + 50, 143);
+        ChoiceRows::DrawArrows(g, 127, SHOP_FORM);
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
         if (select_ == START) DrawFinger(g, 164, 183);
-        ChoiceRows::DrawHint(g, Hint(), 204);
-    }
-    std::string Hint() const {
-        const bool isTakenOver = Choice().refrectContinueGameDataSlot_ >= 0;
-        if (select_ == MANAGER && isTakenOver) return LT("給料は毎月<0>です", YEN(manager_->GetSallary()));
-        if (select_ == MANAGER && manager_->bonusPElse_ > 0) return "残りのポイントはあとでも使えます";
-        return isTakenOver ? "前のゲームの店長たちもいっしょです" : "経営するお店の情報を入力してね";
+        ChoiceRows::DrawHint(g, "経営するお店の情報を入力してね", 204);
     }
 };
 
@@ -227,13 +211,12 @@ class TownChoice : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int GREY = Rgb(0xA2A2A2), BLUE = Rgb(0x001EFF), RIGHT_EDGE = 212;
         constexpr int NEVER = -1;
-        const int untried = row == select_ ? SC_WINDOW_BLACK : BLUE; // on the marked row blue can hardly be read
         g.DrawRect(15, y, 201, 44, GREY);
         DrawLabel(g, Town(row).name_, 24, y + 6);
         const std::int64_t record = apdat_->system.Long(
             static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
-        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? untried : SC_WINDOW_BLACK);
-        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, untried, RIGHT);
+        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? BLUE : SC_WINDOW_BLACK);
+        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, BLUE, RIGHT);
         const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });
         Icons::Draw_icon(g, 86, y + 24, Icons::ICON_RANK, std::min(static_cast<int>(reached), 6));
         DrawLabel(g, NumberDrawing::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);

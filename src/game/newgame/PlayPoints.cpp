@@ -10,7 +10,6 @@
 #include "game/frame/ChoiceButton.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
-#include "game/map/GameView.h"
 #include "game/start/RankForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -85,7 +84,7 @@ class PlayPoints : public SubForm {
     // --- Picture
     void Paint(Graphics& g) override {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
-        DrawLabel(g, "プレイポイント", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
+        DrawLabel(g, "ﾌﾟﾚｲﾎﾟｲﾝﾄ", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
         const std::int64_t shown = Stage() >= SHOWS_ALL ? Points() : Stage() >= RESTS ? FamePoints() : 0;
         NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
         Draw_event02Back(g, 0, 78, 0, 0, 240, 80);
@@ -113,8 +112,6 @@ class PlayPoints : public SubForm {
     }
     void PaintAnswers(Graphics& g) const {
         constexpr std::array ANSWERS = {"ﾊｲｽｺｱ確認", "戻る"};
-        GameView::AddTouch(GameView::ID_DLGCMD, GameView::Join(GameView::VALUE_SELECT, BACK),
-                           TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
         for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26)
             DrawChoiceButton(g, 78, y, i, select_, ANSWERS[static_cast<std::size_t>(i)]);
     }

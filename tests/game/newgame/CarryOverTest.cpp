@@ -30,9 +30,6 @@ TEST_F(CarryOverTest, WhoStaysBehindLeavesTheNextGameFresh) {
     GoToTitle();
 
     BeginAnew();
-    host.Press(keys::Escape); // back
-    GoToTitle();
-    BeginAnew();
     host.Press(keys::Return); // take over
     WaitFor("SubForm:155");
     EXPECT_EQ(GuestData::data_heroCharaData_->lv_, 30);
