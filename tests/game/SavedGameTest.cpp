@@ -233,12 +233,12 @@ TEST_F(LeavingTest, WhoClosesTheWindowWhileBuildingFindsTheGameAsItWas) {
     EXPECT_TRUE(IsPennySaved([this] { host.Close(); }));
 }
 
-TEST_F(LeavingTest, WhoEndsTheGameInItsMenuFindsItAsItWas) {
+TEST_F(LeavingTest, TheMenuEndsTheGameWithoutSavingIt) {
     BeginGame();
     host.Frames(20);
     host.Press(keys::RightShift);
     WaitFor("SubForm:2");
-    EXPECT_TRUE(IsPennySaved([this] {
+    EXPECT_FALSE(IsPennySaved([this] {
         host.Press(keys::Up); // to the last group and its last entry
         host.Press(keys::Return);
         host.Press(keys::Up);

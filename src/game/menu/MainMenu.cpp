@@ -1,9 +1,6 @@
 #include "game/menu/MainMenu.h"
 
 #include "EventIds.h"
-#include "app/AppEvent.h"
-#include "game/frame/AsQuestion.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/map/GameForm.h"
@@ -50,11 +47,7 @@ void MainMenu::OpenOrHideEntries() {
 }
 
 void MainMenu::Step() {
-    if (Answer(endQuestion_) == 0) {
-        FormManager::ProcessEvent(AppEventType::Exit); // while the game is still open
-        FormManager::GetInstance()->RemoveAllForms();
-        return;
-    }
+    if (Answer(endQuestion_) == 0) return static_cast<void>(FormManager::GetInstance()->RemoveAllForms());
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
     if (page_ == LEFT_COLUMN)
@@ -119,7 +112,7 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        endQuestion_ = MakeCarefulQuestion(AsQuestion("ゲームを終了します"));
+        endQuestion_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1);
         Screens::Push(endQuestion_);
         return;
     }

@@ -33,7 +33,6 @@ class MainMenu : public SubForm {
     void PaintBustle(Graphics& g) const;
     void PaintCategory(Graphics& g, int category, int x, int y) const;
     void PaintEntry(Graphics& g, int entry, int x, int y) const;
-    void PaintMore(Graphics& g, int entry, int x, int y, bool isDown) const;
 
     std::array<std::vector<const MenuEntries::Entry*>, CATEGORIES> entries_;
     Ref<SubForm> endQuestion_;

@@ -30,8 +30,6 @@ void MainMenu::Paint(Graphics& g) {
     const int count = static_cast<int>(Entries().size()), last = std::min(count, scrollValue_ + VISIBLE_ENTRIES);
     for (int entry = std::max(scrollValue_, 0); entry < last; ++entry)
         PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
-    if (scrollValue_ > 0) PaintMore(g, std::max(scrollValue_ - VISIBLE_ENTRIES, 0), centerX + 41, centerY - 89, false);
-    if (last < count) PaintMore(g, std::min(last + VISIBLE_ENTRIES, count) - 1, centerX + 41, centerY + 82, true);
     WindowDrawing::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                       GameView::VALUE_SELECT2);
     BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
@@ -102,30 +100,19 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     const MenuEntries::Entry& entry = *Entries()[static_cast<std::size_t>(index)];
     const bool isSelected = page_ == RIGHT_COLUMN && index == select2_;
     WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_MENU_SUBBACK, content::RESCOM_IMG_MENU_SUBBACK, isSelected ? 1 : 0);
-    DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[static_cast<std::size_t>(entry.id)], x + (entry.count ? 46 : 57), y + 8,
+    DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[static_cast<std::size_t>(entry.id)], x + 57, y + 8,
                                 isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12, CENTERED);
     GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
     if (entry.isBusy && entry.isBusy() && HasFinePictures()) {
         DimBox(g, x, y, WIDTH, HEIGHT, 100);
     } else if (entry.count) {
-        OutlineBox(g, x + 83, y + 6, 23, 15, 0xF4F9FA); // beside the finger
-        FillBox(g, x + 84, y + 7, 22, 14, 0xB9DBF8);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, entry.count(), x + 95, y + 9, 0, CENTERED);
+        OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);
+        FillBox(g, x + 94, y + 7, 28, 14, 0xB9DBF8);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, entry.count(), x + 108, y + 9, 0, CENTERED);
     }
     if (isSelected) DrawFinger(g, x + 116, y + 15);
-    if (entry.HasNews()) Draw_newMark(g, x - 10, y + 8); // the longest names take the whole plate
-}
-
-// An arrow toward the entries that are out of sight. A touch shows them, up to this one.
-void MainMenu::PaintMore(Graphics& g, int entry, int x, int y, bool isDown) const {
-    constexpr int HEIGHT = 6, COLOR = 0x8E5549, REACH = 57;
-    for (int row = 0; row < HEIGHT; ++row) {
-        const int half = isDown ? HEIGHT - 1 - row : row;
-        FillBox(g, x - half, y + row + frame2_ % 16 / 8, 2 * half + 1, 1, COLOR);
-    }
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, x - REACH, y - 2, 2 * REACH, HEIGHT + 6, GameView::VALUE_SELECT2 | entry,
-                       TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
+    if (entry.HasNews()) Draw_newMark(g, x + (Jp() ? 2 : -10), y + 8);
 }
 
 } // namespace lumistra

@@ -11,7 +11,6 @@
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
 
@@ -62,10 +61,6 @@ bool IsResearching() {
 }
 bool IsInviting() {
     return UserData::GetInstance().arrivals.invitation_.state != Arrivals::INVITESTATE_NONE;
-}
-
-bool OwnsAllRights() {
-    return std::ranges::none_of(AppData::GetInstance().tables.storeFormData_, &StoreFormData::IsForSale);
 }
 
 } // namespace
@@ -127,7 +122,7 @@ const MenuEntries::Entry MenuEntries::ENTRIES[] = {
     {.id = MENU_SHOP_STOREFORM,
      .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
      .screen = SubForm::TYPE_SHOP_STOREFORM,
-     .isOver = OwnsAllRights},
+     .firstEvent = EventIds::EVENT_INIT_MENU_STOREFORM},
 
     {.id = MENU_ELSE_SAVE, .screen = SubForm::TYPE_SAVE},
     {.id = MENU_ELSE_GOODSLIST, .screen = SubForm::TYPE_GOODS_ALL_STOREFORM},
@@ -150,9 +145,7 @@ bool MenuEntries::Entry::IsOpen() const {
     return openFlag == 0 || UserData::GetInstance().shops.ChEventFlg(openFlag);
 }
 bool MenuEntries::Entry::HasNews() const {
-    if (isOver && isOver()) return false;
     if (isNew && isNew()) return true;
-    if (count && count() == 0) return false; // whoever follows the mark would find nothing
     const ShopManage& shops = UserData::GetInstance().shops;
     return shops.ChEventFlg(JustOpenedFlag()) || shops.ChEventFlg(newFlag);
 }

@@ -19,7 +19,6 @@ public:
         int firstEvent = -1;        // tells about it at the first time
         int (*count)() = nullptr;   // of what it deals with
         bool (*isBusy)() = nullptr; // it is being done already
-        bool (*isOver)() = nullptr; // there is nothing left to do, so nothing is new
 
         int Category() const;
         // Marks it as new until it is chosen. The two flags of every entry lie that far apart.

@@ -18,7 +18,7 @@ namespace lumistra {
 namespace {
 
 constexpr int AUTOMATIC = -1; // orientation
-constexpr int TEXT = Rgb(0x1E1E1E), MARK = Rgb(0x9FBDFF), ROW_HEIGHT = 23;
+constexpr int TEXT = Rgb(0x1E1E1E), MARK = Rgb(0x9FBDFF), ROW_HEIGHT = 24;
 
 struct Row {
     const char* label;
@@ -71,13 +71,13 @@ class Settings : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        const auto window = DrawWindow_notBtmBar(g, 226, 230, "設定", {8, 28, 43}, WNDFLAG_BOX);
+        const auto window = DrawWindow_notBtmBar(g, 226, 241, "設定", {8, 28, 45}, WNDFLAG_BOX);
         const Box box = {window[WNDRET_BOX_LEFT], window[WNDRET_BOX_TOP], window[WNDRET_BOX_RIGHT], window[WNDRET_BOX_BOTTOM]};
-        for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 8 + ROW_HEIGHT * i);
+        for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 10 + ROW_HEIGHT * i);
         int y = GetBoxFooterY(box.bottom);
         for (const char* line : ROWS[select_].explanation) {
             if (line) DrawLabel(g, line, box.left + 15, y, TEXT, LEFT, 190);
-            y += 16;
+            y += 18;
         }
     }
 

@@ -8,6 +8,9 @@
 #include "services/ZelunException.h"
 #include "world/AppData.h"
 
+#include <new>
+#include <utility>
+
 namespace lumistra {
 
 namespace {
@@ -25,7 +28,13 @@ class SavingScreen : public SubForm {
         case SAYS_SO: state_ = SAVES; break; // the next picture shows the text
         case SAVES:
             state_ = WRITES;
-            Try([] { AppData::GetInstance().SaveGame(false, true); });
+            Try([] {
+                try {
+                    AppData::GetInstance().SaveGame(false, true);
+                } catch (const std::bad_alloc&) {
+                    AppData::GetInstance().SaveGame(false, true); // once more
+                }
+            });
             break;
         case WRITES:
             Try([this] {
@@ -47,12 +56,17 @@ class SavingScreen : public SubForm {
         } catch (const ZelunException& refusal) {
             text_ = refusal.DisplayMessage();
             state_ = HAS_SAVED;
+        } catch (const std::bad_alloc& error) {
+            Fail("セーブに失敗しました、閉店後にセーブしなおしてください。", error);
         } catch (const std::exception& error) {
-            text_ = LT("セーブに失敗しました【<0>】", AppData::GetInstance().save.saveLine_) + "\n" + error.what();
-            state_ = HAS_SAVED;
-            Log::Error("saving the game", std::current_exception());
-            KeepError(error.what());
+            Fail(LT("セーブに失敗しました【<0>】", AppData::GetInstance().save.saveLine_) + error.what(), error);
         }
+    }
+    void Fail(std::string text, const std::exception& error) {
+        text_ = std::move(text);
+        state_ = HAS_SAVED;
+        Log::Error("saving the game", std::current_exception());
+        KeepError(error.what());
     }
     void KeepError(std::string_view error) const {
         constexpr int LONGEST = 1024; // characters

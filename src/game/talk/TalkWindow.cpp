@@ -6,9 +6,7 @@
 #include "base/StringUtil.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/map/TownForm.h"
 #include "game/talk/Book.h"
 #include "graphics/screen/Canvas.h"
 #include "services/JarInflater.h"
@@ -19,7 +17,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/TownMapData.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace lumistra {
@@ -28,22 +25,10 @@ namespace {
 
 using util::StringUtil;
 
-// Leaves in sight what the town tells about the plot or park on offer.
-class AboveOffer : public SubForm {
-protected:
-    CameraPoint Origin(int viewWidth, int viewHeight) const override {
-        constexpr int BOTTOM = 197; // of a message
-        CameraPoint origin = SubForm::Origin(viewWidth, viewHeight);
-        if (UserData::GetInstance().camera.isTownField_ && Screens::GetInstance().frmTown_->HasOffer())
-            origin.y = std::min(origin.y, viewHeight - TownForm::OFFER_HEIGHT - BOTTOM);
-        return origin;
-    }
-};
-
 // Who are no persons of the tables.
 enum Speakers { SECRETARY = -1, SOMEBODY, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
 
-class TalkWindow : public AboveOffer {
+class TalkWindow : public SubForm {
 public:
     TalkWindow() {
         constexpr int WIDTH = 172, HEIGHT = 60, SPEED = 3000, INK = Rgb(0x252336), LINE_SPACE = 4;
@@ -89,16 +74,16 @@ private:
     void PaintSpecial(Graphics& g) const {
         constexpr int X = 200, Y = 184;
         switch (humanCharaIndex_) {
-        case SECRETARY: Draw_winChara(g, WINCHARA01_HISHO, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "秘書　青木", 60);
-        case RADISH:
-            Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0);
-            return PaintName(g, "ラディッシュ商会", 60);
+        case SECRETARY:
+            Draw_winChara(g, WINCHARA01_HISHO, X, Y, WINCHARA_SEB_WALK, 2, 0);
+            return PaintName(g, "zura秘書　doziv", 60);
+        case RADISH: Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ﾗﾃﾞｨｯｼｭ商会");
         case COMMITTEE: return PaintName(g, "全国街委員会");
         case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "モルタン");
         case MAYOR: {
             UserData& player = UserData::GetInstance();
             Draw_mayorSet(g, X, Y, player.mayor.GetNowMayorData(), frame_);
-            return PaintName(g, LT("<0>市長", player.mayor.GetMayorName()), Jp() ? NAME_X : 60);
+            return PaintName(g, LT("<0>市長", player.mayor.GetMayorName()));
         }
         case POLKA: Draw_winChara(g, WINCHARA04_POLKA, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ポルカくん");
         default: break;
@@ -114,8 +99,7 @@ private:
         PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetName12(*person)
                                                                       : GuestData::GetName1(*person));
     }
-    static constexpr int NAME_X = 83;
-    static void PaintName(Graphics& g, std::string_view name, int x = NAME_X) {
+    static void PaintName(Graphics& g, std::string_view name, int x = 83) {
         constexpr int PERSON = 172;
         DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : PERSON - x);
     }
@@ -124,7 +108,7 @@ private:
 };
 
 // A message with one to three buttons. Also the question without a menu below it.
-class MessageDialog : public AboveOffer {
+class MessageDialog : public SubForm {
     void Step() override {
         if (MoveCursor(select_, static_cast<int>(selectButtons_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) return;
         if (IsDecided())

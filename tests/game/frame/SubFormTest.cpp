@@ -84,16 +84,6 @@ TEST_F(SubFormTest, AFirstManagerStaysInSight) {
     }
 }
 
-TEST_F(SubFormTest, ATouchBelowTheMenuLeadsToItsLastEntries) {
-    constexpr int CATEGORIES = 5, LAST = 7;
-    Open(SubForm::TYPE_MAIN_MENU);
-    for (int i = 1; i < CATEGORIES; ++i) host.Press(keys::Down);
-    GameView& view = *GameView::GetInstance();
-    TapView(view.GetGameWidth() / 2 + 41, view.GetGameHeight() / 2 + 85);
-    EXPECT_EQ(window->select2_, LAST);
-    EXPECT_TRUE(IsOpen());
-}
-
 TEST_F(SubFormTest, WaitsAsLongAsItIsTold) {
     constexpr int WAIT = 5;
     Screens::Push(SubForm::MakeWait(WAIT));
