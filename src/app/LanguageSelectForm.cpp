@@ -98,7 +98,7 @@ void LanguageSelectForm::Draw(Graphics& g) {
         g.BeginLocalCoordination(&x, &y);
     }
     const int count = static_cast<int>(langs_.size());
-    DrawWindow(g, x, y, layout.width, layout.height, "Language");
+    DrawWindow(g, x, y, layout.width, layout.height, "Select Language(" + std::to_string(count) + ")");
     for (int i = 0; i < count; ++i) {
         const int column = draw2rows_ && i % 2 ? layout.width / 2 : 0, row = draw2rows_ ? i / 2 : i;
         const float dx = static_cast<float>(column), dy = static_cast<float>(24 + row * layout.rowHeight);

@@ -20,7 +20,8 @@ ZelunPlugin::BonusAnswer ZelunPlugin::LaunchBonusFlow(const std::string& data, i
     const auto fields =
         native::util::StringUtil::GetStrArray(AsyncThread::CallStatic(Utility, "launchBonusFlowAsync", data, requestCode));
     if (!fields || fields->size() < std::tuple_size_v<BonusAnswer>) return {"-2", "", std::nullopt};
-    return {fields->at(0), fields->at(1), fields->at(2)};
+    const OptText& bonus = fields->at(2);
+    return {fields->at(0), fields->at(1), bonus == "" ? std::nullopt : bonus};
 }
 
 std::optional<ZelunPlugin::LobiIntent> ZelunPlugin::CreateLobiIntent(const std::string& data, int type, int) {

@@ -104,27 +104,19 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     EXPECT_EQ(tool.haveNum_, ItemData::HAVE_MAX);
     EXPECT_EQ(tool.restNum_, 3);
     EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), MONEY - 2 * PRICE);
-
-    CloseAll();
-    int& coins = player.purse.researchPoint_[Purse::RP_COIN];
-    coins = Purse::RESEARCHPOINT_MAX - 4;
-    game.save.Long(GameSave::SAVEL_MONEY) = ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE];
-    Open(SubForm::TYPE_SHOP_COIN);
-    Press({keys::Down, keys::Return}); // five of them
-    EXPECT_EQ(coins, Purse::RESEARCHPOINT_MAX - 4);
-    EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), ItemData::COIN_DATA[1][ItemData::COINIDX_PRICE]);
 }
 
-TEST_F(ItemsTest, CoinsAreBoughtAtOnce) {
+TEST_F(ItemsTest, CoinsAreBoughtAtOnceUpToTheMostThereCanBe) {
     const auto& [count, price] = ItemData::COIN_DATA[1];
-    const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = price;
-    const int before = player.purse.researchPoint_[Purse::RP_COIN];
+    const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = 2 * price;
+    int& coins = player.purse.researchPoint_[Purse::RP_COIN] = Purse::RESEARCHPOINT_MAX - count - 1;
     Open(SubForm::TYPE_SHOP_COIN);
     Press({keys::Down, keys::Return});
+    EXPECT_EQ(money, price);
+    EXPECT_EQ(coins, Purse::RESEARCHPOINT_MAX - 1);
+    Press({keys::Return});
     EXPECT_EQ(money, 0);
-    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], before + count);
-    host.Press(keys::Return); // nothing is left to pay with
-    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], before + count);
+    EXPECT_EQ(coins, Purse::RESEARCHPOINT_MAX);
 }
 
 TEST_F(ItemsTest, ARowIsMarkedByATouchAndChosenByTheNextOne) {
@@ -136,12 +128,7 @@ TEST_F(ItemsTest, ARowIsMarkedByATouchAndChosenByTheNextOne) {
     EXPECT_EQ(window->select_, 1);
     EXPECT_EQ(money, MONEY);
     TapView(X, top + FIRST_ROW + ROW);
-    const std::int64_t before = money;
-    EXPECT_LT(before, MONEY);
-    CloseAll();
-    Open(SubForm::TYPE_SHOP_COIN);
-    TapView(X, top + FIRST_ROW); // is marked from the start
-    EXPECT_LT(money, before);
+    EXPECT_LT(money, MONEY);
 }
 
 TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {

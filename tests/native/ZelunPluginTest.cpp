@@ -261,6 +261,19 @@ TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
     EXPECT_THROW(ZelunPlugin::ExistsSQL("t", "no equals sign"), ArgumentException);
 }
 
+TEST_F(ZelunPluginTest, AnEmptyBonusIsNone) {
+    const auto answer = [](const char* reply) {
+        const Ref<engine::NativeObject> flow = New<engine::NativeObject>(engine::NativeMethods{
+            {"isRunning", [](engine::NativeArguments) { return engine::NativeValue(false); }},
+            {"getResult", [reply](engine::NativeArguments) { return engine::NativeValue(std::string(reply)); }}});
+        ZelunPlugin::Utility->Method("launchBonusFlowAsync",
+                                     [flow](engine::NativeArguments) { return engine::NativeValue(flow); });
+        return ZelunPlugin::LaunchBonusFlow("", 0);
+    };
+    EXPECT_EQ(answer("0,Thanks,gift"), (ZelunPlugin::BonusAnswer{"0", "Thanks", "gift"}));
+    EXPECT_EQ(answer("0,Thanks,"), (ZelunPlugin::BonusAnswer{"0", "Thanks", std::nullopt}));
+}
+
 TEST_F(ZelunPluginTest, LaunchArgumentsStayWhole) {
     const std::vector<std::string> arguments{"lumistra", "", "a b", "お　店"};
     native::DesktopPlugin::Install(arguments);

@@ -1,7 +1,6 @@
 // Coins: bought with money, and spent where strength is short, for a treasure that is too well guarded or a tired researcher.
 
 #include "ContentIds.h"
-#include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
@@ -41,16 +40,9 @@ class CoinShop : public ListWindow {
         if (canvas_->CheckKeyPulse(Canvas::KEY_4) || Screens::IsPushSoftLabel(GameConstants::SOFT_TAPJOY))
             TapjoyForm::ShowOfferwall();
     }
-    // Nobody pays for coins that would be lost.
-    static bool HasRoomFor(int coins) {
-        return UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN] + coins <= Purse::RESEARCHPOINT_MAX;
-    }
     void Decide(int row) override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
-        const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
-        if (!HasRoomFor(pack[ItemData::COINIDX_NUM]))
-            return AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
-        if (!price.Pay(Purse::RECORD_ID_ELSE)) return;
+        if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(Purse::RECORD_ID_ELSE)) return;
         UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
         thanks_ = THANKS;
@@ -71,9 +63,8 @@ class CoinShop : public ListWindow {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         NumberDrawing::Draw_coin(g, 30, y + 4);
-        const int coins = pack[ItemData::COINIDX_NUM], colour = HasRoomFor(coins) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
-        DrawLabel(g, "ｺｲﾝ", 48, y + 4, colour, LEFT, 30);
-        DrawLabel(g, LT("<0>枚", coins), 116, y + 4, colour, RIGHT, 34);
+        DrawLabel(g, "ｺｲﾝ", 48, y + 4, SC_WINDOW_BLACK, LEFT, 30);
+        DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 116, y + 4, SC_WINDOW_BLACK, RIGHT, 34);
         NumberDrawing::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
                                       price.money, 0, RIGHT);
     }

@@ -6,7 +6,6 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/JSystem.h"
 #include "engine/ByteStore.h"
-#include "game/frame/AsQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
@@ -81,7 +80,7 @@ bool Migration::Update(const FormBase& form) {
     if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
     Canvas::GetInstance().SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU], {}, {});
     if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
-        dialog_ = SubForm::MakeQuestion(AsQuestion("データ移行を中止します"));
+        dialog_ = SubForm::MakeQuestion("データ移行を中止します");
         forms.Push(dialog_);
         return false;
     }

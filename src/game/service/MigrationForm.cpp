@@ -2,7 +2,6 @@
 
 #include "app/Dialog.h"
 #include "base/Hooks.h"
-#include "game/frame/AsQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -35,7 +34,7 @@ void MigrationForm::Step() {
     }
     if (!IsDecided()) return;
     if (select_ == SEND) {
-        MyFormBase::Push(AsQuestion("ゲームデータの移行を始めます"), "はい\tいいえ");
+        MyFormBase::Push("ゲームデータの移行を始めます", "はい\tいいえ");
     } else {
         const Ref<InputPanel> entry =
             New<InputPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST, TextBox::ALPHA, ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));

@@ -21,7 +21,7 @@ void PaintWaiting(Graphics& g, int frame) {
     constexpr int SMALL = 10, ABOVE = 42, DOTS = 4, STEP = 4;
     R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
     GameView& view = *GameView::GetInstance();
-    const std::string text = ZelunText::LT("通信中"), dots(static_cast<std::size_t>(frame / STEP % DOTS), '.');
+    const std::string text = "Transmission", dots(static_cast<std::size_t>(frame / STEP % DOTS), '.');
     g.PushFont(SMALL);
     g.SetColor(Graphics::WHITE);
     const float x = static_cast<float>(view.GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - 7;
