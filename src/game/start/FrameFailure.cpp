@@ -68,9 +68,11 @@ void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
             forms.Push(New<SpForm>(ReportTag()));
             return;
         }
-        if (!hasReport)
-            Tell(TextDrawing::LT("ｴﾗｰ"), TextDrawing::LT("エラーが発生したため終了します。\nセーブしたゲームは残っています。") +
-                                             "\n\n" + ErrorText(error));
+        if (!hasReport) {
+            std::string text = TextDrawing::LT("エラーが発生しました。\nアプリを消さずサポートに\nご連絡をお願い致します。");
+            if (Config::DEBUG) text += "\n" + ErrorText(error);
+            Tell(TextDrawing::LT("ｴﾗｰ"), text);
+        }
     }
     forms.RemoveAllForms();
     if (forms.GetFormsNum() == 0) IApplication::GetCurrentApp()->Terminate();

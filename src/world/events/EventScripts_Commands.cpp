@@ -1,6 +1,7 @@
 // The commands of the scripts: a function for each, and below them the table that finds it by its code.
 
 #include "base/BitUtil.h"
+#include "core/Errors.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/UserData.h"
@@ -48,12 +49,17 @@ struct Command {
 };
 using Run = void (*)(const Command& c);
 
+std::int32_t ArgumentOf(const EventScripts::Arguments& argi, int index) {
+    if (index < std::ssize(argi)) return argi[static_cast<std::size_t>(index)];
+    throw OutOfRangeException("スクリプトの実行に失敗しました。整数引数への参照番号が範囲外です。" + std::to_string(index) + "/" +
+                              std::to_string(argi.size()));
+}
+
 // The smallest numbers stand for the arguments of the script.
 ScriptLine ReplaceReferences(const ScriptLine& line, const EventScripts::Arguments& argi) {
     ScriptLine replaced = line;
     for (int i = 1; i < line.Length(); ++i)
-        if (line[i] <= EventData::ARGUMENT_LAST)
-            replaced[i] = argi.at(static_cast<std::size_t>(line[i] - EventData::ARGUMENT_FIRST));
+        if (line[i] <= EventData::ARGUMENT_LAST) replaced[i] = ArgumentOf(argi, line[i] - EventData::ARGUMENT_FIRST);
     return replaced;
 }
 
