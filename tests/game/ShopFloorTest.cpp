@@ -314,6 +314,18 @@ TEST_F(ShopFloorTest, SoftKeysOpenMenuAndMapChoice) {
     EXPECT_EQ(TopForm(), "SubForm:3");
 }
 
+// The press may hurry the counter, and still means what the hand stands on.
+TEST_F(ShopFloorTest, RisingFameTakesNoPress) {
+    const Ref<Shelf>& shelf = Shop().shelfList_.ElementAt(0);
+    PointAt(shelf->address2_);
+    UserData& player = UserData::GetInstance();
+    player.reputation.Regist_historyAchieveStoreReputation(5, 0);
+    host.Frames(3);
+    ASSERT_EQ(player.reputation.rise_.isShown, 1);
+    host.Press(keys::Return);
+    EXPECT_NE(TopForm(), "GameForm");
+}
+
 TEST_F(ShopFloorTest, WindowsStopTheClock) {
     Screens::GetInstance().frmGame_->Push("待って");
     host.Frames(3);

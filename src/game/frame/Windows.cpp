@@ -90,6 +90,10 @@ class Windows final : public Stage {
         const Ptr<Canvas> canvas = Canvas::GetInstance(false);
         return canvas && canvas->CheckKeyPulse(Canvas::KEY_SELECT);
     }
+    bool IsHurried() override {
+        const Ptr<Canvas> canvas = Canvas::GetInstance(false);
+        return canvas && canvas->GetKeyPulse(Canvas::KEY_SELECT);
+    }
 
     // --- Shops and their rivals
     void NewShop(const Store& shop) override { Screens::Push(MakeNewShopNotice(shop)); }

@@ -87,7 +87,7 @@ void Reputation::Update_reputationUp() {
         else
             change(STOREREPUTATIONANIME2_07_WAIT);
     }
-    if (bar.animation < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsSkipPressed())
+    if (bar.animation < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsHurried())
         change(std::max<int>(bar.animation + 1, STOREREPUTATIONANIME2_06_ADDANIME));
 
     const int time = STOREREPUTATION_ANIME2.at(bar.animation);

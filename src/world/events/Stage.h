@@ -52,6 +52,7 @@ public:
 
     // --- Scenes that the world plays over a map view
     virtual bool IsSkipPressed() { return false; } // uses up the press
+    virtual bool IsHurried() { return false; }     // leaves the press to the view
     static void SkipTo(int& count, std::initializer_list<int> marks) {
         for (const int mark : marks)
             if (count < mark) {
