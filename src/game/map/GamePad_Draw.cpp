@@ -167,7 +167,7 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
     }
     const Ref<SubForm> window = As<SubForm>(FormManagerBase::GetInstance()->GetTopForm());
     if (!window || !window->IsMenu()) return;
-    DrawWatch(g, width + (isSmall ? 24 : 2), height - (isSmall ? 74 : 58)); // beside or above the battery
+    DrawWatch(g, width + (isSmall ? 24 : 2), height - (isSmall ? 43 : 58));
     DrawBattery(g, width - 26, height - 59);
 }
 

@@ -35,11 +35,11 @@ class PlayPoints : public SubForm {
     static constexpr std::array PLAYPOINT_ANIME = {10, 30, 36, 41, 61, 67, 72, 92}; // ends of the stages
     enum Stages { WAITS, COUNTS_FAME, SHOWS_FAME, RESTS, COUNTS_SALES, SHOWS_SALES, SHOWS_ALL };
     enum Answers { HIGH_SCORES, BACK };
-    static constexpr int CAPTION = 66; // widest
 
     std::vector<Ref<GuestData>> guests_; // of the celebration
     std::int64_t fame_ = 0, sales_ = 0;
 
+    static int CaptionSize() { return Jp() ? 12 : 10; }
     bool IsScored() const { return page_ == 1; }
     int Stage() const { return static_cast<int>(std::ranges::upper_bound(PLAYPOINT_ANIME, frame_) - PLAYPOINT_ANIME.begin()); }
     std::int64_t FamePoints() const { return YearPoints::ForFame(fame_); }
@@ -96,7 +96,7 @@ class PlayPoints : public SubForm {
         FillBox(g, 152, 161, 1, 31, 0xF5C4A2);
         PaintRow(g, "評判ﾎﾟｲﾝﾄ", fame_, FamePoints(), COUNTS_FAME, 163);
         PaintRow(g, "年間売上", sales_, SalesPoints(), COUNTS_SALES, 179);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_S_BILL, std::min(Get_strLen(g, LT("年間売上"), 12), CAPTION) + 9, 177);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_S_BILL, Get_strLen(g, LT("年間売上"), CaptionSize()) + 9, 177);
         if (!IsScored()) return TouchAnywhere();
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 196);
         DrawLabel(g, "[周回ﾌﾟﾚｲ用ﾃﾞｰﾀを作成しました]", 120, 200, SC_WINDOW_WHITE, CENTERED, 228);
@@ -119,8 +119,8 @@ class PlayPoints : public SubForm {
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
         constexpr int BASE = Rgb(0xFFE9D0), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
         constexpr float JUMP = 6;
-        DrawLabel(g, label, 8, y, SC_WINDOW_WHITE, LEFT, CAPTION);
-        DrawLabel(g, NumberDrawing::CommaSeparate(base), 150, y, BASE, RIGHT);
+        DrawString_colorAndFontSize(g, label, 8, y + !Jp(), SC_WINDOW_WHITE, CaptionSize(), LEFT);
+        DrawLabel(g, NumberDrawing::CommaSeparate(base), 152, y, BASE, RIGHT);
         const int stage = Stage(), shows = counts + 1;
         const std::int64_t shown = stage < counts ? 0 : stage == counts ? AnyNumberLike(points) : points;
         int lift = 0;
