@@ -27,9 +27,8 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           for (const Ref<Item>& item : shop.itemList_) InsertItem(*item, shop);
           DrawList::GetInstance().Zsort();
           DrawZSortObjects(g);
-          DrawHearts(g, shop);
           for (const Ref<Shelf>& shelf : shop.shelfList_) DrawMarks(g, *shelf, shop);
-          DrawSpeech(g);
+          DrawHearts(g, shop);
       }) {}
 
 } // namespace lumistra::test

@@ -13,6 +13,7 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/Racks.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
 #include "graphics/backend/MeshManager.h"
@@ -86,6 +87,9 @@ void Person(Graphics& g, const DrawObject& object) {
     DrawPerson(g, *human, object.x, object.y, false);
     if (presence < FULL) g.PopRenderMode();
 }
+void PersonBubbles(Graphics& g, const DrawObject& object) {
+    if (const Human* human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
+}
 void PersonRest(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawRest(g, *human, object.x, object.y, object.frame);
 }
@@ -114,10 +118,10 @@ void CountedIcon(Graphics& g, const DrawObject& object) {
 }
 
 void EventBoard(Graphics& g, const DrawObject& object) {
-    constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 78;
+    constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 75;
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
-    WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 46, object.y + 4,
-                           ORANGE, WindowTools::CENTERED, WIDTH);
+    WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 48, object.y + 6,
+                           ORANGE, WindowTools::CENTERED, TextDrawing::Jp() ? 0 : WIDTH);
 }
 
 // --- The kinds, in the order of GOBJTYPE_...
@@ -140,7 +144,7 @@ constexpr Kind NOTHING = {nullptr, Light::Plain};
 
 constexpr Kind KINDS[] = {
     {Person, Light::Shaded},
-    NOTHING, // see DrawSpeech
+    {PersonBubbles, Light::Shaded},
     {Substitute, Light::Plain},
     SHOP_CHIP,       // inside
     SHOP_CHIP_NIGHT, //
@@ -217,12 +221,6 @@ void DrawZSortObjects(Graphics& g, int typeBits) {
         if (isFaint) g.SetRenderMode(Graphics::OP_REPL, FULL, 0);
         if (isDark) g.PopBlendMode();
     }
-}
-
-void DrawSpeech(Graphics& g) {
-    for (const DrawObject& object : DrawList::GetInstance().GetDrawObjects())
-        if (object.type == DrawList::GOBJTYPE_PLAYER_FUKIDASHI)
-            if (const Human* const human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
 }
 
 } // namespace lumistra

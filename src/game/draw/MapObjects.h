@@ -7,7 +7,6 @@
 namespace lumistra {
 
 void DrawZSortObjects(Graphics& g, int typeBits = DrawList::GOBJTYPEBITS_ALL);
-void DrawSpeech(Graphics& g);  // what people say, over everything that has been drawn
 constexpr int SITE_BADGE = -1; // what an attraction has instead of a kind of plot: the months that it still takes
 void DrawTownMark(Graphics& g, const DrawList::DrawObject& object); // a bubble or badge over a plot of the town
 

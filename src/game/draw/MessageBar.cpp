@@ -63,22 +63,39 @@ void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, 
     g.DrawString2(text2, x + width1 + numberWidth + width2, y, Graphics::ANCHOR_RIGHT);
 }
 
-// Who it is, the new level and by how much more the purse holds: all in the strip, since another one may lie right above it.
+// "Purse", the bill and by how much more it holds.
+void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
+    constexpr const char* WALLET = "財布";
+    constexpr int PLUS = 14;
+    const auto drawValue = [&](int x, int anchor) {
+        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, RESCOM_SEB_NUMBER05, anchor, PLUS);
+    };
+    g.SetColor(SubForm::SC_WINDOW_BLUE);
+    if (Language::Japanese()) {
+        g.DrawString(WALLET, side + 134, y - 23);
+        Icons::Draw_icon(g, side + 158, y - 24, Icons::ICON_MONEYBILL, 0);
+        return drawValue(side + 172, Graphics::ANCHOR_LEFT);
+    }
+    TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
+    const int width = g.StringWidth(WALLET);
+    const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6;
+    g.DrawString(WALLET, x, y - 23);
+    Icons::Draw_icon(g, x + width + 6, y - 24, Icons::ICON_MONEYBILL, 0);
+    drawValue(side + 212, Graphics::ANCHOR_RIGHT);
+    TextDrawing::BackFontSize(g);
+}
+
 void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
-    constexpr int LEVEL = 69, DIGIT = 8, PURSE_END = 161, PURSE_WIDTH = 36, PLUS = 14;
     const int side = DrawStrip(g, y);
     const Ref<GuestData>& guest = AppData::GetInstance().tables.guestData_[levelUp.guest];
     PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
-    PersonView::DrawDispPlayerHead(g, side + 14, y + 2, 0, 0);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 26, y - 22);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + LEVEL, y - 21);
-    const int name = LEVEL + DIGIT * NumberDrawing::GetFig(guest->lv_) + 2;
-    SubForm::DrawLabel(g, GuestData::GetName1(*guest), side + name, y - 23, SubForm::SC_WINDOW_BLACK, SubForm::LEFT,
-                       PURSE_END - PURSE_WIDTH - name);
-    SubForm::DrawLabel(g, "財布", side + PURSE_END, y - 23, SubForm::SC_WINDOW_BLUE, SubForm::RIGHT, PURSE_WIDTH);
-    Icons::Draw_icon(g, side + PURSE_END + 1, y - 24, Icons::ICON_MONEYBILL, 0);
-    NumberDrawing::Draw_plusValue(g, side + PURSE_END + 15, y - 22, levelUp.walletIncrease, RESCOM_SEB_NUMBER05,
-                                  Graphics::ANCHOR_LEFT, PLUS);
+    PersonView::DrawDispPlayer(g, side + 14, y - 10);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
+    g.SetColor(SubForm::SC_WINDOW_BLACK);
+    TextDrawing::DrawString(g, GuestData::GetName1(*guest), side + 43, y - 23, PopupMessages::EN_POPUP_FONTSIZE);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);
+    DrawWalletIncrease(g, side, y, levelUp.walletIncrease);
 }
 
 void DrawAmount(Graphics& g, std::string_view text, std::string_view separator, int btmY, int mode, std::int64_t value) {

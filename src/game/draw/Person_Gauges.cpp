@@ -210,13 +210,12 @@ void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
 }
 
 void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
-    constexpr int ABOVE_HEAD = 51, ABOVE_EXPERIENCE = 68, ICON_ABOVE_HEAD = 24, EXCLAMATION = 0;
+    constexpr int ABOVE_HEAD = 51, ICON_ABOVE_HEAD = 24, EXCLAMATION = 0;
     struct Hop {
         int height, time;
     };
     constexpr Hop FUKIDASHI_JAMP_DATA[] = {{0, 0}, {8, 12}, {8, 8}};
     if (Camera::floorView_.state_ != FloorViewState::STATE_MAIN) return;
-    const int above = human.exp_.state >= Experience::EXPSTATE_2_WAIT ? ABOVE_EXPERIENCE : ABOVE_HEAD;
 
     for (const Human::Bubble& bubble : human.fukidashiList_) {
         if (bubble.count < 0) continue;
@@ -226,7 +225,7 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
         if (bubble.kind == MapEffects::EFID_H_FUKIDASHI_ICON)
             WindowDrawing::DrawComSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, EXCLAMATION);
         else
-            DrawBalloon(g, x, y - lift - above, bubble.id, bubble.index);
+            DrawBalloon(g, x, y - lift - ABOVE_HEAD, bubble.id, bubble.index);
     }
 }
 

@@ -5,7 +5,6 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "base/Rect.h"
 #include "game/draw/Chips.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
@@ -25,8 +24,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <optional>
-#include <vector>
 
 namespace lumistra {
 
@@ -56,12 +53,10 @@ int GetLook(const MapchipTown& mapchip) {
     return LookOf(mapchip.address_, *PictureSets::GetInstance().resMapChipTown_->seb[mapchip.GetMapchipTownData().seb_]);
 }
 
-bool HasSign(const MapchipTown& mapchip) {
-    return mapchip.GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || mapchip.IsAwaited();
-}
-
 bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
-    const int height = HeightOf(mapchip.GetMapchipTownData()) + (HasSign(mapchip) ? SIGN_HEIGHT : 0);
+    const MapchipTownData& chip = mapchip.GetMapchipTownData();
+    const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || mapchip.IsAwaited();
+    const int height = HeightOf(chip) + (hasSign ? SIGN_HEIGHT : 0);
     return IsInView(Camera::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
 }
 
@@ -180,61 +175,26 @@ void DrawDelegatedShops(const VisibleTiles& tiles) {
     }
 }
 
-void DrawVisitors() {
+void DrawFestivals() {
     struct Place {
         int x, y, depth;
     };
     constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
-    for (const auto& visitor : UserData::GetInstance().arrivals.eventPeopleList_) {
-        const CameraPoint at = MapTown::ToCamera({visitor.x, visitor.y});
+    const UserData& player = UserData::GetInstance();
+    const auto pointOf = [](const auto& record) { return MapTown::ToCamera({record.x, record.y}); };
+    for (const auto& visitor : player.arrivals.eventPeopleList_) {
+        const CameraPoint at = pointOf(visitor);
         if (!IsInView(Camera::townView_, at.x, at.y - 11, 40, 40)) continue;
         const Place& place = EVENTPEOPLE_OFF_POS[visitor.place];
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
                                                  RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA,
                                                  visitor.count % 16 / 8, at.x + place.x, at.y + place.y, FULL_BRIGHTNESS);
     }
-}
-
-// The signs of the whole town, with the room in which they hop: what lies outside the view counts, too, so that boards keep their
-// places when the camera moves.
-std::vector<Rect> AreasOfSigns() {
-    std::vector<Rect> areas;
-    const auto add = [&areas](const Tile& tile) {
-        const CameraPoint at = MapTown::ToCamera(tile);
-        areas.emplace_back(at.x - 3, at.y - 31, 47, 20);
-    };
-    for (const MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_)
-        if (HasSign(mapchip)) add(mapchip.address_);
-    for (const auto& shop : UserData::GetInstance().staff.storeLeaveList_) add(PlaceOfDelegated(shop));
-    return areas;
-}
-
-// The board with a festival's name hangs as near above its place as signs and other boards allow. Where they leave no room, those
-// tell enough.
-void DrawFestivalBoards() {
-    constexpr int WIDTH = 92, HEIGHT = 20, STEP = 4, HIGHEST = 60;
-    const auto& festivals = UserData::GetInstance().arrivals.eventPolicyList_;
-    if (festivals.empty()) return;
-    std::vector<Rect> taken = AreasOfSigns();
-    const auto isFree = [&taken](int x, int y) {
-        return std::ranges::none_of(taken, [x, y](const Rect& other) {
-            return RuleMath::ChRectHitRect(x, y, WIDTH, HEIGHT, other.X, other.Y, other.Width, other.Height, false);
-        });
-    };
-    const auto findRoom = [&isFree](int x, int y) -> std::optional<CameraPoint> {
-        for (int lift = 0; lift <= HIGHEST; lift += STEP)
-            for (const int shift : {0, -20, 20, -40, 40})
-                if (isFree(x + shift, y - lift)) return CameraPoint{x + shift, y - lift};
-        return std::nullopt;
-    };
-    for (const auto& festival : festivals) {
-        const CameraPoint at = MapTown::ToCamera({festival.x, festival.y});
-        const auto board = findRoom(at.x - 26, at.y - 40);
-        if (!board) continue;
-        taken.emplace_back(board->x, board->y, WIDTH, HEIGHT);
-        if (IsInView(Camera::townView_, board->x, board->y, WIDTH, HEIGHT))
+    for (const auto& festival : player.arrivals.eventPolicyList_) {
+        const CameraPoint at = pointOf(festival);
+        if (IsInView(Camera::townView_, at.x - 30, at.y - 31, 100, 60))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12, 0, 0, 0,
-                                                     board->x, board->y, FULL_BRIGHTNESS);
+                                                     at.x - 26, at.y - 40, FULL_BRIGHTNESS);
     }
 }
 
@@ -260,8 +220,7 @@ void DrawTown(Graphics& g) {
         }
     }
     DrawDelegatedShops(tiles);
-    DrawVisitors();
-    DrawFestivalBoards();
+    DrawFestivals();
 }
 
 void InsertBorderOfTown(const Border& border) {

@@ -3,13 +3,11 @@
 #include "game/draw/MapObjects.h"
 
 #include "ContentIds.h"
-#include "core/Rgb.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/WindowTools.h"
 #include "world/town/Store.h"
 
 namespace lumistra {
@@ -35,21 +33,19 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
 }
 
 void DrawVacant(Graphics& g, int x, int y, int rank) {
-    constexpr int PLATE = Rgb(0xF3E1BD), GREEN = Rgb(0x24525A), FONT_SIZE = 9;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_TOWN_VACANT, x - 23, y);
-    if (TextDrawing::Jp()) { // the picture says PLOT
-        g.FillRect(x - 21, y + 3, 29, 7, PLATE);
-        WindowTools::DrawString_colorAndFontSize(g, "空き地", x - 7, y + 2, GREEN, FONT_SIZE, WindowTools::CENTERED);
-    }
     Icons::Draw_icon(g, x + (TextDrawing::Jp() ? 9 : 12), y + 1, Icons::ICON_RANK, rank);
 }
 
 // The badge of an own shop with its number, or with a word when a manager runs it alone.
 void DrawOwnShop(Graphics& g, int x, int y, int number) {
+    const bool isJapaneseStyle = WindowDrawing::IsJapaneseStyle();
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK00, x - 19, y + 8);
-    if (number == -1) {
+    if (number == -1 && isJapaneseStyle) {
+        WindowDrawing::DrawComSeb(g, x - 17, y + 9, RESCOM_SEB_WINOBJ_TOWN12, 1);
+    } else if (number == -1) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN12, x - 21, y + 9);
-    } else if (WindowDrawing::IsJapaneseStyle()) {
+    } else if (isJapaneseStyle) {
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x - 15, y + 10, 0, LEFT);
         WindowDrawing::DrawComSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, 1);
     } else {

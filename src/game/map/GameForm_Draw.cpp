@@ -86,15 +86,14 @@ void GameForm::DrawWorld(Graphics& g) {
     if (GetState() == STATE_MAIN && udat_->camera.cursorCnt_ < Camera::CURSOR_MAX) DrawReach(g, *map);
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
-    DrawHearts(g, *map);
     for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
+    DrawHearts(g, *map);
 
     switch (GetState()) {
     case STATE_MAIN:
         DrawMapCursor(g, udat_->camera);
         if (Shelf* const shelf = ShelfAtCursor(*map); shelf && Placing::HasRange(shelf->GetShelfData()))
             DrawHeartGauge(g, *shelf);
-        DrawSpeech(g);
         break;
     case STATE_BUILD:
         if (touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0)) DrawDragHints(g, *map);
@@ -123,15 +122,14 @@ void GameForm::DrawReach(Graphics& g, const Map& map) {
 
 // How many hearts it will throw, how full it is, and when it throws.
 void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
-    constexpr int WIDTH = 31, SALE_SIGN = 13;
+    constexpr int WIDTH = 31;
     const CameraPoint center = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos());
-    const int top = center.y - 55 - (shelf.flag_ & Shelf::FLG_SALE ? SALE_SIGN : 0);
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
     const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : RESCOM_SEB_NUMBER08;
     const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + 17) / 2;
     const int color = shelf.GetHeartColorIndex();
-    Icons::Draw_icon(g, center.x - half, top, Icons::ICON_NOTE, color);
-    NumberDrawing::DrawNumImage(g, digits, hearts, center.x + half, top + (isFast ? 3 : 4), 0, Graphics::ANCHOR_RIGHT);
+    Icons::Draw_icon(g, center.x - half, center.y - 55, Icons::ICON_NOTE, color);
+    NumberDrawing::DrawNumImage(g, digits, hearts, center.x + half, center.y - (isFast ? 52 : 51), 0, Graphics::ANCHOR_RIGHT);
 
     if (shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) {
         const int tenths = shelf.GetStockRate() / 10;

@@ -85,9 +85,8 @@ void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
                                   UserData::GetInstance().frame_);
     PersonView::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
     g.PopClip();
-    constexpr int NAME = 28, WIDTH = 72; // between face and level
-    WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + NAME, at.bottom - 17, WHITE, WindowTools::LEFT, WIDTH);
-    DrawWalletBar(g, guest, at.left + NAME + WalletBarWidth(guest) / 2, at.bottom - 5);
+    WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
+    DrawWalletBar(g, guest, at.left + 24 + WalletBarWidth(guest) / 2, at.bottom - 5);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, at.right - 138, at.bottom - 16);
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, record.lv_, at.right - 123, at.bottom - 17);
     DrawBasket(g, at, guest, record.lv_);
@@ -123,8 +122,7 @@ const Shelf* ShelfAtCursor() {
 // --- The shop
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store, bool isExplained) {
-    if (isExplained && store.quota_.isMet == Store::IS_QUOTACLEAR) // whose bar is there
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
+    if (isExplained) WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_INFO_AGGREGATE, at.left - 1, at.bottom - 27);
     const Store::Figures& month = store.figures_;
     BottomBar::Draw_month(g, at.left, at.right, at.bottom,
                           {{month.guests, month.bar.guestsHop},

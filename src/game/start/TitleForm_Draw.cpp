@@ -165,7 +165,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
 // --- Saved games
 
 void TitleForm::DrawSaveSlot(Graphics& g) const {
-    constexpr int HINT = Rgb(0x4C6B44), ROW = 47;
+    constexpr int HINT = Rgb(0x7D9E74), ROW = 47;
     const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = frame_ % 20 / 5;
     WindowDrawing::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1), top);
     const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
@@ -205,8 +205,7 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
                          Tools::CENTERED);
     }
     if (!isThere && kind == SUSPENDED) {
-        constexpr int SHADE = 64; // the words stay readable
-        g.PushRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
+        g.PushRenderMode(Graphics::OP_ADD, 128, 127);
         g.FillRect(29, top + 93, 181, 41, Graphics::BLACK);
         g.PopRenderMode();
         constexpr int NOTHING = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH; // the other row begins below

@@ -67,7 +67,6 @@ protected:
         PersonView::Draw(g, shop);
         DrawList::GetInstance().Zsort();
         DrawZSortObjects(g);
-        DrawSpeech(g);
     }
 
     using Pixels = Array<engine::Pixel>; // the top row first
