@@ -1,5 +1,5 @@
 #pragma once
-// For developers: the platform's game service with the game's leaderboards and achievements.
+// For developers, and opened by tests only: the platform's game service with the game's leaderboards and achievements.
 
 #include "app/LibraryFormBase.h"
 

@@ -35,7 +35,7 @@ public:
     MapEffects effects;
     ScoreRequests scores;
 
-    void ResourceReDownload(); // what can be downloaded counts as missing
+    void ResourceReDownload(); // what can be downloaded counts as missing. Unused: all comes with the program
 
     JTimeZone GetSystemTimeZone(); // the device's own; the first one is noted in the system save
     JCalendar GetCalendar(std::int64_t ms);

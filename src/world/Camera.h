@@ -103,7 +103,7 @@ public:
     inline static int DRAW_VIEW_X = 0, DRAW_VIEW_Y = 0, DRAW_VIEW_W = 0, DRAW_VIEW_H = 0;
     inline static int DRAW_CENTER_X = 0, DRAW_CENTER_Y = 0;
 
-    // --- Boxes with which a person knows that it has reached its goal: x, z, width, depth
+    // --- Boxes that meet when a person has reached its goal: x, z, width, depth. Unused: Human::Proc_move compares places
     enum { COLLISIONID_PLAYER, COLLISIONID_MOVEPOINT, COLLISIONID_MAX };
     static std::array<int, 4> GetCollisionData(int collisionId);
 

@@ -7,6 +7,7 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
+#include "world/person/HumanTables.h"
 #include "world/shop/Map.h"
 #include "world/town/MapTown.h"
 
@@ -33,6 +34,12 @@ int CellOf(float position, float cellUnits) {
 }
 
 } // namespace
+
+std::array<int, 4> Camera::GetCollisionData(int collisionId) {
+    if (collisionId < 0 || collisionId >= COLLISIONID_MAX) ThrowOutOfRange(collisionId, COLLISIONID_MAX);
+    constexpr int STEP = static_cast<int>(HumanTables::MOVE_SPEED_MAX); // two boxes meet where this is all that is missing
+    return {-STEP, STEP, STEP, STEP};
+}
 
 Tile Camera::ConvertGlobalToAddress(const Vector3D& global_pos) {
     return {CellOf(global_pos.x_, TILE_UNITS), CellOf(global_pos.z_, TILE_UNITS)};

@@ -17,6 +17,11 @@ TEST(CameraPlaces, WorldPositionsFallIntoCells) {
     EXPECT_EQ(Camera::ConvertGlobalToScreen({0, 7.9f, 100}), (ScreenPoint{40, 27}));
 }
 
+TEST(CameraPlaces, APersonAndItsGoalHaveTheSameBox) {
+    for (const int id : {Camera::COLLISIONID_PLAYER, Camera::COLLISIONID_MOVEPOINT})
+        EXPECT_EQ(Camera::GetCollisionData(id), (std::array{-12, 12, 12, 12}));
+}
+
 // What a tap at the middle of a tile means, whatever the zoom of the view.
 TEST(CameraPlaces, EachTileOfATownIsTouchedWhereItIsSeen) {
     EXPECT_EQ(Camera::ConvertScreenToAddress_wm({700, 280}), (Tile{3, 31}));

@@ -1,5 +1,5 @@
 #pragma once
-// The editor's node of a component, among all others under "Components": what the component is, and where it was drawn.
+// The editor's node of a component, among all others under "Components": what it is, where it was drawn. The game has none.
 
 #include "base/Point.h"
 #include "core/Ref.h"
