@@ -1,5 +1,6 @@
 #include "engine/ByteStore.h"
 
+#include "core/CheckValue.h"
 #include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "engine/Files.h"
@@ -51,12 +52,6 @@ std::string Decode(std::string_view name) {
 // A commit is one file: a mark, a check value of the rest, and for each entry the lengths of key and value, then both.
 constexpr std::string_view MARK = "together";
 constexpr std::size_t NUMBER_BYTES = 8;
-
-std::uint64_t CheckValue(std::string_view text) {
-    std::uint64_t check = 0xCBF29CE484222325;
-    for (const char byte : text) check = (check ^ static_cast<unsigned char>(byte)) * 0x100000001B3;
-    return check;
-}
 
 void Append(std::string& packed, std::uint64_t number) {
     for (std::size_t i = 0; i < NUMBER_BYTES; ++i) packed += static_cast<char>(number >> 8 * i);

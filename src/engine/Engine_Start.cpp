@@ -1,6 +1,7 @@
 // How the program gets its window, its fonts, its content and the player's data, and what the player is told when one is not to
 // be had, or when the data cannot be written at the end.
 
+#include "core/CheckValue.h"
 #include "core/Lasting.h"
 #include "engine/Audio.h"
 #include "engine/ByteStore.h"
@@ -18,9 +19,11 @@
 #include "engine/Window.h"
 #include "engine/WindowEvents.h"
 
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <future>
+#include <optional>
 #include <sstream>
 #include <utility>
 
@@ -101,17 +104,18 @@ void FindFont() {
     }
 }
 
-// The build lists the packed files, one a line: its length and its name.
-void FindContent() {
+// The build lists the packed files, one a line: its check value and its name. Answers the first that is missing or damaged.
+std::optional<std::string> FindDamagedContent() {
     constexpr const char* LIST = "Data/files.txt";
     const OptBytes lines = Resources::Read(LIST);
-    if (!lines) Refuse(NO_CONTENT.With(Resources::Folder() + "/" + LIST));
+    if (!lines) return LIST;
     std::istringstream files{std::string(AsText(*lines))};
-    long long length = 0;
-    for (std::string name; files >> length >> name;) {
-        const std::string path = Resources::Folder() + "/" + name;
-        if (Files::Length(path) != length) Refuse(NO_CONTENT.With(path));
+    std::uint64_t check = 0;
+    for (std::string name; files >> check >> name;) {
+        const OptBytes file = Resources::Read(name);
+        if (!file || CheckValue(AsText(*file)) != check) return name;
     }
+    return std::nullopt;
 }
 
 // A full disk is better found now than by the first save.
@@ -159,9 +163,10 @@ void Engine::Open(const Settings& settings) {
     if (!settings.dataFolder.empty()) Files::SetDataFolder(settings.dataFolder);
     if (!settings.resourceFolder.empty()) Resources::SetFolder(settings.resourceFolder);
     const std::future<void> meanwhile = std::async(std::launch::async, OpenSoundAndFonts);
+    std::future<std::optional<std::string>> damaged = std::async(std::launch::async, FindDamagedContent);
     OpenWindow(settings);
     FindFont();
-    FindContent();
+    if (const std::optional<std::string> file = damaged.get()) Refuse(NO_CONTENT.With(Resources::Folder() + "/" + *file));
     OpenDataFolder();
 }
 

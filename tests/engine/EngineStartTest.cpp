@@ -1,3 +1,4 @@
+#include "core/CheckValue.h"
 #include "engine/ByteStore.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
@@ -55,17 +56,20 @@ TEST(EngineStartTest, APlaceThatCannotBeWrittenIsTold) {
     }
 }
 
-TEST(EngineStartTest, MissingAndCutFilesAreNamed) {
+TEST(EngineStartTest, MissingAndDamagedFilesAreNamed) {
     test::TestHost host;
     const auto isTold = [&](const std::string& file) {
         host.Answer(DialogResult::OK);
         return StartAgain("en-US").ends_with("/program/Data/" + file);
     };
-    host.folder.AddResource("files.txt", "4 Data/map.dat\n5 Data/title.dat\n");
+    host.folder.AddResource("files.txt", std::to_string(CheckValue("here")) + " Data/map.dat\n" +
+                                             std::to_string(CheckValue("whole")) + " Data/title.dat\n");
     host.folder.AddResource("map.dat", "here");
     EXPECT_TRUE(isTold("title.dat"));
-    host.folder.AddResource("title.dat", "cut");
-    EXPECT_TRUE(isTold("title.dat"));
+    for (const char* damaged : {"", "who", "whale"}) {
+        host.folder.AddResource("title.dat", damaged);
+        EXPECT_TRUE(isTold("title.dat")) << damaged;
+    }
     host.folder.AddResource("title.dat", "whole");
     EXPECT_EQ(StartAgain("en-US"), "");
     Files::DeleteFolder(Resources::Folder() + "/Data");

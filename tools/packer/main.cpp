@@ -1,5 +1,6 @@
 // Packs the readable sources of the game's content into the files that the game reads.
 
+#include "core/CheckValue.h"
 #include "engine/Files.h"
 #include "tools/packer/ArtPacker.h"
 #include "tools/packer/MapPacker.h"
@@ -23,6 +24,8 @@ using namespace lumistra::packer;
 constexpr int WRONG_OPTIONS = 2;
 constexpr const char* USAGE = "packer art|maps|sound|text SOURCES BUILD\n"
                               "  packs one kind of content from its folder of sources into BUILD/Data\n"
+                              "packer files BUILD/Data BUILD\n"
+                              "  lists all packed files, so that the program sees whether they are whole\n"
                               "packer widths SOURCES BUILD\n"
                               "  lists English texts that need much more room than the Japanese ones\n";
 
@@ -66,6 +69,17 @@ void PackSound(const std::string& sources, const std::string& build) {
     SoundPacker(DescriptionsIn(sources)).Write(PackedFiles(build + "/Data"));
 }
 
+void ListFiles(const std::string& data, const std::string&) {
+    constexpr const char* LIST = "files.txt";
+    std::string lines;
+    for (const std::string& name : engine::Files::List(data)) {
+        if (name == LIST) continue;
+        const Bytes file = engine::Files::Read(data + "/" + name).value();
+        lines += std::to_string(CheckValue(AsText(file))) + " Data/" + name + "\n";
+    }
+    engine::Files::Write(data + "/" + LIST, AsBytes(lines));
+}
+
 // Packs nothing.
 void ListWideTexts(const std::string& sources, const std::string&) {
     std::fputs(TextPacker(sources).Texts().TooWide().c_str(), stdout);
@@ -75,8 +89,8 @@ struct Kind {
     std::string_view name;
     void (*pack)(const std::string& sources, const std::string& build);
 };
-constexpr Kind KINDS[] = {
-    {"art", PackArt}, {"maps", PackMaps}, {"sound", PackSound}, {"text", PackText}, {"widths", ListWideTexts}};
+constexpr Kind KINDS[] = {{"art", PackArt},   {"maps", PackMaps},   {"sound", PackSound},
+                          {"text", PackText}, {"files", ListFiles}, {"widths", ListWideTexts}};
 
 } // namespace
 
