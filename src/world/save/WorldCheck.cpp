@@ -9,6 +9,8 @@
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
+#include "world/tables/TrophyData.h"
 #include "world/town/Store.h"
 
 #include <set>
@@ -52,10 +54,21 @@ void CheckShops(const AppData& game) {
     }
 }
 
+// Staff bring their columns along, of which a wrong length of one spoils the next.
+void CheckStaff(const AppData& game, const GuestData& clerk) {
+    Expect(clerk.xlsRBPhysicalRecover_.Length() >= 2, "staff who recover at no level");
+    Expect(IsRow(clerk.growType_, game.tables.growTypeData_), "this career");
+    for (const int policy : clerk.workPolicy_) Expect(IsRow(policy, GuestData::CLERK_WORK_POLICY), "this liking for a work");
+    for (const int item : clerk.equip_)
+        Expect(item < 0 ? item >= GuestData::CLERK_EQUIP_NOTSEE : IsRow(item, game.tables.itemData_),
+               "this on a member of staff");
+}
+
 void CheckPlayer(const AppData& game, const UserData& player) {
-    constexpr int APPROVAL_MAX = 100;
-    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
-        Expect(IsRow(clerk->growType_, game.tables.growTypeData_), "this career");
+    constexpr int APPROVAL_MAX = 100, GOAL_LEVEL_MAX = 10'000;
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) CheckStaff(game, *clerk);
+    for (const TrophyData& goal : game.tables.trophyData_)
+        Expect(IsBetween(goal.termIndex_, 0, GOAL_LEVEL_MAX), "this level of a goal");
     Expect(IsRow(player.shops.company_.nextOpeningHours, game.tables.openingHoursData_), "these opening hours");
     Expect(IsBetween(player.mayor.mayor_.approval, 0, APPROVAL_MAX), "this approval");
     const auto& treasures = player.report.presents_;

@@ -2,6 +2,7 @@
 // over it.
 
 #include "services/StreamUtil.h"
+#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/save/SavedFields.h"
@@ -137,12 +138,17 @@ void LineUpAtDoors(Map& map) {
         if (AutoDoor* door = map.GetAutoDoorData(human->useShelf_.x, human->useShelf_.y)) door->order_.push_back(human->uid_);
 }
 
+bool IsOfKnownKind(const Human& human) {
+    const auto kinds = std::ssize(AppData::GetInstance().tables.guestData_);
+    return human.IsClerk() ? human.charaDataId_ == -1 : human.charaDataId_ >= 0 && human.charaDataId_ < kinds;
+}
+
 bool CanGoOn(const Human& human) {
     const Ref<Group>& party = human.group_;
     const auto place = static_cast<std::size_t>(human.groupOlder_);
     return party && place < party->sub_.size() && party->sub_[place] == &human && human.IsClerk() == !!human.clerkData_ &&
-           human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 && human.exp_.state >= 0 &&
-           human.exp_.state < Experience::EXPSTATE_END;
+           IsOfKnownKind(human) && human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 &&
+           human.exp_.state >= 0 && human.exp_.state < Experience::EXPSTATE_END;
 }
 
 // A party that cannot go on has left: guests for good, staff until the next hour.

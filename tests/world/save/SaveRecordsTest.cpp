@@ -19,6 +19,7 @@
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/TrophyData.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -276,6 +277,12 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         {"an object twice", [&] { object().uid_ = object(1).uid_; }},
         {"a person twice", [&] { person().uid_ = person(1).uid_; }},
         {"a person's facing", [&] { person().direct_ = -1; }},
+        {"an unknown kind of guest",
+         [&] {
+             Human& guest = **std::ranges::find_if(shop().humans_.Elements(), &Human::IsGuest);
+             guest.charaDataId_ = 10387;
+         }},
+        {"a misread member of staff", [&] { player.staff.clerkDataList_.FirstElement()->xlsRBPhysicalRecover_ = {}; }},
         {"the number of staff", [] {}, [&](Property& record) { change(record, GameSave::SAVEB_CLERKDATA, 3, 1); }},
     };
     for (const auto& [what, damage, damageRecord] : cases) {
@@ -302,6 +309,13 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         EXPECT_NO_THROW(game.save.LoadGame(0));
     }
     ::alarm(0);
+}
+
+// The game would stand still while it counts up to such a level.
+TEST_F(DamagedRecordTest, AGoalBeyondAllReachIsNoGame) {
+    game.tables.trophyData_[0].termIndex_ = 1 << 27;
+    game.save._saveGame(false);
+    EXPECT_THROW(game.save.LoadGame(0), FormatException);
 }
 
 TEST_F(DamagedRecordTest, SettingsNeverKeepTheProgramFromStarting) {
