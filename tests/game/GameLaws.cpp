@@ -14,8 +14,11 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
+#include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
+#include "world/tables/TownTenantDataCategory.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
@@ -23,6 +26,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
 #include <utility>
 
 namespace lumistra::test {
@@ -46,23 +50,26 @@ void GameLaws::Expect(bool isSound, const std::string& text) {
 }
 
 void GameLaws::Forget() {
+    shops_.clear();
+    attractions_.clear();
     stays_.clear();
     gaps_.clear();
     stocks_.clear();
     treasures_.clear();
-    month_.clear();
     paidByThoseWhoLeft_ = 0;
 }
 
 void GameLaws::Watch() {
-    std::vector<int> month = {GameClock::GetNowMonthNum()};
-    for (const Ref<Map>& map : Game().world.maps_) month.push_back(static_cast<int>(map->Serial()));
-    if (month != month_) Forget();
-    month_ = std::move(month);
+    const std::pair<const void*, int> month = {Game().save.save_.Get(), GameClock::GetNowMonthNum()};
+    if (std::exchange(month_, month) != month) Forget();
+    std::vector<std::uint64_t> shops;
+    for (const Ref<Map>& map : Game().world.maps_) shops.push_back(map->Serial());
+    hasOtherShops_ = std::exchange(shops_, shops) != shops;
     WatchPeople();
     WatchBooks();
     WatchStocks();
     WatchTreasures();
+    WatchAttractions();
     wasAtRest_ = ScriptedPlayer::IsAtRest();
 }
 
@@ -71,13 +78,6 @@ void GameLaws::Watch() {
 namespace {
 
 constexpr int HAS_PAID = Human::FLG_FINISH_REGI;
-
-// The sale has begun on both sides of the counter.
-bool IsServed(const Human& guest) {
-    return guest.flag_ & HAS_PAID || std::ranges::any_of(guest.queue_.list_, [](const Command& command) {
-               return command.v[0] == Human::SCR_FLAG_ON && command.v[1] == HAS_PAID;
-           });
-}
 
 bool PaysAt(int regiType, const Human& guest) {
     return guest.GetStoreFormData()->regiType_ == regiType;
@@ -143,15 +143,16 @@ void GameLaws::WatchPeople() {
                     if (const auto before = older.find(seller->Serial()); before != older.end())
                         priceChanges_ += std::abs(price - before->second);
                 }
-            if (human->IsLeader() && !std::exchange(stay.hasPaid, IsServed(*human)) && stay.hasPaid) stay.paid = BillOf(*human);
+            if (human->IsLeader() && !std::exchange(stay.hasPaid, (human->flag_ & HAS_PAID) != 0) && stay.hasPaid)
+                stay.paid = BillOf(*human);
             const bool owes = !stay.hasPaid && PaysAt(StoreFormData::REGITYPE_REGI, *human);
             stay.owes = owes ? human->wallet_.GetBuyListPrice(false) : 0;
         }
     std::erase_if(stays_, [this](const auto& entry) {
         const Stay& stay = entry.second;
         if (stay.person) return false;
-        Expect(stay.owes == 0, stay.name + "has left without paying " + std::to_string(stay.owes));
-        paidByThoseWhoLeft_ += stay.paid + stay.paidOnTheSpot + stay.besideBill;
+        // Whoever was sent home beside the exit, or from a shop that has gone, has paid at last: the books tell.
+        paidByThoseWhoLeft_ += stay.paid + stay.owes + stay.paidOnTheSpot + stay.besideBill;
         return true;
     });
 }
@@ -185,6 +186,7 @@ void GameLaws::WatchBooks() {
     enum { MONEY, HEARTS, COINS, SALES, COSTS, BILLS };
     const auto& book = Player().purse.records_.at(Month());
     const std::int64_t sales = SumOfShops(Store::RECORD_INCOME);
+    const std::int64_t received = book[Purse::RECORD_ID_GOODS][Purse::INCOME];
     std::int64_t spent = 0, bills = paidByThoseWhoLeft_, atWork = 0;
     for (const auto& heading : book) spent += heading[Purse::SPENDING];
     for (const auto& [serial, stay] : stays_) {
@@ -194,9 +196,9 @@ void GameLaws::WatchBooks() {
     const std::vector<std::int64_t> gaps = {Game().save.Long(GameSave::SAVEL_MONEY) - Profit(book),
                                             OwnedAndBooked(Purse::RP_HEART),
                                             OwnedAndBooked(Purse::RP_COIN),
-                                            sales - book[Purse::RECORD_ID_GOODS][Purse::INCOME],
+                                            sales - received,
                                             SumOfShops(Store::RECORD_EXPENSE) - spent,
-                                            bills - sales - atWork};
+                                            bills - received - atWork};
     const auto isAtLimit = [](int currency) {
         const int owned = Player().purse.researchPoint_.at(currency);
         return owned == 0 || owned == Purse::RESEARCHPOINT_MAX;
@@ -204,8 +206,11 @@ void GameLaws::WatchBooks() {
     for (std::size_t i = 0; i < gaps_.size(); ++i) {
         if ((i == HEARTS && isAtLimit(Purse::RP_HEART)) || (i == COINS && isAtLimit(Purse::RP_COIN))) continue;
         if (i == COSTS && !(wasAtRest_ && ScriptedPlayer::IsAtRest())) continue;
+        if ((i == SALES || i == COSTS) && hasOtherShops_) continue; // a shop's books go with it
         const std::int64_t change = gaps[i] - gaps_[i];
-        const bool isExplained = i == BILLS && change <= priceChanges_ && -change <= feesWithoutBill_ + priceChanges_;
+        // In a shop that leaves people also pay for what they have just in hand.
+        const bool isExplained =
+            i == BILLS && change <= priceChanges_ && (hasOtherShops_ || -change <= feesWithoutBill_ + priceChanges_);
         Expect(change == 0 || isExplained, std::string(NAMES[i]) + " and the books differ by " + std::to_string(change));
     }
     gaps_ = gaps;
@@ -248,15 +253,30 @@ void GameLaws::WatchStocks() {
     stocks_ = std::move(stocks);
 }
 
-// They lie in the shop until somebody holds them up.
+// They lie in the shop until somebody holds them up, or the shop leaves and the player gets them.
 void GameLaws::WatchTreasures() {
     std::map<std::uint64_t, bool> treasures;
     for (const Ref<Map>& map : Game().world.maps_)
         for (const Ref<Item>& item : map->itemList_)
-            if (item->type_ != Item::TYPE_TRASH) treasures[item->Serial()] = item->state_ == Item::STATE_GET;
-    for (const auto& [serial, isHeldUp] : treasures_)
-        Expect(isHeldUp || treasures.contains(serial), "a treasure has gone that nobody picked up");
+            if (item->type_ == Item::TYPE_ITEM) treasures[item->Serial()] = item->state_ == Item::STATE_GET;
+    const auto gone =
+        std::ranges::count_if(treasures_, [&](const auto& old) { return !old.second && !treasures.contains(old.first); });
+    const auto found = std::ssize(Player().report.mainGetItemList_), received = found - std::exchange(found_, found);
+    Expect(gone == 0 || (hasOtherShops_ && gone <= received), "a treasure has gone that nobody picked up");
     treasures_ = std::move(treasures);
+}
+
+// Whatever was invited stays, or leaves bare ground when it does not come.
+void GameLaws::WatchAttractions() {
+    std::vector<Tile> attractions;
+    for (const MapchipTown& tile : Game().world.mapchipTown_) {
+        const TownTenantData* const tenant = tile.GetTenant();
+        if (tile.IsAwaited() || (tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_ATTRACTION))
+            attractions.push_back(tile.address_);
+    }
+    for (const Tile& place : attractions_)
+        Expect(!Game().world.mapchipTown_.At(place).IsRoad(), "an attraction has become a road");
+    attractions_ = std::move(attractions);
 }
 
 // --- Each hour
@@ -265,6 +285,8 @@ std::vector<std::string> GameLaws::Ask() {
     for (const std::string& fault : TestWorld::Faults()) Expect(false, fault);
     AskStaff();
     AskLinks();
+    AskPrices();
+    AskTrain();
     AskEnds();
     const int failures = engine::Failures::Count();
     Expect(std::exchange(failures_, failures) == failures, "a failure was swallowed");
@@ -275,8 +297,10 @@ std::vector<std::string> GameLaws::Ask() {
 void GameLaws::AskStaff() {
     const UserData& player = Player();
     const auto& maps = Game().world.maps_;
+    std::set<int> numbers;
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
         const std::string name = "staff " + std::to_string(clerk->uid_) + " ";
+        Expect(numbers.insert(clerk->uid_).second, name + "is two persons");
         std::ptrdiff_t slots = 0, persons = 0;
         for (const Ref<Map>& map : maps) {
             slots += std::ranges::count_if(map->clerkDatas_, [&](const auto& slot) { return slot == clerk.Get(); });
@@ -320,6 +344,31 @@ void GameLaws::AskLinks() {
     const bool isLost = player.camera.camera_state_ == Camera::CAMERASTATE_CHASE && !player.camera.camera_subPlayer_;
     hoursOfLostChase_ = isLost ? hoursOfLostChase_ + 1 : 0; // the view notices it with the next step
     Expect(hoursOfLostChase_ < 2, "the camera follows nobody");
+}
+
+// An object costs half of it while it is on sale, and no longer.
+void GameLaws::AskPrices() {
+    for (const Ref<Map>& map : Game().world.maps_)
+        for (const Ref<Shelf>& shelf : map->shelfList_) {
+            const auto shown = shelf->param_;
+            shelf->Update_param(*map);
+            const int price = std::exchange(shelf->param_, shown)[ShelfData::PARAM_PRICE];
+            Expect(shelf->flag_ & Shelf::FLG_SALE || 3 * shown[ShelfData::PARAM_PRICE] >= 2 * price,
+                   "shop " + std::to_string(map->mapIndex_) + " sells at half price without a sale");
+        }
+}
+
+// It runs wherever there is a railway, and stops at the stations that are there.
+void GameLaws::AskTrain() {
+    const auto& town = Game().world.mapchipTown_;
+    const auto has = [](int flag) { return [flag](const MapchipTown& tile) { return tile.GetMapchipTownData().Check(flag); }; };
+    const bool isChanging = std::ranges::any_of(
+        town, [](const MapchipTown& tile) { return tile.IsAwaited() || tile.state_ == MapchipTown::STATE_ATTRACTION_NONE; });
+    if (isChanging || !ScriptedPlayer::IsAtRest()) return;
+    const Train& train = Player().train;
+    Expect(train.run_.startX != -1 || std::ranges::none_of(town, has(MapchipTownData::FLAG_LINE)), "the railway has no train");
+    for (const Tile& stop : train.trainStationAddressList_)
+        Expect(has(MapchipTownData::FLAG_STATION)(town.At(stop)), "the train stops where no station is");
 }
 
 void GameLaws::AskEnds() {

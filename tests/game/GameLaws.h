@@ -8,10 +8,12 @@
 
 #include "core/Ref.h"
 #include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 #include <cstdint>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace lumistra::test {
@@ -40,8 +42,11 @@ private:
     void WatchBooks();
     void WatchStocks();
     void WatchTreasures();
+    void WatchAttractions();
     void AskStaff();
     void AskLinks();
+    void AskPrices();
+    void AskTrain();
     void AskEnds();
     void Expect(bool isSound, const std::string& text);
 
@@ -50,10 +55,14 @@ private:
     std::int64_t paidByThoseWhoLeft_ = 0, feesWithoutBill_ = 0;
     std::int64_t priceChanges_ = 0; // of objects that have just sold something, perhaps before theirs
     std::map<std::uint64_t, int> prices_;
-    std::vector<int> month_;         // of which the books tell, and of which shops
+    std::pair<const void*, int> month_; // of which the books tell, and of which game
+    std::vector<std::uint64_t> shops_;  // that are there
+    bool hasOtherShops_ = false;        // than in the last frame
     std::vector<std::int64_t> gaps_; // between what is there and what the books say
     std::vector<int> stocks_;
     std::map<std::uint64_t, bool> treasures_; // on the floor; true: somebody holds it up
+    std::ptrdiff_t found_ = 0;                // treasures of this month
+    std::vector<Tile> attractions_;
     bool wasAtRest_ = false;
     int failures_ = 0, hoursOfLostChase_ = 0;
 };

@@ -23,8 +23,10 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/MaterialData.h"
+#include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
+#include "world/tables/TownTenantData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 #include "world/town/Store.h"
@@ -75,6 +77,10 @@ void RandomPlayer::Provide() {
         if (material.name_ != RESERVED) material.ChangeState(MaterialData::STATE_FINDED);
     for (StoreFormData& form : app.tables.storeFormData_)
         if (form.name_ != RESERVED) form.ChangeState(StoreFormData::STATE_FINDED);
+    for (TownTenantData& building : app.tables.townTenantData_)
+        if (building.attractionCost_ > 0) building.ChangeState(TownTenantData::STATE_FINDED), building.AddTenant(SOME);
+    for (PolicyData& petition : app.tables.policyData_)
+        if (petition.name_ != RESERVED) petition.ChangeState(PolicyData::STATE_FINDED), petition.appearHp_ = 0;
     for (GoodsCombiData& recipe : app.tables.goodsCombiData_) recipe.ChangeState(GoodsCombiData::STATE_FINDED);
     laws_.Forget();
 }
@@ -164,8 +170,10 @@ void RandomPlayer::LookAtObject() {
     Camera::camera_cursor_pos = Camera::camera_pos = Vector3D(static_cast<float>(cursor.x), static_cast<float>(cursor.y), 0);
 }
 
+// Or at any other place, where something may be built.
 void RandomPlayer::LookAtPlot() {
     const auto& plots = udat.town.storeList_;
+    if (Random(2) == 0) return LookAt({Random(MapTown::MAPCHIP_WNUM), Random(MapTown::MAPCHIP_HNUM)});
     if (!plots.IsEmpty()) LookAt(plots.ElementAt(Random(plots.Size()))->address_);
 }
 

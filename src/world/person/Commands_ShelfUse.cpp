@@ -20,6 +20,7 @@ namespace lumistra::commands {
 namespace {
 
 constexpr int CHAIR_TIME = Shelf::CHAIR_MOVE_TIME.back() - 1;
+constexpr int LOOK_AROUND_TIME = 100; // steps, a little longer than most uses
 
 bool IsKind(const Shelf& shelf, int kind) {
     return shelf.GetMapchipData().spShelfInfo_ == kind;
@@ -119,6 +120,14 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
     return Next::Rewritten;
 }
 
+// Whoever stands behind others looks around now and then.
+bool SeesSomethingFree(const Human& human, const Shelf& shelf) {
+    return human.IsGuest() && human.stateCnt_ % LOOK_AROUND_TIME == 0 &&
+           std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
+               return other.Get() != &shelf && other->userGroupList_.IsEmpty() && human.ChUseShelf(*other);
+           });
+}
+
 // The line at a register stands close, one behind the other.
 void WaitAtRegister(Human& human, const Shelf& regi, int place) {
     constexpr float FIRST_GAP = 30;
@@ -182,10 +191,12 @@ Next UseShelfOrder(Human& human, Command&) {
     const int place = PlaceInLine(human, *shelf);
     if (place == 0) return Next::Go;
     if (shelf->GetShelfData().Check(ShelfData::FLAG_NOTUSE_EXIST_USER)) return LeaveOccupied(human, *shelf);
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI))
+    if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI)) {
         WaitAtRegister(human, *shelf, place);
-    else
+    } else {
+        if (place > 1 && SeesSomethingFree(human, *shelf)) return LeaveOccupied(human, *shelf);
         WaitFacing(human, *shelf);
+    }
     return Next::Stay;
 }
 

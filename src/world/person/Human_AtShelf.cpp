@@ -18,17 +18,6 @@
 
 namespace lumistra {
 
-namespace {
-
-// By somebody who is there or on the way.
-bool IsTableTaken(const Human& human, const Shelf& table) {
-    return !table.userGroupList_.IsEmpty() || std::ranges::any_of(human.map_->humans_.Elements(), [&](const Ref<Human>& other) {
-        return other->IsGuest() && other.Get() != &human && other->useShelf_.uid == table.uid_;
-    });
-}
-
-} // namespace
-
 bool Human::ChUseShelf(const Shelf& shelf) const {
     const ShelfData& type = shelf.GetShelfData();
     const MapchipData& chip = shelf.GetMapchipData();
@@ -40,7 +29,7 @@ bool Human::ChUseShelf(const Shelf& shelf) const {
     if (type.IsDisplayShelfData() && !goods) return false;
     if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && !shelf.userGroupList_.IsEmpty()) return false;
     if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
-    if (chip.IsTableObject() && (!map_->isExistKitchenShelf_ || IsTableTaken(*this, shelf))) return false;
+    if (chip.IsTableObject() && !map_->isExistKitchenShelf_) return false;
     if (goods && goods->visitRate_[gender_] == 0) return false;
     return !wallet_.HasTakenFrom(shelf);
 }

@@ -211,7 +211,6 @@ void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {
     selectRateValue = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
     if (const GoodsData* goods = GetGoodsData())
         selectRateValue = selectRateValue * goods->visitRate_[human.GetGuestData().gender_] / 100;
-    selectRateValue /= 1 + userGroupList_.Size(); // nobody likes to wait
 }
 
 } // namespace lumistra

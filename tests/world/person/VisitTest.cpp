@@ -202,6 +202,24 @@ TEST_F(VisitTest, GoodsThatAreExchangedMeanwhileAreNotSold) {
     EXPECT_EQ(Earned(), 0);
 }
 
+TEST_F(VisitTest, NobodyStandsInALongLineWhileSomethingIsFree) {
+    constexpr int PARTIES = 6, SOON = 150;
+    std::vector<Ref<Human>> line;
+    for (int i = 0; i < PARTIES; ++i) {
+        line.push_back(world.AddGuest(shop, {3, 6}));
+        line.back()->useShelf_ = {3, 7, rack->shelfDataId_, rack->uid_};
+        line.back()->queue_.UseShelfOrder();
+    }
+    rack->userGroupList_.AddElement(line.front()->group_);
+    line.front()->queue_.Clear();
+    line.front()->queue_.EmptyRoop(); // it takes its time
+    Until(SOON);
+    EXPECT_GE(rack->userGroupList_.Size(), PARTIES);
+    ShelfAt({5, 7})->goods_ = rack->goods_;
+    Until(2 * SOON);
+    EXPECT_LT(rack->userGroupList_.Size(), PARTIES / 2);
+}
+
 TEST_F(VisitTest, NobodyStaysForeverWhereNothingCloses) {
     constexpr int HALF_A_DAY = 12 * GameConstants::ONEHOUR_FRAMENUM, HOUR = GameConstants::MONTH_SECOND / 24, LAST_WEEK = 3;
     auto& company = UserData::GetInstance().shops.company_;

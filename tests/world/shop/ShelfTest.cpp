@@ -99,19 +99,7 @@ TEST_F(ShelfTest, ASaleMovesWithIt) {
     EXPECT_EQ(shop.ShelvesAt({5, 4})[0], moved.Get());
 }
 
-TEST_F(ShelfTest, ALineMakesItLessAttractiveAndStandsNoCloserThanPeopleAreWide) {
-    const Ref<Human> guest = world.AddGuest(shop, {3, 6});
-    rack->param_[ShelfData::PARAM_CHARM] = 100;
-    rack->goods_.id = -1;
-    const auto drawsWith = [&](int parties) {
-        rack->userGroupList_.RemoveAllElements();
-        for (int i = 0; i < parties; ++i) rack->userGroupList_.AddElement(world.AddGuest(shop, {3, 1})->group_);
-        rack->SetHumanSelectRateValue(*guest, false);
-        return rack->selectRateValue;
-    };
-    EXPECT_EQ(drawsWith(0), 100);
-    EXPECT_EQ(drawsWith(3), 25);
-
+TEST_F(ShelfTest, ALineStandsNoCloserThanPeopleAreWide) {
     const Ref<Shelf> till = ThisRef(shop.ShelvesAt({6, 3})[0]);
     till->userGroupList_.AddElement(world.AddGuest(shop, {9, 1})->group_); // out on the pavement
     for (int step = 0; step < 1000; ++step) till->Update(shop);
