@@ -189,6 +189,7 @@ void GameLaws::WatchBooks() {
     const std::int64_t received = book[Purse::RECORD_ID_GOODS][Purse::INCOME];
     std::int64_t spent = 0, bills = paidByThoseWhoLeft_, atWork = 0;
     for (const auto& heading : book) spent += heading[Purse::SPENDING];
+    spent -= book[Purse::RECORD_ID_ATTRACTION][Purse::SPENDING]; // no shop pays for it
     for (const auto& [serial, stay] : stays_) {
         bills += stay.paid + stay.paidOnTheSpot + stay.besideBill;
         atWork += SalesAtWork(*stay.person);

@@ -14,6 +14,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/ItemUse.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
@@ -21,6 +22,7 @@
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GoodsData.h"
+#include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/MaterialData.h"
 #include "world/tables/PolicyData.h"
@@ -28,7 +30,9 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/time/GameClock.h"
+#include "world/town/Attraction.h"
 #include "world/town/MapTown.h"
+#include "world/town/Plots.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -48,6 +52,10 @@ const std::vector<RandomPlayer::Act> RandomPlayer::ACTS = {
     {"the town", 60, &RandomPlayer::LookAroundTown}, // trips, new shops
     {"moving staff", 40, &RandomPlayer::MoveStaff},
     {"another view", 60, &RandomPlayer::ChangeView},
+    {"an invitation to town", 30, &RandomPlayer::InviteBuilding},
+    {"a petition", 30, &RandomPlayer::AskMayor},
+    {"a sale", 30, &RandomPlayer::HoldSale},
+    {"a search for staff", 20, &RandomPlayer::SearchStaff},
     {"good management", 40, &RandomPlayer::ManageWell},
     {"saving and loading", 30, &RandomPlayer::SaveAndLoad},
     {"a later day", 30, &RandomPlayer::ComeBackLater},
@@ -225,6 +233,40 @@ void RandomPlayer::MoveStaff() {
         places.FillFromBreakRoom(shop);
     else if (places.At({shop, slot}))
         places.Exchange({shop, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
+}
+
+// To the first place from a random one on where it may stand.
+void RandomPlayer::InviteBuilding() {
+    const int width = MapTown::MAPCHIP_WNUM, places = width * MapTown::MAPCHIP_HNUM, first = Random(places);
+    TownTenantData& building = app.tables.townTenantData_[Random(app.tables.townTenantData_.Length())];
+    if (building.haveNum_ == 0 || !building.IsOffered() || !app.save.ChPayMoney(building.GetAttractionCost())) return;
+    for (int i = 0; i < places; ++i) {
+        const int place = (first + i) % places;
+        const Tile tile = {place % width, place / width};
+        if (Plots::ChBuild_townTenant(&building, tile)) return Attraction::Begin(building, tile);
+    }
+}
+
+void RandomPlayer::AskMayor() {
+    PolicyData& petition = app.tables.policyData_[Random(app.tables.policyData_.Length())];
+    if (petition.ChMayorRoomPolicyListUp() && !petition.IsBusy()) petition.CarryOut();
+}
+
+void RandomPlayer::HoldSale() {
+    if (!GoToShop(AnyShop())) return;
+    const auto& shelves = app.world.GetNowMap()->shelfList_;
+    ItemData& sale = *std::ranges::find(app.tables.itemData_, ItemData::USETYPE_SALE, &ItemData::useType_);
+    if (shelves.IsEmpty()) return;
+    Camera::camera_address2 = shelves.ElementAt(Random(shelves.Size()))->address2_;
+    sale.AddItem(false, 1);
+    if (ItemUse::IsPutItemUse(sale)) ItemUse::ReflectionItemUseEff(sale);
+}
+
+// A rival's manager asks for work at the same time.
+void RandomPlayer::SearchStaff() {
+    udat.staff.SetClerkSearch();
+    udat.staff.rivalManager_.isPending = 1;
+    udat.staff.rivalManager_.face = GuestData::RANDOM_FACEIMG.front().image;
 }
 
 void RandomPlayer::ChangeView() {

@@ -50,6 +50,10 @@ private:
     void LookAroundTown();
     void MoveStaff();
     void ChangeView();
+    void InviteBuilding();
+    void AskMayor();
+    void HoldSale();
+    void SearchStaff();
     void ManageWell();
     void SaveAndLoad();
     void ComeBackLater();
