@@ -45,65 +45,58 @@ TEST_F(GuideTest, TheYearsBonusCountsAllItsMoney) {
     EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), before + YearResult::InRanking(INCOME - SPENDING).bonus);
 }
 
-// Two goals of one kind, of which the value reaches only the second.
-TEST_F(GuideTest, OnlyWhatIsMetIsCelebrated) {
+// Three goals of one kind, of which the value reaches two.
+TEST_F(GuideTest, EachMetGoalHasItsWindow) {
     std::vector<TrophyData*> goals;
     for (TrophyData& goal : game.tables.trophyData_) {
         goal.state_ = TrophyData::STATE_ACHIEVE_FINISH;
-        if (goals.size() < 2 && !goal.Check(TrophyData::FLAG_GUIDE_ONLY)) goals.push_back(&goal);
+        if (goals.size() < 3 && !goal.Check(TrophyData::FLAG_GUIDE_ONLY)) goals.push_back(&goal);
     }
+    const std::int64_t now = game.save.Long(GameSave::SAVEL_MONEY);
     for (TrophyData* goal : goals) {
-        goal->termMode_ = TrophyData::TERMMODE_CUSTMOER_NUM;
+        goal->termMode_ = TrophyData::TERMMODE_MOMEY;
         goal->state_ = TrophyData::STATE_FINDED;
         goal->termIndex_ = 0;
+        goal->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(goal == goals[0] ? now + 50 : now);
     }
-    const std::int64_t now = goals[0]->GetTrophyTermNowValue();
-    goals[0]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now + 50);
-    goals[1]->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(now);
     fame = 0;
     player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
     Open(SubForm::TYPE_STORE_GUIDELINE);
-    EXPECT_EQ(TopForm(), "SubForm:102");
     EXPECT_EQ(goals[0]->state_, TrophyData::STATE_FINDED);
-    EXPECT_EQ(goals[1]->state_, TrophyData::STATE_ACHIEVE_MONTHWAIT);
-    EXPECT_EQ(fame, goals[1]->GetReputationPoint());
-}
-
-TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
-    for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
-    fame = 250;
-    player.shops.company_.fameEvent = 0;
-    const int before = rank;
-    Open(SubForm::TYPE_STORE_GUIDELINE);
-    for (int i = 1; i <= 2; ++i) {
-        WaitFor("SubForm:133");
-        EXPECT_EQ(rank, before + i);
-        ShowPicture("rank up");
-        Press({keys::Return, keys::Return}); // one window tells all
+    EXPECT_EQ(fame, goals[1]->GetReputationPoint() + goals[2]->GetReputationPoint());
+    for (int window = 0; window < 2; ++window) {
+        constexpr int PRESSES = 5; // the goal, then a step of its fame each
+        for (int i = 0; i < PRESSES; ++i) {
+            EXPECT_EQ(TopForm(), "SubForm:102") << window << ", " << i;
+            if (window == 0 && i < 2) ShowPicture("met goal " + std::to_string(i));
+            host.Press(keys::Return);
+        }
         host.Frames(5);
     }
     EXPECT_EQ(TopForm(), "SubForm:97");
 }
 
-TEST_F(GuideTest, AGreatPrizeIsHandedOverByTheMayor) {
+// The prize and the rank come with the window that hands the prize over.
+TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
     for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
-    fame = 100;
+    fame = 250;
     player.shops.company_.fameEvent = 0;
-    const ItemData& bag = game.tables.itemData_[TestWorld::RowOf("item", "backpack")];
-    const int before = bag.haveNum_;
-    rank = 9;
     player.shops.company_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_10");
+    const ItemData& bag = game.tables.itemData_[TestWorld::RowOf("item", "backpack")];
+    const int rankBefore = rank, bags = bag.haveNum_;
     Open(SubForm::TYPE_STORE_GUIDELINE);
-    WaitFor("SubForm:133");
-    for (const char* const next : {"SubForm:134", "SubForm:100"}) PressUntil(next);
-    EXPECT_EQ(rank, 9);
-    PressUntil("SubForm:98");
-    EXPECT_EQ(rank, 10);
-    EXPECT_EQ(bag.haveNum_, before + 1);
-    host.Press(keys::Return); // the next prize is still being revealed
-    EXPECT_EQ(TopForm(), "SubForm:98");
-    host.Frames(170);
-    PressUntil("SubForm:97");
+    for (int i = 1; i <= 2; ++i) {
+        WaitFor("SubForm:133");
+        for (const char* const next : {"SubForm:134", "SubForm:100"}) PressUntil(next, 60);
+        EXPECT_EQ(rank, rankBefore + i - 1);
+        PressUntil("SubForm:98");
+        EXPECT_EQ(rank, rankBefore + i);
+        EXPECT_EQ(bag.haveNum_, bags + 1);
+        host.Press(keys::Return); // the next prize is still being revealed
+        EXPECT_EQ(TopForm(), "SubForm:98");
+        host.Frames(170);
+        PressUntil(i == 1 ? "SubForm:133" : "SubForm:97");
+    }
 }
 
 TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {

@@ -225,7 +225,7 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_TOWNREPORT_NEWOPEN: return MakeNewShopNotice(*shop);
     case SubForm::TYPE_TOWNREPORT_RIVALBATTLE: return MakeShareBattle(shop->figures_.number);
     case SubForm::TYPE_STORE_GUIDELINE_INFO: return MakeGuideGoal(game.tables.trophyData_[0]);
-    case SubForm::TYPE_STORE_GUIDELINE_INFO_ACHIEVE: return MakeMetGoals({&game.tables.trophyData_[0]}, 0);
+    case SubForm::TYPE_STORE_GUIDELINE_INFO_ACHIEVE: return MakeMetGoal(game.tables.trophyData_[0], 0);
     case SubForm::TYPE_CONTEST_SELECT: return MakeContestList(ContestData::JOINTYPE_CLERK);
     case SubForm::TYPE_CONTEST_SELECT_CLERK: return MakeContestClerk(ContestFor(ContestData::JOINTYPE_CLERK));
     case SubForm::TYPE_CONTEST_SELECT_SHOP: return MakeContestShop(ContestFor(ContestData::JOINTYPE_GOODS));

@@ -28,7 +28,6 @@ using namespace content;
 
 constexpr int NUMBER = RESCOM_SEB_NUMBER08, MINUS = RESCOM_SEB_NUMBER12;
 constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
-constexpr int RECORD_WIDTH = 232, PURSE_WIDTH = 120, PURSE_HEIGHT = 46;
 
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
     constexpr int SPARKLE = 25, SPARKLE_END = 37;
@@ -110,14 +109,14 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
                   : count < times[1] ? 0
                                      : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
     const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
-    const int top = GetOverlayArea().width < RECORD_WIDTH + PURSE_WIDTH ? PURSE_HEIGHT : 0; // beside the purse or below it
     const auto& maps = AppData::GetInstance().world.maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
         const Store& store = *maps[i]->store_;
-        const int y = top + ROW_HEIGHT * i, result = store.GetProfit(month);
+        const int y = ROW_HEIGHT * i, result = store.GetProfit(month);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
         NumberDrawing::DrawNumImage(g, NUMBER, i + 1, x + (isWide ? 43 : 3), y + 3);
-        NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : NUMBER, x + 159, y + 3, result, 2, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : NUMBER, x + 159, y + 3, std::abs(result), 2,
+                                      Graphics::ANCHOR_RIGHT);
         for (int j = 0; j < 12; ++j) {
             if (!it.IsReportedMonth(j)) continue;
             const int column = x + 14 + 12 * j;
@@ -126,8 +125,9 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
                 g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
             }
             const int profit = store.GetProfit(j);
-            const int height =
-                profit == 0 ? 0 : RuleMath::RateConvert(std::abs(profit), 0, it.monthReport_.highestSales, 1, 19, true);
+            const int height = profit == 0 ? 0
+                                           : RuleMath::RateConvert(std::abs(profit), it.monthReport_.lowestSales,
+                                                                   it.monthReport_.highestSales, 1, 19, true);
             DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
         }
         if (i == it.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);
@@ -141,21 +141,17 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
     const int phase = window.page, frame = window.frame, index = window.index;
     if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT) return;
 
-    constexpr int FLAT = 10, ROW = 19, AROUND = 26, MESSAGES = 64; // what messages take, with the bar below them
+    constexpr int FULL = 178, FLAT = 10, ROW = 19;
     const bool isLast = index + 1 == static_cast<int>(it.mrGetItemList_.size());
-    const int full = AROUND + ROW * static_cast<int>(it.mrGetItemList_.front().size()); // no page has more rows
-    int height = full;
+    int height = FULL;
     if (phase == MonthReport::PAGE_OPEN && index == 0)
-        height = RuleMath::Easing(FLAT, full, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
+        height = RuleMath::Easing(FLAT, FULL, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
     if (phase == MonthReport::PAGE_CLOSE && isLast)
-        height = RuleMath::Easing(full, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
+        height = RuleMath::Easing(FULL, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
-    // The fame that has just risen stays in sight beside it, or below it in a narrow view.
-    constexpr int HALF = 106, FAME = 88;
-    const int beside = area.Right() - FAME - HALF, x = beside > HALF ? std::min(beside, area.width / 2) : area.width / 2;
-    const int top = std::min((area.height - full) / 2, area.height - MESSAGES - full);
-    DrawTreasureFrame(g, x, top + (full - height) / 2, height);
-    if (height < full) return;
+    const int x = area.width / 2, top = area.height / 2 - 85;
+    DrawTreasureFrame(g, x, top + (FULL - height) / 2, height);
+    if (height < FULL) return;
 
     std::size_t sum = 0;
     for (const MonthReport::MainGetItemList& page : it.mrGetItemList_) sum += page.size();
@@ -173,7 +169,7 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
             DrawTreasure(g, {x, top + 19 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE},
                          page[static_cast<std::size_t>(row)]);
     if (phase == MonthReport::PAGE_READ && frame >= MonthReport::ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
-        BottomBar::Draw_btmCursor(g, x + 92, top + full - 9, window.frame2);
+        BottomBar::Draw_btmCursor(g, x + 92, top + 169, window.frame2);
 }
 
 } // namespace lumistra

@@ -10,6 +10,7 @@
 #include "world/UserData.h"
 #include "world/tables/TownMapData.h"
 
+#include <cstdlib>
 #include <vector>
 
 namespace lumistra {
@@ -112,7 +113,7 @@ class CompanyFigures : public SubForm {
         };
         const auto digits = [&](std::int64_t value, int x) {
             const int seb = value < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
-            NumberDrawing::DrawNumImageComma(g, seb, value, x, Y + 2, 0, 0, LEFT);
+            NumberDrawing::DrawNumImageComma(g, seb, std::abs(value), x, Y + 2, 0, 0, LEFT);
         };
         DrawLabel(g, "獲得", 80, Y, SC_WINDOW_WHITE, RIGHT, 44);
         NumberDrawing::Draw_coin(g, 88, Y);

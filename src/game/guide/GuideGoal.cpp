@@ -1,19 +1,20 @@
-// Goals of the management guide: a card tells how far the player has come with one, and those that are met are celebrated.
+// One goal of the management guide: how far the player has come, or that it is met and what fame it brings.
 
 #include "ContentIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FameSign.h"
-#include "game/frame/OkButton.h"
 #include "game/frame/SubForm.h"
 #include "game/guide/GoalRow.h"
 #include "game/guide/GuideWindows.h"
+#include "game/map/GameView.h"
 #include "game/notice/CountUp.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/tables/GuestData.h"
 #include "world/tables/TrophyData.h"
 
 #include <algorithm>
@@ -22,105 +23,132 @@ namespace lumistra {
 
 namespace {
 
-class GuideGoal : public SubForm {
-public:
-    explicit GuideGoal(const TrophyData& goal) : goal_(goal), isNew_(goal.new_) { type_ = TYPE_STORE_GUIDELINE_INFO; }
+// What both windows have in common.
+class GoalCard : public SubForm {
+protected:
+    explicit GoalCard(const TrophyData& goal) : goal_(goal) {}
 
-private:
-    void Step() override {
-        if (IsDecided() || IsBack()) Close();
-    }
+    static constexpr int ROW_Y = 93;
 
-    // --- Picture
-    void Paint(Graphics& g) override {
-        constexpr int ROW_Y = 93;
-        WindowDrawing::DrawWindow2(g, 238, 165, LT("トロフィー条件"));
-        DrawHosts(g, 30, 210, 87);
-        PaintProgress(g, 68);
+    void PaintFrame(Graphics& g, std::string_view title, int percent, int pose, int step) const {
+        WindowDrawing::DrawWindow2(g, 238, 165, LT(title));
+        DrawHosts(g, 30, 210, 87, pose, step);
+        PaintProgress(g, 68, percent);
         WindowDrawing::DrawBox3(g, 12, 88, 222, 151);
-        GoalRow::Draw(g, ROW_Y, goal_, false);
-        if (isNew_) Draw_newMark(g, GoalRow::X, ROW_Y + 21);
-        PaintRecord(g, ROW_Y + 41);
-        DrawOkButton(g, 156);
+        WindowDrawing::DrawVerticalScroll(g, 226, 89, 5, 62, 0, 1, 2);
         GoalRow::DrawReward(g, 189, goal_);
         TouchAnywhere();
     }
-    void PaintProgress(Graphics& g, int y) const {
+    void PaintRecord(Graphics& g, const std::string& record) const {
+        constexpr int RIGHT_EDGE = 214, Y = ROW_Y + 41;
+        DrawLabel(g, "現在の記録", GoalRow::X + 4, Y, SC_WINDOW_BLACK, LEFT, 86);
+        DrawLabel(g, record, RIGHT_EDGE, Y, SC_WINDOW_BLACK, RIGHT, 96);
+        const int kind = goal_.termMode_;
+        if (kind == TrophyData::TERMMODE_MOMEY || kind == TrophyData::TERMMODE_SALE ||
+            kind == TrophyData::TERMMODE_ONE_SALEVALUE_)
+            Icons::Draw_icon(g, RIGHT_EDGE - std::min(Get_strLen(g, record, 12), 96) - 16, Y, Icons::ICON_MONEYBILL, 0);
+    }
+    std::string InUnits(std::int64_t value) const {
+        if (goal_.termMode_ == TrophyData::TERMMODE_YEAR_RANKING) return LT("<0>位", static_cast<int>(value));
+        const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(goal_.termMode_));
+        return LT(unit.prefix) + NumberDrawing::CommaSeparate(value) + LT(unit.suffix);
+    }
+    static void PaintButton(Graphics& g, std::string_view label, bool isLit) {
+        constexpr int X = 78, Y = 156, WIDTH = 84;
+        Draw_winSelectBox(g, X, Y, WIDTH, isLit, GameView::VALUE_SELECT, 0);
+        DrawLabel(g, label, X + WIDTH / 2, Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 8);
+        DrawFinger(g, X + WIDTH + 1, Y + 12);
+    }
+
+    const TrophyData& goal_;
+
+private:
+    static void PaintProgress(Graphics& g, int y, int percent) {
         constexpr int GAUGE_X = 99, GAUGE = 52, HEIGHT = 10, EDGE = 0x6C5A4C, GROUND = 0xD8CFC6, BAR = 0xFF9A2E;
-        const int percent = goal_.GetProgress();
         DrawLabel(g, "達成度", GAUGE_X - 5, y, SC_WINDOW_BLUE, RIGHT, 46);
         DrawPanel(g, GAUGE_X, y + 1, GAUGE - 1, HEIGHT - 1, EDGE, GROUND);
         FillBox(g, GAUGE_X + 1, y + 2, RuleMath::RateConvert(percent, 0, 100, 0, GAUGE - 2, true), HEIGHT - 2, BAR);
         NumberDrawing::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER08, LEFT);
     }
-    void PaintRecord(Graphics& g, int y) const {
-        constexpr int RIGHT_EDGE = 214;
-        DrawLabel(g, "現在の記録", GoalRow::X + 4, y, SC_WINDOW_BLACK, LEFT, 86);
-        const std::string record = Record();
-        DrawLabel(g, record, RIGHT_EDGE, y, SC_WINDOW_BLACK, RIGHT, 96);
-        const int kind = goal_.termMode_;
-        if (kind == TrophyData::TERMMODE_MOMEY || kind == TrophyData::TERMMODE_SALE ||
-            kind == TrophyData::TERMMODE_ONE_SALEVALUE_)
-            Icons::Draw_icon(g, RIGHT_EDGE - std::min(Get_strLen(g, record, 12), 96) - 16, y, Icons::ICON_MONEYBILL, 0);
+};
+
+class GuideGoal : public GoalCard {
+public:
+    explicit GuideGoal(const TrophyData& goal) : GoalCard(goal), isNew_(goal.new_) { type_ = TYPE_STORE_GUIDELINE_INFO; }
+
+private:
+    void Step() override {
+        if (IsDecided() || IsBack()) Close();
+    }
+    void Paint(Graphics& g) override {
+        PaintFrame(g, "ﾄﾛﾌｨｰ条件", goal_.GetProgress(), WINCHARA_SEB_WALK, 0);
+        GoalRow::Draw(g, ROW_Y, goal_, false);
+        if (isNew_) Draw_newMark(g, GoalRow::X, ROW_Y + 21);
+        PaintRecord(g, Record());
+        PaintButton(g, "了解", true);
     }
     std::string Record() const {
         const int kind = goal_.termMode_;
         if (kind == TrophyData::TERMMODE_NEWOPEN_NUMBER || kind == TrophyData::TERMMODE_BECOME_MAYOR) return LT("未達成");
-        if (kind == TrophyData::TERMMODE_YEAR_RANKING) return LT("<0>位", static_cast<int>(goal_.GetTrophyTermNowValue()));
-        const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(kind));
-        return LT(unit.prefix) + NumberDrawing::CommaSeparate(goal_.GetTrophyTermNowValue()) + LT(unit.suffix);
+        return InUnits(goal_.GetTrophyTermNowValue());
     }
 
-    const TrophyData& goal_;
     const bool isNew_;
 };
 
-// Some on each page, and the fame that all of them bring together.
-class MetGoals : public SubForm {
+// First the goal and the record, then the fame that it brings.
+class MetGoal : public GoalCard {
 public:
-    MetGoals(const std::vector<Ptr<TrophyData>>& goals, int fameBefore)
-        : goals_(goals), fame_(fameBefore, UserData::GetInstance().shops.company_.fame, PAUSE) {
+    MetGoal(const TrophyData& goal, int fameBefore)
+        : GoalCard(goal), fame_(fameBefore, fameBefore + goal.GetReputationPoint(), PAUSE) {
         type_ = TYPE_STORE_GUIDELINE_INFO_ACHIEVE;
     }
 
 private:
-    static constexpr int PAUSE = 10, ROWS = 3, ROW = 37, AROUND = 82;
-
-    int Count() const { return static_cast<int>(goals_.size()); }
-    bool IsLastPage() const { return (page_ + 1) * ROWS >= Count(); }
+    enum Pages { GOAL, FAME };
+    static constexpr int PAUSE = 5;
 
     void Step() override {
-        constexpr int JOY = 11;
         AppData& game = AppData::GetInstance();
-        if (frame_ == 1) game.sound.PlayJingle(JOY);
+        if (page_ == GOAL) {
+            if (frame_ == 1) game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
+            if (IsDecided()) page_ = FAME, frame_ = 0;
+            return;
+        }
         fame_.Step();
         if (fame_.HasBegunToMove()) game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        if (!IsDecided()) return;
-        if (!IsLastPage())
-            ++page_;
-        else if (fame_.Press())
-            Close();
+        if (IsDecided() && fame_.Press()) Close();
     }
-
     void Paint(Graphics& g) override {
-        const int height = AROUND + ROW * std::min(Count(), ROWS), top = 120 - height / 2, step = frame_ % 12 / 6;
-        WindowDrawing::DrawWindow2(g, 238, height, LT("達成おめでとう!"));
-        DrawHosts(g, 30, 210, top + 50, WINCHARA_SEB_APPLAUSE, step);
-        PaintFame(g, top + 30);
-        WindowDrawing::DrawBox3(g, 12, top + 51, 222, top + 58 + ROW * std::min(Count(), ROWS));
-        for (int row = 0; row < ROWS && page_ * ROWS + row < Count(); ++row)
-            GoalRow::Draw(g, top + 55 + ROW * row, *goals_[static_cast<std::size_t>(page_ * ROWS + row)], false);
-        DrawOkButton(g, top + height - 17);
-        TouchAnywhere();
+        constexpr int WHOLE = 100; // also when the money has been spent since
+        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
+        if (page_ == GOAL) {
+            GoalRow::Draw(g, ROW_Y, goal_, false);
+            PaintRecord(g, Record());
+            PaintButton(g, "次へ", true);
+        } else {
+            PaintFame(g);
+            PaintButton(g, "了解", fame_.IsOver());
+        }
     }
-    void PaintFame(Graphics& g, int y) const {
-        DrawFameSign(g, 62, y - 5);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, fame_.Value(), 130, y, 0, RIGHT);
+    void PaintFame(Graphics& g) const {
+        constexpr int Y = 114;
+        DrawFameSign(g, 62, Y - 5);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, Y, 0, RIGHT);
         if (fame_.ShowsChange())
-            NumberDrawing::Draw_plusValue(g, 138, y - fame_.Hop(), fame_.Change(), content::RESCOM_SEB_NUMBER09, LEFT);
+            NumberDrawing::Draw_plusValue(g, 150, Y - fame_.Hop(), fame_.Change(), content::RESCOM_SEB_NUMBER09, LEFT);
+    }
+    std::string Record() const {
+        const std::int64_t now = goal_.GetTrophyTermNowValue();
+        switch (goal_.termMode_) {
+        case TrophyData::TERMMODE_NEWOPEN_NUMBER: return LT("運営店舗<0>店", static_cast<int>(now));
+        case TrophyData::TERMMODE_BECOME_MAYOR:
+            return LT("市長 <0>", GuestData::GetName12(*UserData::GetInstance().mayor.GetNowMayorData()));
+        case TrophyData::TERMMODE_MOMEY: return InUnits(std::max(now, goal_.GetTermValue()));
+        default: return InUnits(now);
+        }
     }
 
-    const std::vector<Ptr<TrophyData>> goals_;
     CountUp fame_;
 };
 
@@ -129,8 +157,8 @@ private:
 Ref<SubForm> MakeGuideGoal(const TrophyData& goal) {
     return New<GuideGoal>(goal);
 }
-Ref<SubForm> MakeMetGoals(const std::vector<Ptr<TrophyData>>& goals, int fameBefore) {
-    return New<MetGoals>(goals, fameBefore);
+Ref<SubForm> MakeMetGoal(const TrophyData& goal, int fameBefore) {
+    return New<MetGoal>(goal, fameBefore);
 }
 
 } // namespace lumistra

@@ -111,7 +111,7 @@ protected:
         g.SetRenderMode();
         OutlineBox(g, X + 1, Y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10);
         const int missing = std::max(UserData::GetInstance().reputation.GetTownRankUpValue() - Fame(), 0);
-        DrawLabel(g, LT("あと<0>ptでランクアップ!", missing), 120, Y + 5, SC_WINDOW_BLACK, CENTERED, WIDTH - 8);
+        DrawLabel(g, LT("あと<0>ptでﾗﾝｸｱｯﾌﾟ!", missing), 120, Y + 5, SC_WINDOW_BLACK, CENTERED, WIDTH - 8);
         const std::string title = LT("賞品："), name = PrizeName();
         constexpr int FONT = 12, TITLE_MAX = 34;
         const int titleWidth = std::min(Get_strLen(g, title, FONT), TITLE_MAX), most = WIDTH - 10 - titleWidth - ICON - GAP;
@@ -138,10 +138,10 @@ protected:
         constexpr int TOLD_FOR = 49;
         const TrophyData& goal = Goal(row);
         const bool isSelected = row == select_ && IsPrizeKnown();
+        if (goal.state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT) return GoalRow::DrawMet(g, y, goal);
         GoalRow::Draw(g, y, goal, isSelected);
-        if (goal.new_ && goal.state_ == TrophyData::STATE_FINDED) Draw_newMark(g, GoalRow::X, y + 21);
-        if (!isSelected || rest_ > TOLD_FOR || goal.state_ != TrophyData::STATE_FINDED || goal.Check(TrophyData::FLAG_GUIDE_ONLY))
-            return;
+        if (goal.new_) Draw_newMark(g, GoalRow::X, y + 21);
+        if (!isSelected || rest_ > TOLD_FOR || goal.Check(TrophyData::FLAG_GUIDE_ONLY)) return;
         constexpr int NUMBER = 15, RIM = 6; // it ends in front of the goal's number
         const std::string progress = LT("達成") + " " + std::to_string(goal.GetProgress()) + "%";
         const int half = static_cast<int>(g.StringWidth(progress)) / 2 + RIM;
@@ -152,9 +152,12 @@ protected:
 class Guide : public GuideList {
     bool Follow() override {
         Reputation& reputation = UserData::GetInstance().reputation;
-        const int before = Fame();
+        int fame = Fame();
         if (const std::vector<Ptr<TrophyData>> met = reputation.ConfirmMetGoals(); !met.empty()) {
-            Screens::Push(MakeMetGoals(met, before));
+            for (const Ptr<TrophyData>& goal : met) {
+                Screens::Push(MakeMetGoal(*goal, fame));
+                fame += goal->GetReputationPoint();
+            }
             List();
             return true;
         }
@@ -202,8 +205,8 @@ class NextPrize : public GuideList {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
     }
     void PaintBottom(Graphics& g) const override {
-        DrawLabel(g, isRevealed_ ? "ランクアップ目指してがんばりましょう!" : "ランクアップ賞品の発表です", 120, 217,
-                  SC_WINDOW_WHITE, CENTERED, 224);
+        DrawLabel(g, isRevealed_ ? "ﾗﾝｸｱｯﾌﾟ目指してがんばりましょう!" : "ﾗﾝｸｱｯﾌﾟ賞品の発表です", 120, 217, SC_WINDOW_WHITE,
+                  CENTERED, 224);
     }
     void TouchGround(Graphics&) const override { TouchAnywhere(); }
 };

@@ -4,11 +4,9 @@
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 
-#include <vector>
-
 namespace lumistra {
 
 Ref<SubForm> MakeGuideGoal(const TrophyData& goal);
-Ref<SubForm> MakeMetGoals(const std::vector<Ptr<TrophyData>>& goals, int fameBefore); // which they have raised already
+Ref<SubForm> MakeMetGoal(const TrophyData& goal, int fameBefore); // its fame has been given already
 
 } // namespace lumistra

@@ -23,17 +23,6 @@ namespace lumistra {
 
 namespace {
 
-// The next of the great prizes, which belong to one rank each, behind the prize that comes next; none when all are won.
-const RankUpPrizeData* FindGreatPrize(int nextRank) {
-    const RankUpPrizeData* found = nullptr;
-    for (const RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_) {
-        const int rank = row.appearGoalRank_[0];
-        if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && rank > nextRank && (!found || rank < found->appearGoalRank_[0]))
-            found = &row;
-    }
-    return found;
-}
-
 class RankPrize : public SubForm {
     static constexpr int LINE = 16, REST = 85, NAME_RIGHT = 204;
     std::vector<ScriptLine> parts_;
@@ -69,21 +58,15 @@ class RankPrize : public SubForm {
         TouchAnywhere();
     }
     void PaintHeading(Graphics& g, int y) const {
-        if (IsHandedOver()) return DrawLabel(g, "ランクアップ賞品をGET!", 120, y, SC_WINDOW_WHITE, CENTERED, 200);
+        if (IsHandedOver()) return DrawLabel(g, "ﾗﾝｸｱｯﾌﾟ賞品をGET!", 120, y, SC_WINDOW_WHITE, CENTERED, 200);
         constexpr int STAR = 12, FONT = 12;
-        const std::string rest = std::to_string(NextRank()) + LT("のランクアップ賞品");
+        const std::string rest = std::to_string(NextRank()) + LT("のﾗﾝｸｱｯﾌﾟ賞品");
         const int x = 120 - (Get_strLen(g, rest, FONT) + STAR) / 2;
         NumberDrawing::Draw_star(g, x, y, 1, 1, LEFT);
         DrawLabel(g, rest, x + STAR, y, SC_WINDOW_WHITE);
     }
     void PaintBottom(Graphics& g, int y) const {
-        if (!IsHandedOver()) {
-            const RankUpPrizeData* const great = FindGreatPrize(NextRank());
-            const std::string hint =
-                great ? LT("ランク<0>で<1>", std::to_string(great->appearGoalRank_[0]) + "\t" + LT(great->name_))
-                      : LT("評判を上げて獲得しましょう!");
-            return DrawLabel(g, hint, 120, y + 2, SC_WINDOW_WHITE, CENTERED, 220);
-        }
+        if (!IsHandedOver()) return DrawLabel(g, "評判を上げて獲得しましょう!", 120, y + 2, SC_WINDOW_WHITE, CENTERED, 220);
         g.FillRect(95, y, 50, 17, SC_WINDOW_SELECT);
         DrawLabel(g, "了解", 120, y + 3, SC_WINDOW_WHITE, CENTERED, 46);
         DrawFinger(g, 146, y + 9);
@@ -106,7 +89,7 @@ class RankPrize : public SubForm {
             label("お金");
             return NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 0, RIGHT);
         case EventData::SCR_HEART:
-            label("ハート");
+            label("ﾊｰﾄﾎﾟｲﾝﾄ");
             return NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_COIN:
             label("コイン");

@@ -95,9 +95,14 @@ class YearReport : public SubForm {
         if (phase_ < END && (hasRun || count_ >= LENGTHS[static_cast<std::size_t>(phase_)])) Enter(phase_ + 1);
         if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (!IsDecided()) return;
-        if (phase_ == END) return TakeBonus();
-        Enter(END);
-        count_ = LENGTHS[END];
+        if (phase_ == END && count_ < LENGTHS[END])
+            count_ = LENGTHS[END];
+        else if (phase_ == END)
+            TakeBonus();
+        else if (phase_ < SHOPS_TOLD) // figures stand in pairs with the rest that follows
+            Enter(phase_ / 2 * 2 + 2);
+        else
+            Enter(phase_ + 1);
     }
     // True: the value of this phase has just reached its end.
     bool Run(int framesLeft) {
@@ -122,7 +127,8 @@ class YearReport : public SubForm {
         AppData& game = AppData::GetInstance();
         for (const Shop& shop : shops_) shop.store->figures_.lastYearRating = static_cast<int>(shop.evaluation.goal);
         YearResult::TakeBonus(bonus_);
-        game.events.ExecEventOnce(EventIds::EVENT_YEARREPORT_BUDGE_INIT);
+        const bool isFirst = !game.events.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT);
+        game.events.ExecEvent(isFirst ? EventIds::EVENT_YEARREPORT_BUDGE_INIT : EventIds::EVENT_YEARREPORT_BUDGE_2);
         Screens::Push(MakeYearOfStaff(best_));
         Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
         TrophyData::Report(TrophyData::TERMMODE_YEAR_RANKING, rank_.goal);
@@ -154,7 +160,7 @@ class YearReport : public SubForm {
         PaintPanel(g, 7, 189, 223, 36);
         DrawLabel(g, LT("<0>年目 年間報告", AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR)), 120, 38, SC_WINDOW_BLACK,
                   CENTERED); // it has turned
-        static constexpr std::array LABELS = {"全体売上", "支出", "全国ランキング", "MVP"};
+        static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
             PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
         if (phase_ >= SALES)
@@ -217,7 +223,7 @@ class YearReport : public SubForm {
         const int step = jumps ? 1 : phase_ >= BONUS ? frame2_ % 8 / 4 : 0;
         DrawHosts(g, 24, 206, FEET, pose, step);
         if (phase_ < BONUS) return;
-        DrawLabel(g, "ランキングボーナス", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
+        DrawLabel(g, "ﾗﾝｷﾝｸﾞﾎﾞｰﾅｽ", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
         const std::int64_t shown =
             phase_ == BONUS ? RuleMath::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);

@@ -1,6 +1,6 @@
 #pragma once
-// A value that changes before the player's eyes: a pause, "+n" moves to it, a pause, then it runs to its end. A press goes on to
-// the next pause or the end.
+// A value that changes before the player's eyes: a pause, "+n" moves to it and stays, a pause, then the value runs to its end. A
+// press goes on to the next pause or the end.
 
 #include "world/RuleMath.h"
 
@@ -10,7 +10,7 @@ class CountUp {
 public:
     CountUp() = default;
     CountUp(int from, int to, int pause, int framesAPoint = 1)
-        : value_(from), to_(to), pause_(pause), framesAPoint_(framesAPoint) {}
+        : value_(from), to_(to), change_(to - from), pause_(pause), framesAPoint_(framesAPoint) {}
 
     enum Phase { WAITS, MOVES, RESTS, RUNS, ENDS, OVER };
     static constexpr int MOVE_FRAMES = 8;
@@ -33,10 +33,10 @@ public:
     }
 
     int Value() const { return value_; }
-    int Change() const { return to_ - value_; }
+    int Change() const { return change_; }
     Phase GetPhase() const { return phase_; }
     int Count() const { return count_; } // frames in the phase
-    bool ShowsChange() const { return phase_ > WAITS; }
+    bool ShowsChange() const { return phase_ != WAITS; }
     bool HasBegunToMove() const { return phase_ == MOVES && count_ == 0; }
     int Hop() const { // how high "+n" is while it moves
         return phase_ == MOVES ? ToInt(RuleMath::GetParabolaValue(MOVE_FRAMES, MOVE_FRAMES, count_)) : 0;
@@ -46,7 +46,7 @@ public:
 private:
     void Enter(Phase phase) { phase_ = phase, count_ = 0; }
 
-    int value_ = 0, to_ = 0, pause_ = 0, framesAPoint_ = 1, count_ = 0;
+    int value_ = 0, to_ = 0, change_ = 0, pause_ = 0, framesAPoint_ = 1, count_ = 0;
     Phase phase_ = WAITS;
 };
 

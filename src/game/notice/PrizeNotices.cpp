@@ -23,7 +23,6 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/tables/RankUpPrizeData.h"
 #include "world/tables/RouletteData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
@@ -174,30 +173,23 @@ private:
     const RouletteData& event_;
 };
 
-// The fame passes another hundred, and the shops rise in rank: what it brings, and what the next one will. Great prizes, which
-// belong to one rank each, are handed over by the mayor.
+// The fame passes another hundred, and the shops rise in rank. The mayor hands the prize over, and the guide tells the next one.
 class RankUp : public NoticeWindow {
 public:
     explicit RankUp(int fame) : fame_(fame) { type_ = TYPE_EVENT_REPUTATION100; }
 
 private:
-    static RankUpPrizeData& Prize() { return UserData::GetInstance().reputation.GetRankUpPrizeData(); }
-
     void SetUp() override {
-        std::vector<std::string> lines = {LT("お店のランクが★<0>になりました!", rank_)};
-        if (isGreat_) {
-            lines.push_back("市長から、賞品の贈呈です!");
-        } else {
-            lines.push_back(LT("賞品：<0>", LT(Prize().name_)));
-            UserData::GetInstance().reputation.RiseInRank();
-            lines.push_back(LT("次の賞品：<0>", LT(Prize().name_)));
-        }
-        Tell("お店ランクアップ!", std::move(lines), false, JINGLE_FANFARE);
+        Tell("お店ﾗﾝｸｱｯﾌﾟ!",
+             {LT("<0>の評判が", AppData::GetInstance().save.Text(GameSave::SAVES_NAME)), LT("<0>を突破し…", fame_)});
         InviteThree(ThreeOfTheStaff());
+        joy_ = std::exchange(play_.cues, {});
     }
+    int Rank() const { return UserData::GetInstance().shops.company_.rank + page_; }
     void Step() override {
-        NoticeWindow::Step();
-        if (frame_ >= UNROLLED) Hail();
+        if (page_ == 1 && frame_ == 1) AppData::GetInstance().sound.PlayJingle(JINGLE_FANFARE);
+        EventWindow::Step();
+        if (page_ == 1 && frame_ >= UNROLLED) Hail();
     }
     // The staff raise their arms again and again; the first of them says why.
     void Hail() {
@@ -207,27 +199,34 @@ private:
             if (cue.who >= VISITOR) cue = {cue.who, HAIL, from, from + UP, STAY, cue.who == VISITOR ? "ばんざーい!" : nullptr};
     }
     void End() override {
-        if (isGreat_) { // the first one shows first
-            Screens::Push(MakeRankUpPresent(UserData::GetInstance().mayor.GetNowMayorData()));
-            Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE_GET));
-            AppData::GetInstance().events.ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
-            Screens::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
+        if (page_ == 0) {
+            page_ = 1;
+            frame_ = 0;
+            play_.cues = joy_;
+            play_.lines = {"お店のﾗﾝｸが", "★" + std::to_string(Rank()) + LT("になりました!!")};
+            return;
         }
+        // The first one shows first.
+        Screens::Push(MakeRankUpPresent(UserData::GetInstance().mayor.GetNowMayorData()));
+        Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE_GET));
+        AppData::GetInstance().events.ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
+        Screens::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
     }
     void PaintPicture(Graphics& g) const override {
-        constexpr int SPARKLE = 8, STAR_HOP = 4;
+        constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 15);
-        PaintPlate(g, LT("評判 <0>", fame_));
-        const int y = 140 - ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_));
+        const bool hops = page_ == 0 && frame_ >= UNROLLED;
+        PaintPlate(g, LT("評判 <0>", fame_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
+        const int y = 140 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
         NumberDrawing::Draw_star(g, 100, y, 1, 1, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, rank_, 116, y + 1);
-        if (frame_ <= SPARKLE)
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
+        if (page_ == 1 && frame_ <= SPARKLE)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
     }
 
-    const int fame_, rank_ = UserData::GetInstance().shops.company_.rank + 1;
-    const bool isGreat_ = Prize().appearType_ == RankUpPrizeData::APPEARTYPE_FIX;
+    const int fame_;
+    std::vector<Cue> joy_; // of the second page
 };
 
 } // namespace

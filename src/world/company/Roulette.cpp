@@ -7,7 +7,6 @@
 #include "world/UserData.h"
 #include "world/events/Stage.h"
 #include "world/tables/RouletteData.h"
-#include "world/time/GameClock.h"
 
 namespace lumistra {
 
@@ -38,7 +37,6 @@ void Roulette::Update_roulette() {
         auto& earned = player.reputation.rise_;
         if (earned.turns < 1 || earned.isShown != 0) return;
         if (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
-        if (!GameClock::IsTimeDayAbleActStore()) return;                               // it fills the shops, or empties them
         --earned.turns;
         Regist_roulette();
         return;

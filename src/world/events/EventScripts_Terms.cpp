@@ -8,7 +8,6 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 #include "world/town/Store.h"
 
@@ -78,8 +77,7 @@ constexpr Measure MEASURES[] = {
     {EventData::TERM_PARTJOB_NUM, [](const Term& t) { return std::int64_t{t.player.staff.clerk_parJobNum_}; }},
     {EventData::TERM_MANAGECLERK_NUM, [](const Term& t) { return std::int64_t{t.player.staff.clerk_managerNum_}; }},
     {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
-    {EventData::TERM_TOP_SELL,
-     [](const Term& t) { return std::int64_t{t.player.reputation.trophyTermValue_[TrophyData::TERMMODE_SALE]}; }},
+    {EventData::TERM_TOP_SELL, [](const Term& t) { return std::int64_t{t.player.report.monthReport_.topRecord}; }},
     {EventData::TERM_TOP_COMENUM, [](const Term& t) { return std::int64_t{t.player.report.monthReport_.topVisitors}; }},
     {EventData::TERM_CONTEST_WINNUM, Company<&ShopManage::Company::contestsWon>},
     {EventData::TERM_DEFICIT_CONTINUEMONTH, Company<&ShopManage::Company::monthsInDebt>},

@@ -41,15 +41,6 @@ int AtLevel(const Array<int>& values, int level) {
     return values[2] == NO_BOUND ? value : std::min(value, values[2]);
 }
 
-// Two digits and noughts, which one keeps in mind.
-std::int64_t Rounded(std::int64_t sum) {
-    constexpr std::int64_t LARGE = 1000, TEN = 10;
-    if (sum < LARGE) return sum;
-    std::int64_t unit = TEN;
-    while (sum / unit >= TEN * TEN) unit *= TEN;
-    return (sum + unit / 2) / unit * unit;
-}
-
 } // namespace
 
 void TrophyData::Init() {
@@ -140,15 +131,13 @@ std::int64_t TrophyData::GetTermValue(int termIndex) const {
     const std::int64_t add = termModeValue_[IDX_ADD], bound = termModeValue_[IDX_MAXVALUE];
     std::int64_t value = termModeValue_[IDX_INIT];
     for (int level = 0; level < termIndex; ++level) value = termModeValue_[IDX_MULTIVALUE] * (add + value) / 100;
-    value = Rounded(value);
     if (bound == NO_BOUND) return value;
     return add < 0 ? std::max(value, bound) : std::min(value, bound);
 }
 
 void TrophyData::OfferNextLevel() {
     ChangeState(STATE_FINDED);
-    do ++termIndex_;
-    while (IsTermMet() && GetTermValue(termIndex_ + 1) != GetTermValue());
+    ++termIndex_;
 }
 
 int TrophyData::GetProgress() const {

@@ -63,7 +63,7 @@ public:
     int GetTrophyIndex(int termIndex) const;
     std::int64_t GetTrophyTermNowValue() const;
     int GetProgress() const; // percent of the way to the goal
-    void OfferNextLevel();   // the first one that the player has not reached yet
+    void OfferNextLevel();
 
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Bool(self.new_), io.Int(self.termIndex_), io.Short(self.achiveMonthWait_);
