@@ -34,8 +34,8 @@ using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::te
 struct Goal {
     int years, fame, sales;
 };
-constexpr Goal GOALS[] = {{1, 550, 40'000},    {2, 1'400, 100'000},  {4, 3'500, 250'000},
-                          {7, 6'500, 500'000}, {10, 9'500, 900'000}, {15, 14'000, 1'500'000}};
+constexpr Goal GOALS[] = {{1, 250, 40'000},    {2, 650, 100'000},    {4, 1'800, 250'000},
+                          {7, 3'300, 500'000}, {10, 4'800, 900'000}, {15, 7'000, 1'500'000}};
 
 int CountMissedGoals(const ScriptedPlayer::Month& month) {
     int missed = 0;

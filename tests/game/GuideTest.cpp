@@ -81,7 +81,7 @@ TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
     for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
     fame = 250;
     player.shops.company_.fameEvent = 0;
-    player.shops.company_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_10");
+    player.shops.company_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_5");
     const ItemData& bag = game.tables.itemData_[TestWorld::RowOf("item", "backpack")];
     const int rankBefore = rank, bags = bag.haveNum_;
     Open(SubForm::TYPE_STORE_GUIDELINE);

@@ -433,17 +433,18 @@ TEST_F(BattleTest, ARivalWithOpponentsStays) {
 
 // --- Lucky events
 
-TEST_F(PlayerTest, TheWheelTurnsWhileTheShopsAreOpen) {
-    const int& state = player.roulette.turn_.state;
-    player.reputation.rise_.turns = 1;
+// As soon as the fame has been shown, at any hour and in any week.
+TEST_F(PlayerTest, ThirtyPointsOfFameTurnTheWheel) {
     world.SetHour(21);
-    player.roulette.Update_roulette();
-    EXPECT_EQ(state, Roulette::ROULETTESTATE_P00_NONE);
-    constexpr int THIRD_WEEK = 2; // luck is rare: it comes in no other
-    AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) = THIRD_WEEK;
-    world.SetHour(10);
-    player.roulette.Update_roulette();
-    EXPECT_EQ(state, Roulette::ROULETTESTATE_P01_APPEAR);
+    player.reputation.Regist_historyAchieveStoreReputation(Reputation::ROULETTE_VALUE, 0);
+    int steps = 0;
+    for (; player.roulette.turn_.state == Roulette::ROULETTESTATE_P00_NONE && steps < 200; ++steps) {
+        player.reputation.Update_reputationUp();
+        player.roulette.Update_roulette();
+    }
+    EXPECT_GE(steps, Reputation::ROULETTE_VALUE);
+    EXPECT_EQ(player.roulette.turn_.state, Roulette::ROULETTESTATE_P01_APPEAR);
+    EXPECT_EQ(player.reputation.rise_.turns, 0);
 }
 
 // --- Research
