@@ -123,8 +123,7 @@ void UserData::Update() {
     report.Update_monthReport();
     battle.Update_mrRival();
     report.Update_mrGetItem();
-    if (report.monthReport_.state != report.MONTHREPORTSTATE_APPEAR)
-        reputation.Update_historyAchieve(); // its banner waits for the charts
+    reputation.Update_historyAchieve();
     reputation.Update_reputationUp();
     train.Update_train();
     research.Update_research();

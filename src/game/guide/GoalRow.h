@@ -10,7 +10,7 @@ public:
     static constexpr int X = 16, WIDTH = 202, HEIGHT = 36;
 
     static void Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected);
-    static void DrawMet(Graphics& g, int y, const TrophyData& goal); // while its next level is still to come
+    static void DrawMet(Graphics& g, int y, const TrophyData& goal);    // while its next level is still to come
     static void DrawReward(Graphics& g, int y, const TrophyData& goal); // trophy and fame, in the middle
 };
 

@@ -286,7 +286,7 @@ void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
 std::string RivalBattle::GetQuotaComment(const Map& map) {
     const Store& store = *map.store_;
     const std::int64_t months = store.quota_.monthCount, goal = store.quotaSums_.value;
-    if (months < 2) return "ノルマ達成をめざしましょう!";
+    if (months < 2) return "ﾉﾙﾏｸﾘｱ目指してがんばりましょう!";
     const std::int64_t forecast = store.quotaSums_.sum / months * store.quota_.months;
     if (goal < 1 || forecast / goal == 1) return "もう少し売上を伸ばしたいですね…";
     return forecast / goal < 1 ? "<co=FF0000>絶体絶命の大ピンチです!!</co>" : "順調です。このペースで行きましょう!";

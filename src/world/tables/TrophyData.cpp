@@ -146,7 +146,7 @@ int TrophyData::GetProgress() const {
     if (termMode_ == TERMMODE_YEAR_RANKING) // the smaller the better
         return static_cast<int>(
             RuleMath::RateConvert(now, std::max<std::int64_t>(WORST_RANKING, 2 * goal), goal, 0, WHOLE, true));
-    return goal == 0 ? 0 : static_cast<int>(std::min<std::int64_t>(WHOLE, now * WHOLE / goal));
+    return goal == 0 ? 0 : static_cast<int>(std::clamp<std::int64_t>(now * WHOLE / goal, 0, WHOLE)); // money may be owed
 }
 
 std::string TrophyData::GetMessage(int termIndex) const {

@@ -50,11 +50,14 @@ TEST(TrophyData, IsMetOnceAndWaitsForItsConfirmation) {
     EXPECT_TRUE(trophy.chTermOk_);
 }
 
-TEST(TrophyData, TellsHowFarTheFirstStaffIs) {
+TEST(TrophyData, TellsHowFarThePlayerIs) {
     const TestWorld world;
     TestWorld::StartGame();
     const TrophyData& level = AppData::GetInstance().tables.trophyData_[TestWorld::RowOf("trophy", "staff_level")];
     EXPECT_EQ(level.GetProgress(), 100 * GuestData::INIT_HERO_CLERKLV / level.GetTermValue());
+    AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY) = -50'000;
+    const TrophyData& savings = AppData::GetInstance().tables.trophyData_[TestWorld::RowOf("trophy", "savings")];
+    EXPECT_EQ(savings.GetProgress(), 0) << "a debt is no way back";
 }
 
 TEST(TrophyData, CountsTheGoodsThatANewKindOfShopBrings) {
