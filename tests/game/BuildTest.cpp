@@ -19,6 +19,7 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
@@ -48,12 +49,17 @@ TEST_F(BuildTest, TheFirstBuildingIsExplainedAlsoFromTown) {
     WaitFor("SubForm:14");
 }
 
-TEST_F(BuildTest, NothingIsNewAnyMoreOnceTheWindowWasOpen) {
+TEST_F(BuildTest, OnlyBackForgetsWhatIsNew) {
     for (ShelfData& object : game.tables.shelfData_) object.new_ = object.state_ == ShelfData::STATE_FINDED;
-    EXPECT_TRUE(ShelfData::IsExistNewAll(-1));
     Open(SubForm::TYPE_BUILD);
     host.Press(keys::Return); // goes and places a till
     CloseTalks();
+    WaitFor("GameForm");
+    EXPECT_TRUE(ShelfData::IsExistNewAll(-1));
+    host.Press(keys::Escape);
+    WaitFor("SubForm:14");
+    host.Frames(4);
+    host.Press(keys::Escape);
     WaitFor("GameForm");
     EXPECT_FALSE(ShelfData::IsExistNewAll(-1));
 }
@@ -92,14 +98,19 @@ TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     EXPECT_EQ(locked.state_, ShelfData::STATE_FINDED);
 }
 
-TEST_F(BuildTest, WhatTheFullShopCannotTakeIsNotSold) {
+TEST_F(BuildTest, AFullShopSellsWhatItCannotTakeAndPlacesNothing) {
     ShelfData& bench = game.tables.shelfData_[TestWorld::RowOf("shelfData", "bench")];
     bench.buildCostPt_ = 1000;
+    const std::int64_t money = Money();
+    const int objects = game.world.maps_[0]->shelfList_.Size();
     Open(MakeBuildWindow(bench.id_));
     host.Press(keys::Return);
-    WaitFor("SubForm:0"); // the secretary says so
     CloseTalks();
-    EXPECT_TRUE(IsOpen());
+    WaitFor("GameForm");
+    host.Press(keys::Return);
+    CloseTalks(); // the secretary says so
+    EXPECT_EQ(game.world.maps_[0]->shelfList_.Size(), objects);
+    EXPECT_EQ(Money(), money);
 }
 
 TEST_F(BuildTest, WhatIsSelectedNeedsOneTapAndTheOthersTwo) {
@@ -119,6 +130,33 @@ TEST_F(BuildTest, WhatIsSelectedNeedsOneTapAndTheOthersTwo) {
     Open(SubForm::TYPE_BUILD);
     tap(0);
     EXPECT_EQ(TopForm(), "GameForm");
+}
+
+TEST_F(BuildTest, SwipesMoveTheRowsOfTheWindowAndThePagesOfACard) {
+    const auto swipe = [this](int fromY, int toY) { // from the middle
+        GameView& view = *GameView::GetInstance();
+        const float scale = view.GetScaleRatio() / 100, x = scale * static_cast<float>(view.GetGameWidth()) / 2 - 40;
+        const auto at = [&](int y) { return scale * static_cast<float>(view.GetGameHeight() / 2 + y); };
+        host.Drag(x, at(fromY), x, at(toY));
+        host.Frames(2);
+    };
+    for (ShelfData& object : game.tables.shelfData_) object.state_ = ShelfData::STATE_FINDED;
+    Open(SubForm::TYPE_BUILD);
+    window->page_ = 1;
+    host.Frames(2);
+    swipe(40, -60); // ends on another tab
+    EXPECT_EQ(window->page_, 1);
+    EXPECT_EQ(window->scrollValue_, 2);
+
+    CloseAll();
+    ShelfData& bench = game.tables.shelfData_[TestWorld::RowOf("shelfData", "bench")];
+    bench.effRangeValue_ = 1;
+    Open(MakeShelfCard(game.world.maps_[0], bench));
+    swipe(40, -20);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(window->scrollValue_, 1) << "the map of its range";
+    swipe(-20, 40);
+    EXPECT_EQ(window->scrollValue_, 0);
 }
 
 TEST_F(BuildTest, GoodsOnARackAreReplaced) {
@@ -191,26 +229,26 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
     offered[3]->haveNum_ = 0;
     SetMoney(1000000);
     Open(MakeTenantList(offered[4]));
-    EXPECT_EQ(window->select_, 3) << "what is sold out comes last";
-    EXPECT_EQ(window->scrollValue_, 1);
+    EXPECT_EQ(window->select_, 4);
+    EXPECT_EQ(window->scrollValue_, 2);
     ShowPicture("tenants");
-    Press({keys::Down, keys::Return}); // none left
-    WaitFor("SubForm:0");
-    CloseTalks();
+    Press({keys::Up, keys::Return}); // none left
     EXPECT_TRUE(IsOpen());
-    Press({keys::Up, keys::Up, keys::Return});
+    Press({keys::Up, keys::Return});
     EXPECT_TRUE(UserData::GetInstance().camera.isTownField_);
     EXPECT_EQ(TownTenantData::townTenantData_attraction.Get(), offered[2]);
 
     EXPECT_TRUE(host.Until([this] { return Screens::GetInstance().frmTown_->GetState() == TownForm::STATE_BUILD; }));
+    const auto place = std::find_if(game.world.mapchipTown_.begin(), game.world.mapchipTown_.end(), [&](const MapchipTown& tile) {
+        return Plots::ChBuild_townTenant(offered[2], tile.address_);
+    });
+    ASSERT_NE(place, game.world.mapchipTown_.end());
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(place->address_);
+    Camera::camera_cursor_pos = Camera::camera_pos =
+        Vector3D(static_cast<float>(corner.x + 20), static_cast<float>(corner.y - 11), 0);
     host.Frames(2);
-    EXPECT_TRUE(Plots::ChBuild_townTenant(offered[2], Camera::camera_address)) << "the view goes where it may stand";
     ShowPicture("placing");
     host.Press(keys::Return);
-    ShowPicture("inviting");
-    host.Press(keys::Return); // no
-    EXPECT_EQ(Money(), 1000000);
-    Press({keys::Return, keys::Left, keys::Return}); // yes
     host.Frames(2);
     EXPECT_EQ(Money(), 1000000 - offered[2]->GetAttractionCost());
 }

@@ -203,7 +203,7 @@ TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     --opened;
     host.Press(keys::Return);
     WaitFor("SubForm:65");
-    Press({keys::Left, keys::Return});
+    host.Press(keys::Return);
     EXPECT_EQ(TimesOf(EventIds::EVENT_WITHDRAWAL_LASTONE), 1);
 }
 
@@ -229,7 +229,7 @@ TEST_F(ManagementTest, AShopIsHandedOverForTenCoins) {
     Coins() = 9;
     Screens::Push(MakeHandOver(shop));
     WaitFor("SubForm:65");
-    Press({keys::Left, keys::Return});
+    host.Press(keys::Return);
     EXPECT_EQ(TimesOf(EventIds::EVENT_NONE_COIN), 1);
     CloseTalks();
     Coins() = 10;
@@ -269,10 +269,7 @@ TEST_F(ManagementTest, TheTargetOfFurtherShopsIsExplainedOnce) {
         Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_VACANT_SELECT);
         host.Frames(5);
         for (int i = 0; i < MOST_PRESSES && game.world.maps_.size() < shops; ++i) {
-            if (TopForm() == "SubForm:1") {
-                ShowPicture("new shop");
-                host.Press(keys::Left); // begins on "No"
-            }
+            if (TopForm() == "TownForm") ShowPicture("new shop");
             host.Press(keys::Return);
         }
         ASSERT_EQ(game.world.maps_.size(), shops) << TopForm();
@@ -355,11 +352,11 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     TapView(154, 145); // the tab of managed shops
     host.Press(keys::Return);
     WaitFor("SubForm:67");
-    TapView(120, GameView::GetInstance()->GetGameHeight() / 2); // only the bar below asks
-    EXPECT_EQ(TopForm(), "SubForm:67");
-    Press({keys::Return, keys::Return}); // no
+    TapView(120, GameView::GetInstance()->GetGameHeight() / 2); // anywhere
+    WaitFor("SubForm:1");
+    Press({keys::Left, keys::Return}); // no
     EXPECT_EQ(player.staff.storeLeaveList_.size(), 1U);
-    Press({keys::Return, keys::Left, keys::Return}); // yes
+    Press({keys::Return, keys::Return}); // yes
     EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
     EXPECT_EQ(player.purse.year_.earnings, earnings + 5000);
     CloseTalks();
@@ -410,9 +407,6 @@ TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
     EXPECT_EQ(chosen, 0);
     Press({keys::Left, keys::Return});
     EXPECT_EQ(chosen, KNOWN - 1);
-    CloseAll();
-    Open(SubForm::TYPE_STORE_OPENINGHOUR);
-    EXPECT_EQ(window->select_, KNOWN - 1) << "it begins on what holds";
 }
 
 // The step in which a research ends would save the game, too: its results are still to come then.
@@ -468,7 +462,6 @@ TEST_F(ManagementTest, ACandidacyIsPaidOnce) {
     Open(SubForm::TYPE_MAYOR_CANDIDACY);
     std::set<std::int64_t> moneys;
     for (int i = 0; i < MOST_PRESSES && TopForm() != "GameForm"; ++i) {
-        if (TopForm() == "SubForm:1") host.Press(keys::Left); // yes
         host.Press(keys::Return);
         if (TopForm() != "GameForm") moneys.insert(Money());
     }

@@ -472,12 +472,8 @@ TEST_F(ShopFloorTest, ObjectIsBuiltMovedAndRemoved) {
     EXPECT_EQ(Shop().ShelvesAt(other).size(), 1u);
     EXPECT_EQ(Money(), money - game.tables.shelfData_[type].buildCost_ - ShelfData::COST_MOVE);
 
-    constexpr int DEAR = 100'000;
-    game.tables.shelfData_[type].buildCost_ = DEAR;
     Build(ShelfData::TBMODE_D_TENANT, ShelfData::TENANTID_DESTRUCT);
-    for (const int key : {keys::Return, keys::Return}) Press(key); // no
-    EXPECT_EQ(Shop().shelfList_.Size(), objects + 1);
-    for (const int key : {keys::Return, keys::Left, keys::Return}) Press(key); // yes
+    Press(keys::Return);
     EXPECT_EQ(Shop().shelfList_.Size(), objects);
 }
 

@@ -111,14 +111,11 @@ void BuildWindow::Step() {
     if (entry != EMPTY && IsDecided()) {
         Choose(entry);
     } else if (IsBack()) {
+        for (ShelfData& object : AppData::GetInstance().tables.shelfData_) object.new_ = false;
         Close();
     } else if (hasCard && Screens::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
         Push(MakeShelfCard(Shop(), ObjectOf(entry)));
     }
-}
-
-void BuildWindow::TearDown() {
-    for (ShelfData& object : AppData::GetInstance().tables.shelfData_) object.new_ = false;
 }
 
 // Left and right lead over the edge into the next tab.
@@ -160,7 +157,7 @@ bool BuildWindow::OnTouchEvent(TouchEvent& e) {
                                                          isLeft ? GameView::TEX_LEFT_ARW_L : GameView::TEX_RIGHT_ARW_L, nullptr);
         if (flight) flight->vx_ = static_cast<float>(step) * SPEED;
     } else if (id == GameView::ID_DLGSEL && GameView::KindOf(value) == GameView::VALUE_BUILDCATEGORY) {
-        if (e.type != TouchEvent::TYPE_UP && e.type != TouchEvent::TYPE_ENTER) return false;
+        if (e.type != TouchEvent::TYPE_CLICK) return false;
         step = GameView::NumberOf(value) - page_;
     } else {
         return true;
@@ -206,7 +203,6 @@ void BuildWindow::Choose(int entry) {
         AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
         return;
     }
-    if (!Placing::HasRoomFor(*Shop(), object)) return Refuse(EventIds::EVENT_INIT_BUILDCOST_MAX);
     ChooseObject(object);
 }
 
@@ -224,6 +220,7 @@ void BuildWindow::GoAndPlace() const {
 // Shelves ask for their goods first, stores for their material.
 void BuildWindow::ChooseObject(ShelfData& object) {
     AppData& game = AppData::GetInstance();
+    object.new_ = false;
     ShelfData::buildGameDataIndex = object.id_;
     ShelfData::buildMapchipDirect = 0;
     const bool isRoad = object.setType_ == ShelfData::SETTYPE_ROAD;

@@ -30,7 +30,6 @@ private:
 
     void SetUp() override;
     void Step() override;
-    void TearDown() override; // what is new has been seen
     CameraPoint Origin(int /*viewWidth*/, int /*viewHeight*/) const override { return {}; }
     void Paint(Graphics& g) override;
 

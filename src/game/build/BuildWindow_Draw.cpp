@@ -198,7 +198,7 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
 }
 
 bool BuildWindow::IsOutOfReach(const ShelfData& object) const {
-    return !AppData::GetInstance().save.ChPayMoney(object.buildCost_) || !Placing::HasRoomFor(*Shop(), object) ||
+    return !AppData::GetInstance().save.ChPayMoney(object.buildCost_) ||
            (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) ||
            (object.IsDisplayShelfData() && CountGoods(object, Shop()->store_->GetStoreFormData()).inStock == 0);
 }

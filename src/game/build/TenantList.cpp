@@ -45,7 +45,6 @@ private:
         tenants_.clear();
         for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
             if (tenant.IsOffered()) tenants_.push_back(&tenant);
-        std::ranges::stable_partition(tenants_, [](const Ptr<TownTenantData>& tenant) { return tenant->haveNum_ > 0; });
         const auto chosen = std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t == chosen_; });
         select_ = chosen == tenants_.end() ? 0 : static_cast<int>(chosen - tenants_.begin());
         const auto visible = static_cast<std::size_t>(GetRows().visible);
@@ -56,12 +55,8 @@ private:
     void Decide(int row) override {
         const Ptr<TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)];
         if (!tenant) return;
-        AppData& game = AppData::GetInstance();
-        if (!game.save.ChPayMoney(tenant->GetAttractionCost())) return Refuse(EventIds::EVENT_NONE_MONEY);
-        if (tenant->haveNum_ == 0) {
-            game.events.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, tenant->name_);
-            return;
-        }
+        if (!AppData::GetInstance().save.ChPayMoney(tenant->GetAttractionCost())) return Refuse(EventIds::EVENT_NONE_MONEY);
+        if (tenant->haveNum_ == 0) return;
         ShelfData::ChangeTBMode(ShelfData::TBMODE_B_TOWNTENANT, nullptr);
         TownTenantData::townTenantData_attraction = tenant;
         constexpr bool TO_TOWN = true;

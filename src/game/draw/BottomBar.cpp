@@ -13,16 +13,13 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
-#include "world/tables/TownTenantData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <functional>
-#include <ranges>
+#include <cstdlib>
 #include <string>
-#include <vector>
 
 namespace lumistra {
 
@@ -60,8 +57,7 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
     const int x = at.right - Width(most) - Width(now) - 13;
     const int room = x - 2 - at.x - NAME - g.StringWidth(name) - GAP;
-    WindowTools::DrawLabel(g, isOwn ? "経営体力(0で閉店)" : "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE,
-                           WindowTools::RIGHT, std::max(room, 1));
+    WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT, std::max(room, 1));
     NumberDrawing::DrawNumImage(g, LIGHT, now, x, at.y - 14);
     WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
@@ -78,22 +74,6 @@ void DrawMonthLabel(Graphics& g, const Strip& at) {
     g.FillRect(at.x + 1, at.y - 31, 90, 14, Graphics::GetColorOfRGB(224, 193, 176));
     WindowTools::DrawLabel(g, "今月の全店舗", at.x + 46, at.y - (WindowDrawing::IsJapaneseStyle() ? 30 : 28),
                            WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 87);
-}
-
-// What the building in hand gives to all that is around it, the strongest values first.
-void DrawAttraction(Graphics& g, const Strip& at, const TownTenantData& tenant) {
-    constexpr int NAME = 84, SHOWN = 3;
-    std::vector<int> points;
-    for (int point = 0; point < TownTenantData::TP_MAX; ++point)
-        if (tenant.effAroundP_[point] > 0) points.push_back(point);
-    std::ranges::stable_sort(points, std::greater(), [&](int point) { return tenant.effAroundP_[point]; });
-    std::string effects = TextDrawing::LT("周囲:");
-    for (const int point : points | std::views::take(SHOWN))
-        effects += " " + TextDrawing::LT(Mayor::ELEMENT_NAME[point]) + "+" + std::to_string(tenant.effAroundP_[point]);
-    WindowTools::DrawLabel(g, tenant.name_, at.x + 8, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, NAME);
-    if (!points.empty())
-        WindowTools::DrawLabel(g, effects, at.right - 7, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT,
-                               at.right - at.x - NAME - 20);
 }
 
 BottomBar::Month SumUpMonth(bool jumps) {
@@ -146,10 +126,7 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
     const OverlayArea area = GetOverlayArea();
     const Strip strip = {ox + area.Left(), oy + area.height, ox + area.Right()};
     Draw_bar(g, strip.x, strip.right, strip.y);
-    const bool isPlacing = !isMenuWindow && Camera::townView_.state_ == TownViewState::STATE_BUILD;
-    if (isPlacing && TownTenantData::townTenantData_attraction) {
-        DrawAttraction(g, strip, *TownTenantData::townTenantData_attraction);
-    } else if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
+    if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
     } else {
         const bool isNew = cnt < LABEL_TIME && Camera::townView_.state_ == TownViewState::STATE_MAIN;
@@ -189,7 +166,7 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
     draw(month.hearts, 119);
     drawIcon(month.hearts, 111, HEART);
     const int money = month.money.value;
-    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED : LIGHT, right - 3, lineOf(month.money), money, 1, RIGHT);
+    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED : LIGHT, right - 3, lineOf(month.money), std::abs(money), 1, RIGHT);
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

@@ -71,7 +71,9 @@ bool IsOpenedByPlayer(const SubForm& window) {
 } // namespace
 
 void FormManager::OnProcessEvent(const AppEvent& event) {
-    if (event.Type != AppEventType::Exit || !PlayedView()) return;
+    const Ref<MapForm> view = PlayedView();
+    if (event.Type != AppEventType::Exit || !view) return;
+    view->RestoreQuality();
     if (CanBeLeft())
         AutoSave();
     else

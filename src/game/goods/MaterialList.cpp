@@ -5,8 +5,6 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/AsQuestion.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/lists/ListWindow.h"
@@ -74,8 +72,8 @@ private:
         }
         const MaterialData& present = store_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
-        Screens::Push(dialog_ = MakeCarefulQuestion(
-                          AsQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_))));
+        Screens::Push(dialog_ =
+                          MakeQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
     }
     void Back() override {
         ForgetNews();

@@ -157,7 +157,6 @@ void ShelfCard::PaintContents(Graphics& g) const {
         if (shelf && std::ranges::any_of(AppData::GetInstance().tables.materialData_, isNew)) Draw_newMark(g, 34, Y);
         return say("仕入れる材料の変更");
     }
-    if (use == Use::None) return; // nothing lies on it
     const bool isRoom = use == Use::Room;
     DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CanBeSet() ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
@@ -191,20 +190,17 @@ bool ShelfCard::IsWorkplace() const {
     return use == Use::Room || use == Use::Material || Type().setPlace_ == ShelfData::SETPLACE_BACKYARD;
 }
 
-// Price, charm, stock and quality. What nobody pays for has charm and quality only.
+// Price, charm, stock and quality. What nobody buys from has charm and quality only.
 void ShelfCard::PaintValues(Graphics& g) const {
-    constexpr int RANKS = 6, HIGH_PRICE = 8; // percent of the highest one
+    constexpr int TOP = 131, RANKS = 6, HIGH_PRICE = 8; // percent of the highest one
     const ShelfData& type = Type();
     const Ptr<Shelf> shelf = Shown();
     const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param].low; };
-    const bool hasGoods = type.IsDisplayShelfData();
-    const int price = hasGoods && !shelf ? 0 : valueOf(ShelfData::PARAM_PRICE); // racks take that of their goods
-    const bool isPlain = !HasLevel() || IsWorkplace() || (!hasGoods && price == 0);
-    const int top = GetUse() == Use::None ? 121 : 131; // in the middle where no contents stand above
+    const bool isPlain = !HasLevel() || IsWorkplace();
     const int first = En() ? 23 : 25, shift = isPlain ? (En() ? 67 : 58) : 0, numberShift = isPlain && En() ? 28 : 0;
     const auto caption = [&](int x, int y, const char* name) { DrawSmall(g, name, x, y + 2, CAPTION, Jp() ? 10 : 8); };
     const auto drawRated = [&](int row, int param, const char* name) {
-        const int x = first + 113 - shift, y = top + 19 * row, value = valueOf(param);
+        const int x = first + 113 - shift, y = TOP + 19 * row, value = valueOf(param);
         caption(x, y, name);
         Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, Mayor::GetRankIndex(value));
         NumberDrawing::DrawNumImage(g, VALUE, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
@@ -213,14 +209,14 @@ void ShelfCard::PaintValues(Graphics& g) const {
     drawRated(1, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
     if (isPlain) return;
 
-    caption(first, top, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
-    Icons::Draw_icon(g, first + 29, top, Icons::ICON_RANK,
+    const int price = shelf ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
+    caption(first, TOP, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
+    Icons::Draw_icon(g, first + 29, TOP, Icons::ICON_RANK,
                      RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
-    NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, top + 1, price, 1, RIGHT_EDGE);
-    if (!hasGoods) return;
-    caption(first, top + 19, "陳列");
-    NumberDrawing::Draw_divValue(g, first + 105, top + 20, shelf ? shelf->goods_.count : 0,
-                                 shelf ? shelf->GetStockMax() : type.stockMax_, VALUE, RIGHT_EDGE);
+    NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, TOP + 1, price, 1, RIGHT_EDGE);
+    caption(first, TOP + 19, "陳列");
+    NumberDrawing::Draw_divValue(g, first + 105, TOP + 20, shelf ? shelf->goods_.count : 0, shelf ? shelf->GetStockMax() : 0,
+                                 VALUE, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {

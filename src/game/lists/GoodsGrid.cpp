@@ -139,9 +139,9 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     } else {
         Icons::Draw_icon(g, x + 8, y + 8, Icons::ICON_TROPHY, 0);
     }
-    if (IsNew(*goods)) return Draw_newMark(g, x + 4, y + 23); // in place of the level, which the panel tells, too
     NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 2, y + 24); // "Lv"
     NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods->lv_, x + 30, y + 24, 0, RIGHT);
+    if (IsNew(*goods)) Draw_newMark(g, x + 4, y + 23);
 }
 
 } // namespace lumistra

@@ -7,6 +7,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "text/language/Language.h"
+#include "text/richtext/Tags.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/tables/GoodsCombiData.h"
@@ -47,7 +48,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     DrawString2_colorAndFontSize(g, LT("<co=FFB08E>Lv. <0></co> <1>", std::to_string(goods->lv_) + "\t" + goods->name_), 120, 169,
                                  SC_WINDOW_WHITE, 12, CENTERED);
     PaintValues(g, *goods);
-    if (ShowsMaterials() && !goods->material_data_.IsEmpty())
+    if (ShowsMaterials())
         PaintMaterials(g, *goods);
     else
         DrawLevel(g, *goods, 70, 95, 99, 205);
@@ -72,24 +73,26 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
 // Up to four materials and three kinds of kitchens share a line.
 void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
     constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, SIZE = 10, ICON = 16, STEP = 19;
-    const auto say = [&](std::string_view text, int x, int color) {
-        DrawString_colorAndFontSize(g, text, x, Y, color, SIZE, LEFT);
-        return x + Get_strLen(g, text, SIZE);
+    const auto say = [&](const std::string& text, int x) {
+        DrawString2_colorAndFontSize(g, text, x, Y, SC_WINDOW_WHITE, SIZE, LEFT);
     };
-    int x = say(LT("材料:"), LEFT_END, VALUE) + Gap();
+    const auto widthOf = [&g](const std::string& text) { return Get_strLen(g, text::RemoveTags(text), SIZE); };
+    const std::string materials = LT("<co=FFB08E>材料:</co>");
+    say(materials, LEFT_END);
+    int x = LEFT_END + widthOf(materials) + Gap();
+    if (goods.material_data_.IsEmpty()) say(LT("不要"), x);
     for (int i = 0; i < goods.material_data_.Length(); ++i, x += STEP) {
         Icons::Draw_icon(g, x, Y - 2, Icons::ICON_MATERIAL,
                          AppData::GetInstance().tables.materialData_[goods.material_data_[i]].icon_);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.material_num_[i], x + STEP, Y + 4, 0, RIGHT);
     }
 
-    const std::string tools = LT("調理器具:");
-    const std::string which = goods.needCookIcon_.IsEmpty() ? "ALL" : "";
-    x = RIGHT_END - ICON * goods.needCookIcon_.Length() - Get_strLen(g, tools + which, SIZE) - Gap();
-    say(which, say(tools, x, VALUE) + Gap(), SC_WINDOW_WHITE);
-    for (int i = 0; i < goods.needCookIcon_.Length(); ++i)
-        Icons::Draw_icon(g, RIGHT_END - ICON * (goods.needCookIcon_.Length() - i), Y - 2, Icons::ICON_BUILD,
-                         goods.needCookIcon_[i]);
+    const int kitchens = goods.IsDish() ? goods.needCookIcon_.Length() : 0, end = RIGHT_END - ICON * kitchens;
+    const std::string tools = LT("<co=FFB08E>調理器具:</co>");
+    const std::string which = !goods.IsDish() ? LT("不要") : kitchens == 0 ? "ALL" : "";
+    say(which, end - widthOf(which));
+    say(tools, end - widthOf(which) - Gap() - widthOf(tools));
+    for (int i = 0; i < kitchens; ++i) Icons::Draw_icon(g, end + ICON * i, Y - 2, Icons::ICON_BUILD, goods.needCookIcon_[i]);
 }
 
 void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
@@ -105,7 +108,7 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
         DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
         const int shift = Language::Japanese() ? 0 : 7;
-        DrawString_colorAndFontSize(g, "レベルアップで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
+        DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
         DrawLevel(g, goods, 134 + shift, 159 + shift, 163 + shift, 198);
     }
 }

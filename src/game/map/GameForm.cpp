@@ -184,18 +184,13 @@ void GameForm::OpenPicker(int type) {
 }
 bool GameForm::ReadAnswer(const SubForm& window) {
     const Ref<Map>& map = apdat_->world.GetNowMap();
-    if (window.type_ == SubForm::TYPE_DIALOG) {
-        const Ref<Shelf> shelf = std::exchange(doomed_, nullptr);
-        if (window.result_ == 0) Placing::Remove(*map, shelf);
-        return false;
-    }
     const auto shelves = map->ShelvesAt(Camera::camera_address2);
     if (window.result_ < 0 || window.result_ >= static_cast<int>(shelves.size())) return false;
     Shelf& shelf = *shelves[static_cast<std::size_t>(window.result_)];
     switch (window.type_) {
     case SubForm::TYPE_SELECT_SHELFINFO: OpenCard(shelf); return true;
     case SubForm::TYPE_SELECT_BUILDMOVE: TakeForMove(ThisRef(&shelf)); return false;
-    case SubForm::TYPE_SELECT_DESTRUCT: Remove(*map, ThisRef(&shelf)); return false;
+    case SubForm::TYPE_SELECT_DESTRUCT: Placing::Remove(*map, ThisRef(&shelf)); return false;
     default: return false;
     }
 }

@@ -55,7 +55,6 @@ private:
     void ProcBuild(Map& map);
     void StepBack(Map& map);
     void PickForRemoval(Map& map);
-    void Remove(Map& map, const Ref<Shelf>& shelf); // asks first where much is lost
     void PickForMove(Map& map);
     void TakeForMove(const Ref<Shelf>& shelf);
     Next StepItemUse();
@@ -79,7 +78,6 @@ private:
     static bool Covers(const ScreenPoint& world, bool withPicture);
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged
-    Ref<Shelf> doomed_;           // that is removed if the player says yes
 };
 
 } // namespace lumistra

@@ -2,7 +2,6 @@
 
 #include "EventIds.h"
 #include "game/build/BuildWindows.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
@@ -116,20 +115,11 @@ void GameForm::PickForRemoval(Map& map) {
     if (shelves.size() > 1) {
         OpenPicker(SubForm::TYPE_SELECT_DESTRUCT);
     } else if (!shelves.empty()) {
-        Remove(map, ThisRef(shelves.front()));
+        Placing::Remove(map, ThisRef(shelves.front()));
     } else if (const MiniNode* const node = map.miniNode_.Find(place); node && node->roadDataId_ != -1) {
         ShelfData::DestructRoadFirstSelect(place);
         ShelfData::ChangeTBMode(ShelfData::TBMODE_D_ROAD2, nullptr);
     }
-}
-
-// Nobody gets back what an object has cost.
-void GameForm::Remove(Map& map, const Ref<Shelf>& shelf) {
-    const ShelfData& type = shelf->GetShelfData();
-    if (type.buildCost_ < DEAR) return Placing::Remove(map, shelf);
-    doomed_ = shelf;
-    Push(subForm_ = MakeCarefulQuestion(
-             LT("<0>を撤去しますか<br>費用の<1>はもどりません", LT(type.name_) + "\t" + Comma(type.buildCost_))));
 }
 
 void GameForm::PickForMove(Map& map) {

@@ -264,6 +264,7 @@ private:
     void OnScrollBar(TouchEvent& e);
     void OnScrollButton(TouchEvent& e);
     void BeginSwipe(const TouchEvent& e);
+    Area FindScrollBar() const;
     bool IsQuick() const;
     bool IsSwipe(const TouchEvent& e) const;
     void Swipe(const TouchEvent& e);

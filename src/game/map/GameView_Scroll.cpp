@@ -1,5 +1,5 @@
 // Lists with a scroll bar: the bar itself, the strips above and below a list through which a held finger scrolls it, and quick
-// swipes over its rows.
+// swipes over its rows or pages.
 
 #include "game/map/GameView.h"
 
@@ -116,7 +116,7 @@ void GameView::FinishLists() {
             if (area->id == ID_SLIST || area->id == ID_SLIST_NOTSELECT) area->width += WIDER;
         }
     }
-    if (hasMarkers || (first && bar)) // also for swipes, which may end beside the rows
+    if (hasMarkers || bar) // also for swipes, which may end beside the rows
         AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0, TouchOption::Create(TouchOption::FLAG_THROUGH));
 }
 
@@ -178,7 +178,15 @@ void GameView::OnScrollButton(TouchEvent& e) {
 
 void GameView::BeginSwipe(const TouchEvent& e) {
     if (swiped_.frame != loopFrame_) swiped_ = {.frame = loopFrame_}; // a touch begins on several areas
-    if (ScrollButtonOf(e.component->id) >= 0) swiped_.y = e.y, swiped_.height = e.component->height;
+    const int id = e.component->id;
+    if (ScrollButtonOf(id) >= 0) swiped_.y = e.y, swiped_.height = e.component->height;
+    if (id != ID_DLGCMD && id != ID_RECT) return;
+    if (const Area bar = FindScrollBar()) swiped_.y = e.y, swiped_.height = bar->height / ScrolledList(*bar->option).page;
+}
+GameView::Area GameView::FindScrollBar() const {
+    for (int i = 0; i < GetComponentLength(); ++i)
+        if (IsScrollBar(GetComponent(i)->id)) return GetComponent(i);
+    return nullptr;
 }
 bool GameView::IsQuick() const {
     constexpr int FRAMES = 10;
@@ -190,8 +198,7 @@ bool GameView::IsSwipe(const TouchEvent& e) const {
 }
 void GameView::Swipe(const TouchEvent& e) {
     const int way = swiped_.y - e.y, rows = std::max((std::abs(way) + swiped_.height / 2) / swiped_.height, 1);
-    for (int i = 0; i < GetComponentLength(); ++i)
-        if (IsScrollBar(GetComponent(i)->id)) return MoveList(*GetComponent(i), way > 0 ? rows : -rows);
+    if (const Area bar = FindScrollBar()) MoveList(*bar, way > 0 ? rows : -rows);
 }
 
 } // namespace lumistra

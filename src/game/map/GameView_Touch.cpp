@@ -102,7 +102,7 @@ void GameView::OnTitleMenu(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_ENTER) Set(VALUE_SELMENU, e.component->value, e.component);
 }
 void GameView::OnCommand(TouchEvent& e) {
-    if (!IsOver(e)) return;
+    if (!IsOver(e) || IsSwipe(e)) return;
     Set(e.component->value, e.component);
     if (e.type == TouchEvent::TYPE_UP) Keyboard().KeyClick(Canvas::KEY_SELECT);
 }

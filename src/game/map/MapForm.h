@@ -44,6 +44,7 @@ public:
 
     // --- Photos
     void CaptureMode();
+    void RestoreQuality(); // that photos have changed
     bool Is_captured() const { return captured_; }
 
 protected:

@@ -45,9 +45,12 @@ void MapForm::Capture() {
 }
 void MapForm::FinishCapture() {
     captured_ = false;
-    apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY) = captureBackupQuality_;
+    RestoreQuality();
     ChangeState(STATE_MAIN);
     formMan_->DrawAllForms();
+}
+void MapForm::RestoreQuality() {
+    if (GetState() == Own().capture) apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY) = captureBackupQuality_;
 }
 
 void MapForm::DrawCapturePrompt(Graphics& g) {

@@ -121,7 +121,7 @@ bool IsClosedSignShown() {
 
 // Over the tile, or below it where it would leave the view or lie on the purse. Soft keys at its sides stay free.
 CameraPoint PlaceOfTenantCard() {
-    constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 96, BELOW = 78, LOWEST = 98;
+    constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 88, BELOW = 78, LOWEST = 90;
     const MapViewState& view = ShownView();
     const CameraPoint tile = MapTown::ToCamera(Camera::camera_address);
     const int keys = GameView::GetSideSoftWidth();

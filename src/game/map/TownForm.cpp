@@ -4,7 +4,6 @@
 
 #include "EventIds.h"
 #include "game/build/BuildWindows.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -99,25 +98,13 @@ void TownForm::LookAtFreePlot() {
     };
     const auto& plots = udat_->town.storeList_.Elements();
     const auto nearest = std::ranges::min_element(plots, {}, distance);
-    if (nearest != plots.end() && (*nearest)->type_ == Store::TYPE_VACANT) CenterOn((*nearest)->address_);
-}
-void TownForm::LookAtPlaceFor(const TownTenantData& attraction) {
-    const Tile cursor = Camera::ConvertScreenToAddress_wm(Camera::ToScreenPoint(Camera::camera_cursor_pos));
-    Ptr<const MapchipTown> nearest;
-    for (const MapchipTown& tile : apdat_->world.mapchipTown_)
-        if ((!nearest || StepsBetween(tile.address_, cursor) < StepsBetween(nearest->address_, cursor)) &&
-            Plots::ChBuild_townTenant(&attraction, tile.address_))
-            nearest = &tile;
-    if (nearest) CenterOn(nearest->address_);
-}
-void TownForm::CenterOn(const Tile& place) {
-    const ScreenPoint point = MapTown::MAPCHIP_SPOS(place);
+    if (nearest == plots.end() || (*nearest)->type_ != Store::TYPE_VACANT) return;
+    const ScreenPoint point = MapTown::MAPCHIP_SPOS((*nearest)->address_);
     SetCameraPosition({point.x + 20, point.y - 11});
 }
+
 void TownForm::EnterState(int state) {
     processStep_ = processStepCnt_ = 0;
-    if (state == STATE_BUILD && TownTenantData::townTenantData_attraction)
-        LookAtPlaceFor(*TownTenantData::townTenantData_attraction);
     if (state == STATE_MAIN && apdat_->world.maps_.empty()) SetSoftLabel("", ""); // there is nothing to manage
 }
 void TownForm::MoveCamera() {
@@ -295,8 +282,7 @@ MapForm::Next TownForm::StartTrip() {
 MapForm::Next TownForm::OpenShop() {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
     MapchipTown& plot = OnOffer();
-    const std::int64_t cost =
-        isFirst ? plot.GetLandPriceQuotaCost_openStore(isFirst) : StoreFormData::GetLeastCostAt(plot, isFirst);
+    const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
     const auto refuse = [this](int event, const OptText& args = std::nullopt) {
         apdat_->events.ExecEvent(event, args);
         return Next::EndStep;
@@ -320,18 +306,10 @@ MapForm::Next TownForm::OpenShop() {
     return Next::Common;
 }
 
-// The kind of the next shop was chosen in a window, or a building is to come here.
+// The kind of the next shop was chosen in a window.
 bool TownForm::ReadAnswer(const SubForm& window) {
-    if (window.result_ != 0) return false;
-    if (GetState() == STATE_BUILD) {
-        TownTenantData& tenant = *TownTenantData::townTenantData_attraction;
-        const Tile address = Camera::camera_address;
-        Attraction::Begin(tenant, address);
-        ChangeState(STATE_MAIN);
-        ShowBuilt(tenant, address);
-        return true;
-    }
-    return GetState() == STATE_VACANT_SELECT && mapCreateStoreForm_ && BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
+    if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
+    return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
 }
 
 // --- Placing an attracted building
@@ -341,9 +319,8 @@ MapForm::Next TownForm::StepBuild() {
     const Ptr<TownTenantData> tenant = TownTenantData::townTenantData_attraction;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!tenant || !Plots::ChBuild_townTenant(tenant, Camera::camera_address)) {
-            const bool isStation = tenant && tenant->GetMapchipTownData().Check(MapchipTownData::FLAG_STATION_OBJECT);
             apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
-            ShelfData::SetHelpMsg(isStation ? "駅は線路の上に建ちます" : ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
             return Next::Common;
         }
         const int cost = tenant->GetAttractionCost();
@@ -351,12 +328,10 @@ MapForm::Next TownForm::StepBuild() {
             apdat_->events.ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
-        std::string question =
-            LT("<0>を<br><1>で誘致しますか<br>失敗しても返金はありません", LT(tenant->name_) + "\t" + Comma(cost));
-        if (Attraction::TakesPlaceOfBuildings(*tenant, Camera::camera_address))
-            question += "<br>" + LT("今ある建物はなくなります");
-        subForm_ = MakeCarefulQuestion(question);
-        Push(subForm_);
+        const Tile address = Camera::camera_address;
+        Attraction::Begin(*tenant, address);
+        ChangeState(STATE_MAIN);
+        ShowBuilt(*tenant, address);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(STATE_MAIN);
         Push(MakeTenantList(tenant));

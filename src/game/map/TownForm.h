@@ -66,8 +66,6 @@ private:
     Numbers Own() const override;
 
     void LookAtFreePlot();
-    void LookAtPlaceFor(const TownTenantData& attraction); // the nearest one, if there is any
-    void CenterOn(const Tile& place);
     Next StepTown();
     Next SelectAtCursor();
     Next StepBuild();

@@ -123,14 +123,14 @@ void TownForm::DrawOverlay(Graphics& g) {
     const bool isTop = WindowDrawing::IsTopForm(*this);
     const bool hasSigns = state == STATE_MAIN || state == STATE_FIRST_BUILD_MYSTORE;
     if (hasSigns && isTop && !udat_->camera.ChOpenInfoWindow()) AddSignTouches(g);
-    if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
+    if (state == STATE_MAIN && isTop)
+        DrawPopupMessages(g, apdat_->popups, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
+    else if ((state == STATE_BUILD || state == STATE_FIRST_BUILD_MYSTORE) && isTop)
         DrawHelpMessage(g, ShelfData::tbmode_helpMsg, look_.VIEW_H - 20);
     else if (state == STATE_CHANGE_MAP)
         DrawMapChoice(g, udat_->camera);
     DrawScene(g);
     MapHud::Draw_topBar(g);
-    if (state == STATE_MAIN && isTop) // over the card of the tile
-        DrawPopupMessages(g, apdat_->popups, BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, GameConstants::FORMID_TOWN));
     MapHud::Draw_topBar2(g);
     if (HasOffer())
         Draw_vacantSelect(g);

@@ -122,21 +122,21 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
 void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
     const int left = center - 96, right = center + 85, y = bottom - 66;
-    Say(g, "集客", left, y);
-    NumberDrawing::DrawNumImage(g, NUMBER, chip.GetPopulation(true), center - 32, y + 1, 0, Graphics::ANCHOR_RIGHT);
-    Say(g, "規模", center - 24, y);
-    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
-        RIGHT);
-    if (apdat_->world.maps_.size() >= GameConstants::MAP_MAX) {
+    const std::size_t shops = apdat_->world.maps_.size();
+    if (!isFirst && shops >= GameConstants::MAP_MAX) {
+        Say(g, TextDrawing::LT("<0>店舗経営中です。", static_cast<std::int64_t>(shops)), center, bottom - 64, RED, CENTERED);
         Say(g, "出店するにはどこかの店舗を", center, bottom - 48, RED, CENTERED);
         Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);
         return;
     }
     if (!isFirst && !Plots::IsNumManagerOpenStore()) {
-        Say(g, "出店できません。", center, bottom - 48, RED, CENTERED);
-        Say(g, "店長クラスが足りません。", center, bottom - 32, RED, CENTERED);
+        Say(g, "出店できません。", center, bottom - 57, RED, CENTERED);
+        Say(g, "店長クラスが足りません。", center, bottom - 41, RED, CENTERED);
         return;
     }
+    Say(g, "規模", left, y);
+    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
+        RIGHT);
     Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
     Say(g, "費用:", left, y + 36);
     Say(g, "期限:", center + 19, y + 36);
@@ -145,12 +145,9 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         Say(g, "なし", right, y + 18, BLACK, RIGHT);
     else
         NumberDrawing::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
-    constexpr int BILL = 13, DIGIT = 8;
-    const std::int64_t cost = StoreFormData::GetLeastCostAt(chip, isFirst);
-    const int costX = left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3;
-    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->save.ChPayMoney(cost)), costX, y + 37, cost, 1,
-                                  Graphics::ANCHOR_LEFT);
-    if (!isFirst) Say(g, "〜", costX + BILL + DIGIT * NumberDrawing::GetFig(cost), y + 36); // other kinds cost more
+    const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
+    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->save.ChPayMoney(cost)),
+                                  left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
@@ -159,7 +156,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     WindowDrawing::DrawVerticalScroll(g, center + 107, bottom - 70, 4, 54, page_, 1, 1);
     if (page_ == 0) {
         Say(g, "お宝探しの旅に出る", center, bottom - 63, BLACK, CENTERED);
-        Say(g, "スタッフがお宝をさがしに行きます。", center, bottom - 47, BLACK, CENTERED);
+        Say(g, "スタッフを派遣して収穫に行きます。", center, bottom - 47, BLACK, CENTERED);
         Say(g, "費用", center - 47, bottom - 31, BLUE);
         NumberDrawing::Draw_heartNum(g, NUMBER, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
         return;
@@ -263,14 +260,14 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
             continue;
         }
         Icons::Draw_icon(g, x - 8, y - 2, Icons::ICON_GENERATION, i);
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 15, 0, Graphics::ANCHOR_CENTER);
+        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 8, 0, Graphics::ANCHOR_CENTER);
     }
 }
 
 } // namespace
 
 void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
-    constexpr int PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, RIGHT_EDGE = 115, UNIT = 10;
+    constexpr int YEN = 17, PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, NO_UNIT = 10;
     const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
@@ -279,12 +276,16 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     for (std::size_t i = 0; i < rows.size(); ++i)
         WindowDrawing::DrawComSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, rows[i]);
 
-    NumberDrawing::Draw_moneyBill(g, NUMBER, ox + RIGHT_EDGE, lines[0], chip.GetLandPrice(), 1, Graphics::ANCHOR_RIGHT);
+    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, NUMBER, RESCOM_IMG_NUMBER08, frame); };
+    const bool hasYen = TextDrawing::Jp();
+    NumberDrawing::Draw_moneyBill(g, NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
+                                  Graphics::ANCHOR_RIGHT);
+    if (hasYen) unit(YEN, lines[0]);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-    NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + RIGHT_EDGE - (isShop ? 0 : UNIT),
-                                     lines[1], 0, 0, Graphics::ANCHOR_RIGHT);
-    if (!isShop) WindowDrawing::DrawSeb(g, ox + 107, lines[1] + 1, NUMBER, RESCOM_IMG_NUMBER08, PEOPLE);
+    NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1],
+                                     0, 0, Graphics::ANCHOR_RIGHT);
+    if (!isShop) unit(PEOPLE, lines[1] + 1);
     DrawGenerations(g, ox, lines[2], CountGuests(chip));
 }
 

@@ -4,7 +4,6 @@
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
@@ -34,7 +33,7 @@ class Candidacy : public SubForm {
         MoveCursor(select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (!IsDecided()) return;
         if (select_ == LET_PASS)
-            Screens::Push(dialog_ = MakeCarefulQuestion("今回は見送りますか"));
+            Screens::Push(dialog_ = MakeQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
             Refuse(EventIds::EVENT_NONE_MONEY);
         else if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), IsFree))
@@ -99,13 +98,12 @@ class CandidateChoice : public ClerkList {
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(EventIds::EVENT_NOT_CANDIDACY_STOREMANAGER);
         if (!Election::MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
-        Screens::Push(dialog_ = MakeCarefulQuestion(LT("<0>さんを<br><1>で立候補させますか",
-                                                       GuestData::GetName12(Clerk(row)) + "\t" + Comma(CandidacyCost().money))));
+        Screens::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
     }
 
     std::string Title() const override { return "立候補者を選ぶ"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
-    std::string Hint() const override { return "レベルが高いほどうかりやすい"; }
+    std::string Hint() const override { return "ﾚﾍﾞﾙが高いほどうかりやすい"; }
     int NameColour(const GuestData& clerk) const override {
         return clerk.map_ || !Election::MayRun(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }

@@ -59,7 +59,9 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
+        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 47, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
+        DrawLabel(g, AppData::GetInstance().save.Text(GameSave::SAVES_NAME), 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
         if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
@@ -85,9 +87,6 @@ class MayorOffice : public SubForm {
             DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 46);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
-        DrawLabel(g, player.mayor.GetTownMapData().name_, 31, 106, SC_WINDOW_BLACK, LEFT, 84);
-        DrawLabel(g, "予算", 120, 106, SC_WINDOW_BLUE, LEFT, 30);
-        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 209, 107, player.mayor.mayor_.budget, 0, RIGHT);
         figure("人口", 31, LT("<0>人", Comma(population)), 209, 122);
         figure("都会度", 31, std::to_string(player.mayor.GetCityParam()), 119, 138);
         figure("観光度", 135, std::to_string(player.mayor.GetCityTourismParam()), 209, 138);
@@ -105,7 +104,7 @@ protected:
 
     void PaintMayor(Graphics& g, int boxBottom) const {
         constexpr int TILE = 60;
-        DrawDialog(g, 211, 79, boxBottom, "来年の予算");
+        DrawDialog(g, 211, 79, boxBottom);
         g.ClipRect(28, 82, 183, 53, true);
         for (int x = 28; x < 211; x += TILE) Draw_winEventBack(g, RESCOMSP_IMG_WIN_EVENTBACK03, x, 55);
         g.PopClip();
@@ -122,6 +121,7 @@ class MayorBudget : public MayorScene {
         UserData::GetInstance().mayor.mayor_.budget = budget_;
     }
     void Step() override {
+        if (!IsDecided()) return;
         if (frame_ < DONE) return SkipTo({DONE});
         Screens::Push(Make(TYPE_TOWN_ALL_MAYORREPORT_TOP));
         Close();
@@ -141,6 +141,7 @@ class MayorBudget : public MayorScene {
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
         DrawLabel(g, player.mayor.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);
         Draw_clerkLv(g, 200, 168, player.mayor.GetMayorLv());
+        if (frame_ >= DONE) Draw_btmCursor(g, 204, 185, frame_ - DONE);
         TouchAnywhere();
     }
 };
@@ -167,9 +168,9 @@ class MayorProposal : public MayorScene {
     }
     // Two pieces of text around the sum, together in the middle.
     void PaintSentence(Graphics& g) const {
-        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, WIDTH = 180;
+        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10'000, WIDTH = 188;
         const int sumWidth = DIGIT * NumberDrawing::GetFig(budget_) + BILL;
-        const std::string begin = LT("来年の街の予算は"), end = LT("になります");
+        const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget_ < MUCH ? "!" : "");
         const int size = Get_strFitLen_fontSize(g, begin + end, Jp() ? 12 : 11, WIDTH - sumWidth);
         const int beginWidth = Get_strLen(g, begin, size), endWidth = Get_strLen(g, end, size);
         const int half = (beginWidth + sumWidth + endWidth) / 2;

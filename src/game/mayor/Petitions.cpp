@@ -200,8 +200,7 @@ private:
         WindowDrawing::DrawBox3(g, 121, y + 79, 230, y + 101);
         DrawLabel(g, "費用", 20, y + 85, SC_WINDOW_BLUE, LEFT, 34);
         PaintCost(g, policy_, 112, y + 86, RIGHT);
-        DrawLabel(g, "効果", 126, y + 85, SC_WINDOW_BLUE, LEFT, 24);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 153, y + 86);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 149, y + 86);
         Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policy_.GetPolicyRank());
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         DrawTwoChoices(g, NeedsFacilities() ? 178 : 165, select_, "実行する", "実行しない");

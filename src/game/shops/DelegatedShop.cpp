@@ -3,10 +3,8 @@
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/map/GameView.h"
 #include "game/shops/ShopWindows.h"
 #include "game/town/TownWindows.h"
 #include "world/AppData.h"
@@ -17,6 +15,7 @@
 #include "world/tables/StoreFormData.h"
 #include "world/town/MapchipTown.h"
 
+#include <cstdlib>
 #include <string>
 
 namespace lumistra {
@@ -44,8 +43,7 @@ private:
             return Close(0);
         }
         if (IsDecided())
-            Screens::Push(dialog_ = MakeCarefulQuestion(LT("撤退すると 月<0>の<br>収入がなくなります。<br>よろしいですか",
-                                                           Comma(Staff::GetStoreLeaveIncome(shop_)))));
+            Screens::Push(dialog_ = MakeQuestion("撤退してもよろしいですか"));
         else if (IsBack())
             Close();
         else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO))
@@ -68,7 +66,7 @@ private:
         DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
         const int income = Staff::GetStoreLeaveIncome(shop_);
         NumberDrawing::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
-                                      income, 0, RIGHT);
+                                      std::abs(income), 0, RIGHT);
         for (int mode = 0; mode < 2; ++mode)
             DrawString2_colorAndFontSize(g, Staff::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);
@@ -78,7 +76,7 @@ private:
             DrawPerson(g, 203, 189, manager_, 2, frame_);
         }
         DrawLabel(g, "タッチで店舗の撤退できます。", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
-        GameView::AddTouch(g, GameView::ID_RECT, 1, 201, 238, 20, GameView::VALUE_SELECT | select_);
+        TouchAnywhere();
     }
 };
 

@@ -140,7 +140,7 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
-        DrawLabel(g, LT("魅力") + " +" + std::to_string(CHARM_OF_DISH * Served(tabs_.front())) + "% UP", 224, Y, SC_WINDOW_WHITE,
+        DrawLabel(g, LT("魅力") + " +" + std::to_string(CHARM_OF_DISH * shop_->provideMenuNum_) + "% UP", 224, Y, SC_WINDOW_WHITE,
                   RIGHT, 104);
     }
     void PaintTab(Graphics& g) const {

@@ -33,7 +33,6 @@ private:
     const Ref<Map> shop_;
     enum Answers { HAND_OVER, BACK, ANSWERS };
 
-    void SetUp() override { select_ = BACK; } // nobody gives it back
     void Step() override {
         MoveCursor(select_, ANSWERS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsBack() || (IsDecided() && select_ == BACK))
@@ -58,7 +57,7 @@ private:
         constexpr int VEIL = static_cast<int>(0xE6FFFFFF);
         const Store& shop = *shop_->store_;
         const int number = shop.figures_.number;
-        DrawDialog(g, 211, 79, 160, "店舗を手放す");
+        DrawDialog(g, 211, 79, 160, "店舗の閉鎖");
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
         Draw_winChara(g, WINCHARA01_HISHO, 186, 110, WINCHARA_SEB_WALK, 2, 0);
         g.FillRect(84, 83, 73, 18, VEIL);
@@ -67,9 +66,9 @@ private:
         DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
         const int revenue = shop.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), *shop_);
         NumberDrawing::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
-                                      revenue, 0, RIGHT);
+                                      std::abs(revenue), 0, RIGHT);
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
-        DrawLabel(g, "店長クラスに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
+        DrawLabel(g, "店長ｸﾗｽに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
         DrawLabel(g, "任せる", 36, 171, SC_WINDOW_WHITE, LEFT, 36);
         NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 104, 172,
@@ -105,7 +104,7 @@ private:
     }
 
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // nobody loses a shop by one wrong touch
-    std::string Title() const override { return "店長クラスの選択"; }
+    std::string Title() const override { return "店長ｸﾗｽの選択"; }
     std::string Hint() const override { return "店長を選択してください"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     int NameColour(const GuestData& clerk) const override {

@@ -33,10 +33,6 @@ private:
     static int Lines() { return (Choices().Length() + 1) / COLUMNS; } // the last cell may be empty
     static int& Chosen() { return UserData::GetInstance().shops.company_.nextOpeningHours; }
 
-    void SetUp() override {
-        select_ = Chosen();
-        KeepVisible(select_ / COLUMNS, LINES);
-    }
     void Step() override {
         int line = select_ / COLUMNS, column = select_ % COLUMNS;
         MoveCursor(line, Lines(), Canvas::KEY_UP, Canvas::KEY_DOWN);
@@ -85,10 +81,9 @@ private:
         if (cell < Choices().Length()) {
             const OpeningHoursData& hours = Choices()[cell];
             const bool isFound = hours.state_ == OpeningHoursData::STATE_FINDED;
-            const bool isNew = isFound && hours.new_;
-            DrawLabel(g, isFound ? hours.GetOpeningHourStr() : "????", x + (isNew ? 62 : 52), y + 4,
-                      isFound ? SC_WINDOW_BLACK : UNKNOWN, CENTERED, isNew ? 74 : 94);
-            if (isNew) Draw_newMark(g, x, y - 3);
+            DrawLabel(g, isFound ? hours.GetOpeningHourStr() : "????", x + 52, y + 4, isFound ? SC_WINDOW_BLACK : UNKNOWN,
+                      CENTERED, 94);
+            if (isFound && hours.new_) Draw_newMark(g, x, y - 3);
         }
         if (cell == select_) DrawFinger(g, x + 106, y + 10);
     }

@@ -11,8 +11,8 @@
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/UserData.h"
-#include "world/Words.h"
 #include "world/company/DelegatedShops.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
@@ -61,7 +61,7 @@ protected:
     }
     static void PaintAmount(Graphics& g, int amount, int right, int y) { // losses are red
         const int digits = amount < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
-        NumberDrawing::Draw_moneyBill(g, digits, right, y, amount, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, digits, right, y, std::abs(amount), 0, RIGHT);
     }
 };
 
@@ -107,8 +107,11 @@ class OwnShops : public ShopRows {
         const Store& shop = *Shop(row)->store_;
         PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
-        const int months = GameClock::GetNowMonthNum() - shop.figures_.months + 1; // the running one counts
-        DrawLabel(g, LT("創業") + " " + Words::YearsAndMonths(months), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158);
+        constexpr int YEAR = GameConstants::MONTHS_OF_A_YEAR;
+        const int months = GameClock::GetNowMonthNum() - shop.figures_.months;
+        std::string age = LT("創業") + " ";
+        if (months >= YEAR) age += Jp() ? LT("<0>年", months / YEAR) : LT("<0>年_2", months / YEAR) + " ";
+        DrawLabel(g, age + LT("<0>ヶ月", months % YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158); // the running one counts
     }
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {
@@ -143,8 +146,7 @@ class DelegatedSales : public ShopRows {
         PaintWindow(g, "おまかせ店舗の売上");
         constexpr int GAP = 4, BILL = 14, DIGIT = 8;
         const std::string before = LT("合計"), after = LT("の収入がありました");
-        const int income = SumUpDelegated(Delegated()),
-                  amount = BILL + DIGIT * (NumberDrawing::GetFig(std::abs(income)) + (income < 0));
+        const int income = SumUpDelegated(Delegated()), amount = BILL + DIGIT * NumberDrawing::GetFig(std::abs(income));
         const int size = Jp() ? 12 : 10, first = Get_strLen(g, before, size), second = Get_strLen(g, after, size);
         const int left = 120 - (first + amount + second + 2 * GAP) / 2;
         DrawString_colorAndFontSize(g, before, left, 55, SC_WINDOW_BLACK, size, LEFT);

@@ -3,7 +3,6 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/CarefulQuestion.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ShopFormList.h"
 #include "game/map/TownForm.h"
@@ -12,7 +11,6 @@
 #include "world/AppData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/town/MapchipTown.h"
-#include "world/town/Plots.h"
 
 namespace lumistra {
 
@@ -31,20 +29,11 @@ private:
     std::int64_t CostOf(const StoreFormData& form) const { return form.GetCostAt(plot_, false); }
 
     void Decide(int row) override {
-        AppData& game = AppData::GetInstance();
-        const StoreFormData& form = Form(row);
-        if (!game.save.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
-        std::string question = LT("<0>を<br><1>で出店しますか<br>1年で<2>売れないと<br>閉店になります",
-                                  LT(form.name_) + "\t" + Comma(CostOf(form)) + "\t" + Comma(plot_.GetLandPriceQuotaValue()));
-        if (Plots::HasRivalNearby(plot_.address_)) question += "<br>" + LT("近くにライバル店があります");
-        Screens::Push(dialog_ = MakeCarefulQuestion(question));
-    }
-    bool Follow() override {
-        if (Answer(dialog_) != 0) return false;
-        Form(select_).new_ = false;
-        Screens::GetInstance().frmTown_->mapCreateStoreForm_ = &Form(select_);
+        StoreFormData& form = Form(row);
+        if (!AppData::GetInstance().save.ChPayMoney(CostOf(form))) return Refuse(EventIds::EVENT_NONE_MONEY);
+        form.new_ = false;
+        Screens::GetInstance().frmTown_->mapCreateStoreForm_ = &form;
         Close(0);
-        return true;
     }
     void Back() override {
         for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_) form.new_ = false;

@@ -135,12 +135,15 @@ private:
     }
 
     void Paint(Graphics& g) override {
+        static constexpr std::array<const char*, TownTenantData::TP_MAX> EFFECTS = {
+            "街の人口に影響",   "店員に影響",     "ﾊﾟﾜｰｱｯﾌﾟに影響",     "店内の設置に影響",
+            "人口増加率に影響", "街の地価に影響", "施策の成功率に影響", "ｹﾞｯﾄﾁｬﾝｽに影響"};
         constexpr int MIDDLE = 131, LINE = 16, REST = 128, CENTER = 120;
         const int rows = static_cast<int>(rows_.size()), height = LINE * rows + REST, top = MIDDLE - height / 2;
         WindowDrawing::DrawWindow2_dialog(g, 238, height, Mayor::ELEMENT_NAME[point_]);
         DrawHosts(g, 30, 210, top + 44);
         WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
-        DrawLabel(g, EffectOfTownPoint(point_), CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
+        DrawLabel(g, EFFECTS.at(static_cast<std::size_t>(point_)), CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
 
         int y = top + 53;
         WindowDrawing::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);
@@ -159,13 +162,6 @@ private:
 };
 
 } // namespace
-
-const char* EffectOfTownPoint(int point) {
-    static constexpr std::array<const char*, TownTenantData::TP_MAX> EFFECTS = {
-        "街の人口に影響",   "店員に影響",     "ﾊﾟﾜｰｱｯﾌﾟに影響",     "店内の設置に影響",
-        "人口増加率に影響", "街の地価に影響", "施策の成功率に影響", "ｹﾞｯﾄﾁｬﾝｽに影響"};
-    return EFFECTS.at(static_cast<std::size_t>(point));
-}
 
 Ref<SubForm> MakeTownPointCard(int point) {
     return New<TownPointCard>(point);

@@ -104,7 +104,6 @@ private:
             PaintPeople(g);
         else
             PaintValues(g);
-        if (page_ == VALUES) return DrawLabel(g, EffectOfTownPoint(Point()), 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
         const Ptr<const TownTenantData> tenant = Tenant();
         if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);

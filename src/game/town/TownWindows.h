@@ -8,6 +8,5 @@ namespace lumistra {
 
 Ref<SubForm> MakeTownTileCard(MapchipTown& place);
 Ref<SubForm> MakeTownPointCard(int point); // TownTenantData::TP..
-const char* EffectOfTownPoint(int point);
 
 } // namespace lumistra

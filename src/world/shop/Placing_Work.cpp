@@ -122,7 +122,7 @@ bool Placing::BuildNew(Map& map) {
                                                                TrophyData::REPUTATION_ADD_SHELF);
     type.UpdateNetSet();
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
-    const bool isMoreLeft = Stock(map, *shelf) && HasRoomFor(map, type);
+    const bool isMoreLeft = Stock(map, *shelf);
     Update_buildable();
     Routes::Update_miniNodeInfo(map);
 

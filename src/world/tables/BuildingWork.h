@@ -61,14 +61,14 @@ public:
 
     // --- The line that tells the player what to do
     static constexpr std::array<const char*, TBMODE_MAX> TBMODE_HELPMSGS = {
-        "どこに建設しますか",       "どこから敷きますか",   "どこまで敷きますか", "どこを撤去しますか",
-        "どこから撤去しますか",     "どこまで撤去しますか", "どれを移動しますか", "どこに移動しますか",
-        "どの棚をセールにしますか", "どの棚に使いますか",   "どこに誘致しますか", "出店する場所を選んでください"};
-    static constexpr const char *TBMODE_HELPMSG_OUTTOWN = "街の中を選んでください",
+        "どこに建設しますか",   "どこから敷きますか",   "どこまで敷きますか", "どこを撤去しますか",
+        "どこから撤去しますか", "どこまで撤去しますか", "どれを移動しますか", "どこに移動しますか",
+        "どの棚をSALEしますか", "どの棚に使いますか",   "どこに誘致しますか", "出店場所を選択してください"};
+    static constexpr const char *TBMODE_HELPMSG_OUTTOWN = "街内を選択してください",
                                 *TBMODE_HELPMSG_NOTSELECT = "そこは設置できません", *TBMODE_HELPMSG_DESTRUCT = "撤去しました",
                                 *TBMODE_HELPMSG_BUILD = "設置しました",
                                 *TBMODE_HELPMSG_BUILD_IN = "<co=000DFF>店内</co>に設置しましょう",
-                                *TBMODE_HELPMSG_BUILD_BACKYARD = "<co=000DFF>バックヤード</co>に設置しましょう",
+                                *TBMODE_HELPMSG_BUILD_BACKYARD = "<co=000DFF>ﾊﾞｯｸﾔｰﾄﾞ</co>に設置しましょう",
                                 *TBMODE_HELPMSG_BUILD_OUT = "<co=000DFF>店外</co>に設置しましょう",
                                 *TBMODE_HELPMSG_NOBUILD_TOWNTENANT = "そこには誘致できません",
                                 *TBMODE_HELPMSG_OVERCOST = "設置コストが満杯です",

@@ -34,12 +34,6 @@ std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) con
     const bool hasNone = isFirst || AppData::GetInstance().world.maps_.empty();
     return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);
 }
-std::int64_t StoreFormData::GetLeastCostAt(const MapchipTown& plot, bool isFirst) {
-    std::int64_t least = std::numeric_limits<std::int64_t>::max();
-    for (const StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
-        if (form.state_ != STATE_UNFINDED) least = std::min(least, form.GetCostAt(plot, isFirst));
-    return least;
-}
 
 int StoreFormData::GetMapFileIndex(const MapchipTown& mapchipTown) {
     const TownTenantData* const tenant = mapchipTown.GetTenant();

@@ -24,7 +24,6 @@ public:
     // What opening a shop there takes; nothing is paid for the form of the first one.
     bool IsForSale() const { return state_ == STATE_UNFINDED && !Check(FLAG_TESTDATA); } // the right to open such shops
     std::int64_t GetCostAt(const MapchipTown& plot, bool isFirst) const;
-    static std::int64_t GetLeastCostAt(const MapchipTown& plot, bool isFirst); // of the forms on offer
     static int GetMapFileIndex(const MapchipTown& mapchipTown);                // the size of shop that a place in town allows
 };
 

@@ -5,26 +5,12 @@
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/tables/TownTenantDataCategory.h"
 #include "world/tables/TrophyData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
-
 namespace lumistra {
-
-bool Attraction::TakesPlaceOfBuildings(const TownTenantData& tenant, const Tile& address) {
-    return std::ranges::any_of(
-        MapchipTownData::DRAWTYPE_ADDRESS[tenant.GetMapchipTownData().drawType_], [&](const MapchipTownData::Part& part) {
-            const MapchipTown* const tile = MapTown::GetMapchip(address + part.offset);
-            const TownTenantData* const old = tile ? tile->GetTenant() : nullptr;
-            constexpr int NO_BUILDINGS[] = {TownTenantDataCategory::ID_NATURE, TownTenantDataCategory::ID_VACANT,
-                                            TownTenantDataCategory::ID_ELSE, TownTenantDataCategory::ID_ROAD};
-            return old && std::ranges::count(NO_BUILDINGS, old->GetCategory().id_) == 0;
-        });
-}
 
 void Attraction::Begin(TownTenantData& tenant, const Tile& address) {
     UserData& player = UserData::GetInstance();

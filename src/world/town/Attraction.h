@@ -9,7 +9,6 @@
 namespace lumistra {
 
 struct Attraction {
-    static bool TakesPlaceOfBuildings(const TownTenantData& tenant, const Tile& address);
     static void Begin(TownTenantData& tenant, const Tile& address);     // and pays for it
     static std::vector<MapchipTown*> TilesOf(const MapchipTown& place); // of a large building
     static void ClearSite(const MapchipTown& place);                    // it has not come

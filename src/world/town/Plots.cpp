@@ -33,13 +33,6 @@ bool Plots::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
                        tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION));
 }
 
-bool Plots::HasRivalNearby(const Tile& address) {
-    return std::ranges::any_of(TownGrowth::RIVAL_AREA, [&](const Tile& offset) {
-        const MapchipTown* const tile = MapTown::GetMapchip(address + offset);
-        return tile && tile->store_ && tile->store_->type_ == Store::TYPE_STORE_RIVAL;
-    });
-}
-
 bool Plots::IsNumManagerOpenStore() {
     if (AppData::GetInstance().world.maps_.empty()) return true; // or nobody could ever be hired again
     const UserData& player = UserData::GetInstance();

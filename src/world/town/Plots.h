@@ -9,7 +9,6 @@ namespace lumistra {
 
 struct Plots {
     static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
-    static bool HasRivalNearby(const Tile& address);                // with whom a shop there would compete
     static bool IsNumManagerOpenStore();                            // enough managers for one more shop
     static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
 

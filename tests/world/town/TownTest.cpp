@@ -117,8 +117,6 @@ TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
 
 TEST_F(TownTest, AnAttractionDrawsNobodyBeforeItHasCome) {
     world.MakeTown("h.h");
-    EXPECT_TRUE(Attraction::TakesPlaceOfBuildings(House(), {0, 0})) << "the player is warned";
-    EXPECT_FALSE(Attraction::TakesPlaceOfBuildings(House(), {1, 0}));
     EXPECT_EQ(MapchipTown::GetGenerationPull({1, 0}).buildNum, 2);
     for (const int state : {MapchipTown::STATE_ATTRACTION_SUCCESS, MapchipTown::STATE_ATTRACTION_FAIL}) {
         At(0, 0).ChangeState(state);
