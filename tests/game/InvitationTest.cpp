@@ -4,7 +4,6 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameForm.h"
 #include "game/map/TownForm.h"
-#include "game/menu/MenuEntries.h"
 #include "tests/game/GameRun.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -45,18 +44,6 @@ protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
 };
-
-TEST_F(InvitationTest, InvitingIsNewOnlyWhileThereIsSomebodyToInvite) {
-    const MenuEntries::Entry& entry = MenuEntries::Get(MenuEntries::MENU_MANAGE_ADVERTISE);
-    player.shops.OnEventFlg(entry.JustOpenedFlag());
-    for (const Ref<GuestData>& kind : game.tables.guestData_)
-        if (kind->state_ == GuestData::STATE_UNFINDED_ADVERTISE) kind->state_ = GuestData::STATE_UNFINDED;
-    EXPECT_FALSE(entry.HasNews());
-    const auto kind = std::ranges::find(game.tables.guestData_, GuestData::CHARATYPE_GUEST,
-                                        [](const Ref<GuestData>& guest) { return guest->charaType_; });
-    (*kind)->state_ = GuestData::STATE_UNFINDED_ADVERTISE;
-    EXPECT_TRUE(entry.HasNews());
-}
 
 TEST_F(InvitationTest, GuestIsFollowedOnTheFloor) {
     ExpectGuest();

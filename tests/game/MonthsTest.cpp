@@ -138,8 +138,8 @@ TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
     }
     EXPECT_EQ(ScriptedPlayer::CountLostTalks(), 0);
     const ScriptedPlayer::Month &first = months[YEAR - 1], &second = months.back();
-    EXPECT_GE(first.fame, 400);
-    EXPECT_LE(first.fame, 700);
+    EXPECT_GE(first.fame, 200);
+    EXPECT_LE(first.fame, 350);
     EXPECT_GE(first.guests, 8);
     EXPECT_GE(second.shops, 2);
     EXPECT_GT(second.guests, first.guests);

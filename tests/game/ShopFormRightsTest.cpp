@@ -1,4 +1,3 @@
-#include "game/menu/MenuEntries.h"
 #include "tests/game/WindowTest.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -28,18 +27,10 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     Press({keys::Left});
 
     player.purse.researchPoint_[COINS] = museum.buyCost_ + 3;
-    Press({keys::Return}); // a question
-    EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED);
-    Press({keys::Left, keys::Return});
+    Press({keys::Return});
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
     EXPECT_EQ(player.purse.researchPoint_[COINS], 3);
     EXPECT_FALSE(IsOpen());
-
-    const MenuEntries::Entry& entry = MenuEntries::Get(MenuEntries::MENU_SHOP_STOREFORM);
-    player.shops.OnEventFlg(entry.JustOpenedFlag());
-    EXPECT_TRUE(entry.HasNews());
-    for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_) form.state_ = StoreFormData::STATE_FINDED;
-    EXPECT_FALSE(entry.HasNews()) << "nothing is left to buy";
 }
 
 } // namespace

@@ -117,6 +117,7 @@ class Windows final : public Stage {
     void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) override {
         Screens::Push(MakeInvitationResult(guest, kind, hasFailed));
     }
+    void NewRegular(const Ref<GuestData>& kind) override { Screens::Push(MakeGiftNotice({Gift::GUEST, kind->id_})); }
     void Thanks(const Ref<GuestData>& kind, int present) override { Screens::Push(MakeGuestThanks(kind, present)); }
 
     // --- Staff

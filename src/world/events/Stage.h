@@ -81,6 +81,7 @@ public:
     virtual void FirstVisit(const Ref<GuestData>& kind) {}
     virtual void Invitation(const Ref<GuestData>& guest) {}
     virtual void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) {}
+    virtual void NewRegular(const Ref<GuestData>& kind) {}
     virtual void Thanks(const Ref<GuestData>& kind, int present) {}
 
     // --- Staff

@@ -3,7 +3,6 @@
 #include "EventIds.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/company/Gift.h"
 #include "world/events/Stage.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
@@ -54,7 +53,7 @@ void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
     if (!kind->execsScript2_.IsEmpty()) game.events.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     Stage::Now().InvitationEnds(guest, kind, false);
-    Stage::Now().Present({Gift::GUEST, kind->id_});
+    Stage::Now().NewRegular(kind);
 }
 
 } // namespace

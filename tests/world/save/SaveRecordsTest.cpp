@@ -226,6 +226,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
     const auto& plots = player.town.storeList_.Elements();
     const auto plot = std::ranges::find(plots, +Store::TYPE_VACANT, [](const Ref<Store>& store) { return store->type_; });
     ASSERT_NE(plot, plots.end());
+    while (!std::ranges::any_of(game.world.maps_.front()->humans_.Elements(), &Human::IsGuest)) world.Steps(10);
     TestWorld::OpenNextShop(game.world.mapchipTown_.At((*plot)->address_));
     game.save.Int(GameSave::SAVEI_WEEK) = GameConstants::WEEKDAY_NUM - 1;
     game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - BEFORE_MIDNIGHT * GameConstants::FRAME_TIME1;
