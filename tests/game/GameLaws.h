@@ -58,7 +58,7 @@ private:
     std::pair<const void*, int> month_; // of which the books tell, and of which game
     std::vector<std::uint64_t> shops_;  // that are there
     bool hasOtherShops_ = false;        // than in the last frame
-    std::vector<std::int64_t> gaps_; // between what is there and what the books say
+    std::vector<std::int64_t> gaps_;    // between what is there and what the books say
     std::vector<int> stocks_;
     std::map<std::uint64_t, bool> treasures_; // on the floor; true: somebody holds it up
     std::ptrdiff_t found_ = 0;                // treasures of this month
