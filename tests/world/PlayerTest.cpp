@@ -292,7 +292,7 @@ TEST_F(PlayerTest, TheMonthReportComparesShopsAndPaysACoinForARecord) {
     EXPECT_EQ(report.highestSales, 400);
     EXPECT_EQ(report.topRecord, 400);
     EXPECT_EQ(report.topRecordShop, 0);
-    EXPECT_EQ(player.reputation.trophyTermValue_[TrophyData::TERMMODE_SALE], 400 + 250) << "all shops together";
+    EXPECT_EQ(player.reputation.trophyTermValue_[TrophyData::TERMMODE_SALE], 400);
     for (int step = 1; step < 150; ++step) player.report.Update_monthReport();
     EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], 10);
     player.report.Update_monthReport();

@@ -51,30 +51,35 @@ class ContestNotice : public SubForm {
     }
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
-        constexpr int TITLE_ENDS = 70, FLOOR = 146, WON = Rgb(0x555149);
+        constexpr int WON = Rgb(0x555149);
         const int number = UserData::GetInstance().shops.company_.contests;
         DimView(g);
-        DrawTitleBar(g, 1, 50, 238);
-        DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
-        for (const int y : {TITLE_ENDS, FLOOR - 60})
-            for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, x, y);
-        DrawHosts(g, 23, 218, 156, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
+        DrawTitleBar(g, 1, 51, 238);
+        DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 55, SC_WINDOW_WHITE, CENTERED, 228);
+        PaintSky(g);
+        DrawHosts(g, 23, 218, 150, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
             const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
             DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
             WindowDrawing::DrawComSeb(g, x + 13, 94, content::RESCOM_SEB_CONTEST_KIND,
                                       kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
             DrawLabel(g, LABELS[kind], x + 25, 119, SC_WINDOW_BLACK, CENTERED, 44);
-            NumberDrawing::Draw_div(g, x + 38, 143, won, all, content::RESCOM_SEB_NUMBER08);
+            NumberDrawing::Draw_div(g, x + 38, 141, won, all, content::RESCOM_SEB_NUMBER08);
             GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
                                TouchOption::Create()->Margin(20, 20, 15, 15));
             if (kind != select_) continue;
             DrawChoiceRing(g, x + 2, 92, 45, 42);
             DrawFinger(g, x + 50, 124);
         }
-        DrawStringBold_colorAndFontSize(g, "達成", En() ? 35 : 40, 141, WON, SC_WINDOW_WHITE, En() ? 9 : 12, LEFT);
+        DrawStringBold_colorAndFontSize(g, "達成", En() ? 35 : 40, 139, WON, SC_WINDOW_WHITE, En() ? 9 : 12, LEFT);
         DrawTitleBar(g, 1, 166, 238);
         DrawLabel(g, "出場する項目を選んで下さい", 120, 170, SC_WINDOW_WHITE, CENTERED, 228);
+    }
+    void PaintSky(Graphics& g) const { // across the whole view
+        const int width = view_->GetGameWidth(), left = (240 - width) / 2;
+        FillBox(g, left, 85, width, 70, 0xF4FFF7);
+        FillBox(g, left, 88, width, 1, 0x9EFFB2);
+        WindowDrawing::Draw_gradation(g, left, 89, width, 62, 153, 240, 254, 158, 255, 178);
     }
 };
 

@@ -203,7 +203,7 @@ private:
         constexpr int SLIDES = 6, SLIDES_AFTER = 30, AWAY = -52;
         if (scene_ < JUDGES || scene_ > LAST_VOTE || (scene_ == JUDGES && count_ < SLIDES_AFTER)) return;
         const int slide = scene_ == JUDGES ? RuleMath::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
-        DrawLabel(g, LT("残 <0>票", ballsLeft_), 3 + slide, 114, SC_WINDOW_WHITE, LEFT, 52);
+        DrawString_colorAndFontSize(g, LT("残 <0>票", ballsLeft_), 2 + slide, 116, SC_WINDOW_WHITE, 9, LEFT);
     }
     void PaintCurtain(Graphics& g) const {
         constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;

@@ -150,7 +150,7 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
         height = RuleMath::Easing(FULL, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
     const int x = area.width / 2, top = area.height / 2 - 85;
-    DrawTreasureFrame(g, x, top + (FULL - height) / 2, height);
+    DrawTreasureFrame(g, x, top, height);
     if (height < FULL) return;
 
     std::size_t sum = 0;

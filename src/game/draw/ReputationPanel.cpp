@@ -30,15 +30,15 @@ constexpr int GAIN = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
 
 // --- The bar that shows a gain
 
-void DrawGauge(Graphics& g, int right, int bottom, int value, bool isNewRank, int count) {
+void DrawGauge(Graphics& g, int right, int top, int value, bool isNewRank, int count) {
     constexpr int HEIGHT = 15, BLINK = 12;
     const int rest = value % Reputation::CHREPUTATION_VALUE;
     const bool isFull = isNewRank || (rest == 0 && value != 0);
     const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
-    g.DrawRect(right - 6, bottom - 19, 4, 16, isBright ? Rgb(0x54FFFF) : Rgb(0x2A2142));
-    g.FillRect(right - 5, bottom - 18, 3, HEIGHT, Rgb(0x676C91));
-    g.FillRect(right - 5, bottom - 18 + HEIGHT - height, 3, height, Graphics::YELLOW);
+    g.DrawRect(right - 6, top, 4, HEIGHT + 1, isBright ? Rgb(0x54FFFF) : Rgb(0x8000FF));
+    g.FillRect(right - 5, top + 1, 3, HEIGHT, Graphics::BLACK);
+    g.FillRect(right - 5, top + 1 + HEIGHT - height, 3, height, Graphics::YELLOW);
 }
 
 // Three slots that fill up to the next turn of the roulette.
@@ -46,7 +46,7 @@ void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
     constexpr int SLOT = 10, WIDTH = 18, HEIGHT = 7, FILL = 16;
     const int filled = isNewTurn ? Reputation::ROULETTE_VALUE : value % Reputation::ROULETTE_VALUE;
     for (int i = 0; i < 3; ++i) {
-        const int x = right - 64 + 19 * i, y = bottom - 8;
+        const int x = right - 59 + 19 * i, y = bottom - 8;
         const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
         const bool isFull = filled >= SLOT * (i + 1);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
@@ -129,7 +129,7 @@ void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
         phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
     g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
-    const int room = 8 * (NumberDrawing::GetFig(gain) - 1), wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
+    const int room = gain >= 100 ? 10 : 0, wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));
     DrawFameSign(g, right - 49, btmY - TOP);
@@ -137,7 +137,8 @@ void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
     NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
     NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
-    DrawGauge(g, right, btmY, value, value / Reputation::CHREPUTATION_VALUE != start / Reputation::CHREPUTATION_VALUE, count);
+    DrawGauge(g, right, btmY - TOP + 2, value, value / Reputation::CHREPUTATION_VALUE != start / Reputation::CHREPUTATION_VALUE,
+              count);
     DrawTurns(g, right, btmY, value, value / Reputation::ROULETTE_VALUE != start / Reputation::ROULETTE_VALUE);
     g.PopClip();
 }

@@ -53,6 +53,8 @@ void GuestGrid::Paint(Graphics& g) {
     const int first = std::max(scrollValue_, 0) * COLUMNS;
     for (int i = 0; i < COLUMNS * ROWS && first + i < Count(); ++i)
         PaintCell(g, first + i, LEFT_EDGE + STEP_X * (i % COLUMNS), TOP + STEP_Y * (i / COLUMNS));
+    const int row = select_ / COLUMNS - scrollValue_;
+    if (row >= 0 && row < ROWS) DrawFinger(g, LEFT_EDGE + STEP_X * (select_ % COLUMNS + 1) + 1, TOP + STEP_Y * row + STEP_Y / 2);
     PaintBottom(g);
 }
 
@@ -72,7 +74,6 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         Icons::Draw_icon(g, x + WIDTH - 56, y + 7, Icons::ICON_GENERATION, guest->generation_);
         DrawLabel(g, GuestData::GetName1(*guest), x + WIDTH / 2, y + UPPER + 3, SC_WINDOW_BLACK, CENTERED, NAME_WIDTH);
     }
-    if (isSelected) DrawFinger(g, x + WIDTH, y + HEIGHT / 2);
 }
 
 void GuestGrid::PaintBottom(Graphics& g) const {

@@ -1,7 +1,6 @@
 // Kinds of guests that come for the first time walk in and are welcomed.
 
 #include "game/frame/Screens.h"
-#include "game/guests/GuestFacts.h"
 #include "game/guests/GuestWindows.h"
 #include "game/notice/EventWindow.h"
 #include "world/AppData.h"
@@ -34,11 +33,8 @@ class NewGuestsScene : public EventWindow {
         constexpr int FIRST = 137, STEP = 18, AWAY = 109, WALKS = 5, ARRIVES = 45;
         cast_ = Find();
         if (cast_.empty()) return Close();
-        const bool isFirstDay = GuestFacts::HaveCome().empty();
         play_ = {.title = "新しいお客さん",
-                 .lines = isFirstDay
-                              ? std::vector<std::string>{"はじめてのお客さんが", "来てくれました!"}
-                              : std::vector<std::string>{"街の発展により", "新しいお客さんが", "来店するようになりました!!"},
+                 .lines = {"街の発展により", "新しいお客さんが", "来店するようになりました!!"},
                  .places = {89, 66},
                  .cues = {{PRESIDENT, CHEER, 95, 125}, {SECRETARY, CHEER, 95, 125, STAY, "ようこそ!"}},
                  .marks = {READ},

@@ -49,7 +49,7 @@ protected:
             Icons::Draw_icon(g, RIGHT_EDGE - std::min(Get_strLen(g, record, 12), 96) - 16, Y, Icons::ICON_MONEYBILL, 0);
     }
     std::string InUnits(std::int64_t value) const {
-        if (goal_.termMode_ == TrophyData::TERMMODE_YEAR_RANKING) return LT("<0>位", static_cast<int>(value));
+        if (goal_.termMode_ == TrophyData::TERMMODE_YEAR_RANKING) return LT("<0>位", NumberDrawing::CommaSeparate(value));
         const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(goal_.termMode_));
         return LT(unit.prefix) + NumberDrawing::CommaSeparate(value) + LT(unit.suffix);
     }
@@ -107,6 +107,7 @@ public:
 private:
     enum Pages { GOAL, FAME };
     static constexpr int PAUSE = 5;
+    static constexpr int WHOLE = 100; // percent, also when the money has been spent since
 
     void Step() override {
         AppData& game = AppData::GetInstance();
@@ -120,7 +121,6 @@ private:
         if (IsDecided() && fame_.Press()) Close();
     }
     void Paint(Graphics& g) override {
-        constexpr int WHOLE = 100; // also when the money has been spent since
         PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
         if (page_ == GOAL) {
             GoalRow::Draw(g, ROW_Y, goal_, false);
@@ -145,6 +145,7 @@ private:
         case TrophyData::TERMMODE_BECOME_MAYOR:
             return LT("市長 <0>", GuestData::GetName12(*UserData::GetInstance().mayor.GetNowMayorData()));
         case TrophyData::TERMMODE_MOMEY: return InUnits(std::max(now, goal_.GetTermValue()));
+        case TrophyData::TERMMODE_MAYOR_APPROVALRATING100: return InUnits(WHOLE);
         default: return InUnits(now);
         }
     }

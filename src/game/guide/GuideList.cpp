@@ -74,6 +74,7 @@ protected:
 
     // --- Picture
     virtual std::string PrizeName() const { return LT(UserData::GetInstance().reputation.GetRankUpPrizeData().name_); }
+    virtual int PrizeColour() const { return SC_WINDOW_BLUE; }
     virtual bool IsPrizeKnown() const { return true; }
     virtual bool Cheers() const { return false; }
     virtual void PaintBottom(Graphics& g) const {
@@ -119,7 +120,7 @@ protected:
         DrawLabel(g, title, x, Y + 20, SC_WINDOW_BLUE, LEFT, titleWidth);
         WindowDrawing::DrawSeb(g, x + titleWidth + ICON / 2 + 1, Y + 35, content::RESCOM_SEB_GAME_TRESURE,
                                content::RESCOM_IMG_GAME_TRESURE, 0);
-        DrawLabel(g, name, x + titleWidth + ICON + GAP, Y + 20, IsPrizeKnown() ? SC_WINDOW_BLUE : SC_WINDOW_BLACK, LEFT, most);
+        DrawLabel(g, name, x + titleWidth + ICON + GAP, Y + 20, PrizeColour(), LEFT, most);
     }
     void PaintStaff(Graphics& g) const {
         constexpr int FEET = 88, LEFT_X = 36, RIGHT_X = 202, HEAD = 50;
@@ -196,6 +197,7 @@ class NextPrize : public GuideList {
         if (prizes.empty()) prizes = player.reputation.GetMeetRankUpPrizeDataList(true, true);
         return prizes.empty() ? GuideList::PrizeName() : LT(Lib::Random(prizes)->name_);
     }
+    int PrizeColour() const override { return frame_ < MIXES && !isRevealed_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE; }
     void Paint(Graphics& g) override {
         constexpr int TREMBLES_FROM = 12, TREMBLES_UNTIL = 42;
         GuideList::Paint(g);

@@ -49,11 +49,11 @@ class RankPrize : public SubForm {
         const int count = static_cast<int>(parts_.size()), height = LINE * count + REST, top = 120 - height / 2;
         WindowDrawing::DrawWindow2(g, 238, height, "");
         PaintHeading(g, top + 5);
-        DrawHosts(g, 34, 206, top + 38);
-        DrawLabel(g, Prize().name_, 120, top + 25, SC_WINDOW_BLUE, CENTERED, 130);
-        WindowDrawing::DrawBox3(g, 12, top + 40, 222, top + 50 + LINE * count);
-        WindowDrawing::DrawVerticalScroll(g, 226, top + 41, 5, LINE * count + 8, 0, count - 1, count);
-        for (int i = 0; i < count; ++i) PaintPart(g, parts_[static_cast<std::size_t>(i)], top + 46 + LINE * i);
+        DrawHosts(g, 34, 206, top + 44);
+        DrawLabel(g, Prize().name_, 120, top + 29, SC_WINDOW_BLUE, CENTERED, 130);
+        WindowDrawing::DrawBox3(g, 12, top + 46, 222, top + 56 + LINE * count);
+        WindowDrawing::DrawVerticalScroll(g, 226, top + 47, 5, LINE * count + 8, 0, count - 1, count);
+        for (int i = 0; i < count; ++i) PaintPart(g, parts_[static_cast<std::size_t>(i)], top + 52 + LINE * i);
         PaintBottom(g, top + height - 16);
         TouchAnywhere();
     }

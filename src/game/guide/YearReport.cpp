@@ -11,6 +11,7 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
+#include "game/lists/ClerkColumns.h"
 #include "game/staff/StaffWindows.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -137,7 +138,6 @@ class YearReport : public SubForm {
 
     // --- Picture
     static constexpr int FIRST_Y = 55, LINE = 18, LABEL_X = 14, VALUE_X = 222;
-    static constexpr int BROWN = Rgb(0x864C43);
 
     static void PaintPanel(Graphics& g, int x, int y, int width, int height) {
         OutlineBox(g, x, y, width, height, 0x864C43);
@@ -145,8 +145,9 @@ class YearReport : public SubForm {
         OutlineBox(g, x + 2, y + 2, width - 4, height - 4, 0xE1936F);
         WindowDrawing::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 255, 205, 85, 254, 222, 147);
     }
-    static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int width, int anchor = LEFT) {
-        DrawLabel(g, text, x, y, BROWN, anchor, width);
+    static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int anchor = LEFT) {
+        constexpr int EDGE = Rgb(0x555453), FONT = 12;
+        DrawStringBold_colorAndFontSize(g, text, x, y, SC_WINDOW_WHITE, EDGE, FONT, anchor);
     }
     int Hop(int phase, int height = HOP, int from = 0) const {
         if (phase_ != phase || count_ < from || count_ >= from + height) return 0;
@@ -162,7 +163,7 @@ class YearReport : public SubForm {
                   CENTERED); // it has turned
         static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
-            PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i, 96);
+            PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i);
         if (phase_ >= SALES)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD),
                                           Shown(sales_, SALES), 1, RIGHT);
@@ -180,8 +181,8 @@ class YearReport : public SubForm {
     void PaintRank(Graphics& g, int y) const {
         const auto& ranking = AppData::GetInstance().tables.yearRanking_;
         const std::int64_t rank = Shown(rank_, RANK);
-        if (ranking.Length() == 0 || rank >= ranking[0][0]) return PaintHeading(g, "圏外", VALUE_X, y, 100, RIGHT);
-        PaintHeading(g, LT("<0>位", rank), VALUE_X, y, 100, RIGHT);
+        if (ranking.Length() == 0 || rank >= ranking[0][0]) return PaintHeading(g, "圏外", VALUE_X, y, RIGHT);
+        PaintHeading(g, LT("<0>位", rank), VALUE_X, y, RIGHT);
     }
     void PaintBest(Graphics& g, int y) const {
         constexpr int X = 66, FEET = 22, BURST = 3;
@@ -195,18 +196,22 @@ class YearReport : public SubForm {
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS,
                                                            (count_ - CHOSEN) / BURST);
-        PaintHeading(g, number == -1 ? "控え" : LT("<0>号店", number), X + 16, y, 44);
-        DrawLabel(g, GuestData::GetName12(*clerk), X + 62, y, SC_WINDOW_BLACK, LEFT, 62);
+        if (number == -1)
+            PaintHeading(g, "控え", X + 16, y);
+        else
+            ClerkColumns::Draw_belongStore(g, X + 16, y, number);
+        DrawLabel(g, GuestData::GetName12(*clerk), X + 50, y, SC_WINDOW_BLACK, LEFT, 68);
         if (phase_ < MVP || (phase_ == MVP && count_ < BADGE)) return;
-        constexpr int SLIDE = 50, TIME = 6, EDGING = 80;
+        constexpr int SLIDE = 50, TIME = 6, EDGING = 80, NUMBER = 17;
         const int way = phase_ == MVP ? RuleMath::Easing(SLIDE, 0, TIME, std::min(count_ - BADGE, TIME), EDGING) : 0;
-        NumberDrawing::Draw_badgeNum(g, VALUE_X - way, y, 1, RIGHT);
+        NumberDrawing::Draw_badgeNum(g, VALUE_X - NUMBER - way, y, 1, RIGHT);
+        NumberDrawing::Draw_plusValue(g, VALUE_X - way, y + 2, 1, content::RESCOM_SEB_NUMBER08, RIGHT);
     }
     void PaintShop(Graphics& g, const Shop& shop, int y) const {
         constexpr int STARS = 5, WORTH_TELLING = 9;
         const int shown = static_cast<int>(phase_ > SHOPS ? shop.evaluation.goal : shop.evaluation.value);
         const int change = shown - shop.before;
-        PaintHeading(g, LT("<0>号店", shop.store->figures_.number), LABEL_X, y, 50);
+        PaintHeading(g, LT("<0>号店", shop.store->figures_.number), LABEL_X, y);
         DrawLabel(g, "総合評価", 66, y, SC_WINDOW_BLACK, LEFT, 54);
         NumberDrawing::Draw_star02(g, 124, y, shown, STARS, 1, LEFT);
         if (change <= WORTH_TELLING && phase_ <= SHOPS) return;

@@ -152,7 +152,7 @@ void DrawCloseMark(Graphics& g, int right) {
 
 void MapHud::DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
-    constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19, LABEL = 7; // over a trophy
+    constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
     int y = TOP;
     if (player.exploration.trip_.state != Exploration::SEARCHSTATE_NONE) {
         DrawExploration(g, player.exploration);
@@ -170,8 +170,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     else
         DrawSpeedButton(g, right, y), y += BUTTON;
     if (!IsAtRest()) return;
-    if (player.report.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR)
-        DrawAchievement(g, player.reputation, y + LABEL);
+    DrawAchievement(g, player.reputation, y + 1);
     AppData& game = AppData::GetInstance();
     const int form = player.camera.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
     DrawReputationUp(g, player.reputation,

@@ -94,7 +94,8 @@ private:
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
-        secondLines_ = {LT("<0>を", UserData::GetInstance().reputation.GetRankUpPrizeData().name_), "獲得しました!!"};
+        secondLines_ = {LT("<co=000DFF><0></co>を", UserData::GetInstance().reputation.GetRankUpPrizeData().name_),
+                        "獲得しました!!"};
     }
     void Paint(Graphics& g) override {
         const Disguise look = DressAsMayor(*mayor_);

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "app/ResourceManager.h"
+#include "base/StringUtil.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
@@ -156,14 +157,13 @@ private:
     bool IsSad() const { return event_.Check(RouletteData::FLAG_SAD); }
 
     void SetUp() override {
-        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", {event_.name_, event_.explain_}, IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", util::StringUtil::Split(LT(event_.explain_), "<br>"), IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 4);
         const int rise = event_.effValue_;
-        if (rise == 0) return; // it brings something else
-        PaintPlate(g, LT("来店率 ") + (rise > 0 ? "+" + std::to_string(rise) + "%" : "DOWN"));
+        PaintPlate(g, LT("来店率 ") + (rise >= 0 ? LT("+<0>%", rise) : AppData::IsSC() ? "下降" : "DOWN"));
     }
     void Grant() override {
         AppData::GetInstance().events.ExecuteScript(event_.execsScript_);

@@ -46,7 +46,7 @@ private:
     bool showsPrices_ = false;
     std::vector<Ref<Map>> servingShops_; // that must not lose their last dish
 
-    Rows GetRows() const override { return {18, 78, 200, 18, 7}; }
+    Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
     const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[static_cast<std::size_t>(tab_)].dishes; }
     int Count() const override { return static_cast<int>(Dishes().size()); }
     static bool CanServe(const GoodsData& dish) { return dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE; }
@@ -127,16 +127,16 @@ private:
     static constexpr int NAME_X = 36, EQUIPMENT_X = 120, MATERIAL_X = 156, STATE_X = 196;
 
     void Paint(Graphics& g) override {
-        constexpr int CHARM_OF_DISH = 5, Y = 211;
+        constexpr int CHARM_OF_DISH = 5, HEADING = 45, Y = 216;
         const int count = static_cast<int>(tabs_.size());
         WindowDrawing::DrawWindow2(g, 238, 218,
                                    LT("お店の売り物情報") + " " + std::to_string(tab_ + 1) + "/" + std::to_string(count));
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawPageArrows(g, 25, GameView::VALUE_PAGE3, tab_, count);
         PaintTab(g);
-        DrawLabel(g, "器具", EQUIPMENT_X + 14, 64, SC_WINDOW_BLACK, CENTERED, 38);
-        DrawLabel(g, "材料", MATERIAL_X + 8, 64, SC_WINDOW_BLACK, CENTERED, 36);
-        DrawLabel(g, "提供", STATE_X, 64, SC_WINDOW_BLACK, CENTERED, 40);
+        DrawLabel(g, "器具", EQUIPMENT_X + 14, HEADING, SC_WINDOW_BLACK, CENTERED, 26);
+        DrawLabel(g, "材料", MATERIAL_X + 8, HEADING, SC_WINDOW_BLACK, CENTERED, 26);
+        DrawLabel(g, "提供", STATE_X, HEADING, SC_WINDOW_BLACK, CENTERED, 34);
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
@@ -153,7 +153,7 @@ private:
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int ICON = 16, SHORTAGE = Rgb(0xFF5353);
         const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
-        DrawIconOf(g, 19, y + 1, dish);
+        DrawIconOf(g, 20, y - 2, dish);
         if (showsPrices_)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
                                           dish.GetParam(ShelfData::PARAM_PRICE, shop_.Get()), 0, RIGHT);

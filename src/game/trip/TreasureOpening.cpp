@@ -259,10 +259,7 @@ private:
             NumberDrawing::DrawNumImage(
                 g, box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, box.strength, x,
                 119, 0, CENTERED);
-        if (IsIdle() && number == select_ && page_ == CHOICE) {
-            const Ref<Seb>& finger = WindowDrawing::GetComSeb(content::RESCOM_SEB_FINGER_D);
-            WindowDrawing::DrawComSeb(g, x, 103, content::RESCOM_SEB_FINGER_D, finger->GetCurFrame());
-        }
+        if (IsIdle() && number == select_ && page_ == CHOICE) PaintFinger(g, content::RESCOM_SEB_FINGER_D, x, 103, true);
     }
     void PaintParty(Graphics& g) const {
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;

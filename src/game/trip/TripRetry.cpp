@@ -101,7 +101,6 @@ class TripRetry : public TripScene {
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);
         PaintButton(g, 50, Y, WIDTH, 0, select_, "はい", page_ == QUESTION);
         PaintButton(g, 130, Y, WIDTH, 1, select_, "いいえ", page_ == QUESTION);
-        if (page_ == ANSWER) TouchAnywhere();
     }
 };
 

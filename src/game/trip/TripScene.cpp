@@ -5,6 +5,7 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
+#include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
@@ -61,7 +62,11 @@ void TripScene::PaintStamina(Graphics& g, int y, int stamina, int color) {
 void TripScene::PaintButton(Graphics& g, int x, int y, int width, int number, int selected, const char* label, bool takesTouch) {
     Draw_winSelectBox(g, x, y, width, number == selected, takesTouch ? GameView::VALUE_SELECT : -1, number);
     DrawLabel(g, label, x + width / 2, y + 5, SC_WINDOW_WHITE, CENTERED, width - 6);
-    if (number == selected) DrawFinger(g, x + width, y + 12);
+    if (number == selected) PaintFinger(g, content::RESCOM_SEB_FINGER_L, x + width + 2, y + 12, takesTouch);
+}
+
+void TripScene::PaintFinger(Graphics& g, int seb, int x, int y, bool moves) {
+    WindowDrawing::DrawComSeb(g, x, y, seb, moves ? WindowDrawing::GetComSeb(seb)->GetCurFrame() : 0);
 }
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {

@@ -26,6 +26,7 @@ protected:
     // takesTouch: not while the answer plays
     static void PaintButton(Graphics& g, int x, int y, int width, int number, int selected, const char* label,
                             bool takesTouch = true);
+    static void PaintFinger(Graphics& g, int seb, int x, int y, bool moves); // one of content::RESCOM_SEB_FINGER_...
     // lift: how high he is in the air
     static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift = 0);
 

@@ -212,12 +212,24 @@ private:
         if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
             NumberDrawing::Draw_fukidashi(g, LT("行ってきます!"), 120, BUBBLE);
         Draw_baseWinBtmBox(g);
-        const std::string goal = ParkName(*park_) + "\t" + std::to_string(park_->park_.stage);
-        DrawLabel(g, LT("行き先:") + " " + LT("<0> ｽﾃｰｼﾞ<1>", goal), 120, 172, SC_WINDOW_WHITE, CENTERED, 220);
-        constexpr int BUTTON_Y = 194, WIDTH = 64;
-        PaintButton(g, 45, BUTTON_Y, WIDTH, 0, select_, "出発する", page_ == QUESTION);
-        PaintButton(g, 131, BUTTON_Y, WIDTH, 1, select_, "考え直す", page_ == QUESTION);
+        PaintGoal(g);
+        PaintAnswer(g, 45, 0, "出発する");
+        PaintAnswer(g, 144, 1, "考え直す");
         if (page_ == FAREWELL && !isHurried_) TouchAnywhere();
+    }
+    void PaintAnswer(Graphics& g, int x, int number, const char* label) const {
+        constexpr int Y = 195, WIDTH = 60;
+        const bool isAsked = page_ == QUESTION;
+        PaintButton(g, x, Y, WIDTH, number, select_, label, isAsked);
+        if (number == select_) PaintFinger(g, content::RESCOM_SEB_FINGER_R, x - 2, Y + 12, isAsked);
+    }
+    void PaintGoal(Graphics& g) const {
+        constexpr int Y = 172;
+        const std::string caption = LT("行き先:"),
+                          park = LT("<0> ｽﾃｰｼﾞ<1>", ParkName(*park_) + "\t" + std::to_string(park_->park_.stage));
+        if (!Jp()) return DrawLabel(g, caption + " " + park, 120, Y, SC_WINDOW_WHITE, CENTERED, 220);
+        DrawLabel(g, caption, 25, Y, SC_WINDOW_WHITE);
+        DrawLabel(g, park, 84, Y, SC_WINDOW_WHITE, LEFT, 146);
     }
     void PaintParty(Graphics& g) const {
         constexpr int HOP = 8, WAY = -220;

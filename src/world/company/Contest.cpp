@@ -14,7 +14,6 @@
 #include "world/tables/GuestData.h"
 
 #include <algorithm>
-#include <span>
 
 namespace lumistra {
 
@@ -56,15 +55,6 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
     own.face = presenter->faceImg_;
     own.body = GuestData::GetBodyImg(presenter->gender_, presenter->career_.uniform);
     return own;
-}
-
-// One that no other entrant has.
-std::string NewName(std::span<const char* const> names, const Contest::Entrants& entrants, std::string Contest::Entrant::*field) {
-    std::string name;
-    do {
-        name = Words::LT(OneOf(names));
-    } while (std::ranges::any_of(entrants, [&](const Contest::Entrant& other) { return other.*field == name; }));
-    return name;
 }
 
 // Goods of the judged kind that are about as good as the player's.
@@ -124,8 +114,8 @@ Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const 
         rival.evaluation = isStrong ? contest.difficultEva_ : weaker;
         isStrong = !isStrong;
         DressRival(rival, own);
-        rival.name = NewName(PEOPLE, entrants, &Entrant::name);
-        rival.shop = NewName(SHOPS, entrants, &Entrant::shop);
+        rival.name = Words::LT(OneOf(PEOPLE));
+        rival.shop = Words::LT(OneOf(SHOPS));
         if (IsForGoods(contest)) rival.goods = RivalGoods(contest, goods);
     }
     return entrants;

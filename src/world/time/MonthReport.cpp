@@ -56,15 +56,13 @@ void MonthReport::Regist_monthReport() {
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
     const bool isTrial = GameClock::GetNowMonthNum() == TRIAL_MONTH;
     report.topRecordShop = -1;
-    std::int64_t sales = 0;
     for (std::size_t i = 0; i < game.world.maps_.size(); ++i) {
-        sales += game.world.maps_[i]->store_->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
         const int result = game.world.maps_[i]->store_->GetProfit(month);
         if (result <= report.topRecord) continue;
         report.topRecord = result;
         if (!isTrial) report.topRecordShop = static_cast<int>(i);
     }
-    TrophyData::Report(TrophyData::TERMMODE_SALE, sales);
+    TrophyData::Report(TrophyData::TERMMODE_SALE, report.topRecord);
 
     if (game.save.Int(GameSave::SAVEI_REPORT) == 0) report.state = MONTHREPORTSTATE_DISPOFF_WAIT;
 }
