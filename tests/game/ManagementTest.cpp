@@ -358,7 +358,7 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     EXPECT_EQ(player.staff.storeLeaveList_.size(), 1U);
     Press({keys::Return, keys::Return}); // yes
     EXPECT_EQ(Money(), money + 5000) << "what it has earned this year";
-    EXPECT_EQ(player.purse.year_.earnings, earnings + 5000);
+    EXPECT_EQ(player.purse.year_.earnings, earnings) << "the country's ranking counts shops that the player runs";
     CloseTalks();
     WaitFor("TownForm");
     const MapchipTown& place = game.world.mapchipTown_.At(address);

@@ -216,7 +216,7 @@ void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
 }
 
 void DrawTitle(Graphics& g, int ox, int oy, const MapchipTown& chip) {
-    constexpr int FONT_SIZE = 12, WIDTH = 110, HEAD = 21;
+    constexpr int FONT_SIZE = 12, WIDTH = 110, HEAD = 17;
     const ShopOnCard shop = FindShop(chip);
     if (shop.name.empty()) {
         if (const TownTenantData* const tenant = chip.GetTenant())
@@ -226,7 +226,7 @@ void DrawTitle(Graphics& g, int ox, int oy, const MapchipTown& chip) {
     const std::string name = TextDrawing::LT(shop.name);
     const int half = (WindowTools::Get_strLen(g, name, FONT_SIZE) + HEAD) / 2;
     WindowTools::DrawString_colorAndFontSize(g, name, ox + 60 + half, oy + 6, BLACK, FONT_SIZE, RIGHT);
-    DrawHead(g, ox - half + 68, oy + 28, shop);
+    DrawHead(g, ox - half + 66, oy + 28, shop);
 }
 
 using Generations = std::array<int, MapchipTown::GENERATIONS>;
@@ -253,6 +253,7 @@ void DrawShopSize(Graphics& g, int ox, int oy, const MapchipTown& chip) {
 }
 
 void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
+    constexpr int DIGIT = 6;
     for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
         const int x = ox + 24 + 17 * i, count = counts[static_cast<std::size_t>(i)];
         if (count == 0) {
@@ -260,6 +261,8 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
             continue;
         }
         Icons::Draw_icon(g, x - 8, y - 2, Icons::ICON_GENERATION, i);
+        const int width = DIGIT * NumberDrawing::GetFig(count) + 1;
+        g.FillRect(x - width / 2, y + 8, width, 7, Graphics::WHITE); // the face would show between the digits
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER23, count, x, y + 8, 0, Graphics::ANCHOR_CENTER);
     }
 }
@@ -272,9 +275,9 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
     DrawShopSize(g, ox, oy, chip);
-    const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 23, oy + 36, oy + 49};
+    const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 24, oy + 37, oy + 51};
     for (std::size_t i = 0; i < rows.size(); ++i)
-        WindowDrawing::DrawComSeb(g, ox + 3, lines[i], RESCOM_SEB_WINOBJ_TOWN00, rows[i]);
+        WindowDrawing::DrawComSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, rows[i]);
 
     const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, NUMBER, RESCOM_IMG_NUMBER08, frame); };
     const bool hasYen = TextDrawing::Jp();

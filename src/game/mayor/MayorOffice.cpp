@@ -32,27 +32,20 @@ class MayorOffice : public SubForm {
     static constexpr int OFFICE_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI;
 
     void SetUp() override { UserData::GetInstance().music.Change_bgm(OFFICE_TUNE); }
-    void Leave() {
-        UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
-        Close();
-    }
     void Step() override {
-        if (Answer(subForm_) == 0) return Leave();
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
-            if (select_ == TALK)
-                Screens::Push(subForm_ = Make(TYPE_MAYOR_PETITION));
-            else
-                Screens::Push(Make(TYPE_TOWN_ALL_MAYOR2));
+            Screens::Push(Make(select_ == TALK ? TYPE_MAYOR_PETITION : TYPE_TOWN_ALL_MAYOR2));
         } else if (IsBack()) {
-            Leave();
+            UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
+            Close();
         }
     }
 
     void Paint(Graphics& g) override {
         constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03, LINE = Rgb(0xA0DDF1);
         const UserData& player = UserData::GetInstance();
-        WindowDrawing::DrawWindow2_dialog(g, 238, 197, "市長室");
+        WindowDrawing::DrawWindow2(g, 238, 197, "市長室");
         g.ClipRect(6, 49, 228, 47, true);
         for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, GROUND, x, 18);
         g.PopClip();
@@ -65,9 +58,9 @@ class MayorOffice : public SubForm {
         PaintFigures(g);
         DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
         if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
-        DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), 26, 205, SC_WINDOW_BLACK, LEFT, 105);
-        DrawLabel(g, "支持率", 140, 205, SC_WINDOW_BLACK, LEFT, 45);
-        DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", 212, 205, SC_WINDOW_BLACK, RIGHT);
+        DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), 26, 205, SC_WINDOW_WHITE, LEFT, 105);
+        DrawLabel(g, "支持率", 140, 205, SC_WINDOW_WHITE, LEFT, 45);
+        DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", 212, 205, SC_WINDOW_WHITE, RIGHT);
     }
     static void PaintRating(Graphics& g) {
         constexpr int EDGE = Rgb(0xFFA400), PANEL = Rgb(0xFFFFA0), STARS = 5;

@@ -36,12 +36,12 @@ void PaintMeans(Graphics& g, int y) {
     constexpr int LARGE = 99999;
     const UserData& player = UserData::GetInstance();
     const int budget = player.mayor.mayor_.budget;
-    WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT,
+    WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
                            budget > LARGE ? 30 : 46);
-    NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, budget > LARGE ? 76 : 88, y + 1, budget, 0,
+    NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER05, budget > LARGE ? 76 : 88, y + 1, budget, 0,
                                    WindowTools::CENTERED);
-    WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 24);
-    NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
+    WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, 24);
+    NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
                                  WindowTools::CENTERED);
 }
 void PaintCost(Graphics& g, const PolicyData& policy, int x, int y, int anchor) {
@@ -93,7 +93,7 @@ class Petitions : public ListWindow {
     }
 
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2_dialog(g, 238, 212, "市長室  話をする");
+        WindowDrawing::DrawWindow2(g, 238, 212, "市長室  話をする");
         WindowDrawing::DrawBox3(g, 15, 43, 224, 191);
         WindowDrawing::DrawVerticalScroll(g, 227, 43, 5, 137, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
@@ -177,7 +177,7 @@ private:
     void Paint(Graphics& g) override {
         constexpr int LINE_SPACE = 5, TALLER = 25;
         const int up = NeedsFacilities() ? TALLER / 2 + 1 : 0, y = 61 - up;
-        WindowDrawing::DrawWindow2_dialog(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policy_.name_);
+        WindowDrawing::DrawWindow2(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policy_.name_);
         if (policy_.isApprovalRatingBonus_) {
             constexpr int SIZE = 12, APPROVAL = 1;
             Icons::Draw_icon(g, 102 - Get_strLen(g, LT(policy_.name_), SIZE) / 2, y - 25, Icons::ICON_NICO, APPROVAL);

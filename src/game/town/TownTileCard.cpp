@@ -104,8 +104,7 @@ private:
             PaintPeople(g);
         else
             PaintValues(g);
-        const Ptr<const TownTenantData> tenant = Tenant();
-        if (tenant && tenant->GetCategory().id_ != TownTenantDataCategory::ID_VACANT) {
+        if (const Ptr<const TownTenantData> tenant = Tenant()) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
             NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, place_.GetTownTenantTax(), 1, EDGE);
             DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
@@ -115,14 +114,16 @@ private:
 
     // --- Who lives and comes there
     void PaintPeople(Graphics& g) const {
-        constexpr int FIRST_SPECIAL = 7, LAST_SPECIAL = 8; // categories in which nobody lives
-        const Ptr<const TownTenantData> tenant = Tenant();
-        const bool hasPeople = !tenant || tenant->type_ < FIRST_SPECIAL || tenant->type_ > LAST_SPECIAL;
+        constexpr int YEN = 17, PEOPLE = 18, UNIT = 10;
+        const int category = Tenant() ? Tenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
+        const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
         DrawPanel(g, 114, 53, 105, 35, PANEL_EDGE, PANEL);
         DrawLabel(g, isSurvey_ || place_.store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
-        NumberDrawing::DrawNumImageComma(g, NUMBER, hasPeople ? place_.GetPopulation(isSurvey_) : 0, 213, 59, 0, 0, EDGE);
+        NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : place_.GetPopulation(isSurvey_), 215 - UNIT, 59, 0, 0, EDGE);
+        WindowDrawing::DrawComSeb(g, 207, 59, NUMBER, PEOPLE);
         DrawLabel(g, "地価", 120, 73, SC_WINDOW_WHITE, LEFT, 40);
-        NumberDrawing::Draw_moneyBill(g, NUMBER, 213, 75, place_.GetLandPrice(), 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, NUMBER, 215 - (Jp() ? UNIT : 0), 75, place_.GetLandPrice(), 1, EDGE);
+        if (Jp()) WindowDrawing::DrawComSeb(g, 207, 75, NUMBER, YEN);
 
         DrawPanel(g, 15, 90, 204, 102, PANEL_EDGE, PANEL);
         DrawLabel(g, "周辺の客層", 117, 94, SC_WINDOW_WHITE, CENTERED);

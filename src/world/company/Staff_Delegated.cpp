@@ -76,7 +76,7 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
 void GiveUpDelegated(int index) {
     UserData& player = UserData::GetInstance();
     const auto shop = player.staff.storeLeaveList_.begin() + index;
-    player.purse.year_.earnings += CollectFromDelegated({shop, 1});
+    CollectFromDelegated({shop, 1});
     player.town.removalStoreAddress_ = PlaceOfDelegated(*shop);
     AppData::GetInstance().events.ExecEvent(EventIds::EVENT_WITHDRAWAL_FROMMENU);
     player.staff.storeLeaveList_.erase(shop);
