@@ -276,6 +276,7 @@ TEST_P(ServiceFormsTest, SendSaves) {
     host.Answer(ui::Dialog::BUTTON_YES);
     host.Press(keys::Return); // the game that was saved automatically
     See("sending");
+    EXPECT_TRUE(host.Until([this] { return !server.Scripts().empty(); }));
     EXPECT_NE(server.Last("save.php").body.find("auto1<br>failed-read["), std::string::npos);
 }
 
