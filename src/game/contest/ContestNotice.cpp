@@ -115,18 +115,26 @@ private:
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
-        if (select_ < Count()) DrawLabel(g, Hint(Contest(select_)), 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
+        if (select_ < Count()) PaintHint(g, Contest(select_));
     }
-    std::string Hint(const ContestData& contest) const {
-        if (IsWon(contest)) return "制覇済み  再度出場できます";
-        if (contest.joinType_ == ContestData::JOINTYPE_CLERK) return "出場するコンテストを選んで下さい";
-        return LT("審査対象：") +
-               LT(contest.typeName_ < 0 ? "全種類" : GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)]);
+    void PaintHint(Graphics& g, const ContestData& contest) const {
+        constexpr int Y = 205;
+        if (IsWon(contest)) return DrawLabel(g, "制覇済み  再度出場できます", 120, Y, SC_WINDOW_WHITE, CENTERED, 224);
+        if (joinType_ == ContestData::JOINTYPE_CLERK)
+            return DrawLabel(g, "出場するコンテストを選んで下さい", 120, Y, SC_WINDOW_WHITE, CENTERED, 224);
+        const char* const kind =
+            contest.typeName_ < 0 ? "全種類" : GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)];
+        DrawLabel(g, LT("審査対象：") + LT(kind), 60, Y, SC_WINDOW_WHITE, LEFT, 170);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
+        constexpr int NAME = Rgb(0x001476), SHADOW = Rgb(0xA9A9A9);
         const ContestData& contest = Contest(row);
+        FillBox(g, 163, y, 57, 16, 0xDEDEDE);
+        FillBox(g, 15, y + 16, 205, 15, 0xCCF5E6);
+        FillBox(g, 15, y + 31, 205, 1, 0x8C8C8C);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WON_MARK, 19, y + 1, {IsWon(contest) ? 13 : 0, 0, 13, 13});
-        DrawLabel(g, contest.name_, 36, y + 2, SC_WINDOW_BLACK, LEFT, 120);
+        DrawLabel(g, contest.name_, 37, y + 3, SHADOW, LEFT, 120);
+        DrawLabel(g, contest.name_, 36, y + 2, NAME, LEFT, 120);
         DrawLabel(g, LT("ﾗﾝｸ") + " " + std::to_string(contest.rank_), 216, y + 2, SC_WINDOW_BLUE, RIGHT, 50);
         DrawLabel(g, "賞品", 36, y + 18, SC_WINDOW_BLUE, LEFT, 36);
         const int type = IsWon(contest) ? contest.nextPrizeType_ : contest.prizeType_;

@@ -78,7 +78,7 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     PaintFigure(g, row, y);
     if (IsFurther()) return ClerkColumns::Draw(g, Columns(), clerk, y);
     const int colour = row == select_ && NameColour(clerk) == SC_WINDOW_GRAY ? GRAY_ON_MARK : NameColour(clerk);
-    ClerkColumns::DrawName(g, clerk, 39, y + 3, colour, nameSize_);
+    ClerkColumns::DrawName(g, clerk, 37, y + 3, colour, nameSize_);
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {

@@ -39,7 +39,7 @@ class ResearchShops : public ShopFormList {
     }
     void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
         ShopFormList::PaintForm(g, form, y);
-        if (GoodsData::IsExistNewMarkFromStoreForm(form)) Draw_newMark(g, 1, y + 11);
+        if (GoodsData::IsExistNewMarkFromStoreForm(form)) Draw_newMark(g, 23, y + 22);
     }
 };
 
@@ -103,7 +103,7 @@ private:
     }
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goods_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        DrawLabel(g, "調理", 119, y + 3, SC_WINDOW_BLACK, LEFT, 24);
+        DrawLabel(g, "調理", 117, y + 3, SC_WINDOW_BLACK, LEFT, 26);
         Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
         StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
     }
