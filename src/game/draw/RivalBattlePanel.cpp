@@ -28,7 +28,7 @@ namespace {
 using namespace content;
 
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
-constexpr int PLAIN = RESCOM_SEB_NUMBER05, LIGHT = RESCOM_SEB_NUMBER05, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
+constexpr int PLAIN = RESCOM_SEB_NUMBER08, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
 
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
@@ -36,8 +36,8 @@ int EndOf(int phase) {
 
 void DrawStrength(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter) {
     const int now = fighter.staminaShown, width = 8 * NumberDrawing::GetFig(now);
-    NumberDrawing::DrawNumImage(g, LIGHT, now, x, y);
-    WindowDrawing::DrawComSeb(g, x + width, y, LIGHT, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, PLAIN, now, x, y);
+    WindowDrawing::DrawComSeb(g, x + width, y, PLAIN, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, SMALL, fighter.staminaMax, x + width + 7, y + 3);
 }
 

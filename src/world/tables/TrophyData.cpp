@@ -165,7 +165,7 @@ std::int64_t TrophyData::GetTrophyTermNowValue() const {
     if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY);
     if (termMode_ < 0 || termMode_ >= TERMMODE_MAX) return 0;
     const int progress = UserData::GetInstance().reputation.trophyTermValue_.at(termMode_);
-    return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress >= MET;
+    return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress == MET;
 }
 
 } // namespace lumistra
