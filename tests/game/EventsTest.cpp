@@ -24,12 +24,26 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <string>
 #include <utility>
 
 namespace lumistra::test {
 namespace {
+
+// Rules tell what happens from a step of the game: what comes first shows first.
+class Moment : public SubForm {
+public:
+    explicit Moment(std::function<void()> rule) : rule_(std::move(rule)) {}
+
+private:
+    void Step() override {
+        rule_();
+        Close();
+    }
+    const std::function<void()> rule_;
+};
 
 class EventsTest : public WindowTest {
 protected:
@@ -161,14 +175,16 @@ TEST_F(EventsTest, HeldKeyHurries) {
 
 // Its pauses wait for a press, and what follows from it is told in a window of its own.
 TEST_F(EventsTest, AFestivalIsAnnouncedStepByStep) {
-    constexpr int LONG = 100; // frames
+    constexpr int LONG = 100, LUCKY = 1; // frames, and a seed: even the easiest festival may go to another town
     PolicyData& festival = game.tables.policyData_[TestWorld::RowOf("policyData", "lantern_festival")];
-    constexpr int EASY = -1000; // no other town can win
-    festival.eventHoldDifficult_ = EASY;
+    festival.eventHoldDifficult_ = -1000;
     for (const MapchipTown& tile : game.world.mapchipTown_)
         if (const TownTenantData* building = tile.GetTenant()) festival.townTenant_ = building->id_; // its venue
-    GetReady(festival);
     int& crowd = player.shops.company_.crowding = 0;
+    Screens::Push(New<Moment>([&] {
+        RuleMath::random.SetSeed(LUCKY);
+        festival.Proc_pripareTimeFinish();
+    }));
     CloseTalks();
     WaitFor("SubForm:121");
     for (int i = 0; i < 3; ++i) {

@@ -74,15 +74,31 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
         }
 }
 
-void EventWindow::PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame) {
-    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, LINE = 20, INSET = 4;
+EventWindow::Line::Line(Amounts* draw, std::int64_t value, std::string text) : words(std::move(text)) {
+    constexpr int ICON = 13, DIGIT = 8, COMMA = 2, DROP = 2;
+    const int digits = NumberDrawing::GetFig(value);
+    width = ICON + DIGIT * digits + COMMA * ((digits - 1) / 3);
+    picture = [=](Graphics& g, int x, int y) { draw(g, content::RESCOM_SEB_NUMBER05, x, y + DROP, value, 1, LEFT); };
+}
+
+void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int frame) {
+    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, MIDDLE = 186, FONT = 12, ROOM = 228;
     const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
-    int y = TOP + INSET + (HEIGHT - LINE * static_cast<int>(lines.size())) / 2;
-    for (const std::string& line : lines) {
-        DrawLabel(g, line, 120, y, SC_WINDOW_WHITE, CENTERED, 228);
-        y += LINE;
+    const int count = static_cast<int>(lines.size()), distance = count > 2 ? 18 : 20;
+    int y = MIDDLE - distance * (count - 1) / 2;
+    for (const Line& line : lines) {
+        if (line.words.find("<co=") != std::string::npos) {
+            DrawString2_colorAndFontSize(g, line.words, 120, y, SC_WINDOW_WHITE, FONT, CENTERED);
+        } else if (!line.picture) {
+            DrawLabel(g, line.words, 120, y, SC_WINDOW_WHITE, CENTERED, ROOM);
+        } else {
+            const int words = std::min(Get_strLen(g, line.words, FONT), ROOM - line.width), x = 120 - (line.width + words) / 2;
+            line.picture(g, x, y);
+            DrawLabel(g, line.words, x + line.width, y, SC_WINDOW_WHITE, LEFT, words);
+        }
+        y += distance;
     }
     g.PopClip();
 }
@@ -119,17 +135,17 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
     g.ClipRect(1, 0, 238, FEET + 6, true); // who leaves is gone behind the edge of the picture
-    if (lift > 0) WindowDrawing::DrawComSeb(g, x, FEET, content::RESCOM_SEB_CLERK_SHADOW, 0);
+    if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
-        Draw_winChara(g, who, x, FEET - lift, FIGURE_POSES[motion], facing, step);
+        Draw_winChara(g, who, x, play_.feet - lift, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
         PersonView::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
                                       looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
-        PersonView::DrawDispPlayer(g, x, FEET - lift);
+        PersonView::DrawDispPlayer(g, x, play_.feet - lift);
     }
     g.PopClip();
-    if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), FEET - BALLOON);
+    if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), play_.feet - BALLOON);
 }
 
 } // namespace lumistra

@@ -12,6 +12,11 @@
 
 #include "game/frame/SubForm.h"
 
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -20,9 +25,20 @@ class EventWindow : public SubForm {
 public:
     // The parts of the picture, for windows that put them together in their own way.
     static constexpr int FEET = 152;
+    struct Line { // words, and maybe a picture in front of them. The words may have colours
+        using Picture = std::function<void(Graphics&, int x, int y)>;
+        Line(std::convertible_to<std::string> auto&& text) : words(std::forward<decltype(text)>(text)) {}
+        Line(int space, Picture what, std::string text = {}) : words(std::move(text)), width(space), picture(std::move(what)) {}
+        using Amounts = void(Graphics&, int digits, int x, int y, std::int64_t value, int gap, int anchor); // of NumberDrawing
+        Line(Amounts* draw, std::int64_t value, std::string text = {});
+
+        std::string words;
+        int width = 0; // of the picture
+        Picture picture;
+    };
     static void PaintTitle(Graphics& g, std::string_view title);
     static void PaintGround(Graphics& g, int picture);
-    static void PaintLines(Graphics& g, const std::vector<std::string>& lines, int frame); // frame: since they began
+    static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began
 
 protected:
     static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...
@@ -37,8 +53,9 @@ protected:
     };
     struct Play {
         const char* title = "";
-        std::vector<std::string> lines = {};
+        std::vector<Line> lines = {};
         std::vector<int> places = {}; // where everyone stands at first
+        int feet = FEET;              // and how low
         std::vector<Cue> cues = {};
         std::vector<int> marks = {}; // a press jumps to the next one; behind the last it ends the window
         bool canHurry = false;       // holding decide makes time run faster instead

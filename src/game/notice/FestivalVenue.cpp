@@ -65,7 +65,7 @@ private:
         Close();
     }
 
-    std::vector<std::string> Lines() const {
+    std::vector<Line> Lines() const {
         if (step_ < OPENING) return {};
         if (step_ == OPENING) return {"開催地を発表します!"};
         if (step_ < ANSWER) return {"次の開催地は…"};

@@ -23,13 +23,14 @@ void Shuffle(std::vector<Ref<GuestData>>& people) {
 
 } // namespace
 
-void NoticeWindow::Tell(const char* title, std::vector<std::string> lines, bool isSad, int jingle) {
+void NoticeWindow::Tell(const char* title, std::vector<Line> lines, bool isSad, int jingle) {
     isSad_ = isSad;
     jingleOf_ = jingle;
     const Motion motion = isSad ? WEEP : APPLAUD;
     play_ = {.title = title,
              .lines = std::move(lines),
              .places = {54, 186},
+             .feet = FEET + 4,
              .cues = {{PRESIDENT, motion, UNROLLED, FOR_GOOD}, {SECRETARY, motion, UNROLLED, FOR_GOOD}},
              .marks = {UNROLLED}};
 }

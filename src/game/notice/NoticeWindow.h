@@ -16,7 +16,7 @@ protected:
     static constexpr int BOX_X = 120, BOX_FLOOR = 143; // where a picture's ground has its middle
 
     // Joy, or sorrow on a darkened stage.
-    void Tell(const char* title, std::vector<std::string> lines, bool isSad = false, int jingle = JINGLE_JOY);
+    void Tell(const char* title, std::vector<Line> lines, bool isSad = false, int jingle = JINGLE_JOY);
     void InviteThree(std::vector<Ref<GuestData>> people); // to the right of the frame
 
     virtual void PaintPicture(Graphics&) const {}

@@ -76,7 +76,7 @@ protected:
     virtual void PaintParcel(Graphics& g, int x, int y) const = 0; // the middle of its lower edge
 
     std::string title_;
-    std::vector<std::string> secondLines_;
+    std::vector<Line> secondLines_;
     int joy_ = JOY; // when the jingle plays
 
 private:
@@ -130,7 +130,7 @@ private:
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
             play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
         play_.lines = {LT("<0>の", name), LT("満足Lvが<0>になり…", level_)};
-        secondLines_ = {LT("ハート<0>個", hearts_) + (Jp() ? "を" : ""), "いただきました!"};
+        secondLines_ = {{NumberDrawing::Draw_heartNum, hearts_, "を"}, "いただきました!"};
         joy_ = SECOND_TEXT;
     }
     void PaintParcel(Graphics& g, int x, int y) const override {

@@ -45,12 +45,11 @@ Ref<GuestData> Person(const Gift& gift) {
 
 // What a gift is called and how it looks.
 struct GiftView : Gift {
+    using Line = EventWindow::Line;
+
     std::string Name() const {
         const AppData& game = AppData::GetInstance();
         switch (kind) {
-        case MONEY: return TextDrawing::UNI("円", id);
-        case HEARTS: return TextDrawing::LT("ハート<0>個", id);
-        case COINS: return TextDrawing::LT("コイン<0>枚", id);
         case STAFF: return GuestData::GetName12(*Person(*this));
         case GUEST: return GuestData::GetName1(*Person(*this));
         case ITEM: return TextDrawing::LT(game.tables.itemData_[id].name_);
@@ -58,16 +57,25 @@ struct GiftView : Gift {
         case TENANT: return TextDrawing::LT(game.tables.townTenantData_[id].name_);
         case SHOP_FORM: return TextDrawing::LT(game.tables.storeFormData_[id].name_);
         case SHELF: return TextDrawing::LT(game.tables.shelfData_[id].name_);
+        default: return {};
         }
-        return {};
     }
 
-    std::vector<std::string> Lines() const { // that the player got it
+    // One line, with its icon.
+    Line AmountOrThing() const {
+        constexpr int ICON = 18;
+        if (kind == MONEY) return {NumberDrawing::Draw_moneyBill, id};
+        if (kind == HEARTS) return {NumberDrawing::Draw_heartNum, id};
+        if (kind == COINS) return {NumberDrawing::Draw_coinNum, id};
+        const std::string number = count >= 1 ? " " + TextDrawing::LT("<0>ｺ", count) : "";
+        const ItemData& item = AppData::GetInstance().tables.itemData_[id];
+        return {ICON, [&item](Graphics& g, int x, int y) { DrawIconOf(g, x, y - 2, item); }, Name() + number};
+    }
+
+    std::vector<Line> Lines() const { // that the player got it
         constexpr const char* GOT = "を獲得しました!";
         const std::string name = Name();
-        const auto quoted = [&](const char* what) {
-            return std::vector<std::string>{what, TextDrawing::Jp() ? "「" + name + "」" : name, GOT};
-        };
+        const auto quoted = [&](const char* what) { return std::vector<Line>{what, TextDrawing::LT("「<0>」", name), GOT}; };
         switch (kind) {
         case STAFF: return {"ｽﾀｯﾌの", TextDrawing::LT("<0>さんが", name), "仲間になりました!"};
         case GUEST:
@@ -77,24 +85,24 @@ struct GiftView : Gift {
         case GOODS: return quoted("商品の");
         case TENANT: return quoted("誘致施設の");
         case SHOP_FORM: return quoted("お店ﾀｲﾌﾟの");
-        case SHELF: return {TextDrawing::LT("<0>を", name), "を入手しました!"};
-        default: return {name, GOT};
+        case SHELF: return {name, "を入手しました!"};
+        default: return {AmountOrThing(), GOT};
         }
     }
 
     void Draw(Graphics& g, int centerX, int floorY, int frame) const {
         constexpr int TALK_FROM = 40, BUBBLE = 52;
         const AppData& game = AppData::GetInstance();
-        const auto greet = [&](int motion, const char* words) {
+        const auto greet = [&](int motion, int facing, const char* words) {
             const bool talks = frame >= TALK_FROM;
             PersonView::SetDispPlayerData(talks ? motion : 0, Person(*this), talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0,
-                                          2, frame);
+                                          facing, frame);
             PersonView::DrawDispPlayer(g, centerX, floorY);
             if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
         };
         switch (kind) {
-        case STAFF: return greet(0, "よろしく!");
-        case GUEST: return greet(Human::SEB_H_CHEER_GLAD, "こんにちは!");
+        case STAFF: return greet(0, 1, "よろしく!");
+        case GUEST: return greet(Human::SEB_H_CHEER_GLAD, 2, "こんにちは!");
         case TENANT: return WindowTools::DrawTownChip(g, game.tables.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
         case SHELF: return WindowTools::DrawObject(g, game.tables.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
         default: return DrawIcon(g, centerX, floorY);
@@ -139,11 +147,7 @@ public:
     }
 
 private:
-    void SetUp() override {
-        std::string prize = gift_.Name();
-        if (gift_.kind == Gift::ITEM && gift_.count >= 1) prize += " " + LT("<0>ｺ", gift_.count);
-        Tell(title_.c_str(), {"優勝賞品として", prize, "を獲得しました!!"});
-    }
+    void SetUp() override { Tell(title_.c_str(), {"優勝賞品として", gift_.AmountOrThing(), "を獲得しました!!"}); }
 
     const std::string title_;
 };
@@ -156,8 +160,12 @@ public:
 private:
     bool IsSad() const { return event_.Check(RouletteData::FLAG_SAD); }
 
+    std::vector<Line> Lines() const {
+        const std::vector<std::string> lines = util::StringUtil::Split(Replace(LT(event_.explain_), "<br>", "\n"), "\n");
+        return {lines.begin(), lines.end()};
+    }
     void SetUp() override {
-        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", util::StringUtil::Split(LT(event_.explain_), "<br>"), IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", Lines(), IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
@@ -203,7 +211,7 @@ private:
             page_ = 1;
             frame_ = 0;
             play_.cues = joy_;
-            play_.lines = {"お店のﾗﾝｸが", "★" + std::to_string(Rank()) + LT("になりました!!")};
+            play_.lines = {"お店のﾗﾝｸが", {DrawRank, Rank(), "になりました!!"}};
             return;
         }
         // The first one shows first.
@@ -218,11 +226,16 @@ private:
         PaintFirstShop(g, BOX_X, BOX_FLOOR - 15);
         const bool hops = page_ == 0 && frame_ >= UNROLLED;
         PaintPlate(g, LT("評判 <0>", fame_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
-        const int y = 140 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
-        NumberDrawing::Draw_star(g, 100, y, 1, 1, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER04, Rank(), 116, y + 1);
+        const int y = 141 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
+        DrawRank(g, content::RESCOM_SEB_NUMBER04, 100, y, Rank(), 3, LEFT);
         if (page_ == 1 && frame_ <= SPARKLE)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
+    }
+
+    static void DrawRank(Graphics& g, int digits, int x, int y, std::int64_t rank, int gap, int) {
+        constexpr int STAR = 13;
+        NumberDrawing::Draw_star(g, x, y - 1, 1, 1, LEFT);
+        NumberDrawing::DrawNumImage(g, digits, rank, x + STAR + gap, y);
     }
 
     const int fame_;

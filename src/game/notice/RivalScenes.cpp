@@ -294,7 +294,7 @@ private:
                                                            MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, frame_ - REFILL));
     }
     void PaintFront(Graphics& g) const override {
-        Draw_winChara(g, WINCHARA02_RADISH, 196, FEET, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA02_RADISH, 196, play_.feet, WINCHARA_SEB_WALK, 2, 0);
         const bool isSad = page_ != NEW_START && (page_ != NEWS || frame_ >= UNROLLED);
         if (isSad) NumberDrawing::Draw_fukidashi(g, LT("しくしく"), 54, 105);
         if (page_ == NEW_START && frame_ > 2 * RISES) NumberDrawing::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);
@@ -313,15 +313,24 @@ private:
     }
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
-        NumberDrawing::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 168,
-                                      cost.money, 0, CENTERED);
-        DrawLabel(g, "で経営を立て直しますか？", 120, 180, SC_WINDOW_WHITE, CENTERED, 220);
+        const int digits = cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
+        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12;
+        if (Jp()) {
+            NumberDrawing::Draw_moneyBill(g, digits, 120, FIRST_Y + 2, cost.money, 0, CENTERED);
+            DrawLabel(g, "で経営を立て直しますか？", 120, SECOND_Y, SC_WINDOW_WHITE, CENTERED);
+        } else { // the cost ends the sentence
+            const std::string question = LT("で経営を立て直しますか？_2");
+            const int cash = 12 + 8 * NumberDrawing::GetFig(cost.money), words = Get_strLen(g, question, FONT);
+            DrawLabel(g, question, 120 - (words + cash) / 2, FIRST_Y + 7, SC_WINDOW_WHITE);
+            NumberDrawing::Draw_moneyBill(g, digits, 120 + (words + cash) / 2, FIRST_Y + 9, cost.money, 0, RIGHT);
+        }
         static constexpr const char* LABELS[] = {"立て直す", "あきらめる"};
         for (int i = 0; i < CHOICES; ++i) {
-            const int x = i == 0 ? 31 : 126;
-            Draw_winSelectBox(g, x, BUTTON_Y, 84, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1, i);
-            DrawLabel(g, LABELS[i], x + 42, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED, 76);
-            if (i == select_) DrawFinger(g, x + 85, BUTTON_Y + 12);
+            const int middle = i == 0 ? 75 : 174, width = Get_strLen(g, LABELS[i], FONT) + EDGES;
+            Draw_winSelectBox(g, middle - width / 2, BUTTON_Y, width, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1,
+                              i);
+            DrawLabel(g, LABELS[i], middle, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED);
+            if (i == select_) DrawFinger(g, middle + width / 2 + EDGES, BUTTON_Y + 12);
         }
     }
 

@@ -90,11 +90,8 @@ private:
         for (const Ref<GuestData>& clerk : clerks_) clerk->AddSatisfaction(GuestData::SATISFY_CUSTOMERTHANKS, points_);
         if (clerks_.empty()) Close();
     }
-    std::string Title() const override { return "店員の満足度UP!"; }
-    void PaintHeader(Graphics& g) const override {
-        DrawLabel(g, "満足度", 150, 45, SC_WINDOW_BLACK, CENTERED, 60);
-        NumberDrawing::Draw_plusValue(g, 212, 46, points_, content::RESCOM_SEB_NUMBER08, RIGHT);
-    }
+    std::string Title() const override { return LT("店員の満足度UP!") + " +" + std::to_string(points_); }
+    void PaintHeader(Graphics& g) const override { DrawLabel(g, "満足度", 179, 45, SC_WINDOW_BLACK, CENTERED, 60); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
     }
