@@ -40,13 +40,17 @@ void MainMenu::Paint(Graphics& g) {
 }
 
 void MainMenu::PaintGround(Graphics& g, int centerX, int centerY) {
-    constexpr int WIDTH = 240, HEIGHT = 188, LEFT_WIDTH = 74, RIGHT_WIDTH = WIDTH - LEFT_WIDTH, SEEN_THROUGH = 17;
-    const int x = centerX - WIDTH / 2, y = centerY - HEIGHT / 2 + 2;
-    g.SetRenderMode(Graphics::OP_ADD, 255 - SEEN_THROUGH, SEEN_THROUGH);
-    WindowDrawing::Draw_gradation(g, x, y, LEFT_WIDTH, HEIGHT, 252, 213, 171, 239, 196, 124);
-    WindowDrawing::Draw_gradation(g, x + LEFT_WIDTH, y, RIGHT_WIDTH, HEIGHT, 255, 250, 234, 243, 225, 189);
+    constexpr int RATIO = 210, HALF = 120, HEIGHT = 188, DIM = 100;
+    const int width = GameView::GetInstance()->GetGameWidth(), top = centerY - 92, middle = centerX - 46;
+    g.SetRenderMode(Graphics::OP_ADD, RATIO, 255 - RATIO);
+    g.DrawRect(0, top, width - 1, HEIGHT - 1, Rgb(0xF5C981));
+    g.DrawRect(0, top + 1, width - 1, HEIGHT - 3, Rgb(0xFBF9FE));
+    WindowDrawing::Draw_gradation(g, 0, top + 2, middle, HEIGHT - 4, 252, 213, 171, 239, 196, 124);
+    WindowDrawing::Draw_gradation(g, middle, top + 2, width - middle, HEIGHT - 4, 214, 191, 86, 163, 142, 61);
     g.SetRenderMode();
-    OutlineBox(g, x, y, WIDTH - 1, HEIGHT - 1, 0x8E5549);
+    if (centerX <= HALF) return;
+    DimBox(g, 0, top, centerX - HALF, HEIGHT, DIM);
+    DimBox(g, centerX + HALF, top, width - centerX - HALF, HEIGHT, DIM);
 }
 
 // How lively the street is.
@@ -58,7 +62,9 @@ void MainMenu::PaintBustle(Graphics& g) const {
     };
     static constexpr Level LEVELS[] = {{60, "祭り", 2}, {20, "盛況", 1}, {1, "好調", 1}, {0, "普通", 0}};
     constexpr Level LOW = {0, "不足", 3};
-    DrawTitleBar(g, 0, 0, RuleMath::RateConvert(frame_, 0, OPENED, 0, 118, true));
+    const int width = RuleMath::RateConvert(frame_, 0, OPENED, 0, 118, true);
+    g.DrawRect(0, 0, width - 1, 19, Rgb(0x5C65FF));
+    g.FillRect(1, 1, width - 2, 18, Rgb(0x002BFA));
     if (frame_ < OPENED) return;
     const int value = UserData::GetInstance().shops.company_.crowding;
     const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
@@ -88,7 +94,7 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
     }
     Icons::Draw_icon(g, x + 4, y + 8, Icons::ICON_MENU, category);
     if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
-    if (page_ == RIGHT_COLUMN && !isSelected) DimBox(g, x, y + 3, 68, 28, 30);
+    if (page_ == RIGHT_COLUMN && !isSelected) DimBox(g, x, y + 3, 68, 28, 150);
     if (isSelected && page_ == LEFT_COLUMN)
         DrawFinger(g, x + 72, y + 18);
     else if (isSelected)

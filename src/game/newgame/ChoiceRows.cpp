@@ -4,6 +4,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
 
 namespace lumistra {
 
@@ -20,14 +21,19 @@ void ChoiceRows::DrawRow(Graphics& g, const ChoiceRow& row, int number, bool isS
     if (isSelected) Tools::DrawFinger(g, VALUE_X + VALUE_WIDTH + 2, row.y + row.height / 2);
 }
 
-void ChoiceRows::DrawArrows(Graphics& g, int y, int number) {
-    constexpr int LEFT_ARROW = 0, RIGHT_ARROW = 1;
-    const Seb& arrow = *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
-    const auto option = [number] {
-        return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 8, 8);
+void ChoiceRows::DrawArrows(Graphics& g, int y, int number, bool isInUse, int left, int right) {
+    const Seb& arrows = *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
+    const auto draw = [&](int x, int frame, int key) {
+        const Rect size = arrows.GetBoundingRect(frame);
+        if (isInUse)
+            GameView::AddTouch(g, GameView::ID_ARROW, x, y, arrows, frame, key,
+                               TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 4, 4));
+        else
+            WindowDrawing::DrawComSeb(g, x - size.X - size.Width / 2, y - size.Y - size.Height / 2, content::RESCOM_SEB_ARROW00,
+                                      frame);
     };
-    GameView::AddTouch(g, GameView::ID_ARROW, VALUE_X + 4, y, arrow, LEFT_ARROW, Canvas::KEYID_LEFT, option());
-    GameView::AddTouch(g, GameView::ID_ARROW, VALUE_X + VALUE_WIDTH - 12, y, arrow, RIGHT_ARROW, Canvas::KEYID_RIGHT, option());
+    draw(left, 0, Canvas::KEYID_LEFT);
+    draw(right, 1, Canvas::KEYID_RIGHT);
 }
 
 void ChoiceRows::DrawCount(Graphics& g, int index, int count, int x, int y) {

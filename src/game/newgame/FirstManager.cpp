@@ -120,12 +120,12 @@ class FirstManager : public SubForm {
         for (int i = 0; i < 4; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i < FACE);
         DrawLabel(g, manager_->name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
         DrawLabel(g, manager_->name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
-        ChoiceRows::DrawArrows(g, 79, FACE);
+        ChoiceRows::DrawArrows(g, 79, FACE, select_ == FACE);
         Draw_charaClip2(g, X - 36, 71, manager_, 2, 21, 19);
         const bool isMan = manager_->gender_ == GuestData::GENDER_MALE;
         DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 21);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 43, 75);
-        ChoiceRows::DrawArrows(g, 99, TALENT);
+        ChoiceRows::DrawArrows(g, 99, TALENT, select_ == TALENT);
         DrawLabel(g, Talent().name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);
         ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 43, 95);
         PaintAbilities(g);
@@ -148,19 +148,10 @@ class FirstManager : public SubForm {
             NumberDrawing::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
             Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
-            PaintArrows(g, y + 7, row);
+            ChoiceRows::DrawArrows(g, y + 7, row, row == select_, 156, 182);
         }
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, manager_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);
-    }
-    static void PaintArrows(Graphics& g, int y, int row) {
-        const Seb& arrow = *WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
-        constexpr int LEFT_ARROW = 0, RIGHT_ARROW = 1;
-        const auto option = [row] {
-            return TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | row)->Margin(4, 4, 2, 2);
-        };
-        GameView::AddTouch(g, GameView::ID_ARROW, 156, y, arrow, LEFT_ARROW, Canvas::KEYID_LEFT, option());
-        GameView::AddTouch(g, GameView::ID_ARROW, 182, y, arrow, RIGHT_ARROW, Canvas::KEYID_RIGHT, option());
     }
 };
 

@@ -180,7 +180,7 @@ class NewGameStart : public SubForm {
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
         Icons::Draw_icon(g, X - 12, 128, Icons::ICON_STOREFORM, form.icon_);
         ChoiceRows::DrawCount(g, page_, static_cast<int>(forms_.size()), X + 50, 143);
-        ChoiceRows::DrawArrows(g, 127, SHOP_FORM);
+        ChoiceRows::DrawArrows(g, 127, SHOP_FORM, true);
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
         if (select_ == START) DrawFinger(g, 164, 183);
@@ -213,6 +213,8 @@ class TownChoice : public ListWindow {
         constexpr int NEVER = -1;
         g.DrawRect(15, y, 201, 44, GREY);
         DrawLabel(g, Town(row).name_, 24, y + 6);
+        OutlineBox(g, 84, y + 22, 18, 16, 0xF5BC2D);
+        FillBox(g, 85, y + 23, 16, 14, 0xF9D885);
         const std::int64_t record = apdat_->system.Long(
             static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
         DrawLabel(g, "記録", 108, y + 26, record == NEVER ? BLUE : SC_WINDOW_BLACK);

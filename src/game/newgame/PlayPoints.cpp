@@ -117,7 +117,7 @@ class PlayPoints : public SubForm {
     }
     // Its points run wildly, jump once, and stand.
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
-        constexpr int BASE = Rgb(0xFFE9D0), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
+        constexpr int BASE = Rgb(0x712D08), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
         constexpr float JUMP = 6;
         DrawString_colorAndFontSize(g, label, 8, y + !Jp(), SC_WINDOW_WHITE, CaptionSize(), LEFT);
         DrawLabel(g, NumberDrawing::CommaSeparate(base), 152, y, BASE, RIGHT);
@@ -129,7 +129,7 @@ class PlayPoints : public SubForm {
             const int time = PLAYPOINT_ANIME[static_cast<std::size_t>(shows)] - from;
             lift = static_cast<int>(RuleMath::GetParabolaValue(JUMP, time, frame_ - from));
         }
-        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(shown), 234, y - lift, POINTS, EDGE, 12, RIGHT);
+        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(shown), 236, y - lift, POINTS, EDGE, 12, RIGHT);
     }
     static std::int64_t AnyNumberLike(std::int64_t points) {
         if (points < 1) return points;

@@ -76,7 +76,7 @@ private:
         switch (humanCharaIndex_) {
         case SECRETARY:
             Draw_winChara(g, WINCHARA01_HISHO, X, Y, WINCHARA_SEB_WALK, 2, 0);
-            return PaintName(g, "zura秘書　doziv", 60);
+            return PaintName(g, "zura秘書　doziv", 60, 0);
         case RADISH: Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ﾗﾃﾞｨｯｼｭ商会");
         case COMMITTEE: return PaintName(g, "全国街委員会");
         case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "モルタン");
@@ -99,9 +99,8 @@ private:
         PaintName(g, person->charaType_ == GuestData::CHARATYPE_CLERK ? GuestData::GetName12(*person)
                                                                       : GuestData::GetName1(*person));
     }
-    static void PaintName(Graphics& g, std::string_view name, int x = 83) {
-        constexpr int PERSON = 172;
-        DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : PERSON - x);
+    static void PaintName(Graphics& g, std::string_view name, int x = 83, int width = 80) {
+        DrawLabel(g, name, x, 169, Graphics::BLACK, LEFT, Jp() ? 0 : width);
     }
 
     TextLayout words_;

@@ -48,7 +48,7 @@ void EventScripts::ExecEvent(int id, const OptText& args, const Arguments& argi,
     if (id < 0 || id >= game.tables.eventData_.Length()) return;
     const Ref<EventData>& event = game.tables.eventData_[id];
     if (!event) {
-        Log::Error("There is no event " + std::to_string(id));
+        Log::Error("ID[" + std::to_string(id) + "] のイベントは存在しません");
         return;
     }
     if (event->type_ == EventData::TYPE_ROUNDPLAY_ONE && CheckAlreadyEvent(id)) return;

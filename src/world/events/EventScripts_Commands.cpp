@@ -50,6 +50,7 @@ struct Command {
 using Run = void (*)(const Command& c);
 
 std::int32_t ArgumentOf(const EventScripts::Arguments& argi, int index) {
+    if (argi.empty()) throw OutOfRangeException("スクリプトの実行に失敗しました。整数引数への参照が null です。");
     if (index < std::ssize(argi)) return argi[static_cast<std::size_t>(index)];
     throw OutOfRangeException("スクリプトの実行に失敗しました。整数引数への参照番号が範囲外です。" + std::to_string(index) + "/" +
                               std::to_string(argi.size()));
@@ -146,7 +147,7 @@ void OpenMenuEntry(const Command& c) {
 
 // --- Finds
 
-// Whatever is known already, maybe from an earlier game, stays as it is: the answer is false.
+// Nothing is forgotten: what is known better already, maybe from an earlier game, stays so. True: it was not known.
 template <auto Table, int State>
 bool Discover(const Command& c) {
     auto& entry = (c.game.tables.*Table)[c.First()];
@@ -167,19 +168,19 @@ void Find(const Command& c) {
 }
 template <auto Table, int State, int Popup>
 void FindAndTell(const Command& c) {
-    if (Discover<Table, State>(c)) c.Announce(Popup, (c.game.tables.*Table)[c.First()].name_);
+    Discover<Table, State>(c);
+    c.Announce(Popup, (c.game.tables.*Table)[c.First()].name_);
 }
 void FindOpeningHours(const Command& c) {
-    if (Discover<&MasterData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c))
-        c.Announce(PopupMessages::PUPID_GET_OPENHOUR, c.game.tables.openingHoursData_[c.First()].GetOpeningHourStr());
+    Discover<&MasterData::openingHoursData_, OpeningHoursData::STATE_FINDED>(c);
+    c.Announce(PopupMessages::PUPID_GET_OPENHOUR, c.game.tables.openingHoursData_[c.First()].GetOpeningHourStr());
 }
 // Of what is counted there is one more each time.
 void FindShelf(const Command& c) {
     ShelfData& shelf = c.game.tables.shelfData_[c.First()];
-    const bool isNew = Discover<&MasterData::shelfData_, ShelfData::STATE_FINDED>(c),
-               isCounted = shelf.Check(ShelfData::FLAG_SHELF_NUMBER);
-    if (!isNew && isCounted) shelf.AddShelf(1);
-    if (isNew || isCounted) c.Announce(PopupMessages::PUPID_GET_SHELF, shelf.name_);
+    if (!Discover<&MasterData::shelfData_, ShelfData::STATE_FINDED>(c) && shelf.Check(ShelfData::FLAG_SHELF_NUMBER))
+        shelf.AddShelf(1);
+    c.Announce(PopupMessages::PUPID_GET_SHELF, shelf.name_);
 }
 void FindTenant(const Command& c) {
     TownTenantData& tenant = c.game.tables.townTenantData_[c.First()];
