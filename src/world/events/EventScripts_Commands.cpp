@@ -201,8 +201,7 @@ void FindClerk(const Command& c) {
     GuestData& row = *c.game.tables.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
-    const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // a shop has one, so for the next shop
-    c.player.staff.EmployClerk(clerk, !waits);
+    c.player.staff.EmployClerk(clerk);
     TrophyData::ReportStaff();
     const std::string place = clerk->map_ ? Words::LT("<0>号店", clerk->map_->mapIndex_ + 1) : Words::LT("控室");
     c.Announce(PopupMessages::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
