@@ -105,8 +105,6 @@ constexpr std::string_view WITHOUT_ENGLISH[] = {
     " を推奨します。",
     "sebを使って最適化した画像に ImageClip は使えません。",
     "UIスレッドで通信が行われました。\niOS版ではフリーズします。\n",
-    "<br>よろしいですか?", // English texts ask by themselves
-    "。よろしいですか?",
     "つ",
     "万",
     "万円",

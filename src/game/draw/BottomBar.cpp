@@ -129,8 +129,10 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
     if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
     } else {
-        const bool isNew = cnt < LABEL_TIME && Camera::townView_.state_ == TownViewState::STATE_MAIN;
-        if (isMenuWindow || (isNew && !HasNews())) DrawMonthLabel(g, strip);
+        const int state = Camera::townView_.state_;
+        const bool isPlacing = state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE ||
+                               state == TownViewState::STATE_CHANGE_MAP;
+        if (isMenuWindow || (cnt < LABEL_TIME && !isPlacing && !HasNews())) DrawMonthLabel(g, strip);
         Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth(!isMenuWindow));
     }
     if (isMenuWindow) DrawFame(g, strip, cnt);

@@ -39,11 +39,11 @@ protected:
     void PaintRow(Graphics& g, int row, int y) const final;
     void Paint(Graphics& g) override;
 
+    int nameSize_ = 0; // that of the longest name, for all
+
 private:
     bool IsFurther() const { return page_ > 0 && !further_.empty(); }
     ClerkColumns::Page Columns() const { return further_[static_cast<std::size_t>(page_ - 1)]; }
-
-    int nameSize_ = 0;
 };
 
 } // namespace lumistra

@@ -88,7 +88,7 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
     const int center = view_->GetGameWidth() / 2, bottom = view_->GetGameHeight(), middle = bottom / 2;
     const MapchipTown& chip = OnOffer();
 
-    std::string title = isTrip ? LT("お宝探し") + (chip.GetTenant() ? ": " + LT(chip.GetTenant()->name_) : "")
+    std::string title = isTrip ? LT("お宝探し") + (chip.GetTenant() ? " " + LT(chip.GetTenant()->name_) : "")
                                : LT("新規出店 <0>号店", static_cast<std::int64_t>(apdat_->world.maps_.size()) + 1);
     if (count > 1) title += "  " + std::to_string(vacantIndex_ + 1) + "/" + std::to_string(count);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/shops/ShopWindows.h"
@@ -105,10 +106,17 @@ private:
 
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // nobody loses a shop by one wrong touch
     std::string Title() const override { return "店長ｸﾗｽの選択"; }
-    std::string Hint() const override { return "店長を選択してください"; }
-    const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
+    Rows GetRows() const override { return {19, 48, 198, 16, 8}; }
     int NameColour(const GuestData& clerk) const override {
         return WorksElsewhere(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
+    }
+    void Paint(Graphics& g) override {
+        nameSize_ = ClerkColumns::NameSize(g, clerks_);
+        WindowDrawing::DrawWindow2(g, 238, 221, Title());
+        WindowDrawing::DrawBox3(g, 12, 41, 222, 205);
+        WindowDrawing::DrawVerticalScroll(g, 226, 38, 5, 172, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        DrawLabel(g, "店長を選択してください", 120, 217, SC_WINDOW_WHITE, CENTERED, 220);
     }
 };
 

@@ -4,7 +4,6 @@
 #include "app/ResourceManager.h"
 #include "app/SoundBase.h"
 #include "game/draw/PersonView.h"
-#include "game/frame/AsQuestion.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -184,10 +183,7 @@ void TitleForm::BeginAnew() {
         return;
     }
     if (!Exists(SAVED) && !Exists(SUSPENDED)) return PushInitSettingForm();
-    const int other = 1 - selectSave_;
-    const auto isFree = [&](bool isAuto) { return apdat_->system.Int(SystemSave::SaveDateSlot(other, isAuto)) == -1; };
-    const std::string hint = isFree(true) && isFree(false) ? "<br>" + LT("(スロット<0>は空いています)", other + 1) : "";
-    Ask(OVERWRITE, LT("今のセーブデータに<br>上書きされます") + hint);
+    Ask(OVERWRITE, "今のセーブデータに<br>上書きされます");
 }
 
 // --- Questions
@@ -195,7 +191,7 @@ void TitleForm::BeginAnew() {
 bool TitleForm::Ask(Question question, std::string_view text) {
     constexpr int NO = 1;
     question_ = question;
-    return Push(AsQuestion(text), "はい\tいいえ", question == QUIT ? 0 : NO);
+    return Push(text, "はい\tいいえ", question == QUIT ? 0 : NO);
 }
 
 // True: the player agreed, and it was done.
