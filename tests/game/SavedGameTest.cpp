@@ -304,6 +304,15 @@ TEST_F(LeavingTest, WhoIsKilledLosesNoMoreThanAMinute) {
     }));
 }
 
+TEST_F(LeavingTest, PhotosLeaveTheSettingsAsTheyAre) {
+    BeginGame();
+    host.Frames(20);
+    game.system.Int(SystemSave::SYSSAVEI_QUALITY) = 0;
+    Screens::GetInstance().frmGame_->CaptureMode();
+    host.Frames(20);
+    EXPECT_EQ(game.system.Int(SystemSave::SYSSAVEI_QUALITY), 0) << "they may be written at any moment";
+}
+
 TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
     GoToTitle();
     AskForNewGame(host);

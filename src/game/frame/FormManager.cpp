@@ -71,9 +71,7 @@ bool IsOpenedByPlayer(const SubForm& window) {
 } // namespace
 
 void FormManager::OnProcessEvent(const AppEvent& event) {
-    const Ref<MapForm> view = PlayedView();
-    if (event.Type != AppEventType::Exit || !view) return;
-    view->RestoreQuality();
+    if (event.Type != AppEventType::Exit || !PlayedView()) return;
     if (CanBeLeft())
         AutoSave();
     else

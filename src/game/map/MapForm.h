@@ -44,7 +44,6 @@ public:
 
     // --- Photos
     void CaptureMode();
-    void RestoreQuality(); // that photos have changed
     bool Is_captured() const { return captured_; }
 
 protected:
@@ -120,7 +119,6 @@ private:
     Ref<Offscreen> offscreen_;
     int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
     bool captured_ = false;   // the photo is being taken, without the prompt
-    int captureBackupQuality_ = 0;
     bool buildLock_ = false; // the finger has not left its place yet
     CameraPoint downPoint_;
     ScreenPoint touchStart_, cameraStart_; // where a drag began, in pixels of the world

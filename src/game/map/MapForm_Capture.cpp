@@ -20,9 +20,7 @@
 namespace lumistra {
 
 void MapForm::CaptureMode() {
-    std::int32_t& quality = apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY);
     captured_ = false;
-    captureBackupQuality_ = std::exchange(quality, 1);
     ChangeState(Own().capture);
 }
 
@@ -45,12 +43,8 @@ void MapForm::Capture() {
 }
 void MapForm::FinishCapture() {
     captured_ = false;
-    RestoreQuality();
     ChangeState(STATE_MAIN);
     formMan_->DrawAllForms();
-}
-void MapForm::RestoreQuality() {
-    if (GetState() == Own().capture) apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY) = captureBackupQuality_;
 }
 
 void MapForm::DrawCapturePrompt(Graphics& g) {

@@ -1,6 +1,7 @@
 // The world is drawn at zoom 100 into a picture that is large enough for the smallest zoom; the screen shows the part of it that
 // the zoom asks for. Under a window the last picture stays.
 
+#include "core/Finally.h"
 #include "engine/DebugLog.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
@@ -78,6 +79,8 @@ private:
 bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
     if (!offscreen.IsEmpty() && !Active()) return false;
     const WorldView view(look_, GetGameWidth(), GetGameHeight());
+    std::int32_t& quality = apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY);
+    const Changed drawn(quality, GetState() == Own().capture ? 1 : quality); // photos have the best one
     g.PushClipEnable(true); // parts of the world are cut off; a picture beside the screen knows no clips otherwise
     g.PushClip(0, 0, offscreen.GetWidth(), offscreen.GetHeight());
     try {
