@@ -14,7 +14,9 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
+#include "world/tables/MapchipData.h"
 #include "world/tables/MapchipTownData.h"
+#include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
@@ -70,6 +72,7 @@ void GameLaws::Watch() {
     WatchStocks();
     WatchTreasures();
     WatchAttractions();
+    WatchPetitions();
     wasAtRest_ = ScriptedPlayer::IsAtRest();
 }
 
@@ -280,6 +283,21 @@ void GameLaws::WatchAttractions() {
     attractions_ = std::move(attractions);
 }
 
+// Whoever asks for buildings gets some, unless the town is full.
+void GameLaws::WatchPetitions() {
+    constexpr int MANY = 10;
+    const auto works = std::ranges::count(Game().world.mapchipTown_, MapchipTown::STATE_BUILD, &MapchipTown::state_);
+    const bool isAnyBegun = works > std::exchange(works_, works);
+    std::set<int> petitions;
+    for (const PolicyData& petition : Game().tables.policyData_) {
+        if (petition.type_ != PolicyData::TYPE_TENANT_ADD || petition.state_ != PolicyData::STATE_ACTING) continue;
+        petitions.insert(petition.id_);
+        if (!petitions_.contains(petition.id_)) petitionsInVain_ = isAnyBegun ? 0 : petitionsInVain_ + 1;
+    }
+    Expect(petitionsInVain_ < MANY, "petitions build nothing");
+    petitions_ = std::move(petitions);
+}
+
 // --- Each hour
 
 std::vector<std::string> GameLaws::Ask() {
@@ -372,14 +390,32 @@ void GameLaws::AskTrain() {
         Expect(has(MapchipTownData::FLAG_STATION)(town.At(stop)), "the train stops where no station is");
 }
 
+namespace {
+
+// It stands behind others, and could use something else at once.
+bool WaitsForNothing(const Human& human) {
+    const Ref<Shelf> shelf = human.IsGuest() && human.IsLeader() ? human.GetTargetShelf() : nullptr;
+    if (!shelf || shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) return false;
+    const auto& line = shelf->userGroupList_.Elements();
+    const auto place = std::ranges::find(line, human.group_) - line.begin();
+    return place > 1 && place < std::ssize(line) &&
+           std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
+               return other->userGroupList_.IsEmpty() && human.ChUseShelf(*other);
+           });
+}
+
+} // namespace
+
 void GameLaws::AskEnds() {
-    constexpr int A_DAY = 24;
+    constexpr int A_DAY = 24, PATIENCE = 3;
     for (auto& [serial, stay] : stays_) {
         const Human& human = *stay.person;
         std::vector<int> affair = {human.shoppingState_, human.goState_, human.work_.taskState, human.work_.id,
                                    human.queue_.FirstOpcode()};
         stay.hours = affair == stay.affair ? stay.hours + 1 : 0;
         stay.affair = std::move(affair);
+        stay.idleHours = WaitsForNothing(human) ? stay.idleHours + 1 : 0;
+        Expect(stay.idleHours != PATIENCE, stay.name + "stands in a long line while something is free");
         Expect(stay.hours != A_DAY, stay.name + "has done nothing else for a day: state " + std::to_string(human.shoppingState_) +
                                         ", way " + std::to_string(human.goState_) + ", work " + std::to_string(human.work_.id) +
                                         ", command " + std::to_string(human.queue_.FirstOpcode()));

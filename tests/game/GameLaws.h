@@ -12,6 +12,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -35,7 +36,8 @@ private:
         std::int64_t fee = 0; // of the object that somebody without a bill uses
         bool hasPaid = false;
         std::vector<int> affair;
-        int hours = 0; // for which it has been at the same
+        int hours = 0;     // for which it has been at the same
+        int idleHours = 0; // for which it has stood in a line although something was free
     };
 
     void WatchPeople();
@@ -43,6 +45,7 @@ private:
     void WatchStocks();
     void WatchTreasures();
     void WatchAttractions();
+    void WatchPetitions();
     void AskStaff();
     void AskLinks();
     void AskPrices();
@@ -63,6 +66,9 @@ private:
     std::map<std::uint64_t, bool> treasures_; // on the floor; true: somebody holds it up
     std::ptrdiff_t found_ = 0;                // treasures of this month
     std::vector<Tile> attractions_;
+    std::set<int> petitions_; // that are being carried out
+    std::ptrdiff_t works_ = 0;
+    int petitionsInVain_ = 0; // in a row
     bool wasAtRest_ = false;
     int failures_ = 0, hoursOfLostChase_ = 0;
 };
