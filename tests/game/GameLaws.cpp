@@ -392,7 +392,7 @@ void GameLaws::AskTrain() {
 
 namespace {
 
-// It stands behind others, and could use something else at once.
+// It stands behind others, and could use at once what draws it as much.
 bool WaitsForNothing(const Human& human) {
     const Ref<Shelf> shelf = human.IsGuest() && human.IsLeader() ? human.GetTargetShelf() : nullptr;
     if (!shelf || shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) return false;
@@ -400,7 +400,8 @@ bool WaitsForNothing(const Human& human) {
     const auto place = std::ranges::find(line, human.group_) - line.begin();
     return place > 1 && place < std::ssize(line) &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
-               return other->userGroupList_.IsEmpty() && human.ChUseShelf(*other);
+               return other->userGroupList_.IsEmpty() && human.ChUseShelf(*other) &&
+                      other->GetParam(ShelfData::PARAM_CHARM) >= shelf->GetParam(ShelfData::PARAM_CHARM);
            });
 }
 

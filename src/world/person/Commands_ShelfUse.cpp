@@ -120,11 +120,13 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
     return Next::Rewritten;
 }
 
-// Whoever stands behind others looks around now and then.
-bool SeesSomethingFree(const Human& human, const Shelf& shelf) {
+// Whoever stands behind others looks around now and then. The longer the line, the less has to draw it elsewhere.
+bool SeesSomethingFree(const Human& human, const Shelf& shelf, int place) {
+    const int charm = shelf.GetParam(ShelfData::PARAM_CHARM);
     return human.IsGuest() && human.stateCnt_ % LOOK_AROUND_TIME == 0 &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
-               return other.Get() != &shelf && other->userGroupList_.IsEmpty() && human.ChUseShelf(*other);
+               return other.Get() != &shelf && other->userGroupList_.IsEmpty() && human.ChUseShelf(*other) &&
+                      other->GetParam(ShelfData::PARAM_CHARM) * place >= charm;
            });
 }
 
@@ -194,7 +196,7 @@ Next UseShelfOrder(Human& human, Command&) {
     if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI)) {
         WaitAtRegister(human, *shelf, place);
     } else {
-        if (place > 1 && SeesSomethingFree(human, *shelf)) return LeaveOccupied(human, *shelf);
+        if (place > 1 && SeesSomethingFree(human, *shelf, place)) return LeaveOccupied(human, *shelf);
         WaitFacing(human, *shelf);
     }
     return Next::Stay;
