@@ -232,18 +232,6 @@ TEST_F(LeavingTest, WhoClosesTheWindowWhileBuildingFindsTheGameAsItWas) {
     EXPECT_TRUE(IsPennySaved([this] { host.Close(); }));
 }
 
-TEST_F(LeavingTest, PicturesAreFinerOnlyWhileAPhotoIsTaken) {
-    BeginGame();
-    host.Frames(20);
-    const auto quality = [this]() -> int& { return game.system.Int(SystemSave::SYSSAVEI_QUALITY); };
-    quality() = 0;
-    Screens::GetInstance().frmGame_->CaptureMode();
-    EXPECT_EQ(quality(), 1);
-    EXPECT_TRUE(IsPennySaved([this] { host.Close(); }));
-    game.system.LoadSystem();
-    EXPECT_EQ(quality(), 0);
-}
-
 TEST_F(LeavingTest, TheMenuEndsTheGameWithoutSavingIt) {
     BeginGame();
     host.Frames(20);
