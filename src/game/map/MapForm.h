@@ -119,7 +119,7 @@ private:
     Ref<Offscreen> offscreen_;
     int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
     bool captured_ = false;   // the photo is being taken, without the prompt
-    bool buildLock_ = false; // the finger has not left its place yet
+    bool buildLock_ = false;  // the finger has not left its place yet
     CameraPoint downPoint_;
     ScreenPoint touchStart_, cameraStart_; // where a drag began, in pixels of the world
     std::vector<ScreenPoint> drags_;       // its last movements, the newest first
