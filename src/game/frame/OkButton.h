@@ -3,13 +3,15 @@
 
 #include "game/frame/WindowTools.h"
 
+#include <string_view>
+
 namespace lumistra {
 
-inline void DrawOkButton(Graphics& g, int y, bool isSelected = true) {
-    constexpr int X = 95, WIDTH = 50, HEIGHT = 17, LIGHT = 0xFFA207;
-    if (isSelected) WindowTools::FillBox(g, X, y, WIDTH, HEIGHT, LIGHT);
-    WindowTools::DrawLabel(g, "了解", X + WIDTH / 2, y + 3, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, WIDTH - 4);
-    if (isSelected) WindowTools::DrawFinger(g, X + WIDTH + 4, y + 10);
+inline void DrawOkButton(Graphics& g, int y, bool isSelected = true, std::string_view caption = "了解", int width = 50) {
+    constexpr int CENTER = 120, HEIGHT = 17, LIGHT = 0xFFA207;
+    if (isSelected) WindowTools::FillBox(g, CENTER - width / 2, y, width, HEIGHT, LIGHT);
+    WindowTools::DrawLabel(g, caption, CENTER, y + 3, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, width - 4);
+    if (isSelected) WindowTools::DrawFinger(g, CENTER + width / 2 + 4, y + 10);
 }
 
 } // namespace lumistra

@@ -8,6 +8,7 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/OkButton.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
@@ -94,8 +95,8 @@ private:
         g.ClipRect(194, 175, 24, 21, true);
         Draw_winChara(g, WINCHARA01_HISHO, 206, 203, WINCHARA_SEB_WALK, 2, 0);
         g.PopClip();
-        Draw_winSelectBox(g, 70, 200, 100, true, -1, 0);
-        DrawLabel(g, "選挙ｽﾀｰﾄ!", 120, 205, SC_WINDOW_WHITE, CENTERED, 92);
+        constexpr int WIDTH = 100;
+        DrawOkButton(g, 202, true, "選挙ｽﾀｰﾄ!", WIDTH);
         TouchAnywhere();
     }
 };
