@@ -37,8 +37,14 @@ SavedLinks LinksOf(const UserData& player) {
                 links.battle[side].push_back(
                     {static_cast<std::int16_t>(store->type_), static_cast<std::int16_t>(store->typeUId_)});
     links.researcher = uid(player.research.researchClerkData_);
-    for (const Weak<GuestData>& clerk : player.exploration.searchJoinList_) links.party.push_back(uid(clerk));
-    for (const Weak<GuestData>& clerk : player.exploration.searchJoinListSave_) links.savedParty.push_back(uid(clerk));
+    const auto uidsOf = [&uid](const std::vector<Weak<GuestData>>& party) { // without those who have left the company
+        Numbers uids;
+        for (const Weak<GuestData>& clerk : party)
+            if (clerk) uids.push_back(uid(clerk));
+        return uids;
+    };
+    links.party = uidsOf(player.exploration.searchJoinList_);
+    links.savedParty = uidsOf(player.exploration.searchJoinListSave_);
     for (const Ptr<TownTenantData>& tenant : player.town.townTenant_buildList_)
         links.newTenants.push_back(static_cast<std::int16_t>(tenant->id_));
     return links;

@@ -292,9 +292,10 @@ void GameLaws::WatchPetitions() {
     for (const PolicyData& petition : Game().tables.policyData_) {
         if (petition.type_ != PolicyData::TYPE_TENANT_ADD || petition.state_ != PolicyData::STATE_ACTING) continue;
         petitions.insert(petition.id_);
-        if (!petitions_.contains(petition.id_)) petitionsInVain_ = isAnyBegun ? 0 : petitionsInVain_ + 1;
+        if (petitions_.contains(petition.id_)) continue;
+        petitionsInVain_ = isAnyBegun ? 0 : petitionsInVain_ + 1;
+        Expect(petitionsInVain_ != MANY, "petitions build nothing");
     }
-    Expect(petitionsInVain_ < MANY, "petitions build nothing");
     petitions_ = std::move(petitions);
 }
 

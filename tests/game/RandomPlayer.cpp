@@ -14,6 +14,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/DelegatedShops.h"
 #include "world/company/ItemUse.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
@@ -56,6 +57,7 @@ const std::vector<RandomPlayer::Act> RandomPlayer::ACTS = {
     {"a petition", 30, &RandomPlayer::AskMayor},
     {"a sale", 30, &RandomPlayer::HoldSale},
     {"a search for staff", 20, &RandomPlayer::SearchStaff},
+    {"handing over a shop", 6, &RandomPlayer::HandOverShop},
     {"good management", 40, &RandomPlayer::ManageWell},
     {"saving and loading", 30, &RandomPlayer::SaveAndLoad},
     {"a later day", 30, &RandomPlayer::ComeBackLater},
@@ -235,9 +237,9 @@ void RandomPlayer::MoveStaff() {
         places.Exchange({shop, slot}, {nullptr, static_cast<int>(places.BreakRoom().size())});
 }
 
-// To the first place from a random one on where it may stand.
+// To the first place where it may stand, from a random one on or from the top, where railways end.
 void RandomPlayer::InviteBuilding() {
-    const int width = MapTown::MAPCHIP_WNUM, places = width * MapTown::MAPCHIP_HNUM, first = Random(places);
+    const int width = MapTown::MAPCHIP_WNUM, places = width * MapTown::MAPCHIP_HNUM, first = Random(2) * Random(places);
     TownTenantData& building = app.tables.townTenantData_[Random(app.tables.townTenantData_.Length())];
     if (building.haveNum_ == 0 || !building.IsOffered() || !app.save.ChPayMoney(building.GetAttractionCost())) return;
     for (int i = 0; i < places; ++i) {
@@ -267,6 +269,13 @@ void RandomPlayer::SearchStaff() {
     udat.staff.SetClerkSearch();
     udat.staff.rivalManager_.isPending = 1;
     udat.staff.rivalManager_.face = GuestData::RANDOM_FACEIMG.front().image;
+}
+
+// To its manager, with all who are inside.
+void RandomPlayer::HandOverShop() {
+    const Ref<Map> shop = ThisRef(&AnyShop());
+    const Ref<GuestData> manager = shop->clerkDatas_.front().Lock();
+    if (app.world.maps_.size() > 1 && manager && Workplaces::IsFreeToGo(*manager)) lumistra::DelegateShop(shop, manager);
 }
 
 void RandomPlayer::ChangeView() {

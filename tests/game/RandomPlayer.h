@@ -49,6 +49,7 @@ private:
     void OpenCard();
     void LookAroundTown();
     void MoveStaff();
+    void HandOverShop();
     void ChangeView();
     void InviteBuilding();
     void AskMayor();
