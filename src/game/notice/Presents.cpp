@@ -61,7 +61,7 @@ protected:
         const int before = frame_ - 1;
         EventWindow::Step();
         if (before < joy_ && frame_ >= joy_) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
-        if (frame_ >= SECOND_TEXT && !secondLines_.empty() && play_.linesFrom == 0) {
+        if (frame_ >= SECOND_TEXT && !secondLines_.empty()) {
             play_.lines = std::exchange(secondLines_, {});
             play_.linesFrom = SECOND_TEXT;
         }
@@ -94,6 +94,7 @@ private:
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
+        play_.linesFrom = AT_ONCE;
         secondLines_ = {LT("<co=000DFF><0></co>を", UserData::GetInstance().reputation.GetRankUpPrizeData().name_),
                         "獲得しました!!"};
     }
