@@ -45,11 +45,9 @@ void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int ancho
 
 void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
     constexpr int BILL = 12;
-    // On dark grounds commas have room of their own: they would be lost between the rims of the digits.
-    const int comma = AreLight(seb) ? 2 : 0, commas = (GetFig(std::abs(value)) - 1) / 3;
-    const int x = StartExactly(dx, NumberWidth(seb, value) + commas * comma + bill_ma + BILL, anchor);
+    const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
     Icons::Draw_icon(g, x - 1, dy - 2, Icons::ICON_MONEYBILL, 0);
-    DrawNumImageComma(g, seb, value, x + bill_ma + BILL, dy, 0, comma, LEFT);
+    DrawComma(g, seb, value, x + bill_ma + BILL, dy);
 }
 void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
     constexpr int BILL = 16;

@@ -32,7 +32,7 @@ class CoinShop : public ListWindow {
         const int left = TapjoyForm::IsOffered() ? GameConstants::SOFT_TAPJOY : GameConstants::SOFT_NONE;
         SetSoftLabel(GameConstants::softLabels_[left], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     }
-    Rows GetRows() const override { return {23, 89, 190, 20, 6}; }
+    Rows GetRows() const override { return {Jp() ? 28 : 23, 89, Jp() ? 180 : 190, 20, 6}; }
     int Count() const override { return static_cast<int>(ItemData::COIN_DATA.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     void Turn() override {
@@ -62,11 +62,11 @@ class CoinShop : public ListWindow {
     void PaintRow(Graphics& g, int row, int y) const override {
         const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
-        NumberDrawing::Draw_coin(g, 30, y + 4);
+        NumberDrawing::Draw_coin(g, 32, y + 4);
         DrawLabel(g, "ｺｲﾝ", 48, y + 4, SC_WINDOW_BLACK, LEFT, 30);
         DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 116, y + 4, SC_WINDOW_BLACK, RIGHT, 34);
-        NumberDrawing::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 207, y + 5,
-                                      price.money, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12,
+                                      Jp() ? 202 : 207, y + 5, price.money, 0, RIGHT);
     }
 };
 

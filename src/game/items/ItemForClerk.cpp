@@ -43,8 +43,8 @@ protected:
         if (clerks_.empty()) Close();
     }
     void PaintItem(Graphics& g, int x, int width) const {
-        DrawIconOf(g, x, 42, item_);
-        DrawLabel(g, item_.name_, x + 18, 45, SC_WINDOW_BLACK, LEFT, width);
+        DrawIconOf(g, x, 43, item_);
+        DrawLabel(g, item_.name_, x + 17, 45, SC_WINDOW_BLACK, LEFT, width);
     }
 
     ItemData& item_;
@@ -201,9 +201,11 @@ private:
         Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
         PaintFigure(g, 57, 98);
         NumberDrawing::Draw_star(g, 18, 58, clerk_->starNum_, clerk_->starNum_, LEFT);
-        DrawPanel(g, 85, 60, 128, 37, 0xFFA400, 0xFFFFA0);
-        DrawLabel(g, LT("<0>から", LT(now.name_)), 149, 64, SC_WINDOW_BLACK, CENTERED, 120);
-        DrawLabel(g, LT("<0>に変更!", LT(next.name_)), 149, 80, SC_WINDOW_BLACK, CENTERED, 120);
+        const std::string from = LT("<0>から", LT(now.name_)), to = LT("<0>に変更!", LT(next.name_));
+        const int size = Jp() ? 12 : 10, width = std::max(Get_strLen(g, from, size), Get_strLen(g, to, size)) + 15;
+        DrawPanel(g, 143 - width / 2, 60, width, 37, 0xFFA400, 0xFFFFA0);
+        DrawString_colorAndFontSize(g, from, 143, 64, SC_WINDOW_BLACK, size, CENTERED);
+        DrawString_colorAndFontSize(g, to, 143, 80, SC_WINDOW_BLACK, size, CENTERED);
         Draw_clerkLv(g, 51, 69, GuestData::LV_MIN);
         DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
@@ -276,7 +278,11 @@ private:
     void PaintText(Graphics& g) const {
         constexpr int SIZE = 12;
         std::array<std::string, 2> lines = Effect();
-        if (frame_ < TELLS) lines = {LT("<0>さんに", GuestData::GetName12(*clerk_)), LT("<0>を使用します。", LT(item_.name_))};
+        if (frame_ < TELLS) {
+            std::string first = GuestData::GetName12(*clerk_), second = LT(item_.name_);
+            if (!Jp()) std::swap(first, second); // "Energy drink for ..."
+            lines = {LT("<0>さんに", first), LT("<0>を使用します。", second)};
+        }
         const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, static_cast<float>(shown), true);

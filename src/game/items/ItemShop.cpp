@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
@@ -44,16 +43,17 @@ class ItemShop : public SubForm {
         }
     }
     void Paint(Graphics& g) override {
-        constexpr int PALE = Rgb(0xC5C5C5);
+        constexpr int FAINT = 102;
         WindowDrawing::DrawWindow2_dialog(g, 211, 144, "ショップを見る");
         WindowDrawing::DrawBox3(g, 25, 79, 213, 192);
         for (int counter = 0, y = 85; counter < COUNTERS; ++counter, y += 25) {
             const auto isOffered = [counter](const ItemData& item) { return ItemTrade{counter}.IsOffered(item); };
             const bool isOpen = std::ranges::any_of(AppData::GetInstance().tables.itemData_, isOffered);
-            Draw_winSelectBox(g, 40, y, 160, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
-            DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 120, y + 5, isOpen ? SC_WINDOW_WHITE : PALE,
-                      CENTERED, 150);
-            if (counter == select_) DrawFinger(g, 201, y + 12);
+            if (!isOpen) g.PushRenderMode(Graphics::OP_ADD, FAINT, 255 - FAINT);
+            Draw_winSelectBox(g, 55, y, 134, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
+            DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 125, y + 5, SC_WINDOW_WHITE, CENTERED, 116);
+            if (!isOpen) g.PopRenderMode();
+            if (counter == select_) DrawFinger(g, 190, y + 12);
         }
         TapjoyForm::PaintButton(g, 108, 210);
     }
@@ -166,9 +166,9 @@ private:
         const int middle = y + RowHeight() / 2;
         DrawIconOf(g, 24, middle - 8, item);
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
-        DrawLabel(g, LT("×<0>", trade_.MostOf(item) - item.tempShopUse), 166, middle - 6, SC_WINDOW_BLACK, RIGHT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 196, middle - 4, 0, RIGHT);
-        if (row == select_) DrawSideArrows(g, 174, 206, middle, 10, 3, 3, 3);
+        DrawLabel(g, LT("×<0>", trade_.MostOf(item) - item.tempShopUse), 167, middle - 6, SC_WINDOW_BLACK, RIGHT);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 192, middle - 4, 0, RIGHT);
+        if (row == select_) DrawSideArrows(g, 174, 209, middle, 10, 3, 3, 3);
     }
 
     const ItemTrade trade_;

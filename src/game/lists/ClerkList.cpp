@@ -57,7 +57,7 @@ void ClerkList::Turn() {
 }
 
 void ClerkList::Paint(Graphics& g) {
-    nameSize_ = ClerkColumns::NameSize(g, clerks_);
+    FitNames(g);
     WindowDrawing::DrawWindow2(g, 238, 218, Title());
     WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);

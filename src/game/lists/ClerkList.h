@@ -29,6 +29,7 @@ protected:
     virtual void PaintBottom(Graphics& g) const;
     virtual void PaintFigure(Graphics& g, int row, int y) const; // the head; high rows have room for more
     virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
+    void FitNames(Graphics& g) { nameSize_ = ClerkColumns::NameSize(g, clerks_); } // before the rows are painted
 
     const GuestData& Clerk(int row) const { return *clerks_[static_cast<std::size_t>(row)]; }
     void Remove(int row);

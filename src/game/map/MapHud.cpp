@@ -77,7 +77,7 @@ void MapHud::Draw_topBar(Graphics& g) {
 void MapHud::DrawClock(Graphics& g, int right) {
     constexpr int SMALL = RESCOM_SEB_NUMBER24, Y = 6, COLON = 10;
     const int minutes = static_cast<int>(GameClock::Minutes()), hour = minutes / 60, minute = minutes % 60;
-    g.SetColor(90, 84, 80);
+    g.SetColor(183, 180, 178);
     const auto hand = [&g, x = static_cast<float>(right - 109), y = 8.0f](float length, int degrees) {
         const float angle = static_cast<float>(degrees) * std::numbers::pi_v<float> / 180;
         g.DrawLine(x, y, std::trunc(x + length * std::sin(angle)), std::trunc(y - length * std::cos(angle)), 1);
@@ -234,7 +234,7 @@ void MapHud::DrawShopName(Graphics& g) {
     const bool isJapanese = WindowDrawing::IsJapaneseStyle();
     const int badge = isJapanese ? 0 : NumberDrawing::IMG_STORENUMBER1_ADDWIDTH;
     TextDrawing::PushFontSize(g, 10);
-    const int width = g.StringWidth(TextDrawing::LT(name)) + badge + 39;
+    const int width = g.StringWidth(TextDrawing::LT(name)) + (isJapanese ? 37 : badge + 39);
     g.FillRect(x, 0, width, 17, Graphics::GetColorOfRGB(236, 229, 211));
     g.FillRect(x + 1, 1, width - 2, 15, Graphics::GetColorOfRGB(247, 247, 230));
     g.FillRect(x, 17, width, 1, Graphics::GetColorOfRGB(207, 210, 188));

@@ -52,15 +52,15 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 47, player.mayor.mayor_.budget, 0, CENTERED);
+        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 44, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, AppData::GetInstance().save.Text(GameSave::SAVES_NAME), 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
         if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
         DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), 26, 205, SC_WINDOW_WHITE, LEFT, 105);
-        DrawLabel(g, "支持率", 140, 205, SC_WINDOW_WHITE, LEFT, 45);
-        DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", 212, 205, SC_WINDOW_WHITE, RIGHT);
+        DrawLabel(g, "支持率", Jp() ? 140 : 137, 205, SC_WINDOW_WHITE, LEFT, 45);
+        DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", Jp() ? 208 : 216, 205, SC_WINDOW_WHITE, RIGHT);
     }
     static void PaintRating(Graphics& g) {
         constexpr int EDGE = Rgb(0xFFA400), PANEL = Rgb(0xFFFFA0), STARS = 5;

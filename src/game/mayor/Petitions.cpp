@@ -99,7 +99,7 @@ class Petitions : public ListWindow {
         PaintRows(g);
         WindowDrawing::DrawBox(g, 8, 180, 232, 204);
         g.ClipRect(0, 180, RuleMath::RateConvert(frame_, 0, REVEALED, 0, 232, true), 24, true);
-        DrawLabel(g, message_, 17, 185, SC_WINDOW_BLACK, LEFT, 185);
+        DrawLabel(g, message_, Jp() ? 35 : 17, 185, SC_WINDOW_BLACK, LEFT, Jp() ? 167 : 185);
         g.PopClip();
         Draw_mayorSet(g, 216, 225, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
         PaintMeans(g, 212);

@@ -61,6 +61,25 @@ void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int 
     NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }
 
+void StaffAbilities::PaintParam(Graphics& g, int param, int y, int value, int ranked) {
+    constexpr int NAME_WIDTH = 46;
+    const int wider = TextDrawing::Jp() ? 0 : 4;
+    WindowTools::DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 55 - wider, y - 1,
+                           WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, NAME_WIDTH);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 125 + wider, y, 0, WindowTools::RIGHT);
+    if (param > 0) Icons::Draw_icon(g, 130 + wider, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(ranked)));
+}
+void StaffAbilities::PaintGain(Graphics& g, int y, int gain) {
+    NumberDrawing::Draw_plusValue(g, TextDrawing::Jp() ? 183 : 187, y, gain, content::RESCOM_SEB_NUMBER05, WindowTools::RIGHT);
+}
+void StaffAbilities::PaintBonus(Graphics& g, int x, int y, int percent, int digits, int anchor) {
+    constexpr int SIGN = 9, DIGIT = 8, PERCENT_SIGN = 10;
+    const int width = SIGN + DIGIT * NumberDrawing::GetFig(percent) + PERCENT_SIGN;
+    const int left = x - (anchor == WindowTools::RIGHT ? width : width / 2);
+    NumberDrawing::Draw_plus(g, left, y, 1, digits, WindowTools::LEFT);
+    NumberDrawing::Draw_parsent(g, left + SIGN, y, percent, digits, WindowTools::LEFT);
+}
+
 void StaffAbilities::PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor) {
     const Cost price{.coins = Hiring::GetEmployCoinNum(person)};
     NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, x, y,

@@ -203,9 +203,10 @@ private:
     void PaintAbilities(Graphics& g, const GuestData& clerk) const {
         for (int row = 0, y = 106; row < GuestData::CLERKP_MAX - 1; ++row, y += 16) {
             const int param = row + 1, value = clerk.GetParam(param);
-            if (row == select_) FillBox(g, 30, y, 180, 15, ROW_LIGHT);
-            GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 30, y, 180, 15, GameView::VALUE_SELECT | row);
-            DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 35, y + 2, SC_WINDOW_WHITE, LEFT, 44);
+            const int left = Jp() ? 30 : 26, width = 210 - left;
+            if (row == select_) FillBox(g, left, y, width, 15, ROW_LIGHT);
+            GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);
+            DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 44);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 107, y + 3, 0, RIGHT);
             Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), content::RESCOM_SEB_NUMBER05, RIGHT);
@@ -277,8 +278,8 @@ private:
         }
         StaffAbilities::PaintSatisfaction(g, clerk, 123, 112, 50, 212, content::RESCOM_SEB_NUMBER05);
         DrawLabel(g, "能力UP", 128, 127, SC_WINDOW_WHITE, LEFT, 50);
-        NumberDrawing::Draw_parsent(g, 212, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
-                                    content::RESCOM_SEB_NUMBER05, RIGHT);
+        StaffAbilities::PaintBonus(g, 213, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
+                                   content::RESCOM_SEB_NUMBER05, RIGHT);
         const auto& career = clerk.career_;
         const int asMayor = career.timesMayor;
         DrawLabel(g, Words::YearsAndMonths(career.months), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);

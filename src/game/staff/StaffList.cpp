@@ -93,17 +93,16 @@ class StaffList : public SubForm {
         const int row = select_ / COLUMNS;
         scrollValue_ = Shop() ? 0 : std::clamp(scrollValue_, std::max(row - ROWS + 1, 0), row);
     }
-    // From the edge to the next page, in the same line.
+    // From the edge to the next page, in the same line. A line that is not full has its edge there only if it is the first.
     void MoveSideways(int step) {
-        const int column = select_ % COLUMNS + step;
-        if (column >= 0 && column < COLUMNS && select_ + step < Count()) {
-            select_ += step;
+        const int column = select_ % COLUMNS, last = std::min(Count(), COLUMNS) - 1;
+        if (step < 0 ? column > 0 : column < last) {
+            select_ = std::min(select_ + step, Count() - 1);
             return;
         }
-        const int line = select_ / COLUMNS - scrollValue_;
         page_ = (page_ + step + Pages()) % Pages();
         scrollValue_ = 0;
-        select_ = std::min(line * COLUMNS + (step < 0 ? COLUMNS - 1 : 0), Count() - 1);
+        select_ = std::min({select_ - column + (step < 0 ? COLUMNS - 1 : 0), PLACES - 1, Count() - 1});
     }
     void MoveUpAndDown(int step) {
         const int next = select_ + step * COLUMNS;
@@ -143,16 +142,9 @@ class StaffList : public SubForm {
     }
 
     void Leave() {
-        AppData& game = AppData::GetInstance();
-        const auto isOver = [](const Ref<Map>& map) { return Workplaces::IsOverBudget(*map); };
-        const auto over = std::ranges::find_if(game.world.maps_, isOver);
-        if (over == game.world.maps_.end()) return Close();
-        if (const Ref<Map> shop = Shop(); !shop || !isOver(shop)) {
-            page_ = static_cast<int>(over - game.world.maps_.begin());
-            select_ = scrollValue_ = 0;
-        }
-        Refuse(game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_CLERKCOST_MAX) ? EventIds::EVENT_CLERKCOST_MAX
-                                                                                 : EventIds::EVENT_INIT_CLERKCOST_MAX);
+        if (!Workplaces::IsOverBudget()) return Close();
+        const bool isKnown = AppData::GetInstance().events.CheckAlreadyEvent(EventIds::EVENT_INIT_CLERKCOST_MAX);
+        Refuse(isKnown ? EventIds::EVENT_CLERKCOST_MAX : EventIds::EVENT_INIT_CLERKCOST_MAX);
     }
     // Also when the player follows somebody to the shop.
     void TearDown() override {
@@ -195,9 +187,9 @@ class StaffList : public SubForm {
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
         const int before = (page_ + Pages() - 1) % Pages(), after = (page_ + 1) % Pages();
         GameView::AddTouch(g, GameView::ID_ARROW_CLICK, 19 - out, 25, *arrows, 0, GameView::VALUE_PAGE | before,
-                           TouchOption::Create()->Margin(40, 35, 40, 10));
+                           TouchOption::Create()->Margin(60, 35, 100, 100));
         GameView::AddTouch(g, GameView::ID_ARROW_CLICK, 217 + out, 25, *arrows, 1, GameView::VALUE_PAGE | after,
-                           TouchOption::Create()->Margin(35, 40, 40, 10));
+                           TouchOption::Create()->Margin(35, 50, 100, 100));
     }
 
     void PaintShopValues(Graphics& g, const Map& shop) const {
@@ -205,14 +197,15 @@ class StaffList : public SubForm {
                       METER = content::RESCOM_IMG_GAMEPROCESS_METER;
         const int cost = Workplaces::CostOf(shop), most = shop.GetStoreClerkCostMax();
         const bool isOver = Workplaces::IsOverBudget(shop);
-        DrawLabel(g, "配属ｺｽﾄ", 23, 45, SC_WINDOW_BLACK, LEFT, 40);
-        DrawLabel(g, std::to_string(cost) + "/" + std::to_string(most), 107, 45, isOver ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT);
+        const std::string sum = isOver ? "<co=FF0000>" + std::to_string(cost) + "</co>" : std::to_string(cost);
+        DrawLabel(g, "配属ｺｽﾄ", 23, 44, SC_WINDOW_BLACK, LEFT, 42);
+        DrawString2_colorAndFontSize(g, sum + "/" + std::to_string(most), 107, 45, SC_WINDOW_BLACK, 10, RIGHT);
         if (isOver) {
-            const int y = frame2_ % 90 < 36 && frame2_ / 6 % 2 == 0 ? 28 : 31;
+            const int y = frame2_ % 90 < 36 && frame2_ % 90 / 6 % 2 == 0 ? 25 : 28;
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 63, y);
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 68, y + 2);
         }
-        DrawLabel(g, "ﾁｰﾑﾜｰｸ", Jp() ? 139 : 133, 45, SC_WINDOW_BLACK, LEFT, Jp() ? 38 : 44);
+        DrawString_colorAndFontSize(g, "ﾁｰﾑﾜｰｸ", Jp() ? 139 : 133, 44, SC_WINDOW_BLACK, Jp() ? 10 : 9, LEFT);
         const int teamMost = shop.GetTeamWorkMaxValue();
         const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST, true);
         const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2, true);
@@ -231,7 +224,7 @@ class StaffList : public SubForm {
         if (jump_ == 0)
             GameView::AddTouch(g, GameView::ID_SLIST_4LINE, x, y, CELL_W, CELL_H, GameView::VALUE_SELECT | index,
                                TouchOption::Create(moved_ ? 0 : TouchOption::FLAG_MARKER));
-        if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_BLACK, CENTERED);
+        if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_WHITE, CENTERED);
 
         const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
         if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
@@ -251,7 +244,7 @@ class StaffList : public SubForm {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
         } else {
-            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_BLACK, CENTERED, 41);
+            DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_WHITE, CENTERED, 43);
         }
         PaintLevel(g, x + 2, clerk->new_ ? y + 6 : y + 2, clerk->lv_);
         if (clerk->new_) Draw_newMark(g, x, y - 4);
@@ -297,8 +290,11 @@ class StaffList : public SubForm {
         if (const Ref<Map> shop = Shop())
             for (const Weak<GuestData>& each : shop->clerkDatas_)
                 if (each) sum += each->GetSallary();
-        DrawLabel(g, LT("給料 <0>/月", NumberDrawing::CommaSeparate(clerk->GetSallary())), 18, 196, SC_WINDOW_WHITE, LEFT, 100);
-        DrawLabel(g, LT("合計  <0>/月", NumberDrawing::CommaSeparate(sum)), 222, 196, SC_WINDOW_WHITE, RIGHT, 100);
+        constexpr int SMALL = 10;
+        DrawString_colorAndFontSize(g, LT("給料 <0>/月", NumberDrawing::CommaSeparate(clerk->GetSallary())), 18, 195 + !Jp(),
+                                    SC_WINDOW_WHITE, SMALL, LEFT);
+        DrawString_colorAndFontSize(g, LT("合計  <0>/月", NumberDrawing::CommaSeparate(sum)), 222, 195 + !Jp(), SC_WINDOW_WHITE,
+                                    SMALL, RIGHT);
     }
 
     Workplaces places_;

@@ -3,7 +3,6 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
-#include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
@@ -90,10 +89,31 @@ private:
         for (const Ref<GuestData>& clerk : clerks_) clerk->AddSatisfaction(GuestData::SATISFY_CUSTOMERTHANKS, points_);
         if (clerks_.empty()) Close();
     }
-    std::string Title() const override { return LT("店員の満足度UP!") + " +" + std::to_string(points_); }
-    void PaintHeader(Graphics& g) const override { DrawLabel(g, "満足度", 179, 45, SC_WINDOW_BLACK, CENTERED, 60); }
+    std::string Title() const override { return LT("店員の満足度UP!"); }
+    Rows GetRows() const override { return {19, 76, 197, 16, 7}; }
+    void Paint(Graphics& g) override {
+        constexpr int SIZE = 12, DIGIT = 8, SIGN = 14;
+        FitNames(g);
+        const int half = (Get_strLen(g, Title(), SIZE) + DIGIT * NumberDrawing::GetFig(points_) + SIGN) / 2;
+        WindowDrawing::DrawWindow2(g, 238, 197, "");
+        DrawLabel(g, Title(), Jp() ? 64 : 120 - half, 29, SC_WINDOW_WHITE);
+        NumberDrawing::Draw_plusValue(g, Jp() ? 158 : 120 + half, 30, points_, content::RESCOM_SEB_NUMBER08, Jp() ? LEFT : RIGHT);
+        WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
+        PaintTab(g, 17, 50, Tab());
+        DrawLabel(g, "満足度", 179, 55, SC_WINDOW_BLACK, CENTERED, 60);
+        WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
+        PaintRows(g);
+        DrawOkButton(g, 202);
+        TouchAnywhere();
+    }
+    void PaintFigure(Graphics& g, int row, int y) const override {
+        g.ClipRect(19, y, 17, 17, true);
+        PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerks_[static_cast<std::size_t>(row)], 1, 2, frame2_);
+        PersonView::DrawDispPlayerHead(g, 28, y + 27, 0, 0);
+        g.PopClip();
+    }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        StaffAbilities::PaintSatisfaction(g, clerk, 128, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
+        StaffAbilities::PaintSatisfaction(g, clerk, 138, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
     }
 
     const int points_;
@@ -160,9 +180,9 @@ private:
             DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 3, SC_WINDOW_WHITE, EDGE, 8, LEFT);
         NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
         if (before != NONE && before != clerk.workYearScore_)
-            WindowDrawing::DrawSeb(g, 165, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02, content::RESCOM_IMG_WINOBJ_TOWN02,
-                                   before > clerk.workYearScore_);
-        ClerkColumns::Draw_belongStore(g, 188, y + 3, UserData::GetInstance().staff.GetBelongId(clerk));
+            WindowDrawing::DrawSeb(g, Jp() ? 163 : 166, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02,
+                                   content::RESCOM_IMG_WINOBJ_TOWN02, before > clerk.workYearScore_);
+        ClerkColumns::Draw_belongStore(g, Jp() ? 190 : 182, y + 4, UserData::GetInstance().staff.GetBelongId(clerk));
     }
     void PaintBottom(Graphics& g) const override {
         constexpr int FONT = 12, DIGIT = 8;
@@ -208,22 +228,23 @@ private:
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (isGreat_ && frame_ >= COUNTED)
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, 60, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 80, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
         PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_, cheers ? frame_ / 6 % 2 : 0,
                                       2, frame2_);
-        PersonView::DrawDispPlayer(g, 60, 92);
-        DrawPanel(g, 93, 58, 110, 17, 0xFFA400, 0xFFFFA0);
-        DrawLabel(g, "満足度UP!", 148, 61, SC_WINDOW_BLACK, CENTERED, 100);
-        StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 182, content::RESCOM_SEB_NUMBER08);
-        if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 60, 41);
+        PersonView::DrawDispPlayer(g, 80, 92);
+        const int width = Get_strLen(g, LT("満足度UP!"), 12) + 19;
+        DrawPanel(g, 93, 59, width, 17, 0xFFA400, 0xFFFFA0);
+        DrawLabel(g, "満足度UP!", 94 + width / 2, 62, SC_WINDOW_BLACK, CENTERED);
+        StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 179, content::RESCOM_SEB_NUMBER08);
+        if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 80, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
-        DrawLabel(g, "能力ﾎﾞｰﾅｽ", 30, 97, SC_WINDOW_WHITE, LEFT, 72);
-        NumberDrawing::Draw_parsent(g, 140, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE,
-                                    content::RESCOM_SEB_NUMBER05, RIGHT);
-        DrawLabel(g, "→", 148, 97, SC_WINDOW_WHITE);
-        NumberDrawing::Draw_parsent(g, 206, 98, GuestData::GetSatisfyParamUpRate(contentAfter_) - WHOLE,
-                                    content::RESCOM_SEB_NUMBER05, RIGHT);
-        for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 15 * param);
+        DrawLabel(g, "能力ﾎﾞｰﾅｽ", 43, 97, SC_WINDOW_WHITE, LEFT, 55);
+        StaffAbilities::PaintBonus(g, 119, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE,
+                                   content::RESCOM_SEB_NUMBER05, CENTERED);
+        DrawLabel(g, "→", 144, 97, SC_WINDOW_WHITE);
+        StaffAbilities::PaintBonus(g, 179, 98, GuestData::GetSatisfyParamUpRate(contentAfter_) - WHOLE,
+                                   content::RESCOM_SEB_NUMBER05, CENTERED);
+        for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 16 * param);
         if (cheers)
             DrawOkButton(g, 202);
         else
@@ -235,13 +256,11 @@ private:
         constexpr float HOP = 8;
         const int from = before_.At(param), to = after_.At(param);
         const int value = RuleMath::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
-        DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 51, y, SC_WINDOW_WHITE, LEFT, 46);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 127, y + 1, 0, RIGHT);
-        if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
+        StaffAbilities::PaintParam(g, param, y, value, value);
         const int since = frame_ - RISES - PAUSE * param;
         if (since < 0) return;
         const int lift = since < PAUSE ? ToInt(RuleMath::GetParabolaValue(HOP, PAUSE, since)) : 0;
-        NumberDrawing::Draw_plusValue(g, 185, y + 1 - lift, to - from, content::RESCOM_SEB_NUMBER05, RIGHT);
+        StaffAbilities::PaintGain(g, y - lift, to - from);
     }
 
     const Ref<GuestData> clerk_;

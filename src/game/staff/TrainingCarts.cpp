@@ -57,14 +57,18 @@ private:
         return !items_.empty();
     }
 
-    // Tall screens give each row more room; the window then grows by so much at both ends.
-    int Growth() const {
-        constexpr int TALL = 261, MORE = 6;
-        return view_->GetGameHeight() > TALL ? MORE : 0;
+    // --- Higher screens have higher rows. What lies above the rows counts from the top, the carts below from the bottom.
+    static constexpr int ROWS = 6, LOWEST = 237;
+    int RowHeight() const {
+        const int room = view_->GetGameHeight();
+        return room > 261 ? 18 : room > 255 ? 17 : room > 249 ? 16 : 15;
     }
+    int Growth() const { return ROWS * std::max(RowHeight() - 16, 0); }
+    int Top() const { return (240 - LOWEST - Growth()) / 2; }
+    int Bottom() const { return Top() + LOWEST + Growth() + 4; }
 
     // --- Rows: the items, "next cart", "begin"
-    Rows GetRows() const override { return {19, 54 - Growth(), 196, 15 + Growth() / 2, 6}; }
+    Rows GetRows() const override { return {19, Top() + 56, 196, RowHeight(), ROWS}; }
     int Count() const override { return static_cast<int>(items_.size()) + 2; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     bool IsItem(int row) const { return row >= 0 && row < static_cast<int>(items_.size()); }
@@ -154,9 +158,9 @@ private:
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
             AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], 169 + Growth(), 0, 0);
+            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], Bottom() - 73, 0, 0);
         }
-        AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, CartX(), 200 + Growth(), 0, 0);
+        AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, CartX(), Bottom() - 42, 0, 0);
     }
     void Start() {
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
@@ -167,51 +171,45 @@ private:
 
     // --- Picture
     void Paint(Graphics& g) override {
-        const int more = Growth();
-        WindowDrawing::DrawWindow2(g, 238, 237 + 2 * more, "");
-        WindowDrawing::DrawBox3(g, 12, 51 - more, 222, 150 + more);
-        WindowDrawing::DrawVerticalScroll(g, 226, 52 - more, 5, 98 + 2 * more, scrollValue_, Count() - 1, GetRows().visible);
+        const int top = Top(), more = Growth(), bottom = Bottom();
+        WindowDrawing::DrawWindow2(g, 238, LOWEST + more, "");
+        WindowDrawing::DrawBox3(g, 12, top + 50, 222, top + more + 156);
+        WindowDrawing::DrawVerticalScroll(g, 226, top + 51, 5, more + 106, scrollValue_, Count() - 1, ROWS);
         PaintRows(g);
-        g.PushOrigin(0, static_cast<float>(-more), true);
-        PaintHead(g);
-        g.PopOrigin();
-        g.PushOrigin(0, static_cast<float>(more), true);
-        PaintCart(g);
-        PaintButton(g);
-        g.PopOrigin();
-    }
-    void PaintButton(Graphics& g) const {
+        PaintHead(g, top);
+        PaintCart(g, bottom);
         const bool canStart = select_ == BUTTON && !training_.Loads().empty();
-        Draw_winSelectBox(g, 78, 210, 84, canStart, GameView::VALUE_SELECT, BUTTON);
-        DrawLabel(g, "パワーアップ", 120, 215, SC_WINDOW_WHITE, CENTERED, 76);
-        if (select_ == BUTTON) DrawFinger(g, 163, 222);
+        Draw_winSelectBox(g, 78, bottom - 23, 84, canStart, GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, "パワーアップ", 120, bottom - 17, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == BUTTON) DrawFinger(g, 163, bottom - 12);
     }
-    void PaintHead(Graphics& g) const {
-        DrawLabel(g, "総EXP:", 150, 11, SC_WINDOW_WHITE, LEFT, 36);
-        DrawLabel(g, LT("+<0>", training_.Experience()), 232, 11, SC_WINDOW_WHITE, RIGHT, 44);
+    void PaintHead(Graphics& g, int top) const {
+        const int line = top + 8, size = Jp() ? 12 : 10;
+        DrawString_colorAndFontSize(g, "総EXP:", Jp() ? 156 : 144, line, SC_WINDOW_WHITE, size, LEFT);
+        DrawString_colorAndFontSize(g, LT("+<0>", training_.Experience()), 234, line, SC_WINDOW_WHITE, size, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
             const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
-            NumberDrawing::Draw_parsent(g, 235, -3 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_parsent(g, 235, top - 4 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
         }
-        PaintCarts(g);
-        DrawPanel(g, 17, 32, 65, 18, 0xB76D07, 0x984600);
-        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, 35, SC_WINDOW_WHITE, CENTERED, 60);
-        DrawLabel(g, "合計:", 93, 36, SC_WINDOW_BLACK, LEFT, 34);
-        PaintPrice(g, 215, 37, training_.Cost(), training_.Cost());
+        PaintCarts(g, top);
+        DrawPanel(g, 17, top + 29, 65, 19, 0xB76D07, 0x984600);
+        DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, top + 33, SC_WINDOW_WHITE, CENTERED, 60);
+        DrawLabel(g, "合計:", 93, top + 34, SC_WINDOW_BLACK, LEFT, 34);
+        PaintPrice(g, 215, top + 35, training_.Cost(), training_.Cost());
     }
     // The size of what lies on top, since the next item should be smaller, and all carts, the newest first.
-    void PaintCarts(Graphics& g) const {
+    void PaintCarts(Graphics& g, int top) const {
         constexpr int FIRST = 54, STEP = 15, FROM_OUTSIDE = -47;
-        DrawLabel(g, "TOP", 9, 11, SC_WINDOW_WHITE, LEFT, 18);
-        if (!training_.IsCartEmpty()) PaintSize(g, *training_.Loads().back().item, 28, 10);
+        DrawString_colorAndFontSize(g, "TOP", 9, top + 8 + !Jp(), SC_WINDOW_WHITE, 9, LEFT);
+        if (!training_.IsCartEmpty()) PaintSize(g, *training_.Loads().back().item, 28, top + 7);
         g.ClipRect(2, 0, 236, 40, true);
         for (int cart = 0; cart <= training_.Cart(); ++cart) {
             const int from = cart == training_.Cart() ? FROM_OUTSIDE : -STEP;
             const int x =
                 FIRST + STEP * (training_.Cart() - cart) + RuleMath::RateConvert(sinceCart_, 0, CART_MOVES, from, 0, true);
             const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
-            WindowDrawing::DrawComSeb(g, x, 26, content::RESCOM_SEB_HO_CART + cart, 2);
-            if (inCart > 0) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, 15, 0, RIGHT);
+            WindowDrawing::DrawComSeb(g, x, top + 23, content::RESCOM_SEB_HO_CART + cart, 2);
+            if (inCart > 0) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, top + 16, 0, RIGHT);
         }
         g.PopClip();
     }
@@ -224,13 +222,18 @@ private:
                                       RIGHT);
     }
 
-    void PaintRow(Graphics& g, int row, int y) const override {
+    void PaintRow(Graphics& g, int row, int rowY) const override {
+        constexpr int SMALL = 10;
+        const int y = rowY + (RowHeight() - 16) / 2;
         if (IsItem(row)) return PaintItemRow(g, *items_[static_cast<std::size_t>(row)], row, y);
-        if (!IsNextCart(row)) return DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, LEFT, 100);
+        if (!IsNextCart(row)) return DrawString_colorAndFontSize(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, SMALL, LEFT);
         const int next = training_.Cart() + 1;
         const bool isLast = next == Training::CARTS;
         const int color = training_.IsCartEmpty() && !isLast ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
-        DrawLabel(g, "次のｶｰﾄへ", 43, y + 2, color, LEFT, 60);
+        g.ClipRect(23, y, 16, 16, true);
+        WindowDrawing::DrawComSeb(g, 31, y + 15, content::RESCOM_SEB_HO_CART + std::min(next, Training::CARTS - 1), 1);
+        g.PopClip();
+        DrawString_colorAndFontSize(g, "次のｶｰﾄへ", 43, y + 2, color, SMALL, LEFT);
         if (isLast) return DrawLabel(g, "MAX", 213, y + 2, SC_WINDOW_BLACK, RIGHT);
         const std::int64_t price = ItemData::PUP_CART_COST[static_cast<std::size_t>(next)];
         DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(next)]), 106, y + 2, color, LEFT, 40);
@@ -248,14 +251,14 @@ private:
                                                                sinceLoad_ / STEP);
         }
         PaintSize(g, item, 41, y + 1);
-        Icons::Draw_icon(g, 58, y - 1, Icons::ICON_ITEM02, item.icon_);
+        Icons::Draw_icon(g, 58, y, Icons::ICON_ITEM02, item.icon_);
         DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
         DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
         if (item.rankItem_ >= 0)
-            Icons::Draw_icon(g, 200, y + 1, Icons::ICON_RANK,
+            Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK,
                              ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
-            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 48, y - 17 - std::min(sinceLoad_, 4),
+            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 31, y - 17 - std::min(sinceLoad_, 4),
                                           SC_WINDOW_BLUE);
     }
     static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {
@@ -267,41 +270,43 @@ private:
         constexpr int REACH = 15;
         return facing_ == 1 ? x_ + REACH : x_ - REACH;
     }
-    void PaintCart(Graphics& g) const {
-        constexpr int TOP = 157, FLOOR = 202, IN_CART = FLOOR - 24, STEP = 4, STEPS = 4;
-        WindowDrawing::DrawBox3(g, 12, 154, 222, 205);
-        Draw_event02Back(g, 15, TOP, 0, 34, 205, 46);
-        g.ClipRect(15, TOP, 205, 46, true);
+    void PaintCart(Graphics& g, int bottom) const {
+        constexpr int STEP = 4, STEPS = 4;
+        const int floor = bottom - 35, inCart = floor - 24, lanes = bottom - 78;
+        WindowDrawing::DrawBox3(g, 12, bottom - 83, 222, bottom - 32);
+        Draw_event02Back(g, 15, bottom - 80, 0, 34, 205, 46);
+        g.ClipRect(15, bottom - 80, 205, 46, true);
         PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, clerk_, frame_ / STEP % STEPS, facing_, frame2_);
-        PersonView::DrawDispPlayer(g, x_, FLOOR);
-        WindowDrawing::DrawComSeb(g, CartX(), FLOOR, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
+        PersonView::DrawDispPlayer(g, x_, floor);
+        WindowDrawing::DrawComSeb(g, CartX(), floor, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
         const auto& loads = training_.Loads();
         for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
             if (loads[i].cart != training_.Cart()) continue;
             const bool hasLanded = i < landed_;
             const int x = hasLanded ? CartX() : RuleMath::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX(), true);
-            const int y = hasLanded ? IN_CART - 3 * static_cast<int>(height++)
-                                    : RuleMath::RateConvert(falls_, 0, FALLS, TOP, IN_CART, true);
+            const int y = hasLanded ? inCart - 3 * static_cast<int>(height++)
+                                    : RuleMath::RateConvert(falls_, 0, FALLS, lanes, inCart, true);
             Icons::Draw_icon(g, x - 8, y, Icons::ICON_ITEM02, loads[i].item->icon_);
         }
         g.PopClip();
-        PaintLanes(g);
+        PaintLanes(g, lanes);
         static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
-        constexpr int SAID = 30, HEAD = 51, LEFTMOST = 50;
+        constexpr int SAID = 30, LEFTMOST = 50;
         if (words_ != SILENT && sinceWords_ < SAID)
-            NumberDrawing::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), FLOOR - HEAD);
+            NumberDrawing::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), bottom - 80);
     }
     // Which sizes the cart takes, and how well each would follow.
-    void PaintLanes(Graphics& g) const {
+    void PaintLanes(Graphics& g, int y) const {
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (!training_.Admits(kind)) continue;
             const int x = LANES[static_cast<std::size_t>(kind)];
-            Icons::Draw_icon(g, x - 7, 156, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
-            PaintSign(g, Icons::ICON_SIGN01, training_.EvaluateSize(kind), x + 5, 163);
+            Icons::Draw_icon(g, x - 7, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
+            PaintSign(g, Icons::ICON_SIGN01, training_.EvaluateSize(kind), x + 3, y + 7);
         }
         if (!IsItem(select_)) return;
         const ItemData& item = *items_[static_cast<std::size_t>(select_)];
-        if (training_.Admits(item.clerkPupType_)) WindowDrawing::DrawComSeb(g, LaneOf(item), 154, content::RESCOM_SEB_ARROW04, 3);
+        if (training_.Admits(item.clerkPupType_))
+            WindowDrawing::DrawComSeb(g, LaneOf(item), y - 1, content::RESCOM_SEB_ARROW04, 3);
     }
     static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
 

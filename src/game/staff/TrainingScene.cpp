@@ -83,7 +83,7 @@ private:
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
-            NumberDrawing::Draw_parsent(g, 200, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_parsent(g, 201, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
         DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
     }
 };
@@ -98,7 +98,7 @@ private:
     enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
     static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
     static constexpr int WHOLE = 100;
-    static constexpr int WAITING_X = 151, WAITING_Y = 66; // items that are still to be thrown
+    static constexpr int WAITING_X = 151, WAITING_Y = 58; // items that are still to be thrown
 
     void SetUp() override {
         gains_ = TrainingGains(clerk_, gear_);
@@ -134,6 +134,7 @@ private:
         if (count_ > TAKEN) {
             if (count_ < SHOWN) return true;
             Pose(Human::SEB_H_WALK, 0);
+            if (IsCartTaken() && count_ < SHOWN + PAUSE) return true;
             count_ = 0;
             return true;
         }
@@ -155,14 +156,18 @@ private:
         Teach(load, x_ - 1, 62, ARRIVES);
         return true;
     }
+    bool IsCartTaken() const {
+        const auto& loads = training_.Loads();
+        return taken_ == loads.size() || loads[taken_].cart != loads[taken_ - 1].cart;
+    }
     // A thing to wear gets the items thrown.
     bool Throw() {
         constexpr int INTERVAL = 6, FLIES = 8, ARRIVES = 10;
         if (taken_ == training_.Loads().size()) return false;
         if (count_ % INTERVAL != 0) return true;
         const Training::Load& load = training_.Loads()[taken_++];
-        AddEffectIconMove(WAITING_X, WAITING_Y, 112, 72, FLIES, Icons::ICON_ITEM02, load.item->icon_, 0);
-        Teach(load, 120, 80, ARRIVES);
+        AddEffectIconMove(WAITING_X, WAITING_Y, 112, 80, FLIES, Icons::ICON_ITEM02, load.item->icon_, 0);
+        Teach(load, 120, 88, ARRIVES);
         return true;
     }
     void Teach(const Training::Load& load, int x, int y, int wait) {
@@ -201,8 +206,8 @@ private:
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
-        Draw_clerkLv(g, 80, 97, gains_.Level());
-        Draw_clerkExpMeter(g, 84, 99, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55, true), 57);
+        Draw_clerkLv(g, 80, 96, gains_.Level());
+        Draw_clerkExpMeter(g, 84, 98, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55, true), 57);
         if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), content::RESCOM_SEB_NUMBER05, RIGHT);
         if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, gains_.Total(), 198, 98, 0, RIGHT);
@@ -220,25 +225,22 @@ private:
         if (!gear_) {
             PaintCarts(g, training_, taken_, 120, FLOOR);
         } else {
-            DrawIconOf(g, 112, 72, *gear_);
+            DrawIconOf(g, 112, 74, *gear_);
             for (std::size_t i = taken_; i < training_.Loads().size(); ++i)
                 DrawIconOf(g, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y, *training_.Loads()[i].item);
         }
         const bool cheers = phase_ == DONE;
         PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, clerk_, cheers ? count_ / 6 % 2 : poseStep_, 1,
                                       frame2_);
-        PersonView::DrawDispPlayer(g, x_, FLOOR + 4);
+        PersonView::DrawDispPlayer(g, x_, FLOOR + 5);
         g.PopClip();
     }
     void PaintParams(Graphics& g) const {
-        for (int param = 0, y = 113; param < GuestData::CLERKP_MAX; ++param, y += 15) {
+        for (int param = 0, y = 113; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const auto i = static_cast<std::size_t>(param);
             const int before = gains_.Before()[i], gained = gains_.Gained()[i];
-            DrawLabel(g, GuestData::PARAM_NAME[i], 51, y, SC_WINDOW_WHITE, LEFT, 46);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, before, 127, y + 1, 0, RIGHT);
-            const int rank = Mayor::GetRankIndex(Mayor::GetParamEva(before + gained));
-            if (param > 0) Icons::Draw_icon(g, 132, y, Icons::ICON_RANK, rank);
-            NumberDrawing::Draw_plusValue(g, 185, y + 1, gained, content::RESCOM_SEB_NUMBER05, RIGHT);
+            StaffAbilities::PaintParam(g, param, y, before, before + gained);
+            StaffAbilities::PaintGain(g, y, gained);
         }
     }
     void PaintBanner(Graphics& g) const {
@@ -297,9 +299,10 @@ private:
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 2, frame2_);
         PersonView::DrawDispPlayer(g, 120, 86);
         DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 40, 95);
-        DrawLabel(g, "pt", 55, 98, SC_WINDOW_BLACK, CENTERED);
-        NumberDrawing::Draw_div(g, 166, 99, free_, all_, content::RESCOM_SEB_NUMBER05);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 47, 97);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 78, 93);
+        DrawLabel(g, "pt", 93, 96, SC_WINDOW_BLACK, CENTERED);
+        NumberDrawing::Draw_div(g, 167, 100, free_, all_, content::RESCOM_SEB_NUMBER05);
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
         DrawOkButton(g, 208, select_ == OK);
         GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
@@ -315,9 +318,9 @@ private:
         Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
                                       RIGHT);
-        if (row == select_) return DrawSideArrows(g, 141, 205, y + 9, 20, 5, 5, 5);
-        WindowDrawing::DrawComSeb(g, 143, y + 5, content::RESCOM_SEB_ARROW00, 0);
-        WindowDrawing::DrawComSeb(g, 207, y + 5, content::RESCOM_SEB_ARROW00, 1);
+        if (row == select_) return DrawSideArrows(g, 141, 210, y + 9, 20, 5, 5, 5);
+        WindowDrawing::DrawComSeb(g, 139, y + 5, content::RESCOM_SEB_ARROW00, 0);
+        WindowDrawing::DrawComSeb(g, 208, y + 5, content::RESCOM_SEB_ARROW00, 1);
     }
 
     const Ref<GuestData> clerk_;

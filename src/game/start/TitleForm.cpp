@@ -135,19 +135,15 @@ bool TitleForm::StepMenu() {
     return true;
 }
 
-bool TitleForm::HasButton(int page) const {
-    return Exists(page == PAGE_NEW ? SAVED : selectSaveType_);
-}
-
 // Up and down lead over the games of the slot to the buttons below them, left and right to the other slot or button.
 void TitleForm::MoveInSaveSlot() {
     const bool isDown = canvas_->CheckKeyRepeat(Canvas::KEY_DOWN), isUp = canvas_->CheckKeyRepeat(Canvas::KEY_UP);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
-        if (!IsOnButton()) {
+        if (IsOnButton()) {
+            page_ = PAGE_NEW + PAGE_DELETE - page_;
+        } else {
             selectSave_ = 1 - selectSave_;
             SelectLatestGame();
-        } else if (const int other = PAGE_NEW + PAGE_DELETE - page_; HasButton(other)) {
-            page_ = other;
         }
     } else if (isUp || isDown) {
         const int next = isDown ? SAVED : SUSPENDED;
@@ -155,8 +151,8 @@ void TitleForm::MoveInSaveSlot() {
             page_ = 0;
         else if (selectSaveType_ != next && (next == SAVED || Exists(SUSPENDED)))
             selectSaveType_ = next;
-        else if (HasButton(PAGE_NEW) || HasButton(PAGE_DELETE))
-            page_ = HasButton(PAGE_NEW) ? PAGE_NEW : PAGE_DELETE;
+        else
+            page_ = PAGE_NEW;
     }
 }
 

@@ -54,7 +54,6 @@ private:
     bool StepSaveSlot();
     void MoveInSaveSlot();
     bool IsOnButton() const { return page_ >= PAGE_NEW; }
-    bool HasButton(int page) const; // without a saved game its row begins a new one, and there is nothing to delete
     bool Ask(Question question, std::string_view text);
     int DateOf(int kind) const; // of the saved game, -1: there is none
     bool Exists(int kind) const;

@@ -154,9 +154,9 @@ void TitleForm::DrawMenu(Graphics& g) const {
             draw(content::RESTITLE_SEB_MENUBACK02, content::RESTITLE_IMG_MENUBACK02, 0, CHOICE_X, y + 10);
             g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ00), 14, y + 13);
             g.DrawImage(art.GetImage(content::RESTITLE_IMG_MENUOBJ01), 92, y + 13);
-            Tools::DrawStringBold_colorAndFontSize(g, ITEMS[i], center, y + 12, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
+            Tools::DrawStringBold_colorAndFontSize(g, ITEMS[i], center, y + 15, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
         } else {
-            Tools::DrawLabel(g, ITEMS[i], center, y + 12, Graphics::WHITE, Tools::CENTERED);
+            Tools::DrawLabel(g, ITEMS[i], center, y + 15, Graphics::WHITE, Tools::CENTERED);
         }
         GameView::AddTouch(g, GameView::ID_TITLEMENU, 6, y, 117, 32, i);
     }
@@ -171,15 +171,13 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
     const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + out, top + 59, *arrows, 1, Canvas::KEYID_RIGHT);
-    const std::string_view heading = !Exists(selectSaveType_)   ? "新しいゲームを始める"
-                                     : selectSaveType_ == SAVED ? "セーブデータを読込"
-                                                                : "中断データから再開";
-    Tools::DrawLabel(g, heading, 120, top + 78, Tools::SC_WINDOW_BLACK, Tools::CENTERED);
+    Tools::DrawLabel(g, selectSaveType_ == SAVED ? "セーブデータを読込" : "中断データから再開", 120, top + 78,
+                     Tools::SC_WINDOW_BLACK, Tools::CENTERED);
     DrawSavedGame(g, SUSPENDED, top);
     DrawSavedGame(g, SAVED, top + ROW);
     Tools::DrawLabel(g, "データを選択してください", 120, top + ROW + 139, HINT, Tools::CENTERED);
-    if (HasButton(PAGE_NEW)) DrawButton(g, 62, PAGE_NEW, "はじめから");
-    if (HasButton(PAGE_DELETE)) DrawButton(g, 179, PAGE_DELETE, "削除する");
+    DrawButton(g, 62, PAGE_NEW, "はじめから");
+    DrawButton(g, 179, PAGE_DELETE, "削除する");
 }
 
 void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
