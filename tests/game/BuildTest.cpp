@@ -87,14 +87,18 @@ TEST_F(BuildTest, LockedObjectsComeLastAndArePaidForOnce) {
     EXPECT_EQ(window->scrollValue_, 0);
 
     locked.unlockCost_ = 700;
-    locked.buildCost_ = 5000; // later
+    locked.buildCost_ = 1001;
     SetMoney(1000);
     window->select_ = 4;
+    host.Press(keys::Return);
+    EXPECT_EQ(game.events.eventNum_[EventIds::EVENT_NONE_MONEY], 1) << "it could not be built";
+    CloseTalks();
+    SetMoney(1001);
     host.Press(keys::Return);
     WaitFor("SubForm:16");
     host.Press(keys::Return);
     WaitFor("SubForm:128");
-    EXPECT_EQ(Money(), 300);
+    EXPECT_EQ(Money(), 301);
     EXPECT_EQ(locked.state_, ShelfData::STATE_FINDED);
 }
 

@@ -105,15 +105,14 @@ void BuildWindow::Step() {
     if (frame_ >= OPENED) ReadKeys();
 
     const int entry = Selected();
-    const bool hasCard = IsObject(entry) && !IsLocked(ObjectOf(entry));
-    SetSoftLabel(GameConstants::softLabels_[hasCard ? GameConstants::SOFT_INFO : GameConstants::SOFT_NONE],
+    SetSoftLabel(GameConstants::softLabels_[IsObject(entry) ? GameConstants::SOFT_INFO : GameConstants::SOFT_NONE],
                  GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
     if (entry != EMPTY && IsDecided()) {
         Choose(entry);
     } else if (IsBack()) {
         for (ShelfData& object : AppData::GetInstance().tables.shelfData_) object.new_ = false;
         Close();
-    } else if (hasCard && Screens::IsPushSoftLabel(GameConstants::SOFT_INFO)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO) && !IsLocked(ObjectOf(entry))) {
         Push(MakeShelfCard(Shop(), ObjectOf(entry)));
     }
 }
@@ -189,13 +188,15 @@ std::int64_t BuildWindow::PriceOf(int entry) {
 }
 
 void BuildWindow::Choose(int entry) {
-    const std::int64_t price = PriceOf(entry);
-    if (price > 0 && !AppData::GetInstance().save.ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
+    GameSave& save = AppData::GetInstance().save;
+    const std::int64_t price = IsObject(entry) ? ObjectOf(entry).buildCost_ : PriceOf(entry);
+    if (price > 0 && !save.ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
     if (entry == ShelfData::TENANTID_DESTRUCT) return StartTool(entry, ShelfData::TBMODE_D_TENANT);
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 
     ShelfData& object = ObjectOf(entry);
-    if (IsLocked(object)) {
+    if (IsLocked(object)) { // of no use to who could not build it afterwards
+        if (!save.ChPayMoney(object.unlockCost_)) return Refuse(EventIds::EVENT_NONE_MONEY);
         Push(MakeUnlockObject(Shop(), object));
         return;
     }
