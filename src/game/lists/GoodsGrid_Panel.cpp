@@ -72,11 +72,12 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
 
 // Up to four materials and three kinds of kitchens share a line.
 void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
-    constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, SIZE = 10, ICON = 16, STEP = 19;
+    constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, ICON = 16, STEP = 19;
+    const int size = Language::Japanese() ? 10 : 9;
     const auto say = [&](const std::string& text, int x) {
-        DrawString2_colorAndFontSize(g, text, x, Y, SC_WINDOW_WHITE, SIZE, LEFT);
+        DrawString2_colorAndFontSize(g, text, x, Y, SC_WINDOW_WHITE, size, LEFT);
     };
-    const auto widthOf = [&g](const std::string& text) { return Get_strLen(g, text::RemoveTags(text), SIZE); };
+    const auto widthOf = [&](const std::string& text) { return Get_strLen(g, text::RemoveTags(text), size); };
     const std::string materials = LT("<co=FFB08E>材料:</co>");
     say(materials, LEFT_END);
     int x = LEFT_END + widthOf(materials) + Gap();

@@ -124,7 +124,7 @@ private:
     }
 
     // --- Picture
-    static constexpr int NAME_X = 36, EQUIPMENT_X = 120, MATERIAL_X = 156, STATE_X = 196;
+    static constexpr int NAME_X = 36, EQUIPMENT_X = 108, MATERIAL_X = 156, STATE_X = 196;
 
     void Paint(Graphics& g) override {
         constexpr int CHARM_OF_DISH = 5, HEADING = 45, Y = 216;
@@ -151,15 +151,15 @@ private:
         Icons::Draw_icon(g, 63, 43, Icons::ICON_BUILD, equipment);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        constexpr int ICON = 16, SHORTAGE = Rgb(0xFF5353);
+        constexpr int ICON = 16, FONT = 10, SHORTAGE = Rgb(0xFF5353);
         const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
         DrawIconOf(g, 20, y - 2, dish);
         if (showsPrices_)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
                                           dish.GetParam(ShelfData::PARAM_PRICE, shop_.Get()), 0, RIGHT);
         else
-            DrawLabel(g, dish.name_, NAME_X, y + 3, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT,
-                      EQUIPMENT_X - NAME_X - 3);
+            DrawString_colorAndFontSize(g, dish.name_, NAME_X, y + 4, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY,
+                                        Get_strFitLen_fontSize(g, LT(dish.name_), FONT, EQUIPMENT_X - NAME_X - 3), LEFT);
         const bool lacksEquipment = dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_SHORTAGE_KITCHEN;
         for (int i = 0; i < dish.needCookIcon_.Length(); ++i)
             PaintNeed(g, EQUIPMENT_X + ICON * i, y + 1, Icons::ICON_BUILD, dish.needCookIcon_[i], lacksEquipment);
@@ -168,7 +168,7 @@ private:
         if (CanServe(dish))
             DrawLabel(g, dish.isMenu_ ? "ON" : "OFF", STATE_X, y + 3, SC_WINDOW_BLACK, CENTERED);
         else
-            DrawLabel(g, lacksEquipment ? "器具不足" : "材料不足", STATE_X + 1, y + 3, SHORTAGE, CENTERED, 42);
+            DrawLabel(g, lacksEquipment ? "器具不足" : "材料不足", STATE_X - 3, y + 3, SHORTAGE, CENTERED, 40);
     }
     bool HasMaterial(const GoodsData& dish) const {
         constexpr bool ENOUGH = true, FROM_MATERIALS = true;
