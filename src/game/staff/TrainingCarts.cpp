@@ -189,7 +189,9 @@ private:
         DrawString_colorAndFontSize(g, LT("+<0>", training_.Experience()), 234, line, SC_WINDOW_WHITE, size, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
             const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
-            NumberDrawing::Draw_parsent(g, 235, top - 4 - bounce, shownBonus_, content::RESCOM_SEB_NUMBER05, RIGHT);
+            const int edge = (240 - view_->GetGameHeight()) / 2; // of the screen: it stands above the window
+            NumberDrawing::Draw_parsent(g, 235, std::max(top - 4 - bounce, edge), shownBonus_, content::RESCOM_SEB_NUMBER05,
+                                        RIGHT);
         }
         PaintCarts(g, top);
         DrawPanel(g, 17, top + 29, 65, 19, 0xB76D07, 0x984600);
