@@ -1,5 +1,8 @@
 #include "game/draw/BattleFace.h"
 
+#include "ContentIds.h"
+#include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -36,6 +39,14 @@ void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
     const auto& looks = store.battle_;
     const Disguise look(*figure, looks.face, looks.body, looks.gender);
     WindowTools::Draw_charaClip2(g, x, y, figure, TO_THE_LEFT, SIZE, SIZE);
+}
+
+void DrawStrength(Graphics& g, int x, int y, int now, int most) {
+    constexpr int DIGITS = content::RESCOM_SEB_NUMBER08, SMALL = content::RESCOM_SEB_NUMBER23, DIGIT = 8, SLASH = 7;
+    const int slash = x + DIGIT * NumberDrawing::GetFig(now);
+    NumberDrawing::DrawNumImage(g, DIGITS, now, x, y);
+    WindowDrawing::DrawComSeb(g, slash, y, DIGITS, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, SMALL, most, slash + SLASH, y + 3);
 }
 
 } // namespace lumistra

@@ -28,17 +28,10 @@ namespace {
 using namespace content;
 
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
-constexpr int PLAIN = RESCOM_SEB_NUMBER08, SMALL = RESCOM_SEB_NUMBER23, RED = RESCOM_SEB_NUMBER12;
+constexpr int PLAIN = RESCOM_SEB_NUMBER08, RED = RESCOM_SEB_NUMBER12;
 
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
-}
-
-void DrawStrength(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter) {
-    const int now = fighter.staminaShown, width = 8 * NumberDrawing::GetFig(now);
-    NumberDrawing::DrawNumImage(g, PLAIN, now, x, y);
-    WindowDrawing::DrawComSeb(g, x + width, y, PLAIN, NumberDrawing::SLASH_FRAME);
-    NumberDrawing::DrawNumImage(g, SMALL, fighter.staminaMax, x + width + 7, y + 3);
 }
 
 void DrawMeter(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, bool isOwn) {
@@ -80,7 +73,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
                                       isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     } else {
         if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
-        DrawStrength(g, textX, y + 19, fighter);
+        DrawStrength(g, textX, y + 19, fighter.staminaShown, fighter.staminaMax);
     }
     DrawNumberPlate(g, x, y, fighter.storeNo, isOwn);
     DrawMeter(g, x, y, fighter, isOwn);

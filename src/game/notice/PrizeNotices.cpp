@@ -161,7 +161,8 @@ private:
     bool IsSad() const { return event_.Check(RouletteData::FLAG_SAD); }
 
     std::vector<Line> Lines() const {
-        const std::vector<std::string> lines = util::StringUtil::Split(Replace(LT(event_.explain_), "<br>", "\n"), "\n");
+        const std::string story = Replace(LT(event_.explain_), "<po=cm>", ""); // all lines are centred here
+        const std::vector<std::string> lines = util::StringUtil::Split(story, "<br>");
         return {lines.begin(), lines.end()};
     }
     void SetUp() override {

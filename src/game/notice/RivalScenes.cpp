@@ -287,7 +287,7 @@ private:
         PaintShop(g, shop_->address_, shop_->figures_.number);
         const int most = shop_->battle_.staminaMax;
         const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
-        NumberDrawing::Draw_div(g, 152, 144, now, most, content::RESCOM_SEB_NUMBER08);
+        DrawStrength(g, 89, 143, now, most);
         if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + MapEffects::EFF_RECOVER01_TIME.back()) return;
         for (const int x : {99, 120, 141})
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x, 131, content::RESEFFECT_SEB_EFF_RECOVER01,
