@@ -13,6 +13,7 @@
 #include "world/tables/TrophyData.h"
 #include "world/town/Store.h"
 
+#include <algorithm>
 #include <set>
 #include <string>
 
@@ -66,6 +67,10 @@ void CheckStaff(const AppData& game, const GuestData& clerk) {
 
 void CheckPlayer(const AppData& game, const UserData& player) {
     constexpr int APPROVAL_MAX = 100, GOAL_LEVEL_MAX = 10'000;
+    const auto hasLevel = [](const Ref<GuestData>& person) { return !person || person->lv_ >= GuestData::LV_MIN; };
+    Expect(std::ranges::all_of(game.tables.guestData_, hasLevel) &&
+               std::ranges::all_of(player.staff.clerkDataList_.Elements(), hasLevel),
+           "this level of a person");
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) CheckStaff(game, *clerk);
     for (const TrophyData& goal : game.tables.trophyData_)
         Expect(IsBetween(goal.termIndex_, 0, GOAL_LEVEL_MAX), "this level of a goal");

@@ -235,6 +235,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
 
     const auto shop = [this](std::size_t index = 0) -> Map& { return *game.world.maps_.at(index); };
     const auto person = [&](int index = 0) -> Human& { return *shop().humans_.ElementAt(index); };
+    const auto guest = [&]() -> Human& { return **std::ranges::find_if(shop().humans_.Elements(), &Human::IsGuest); };
     const auto object = [&](int index = 0) -> Shelf& { return *shop().shelfList_.ElementAt(index); };
     const Ref<Store> nowhere = New<Store>(Store::TYPE_STORE_MY, 0, 0);
     nowhere->typeUId_ = 99;
@@ -278,11 +279,8 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         {"an object twice", [&] { object().uid_ = object(1).uid_; }},
         {"a person twice", [&] { person().uid_ = person(1).uid_; }},
         {"a person's facing", [&] { person().direct_ = -1; }},
-        {"an unknown kind of guest",
-         [&] {
-             Human& guest = **std::ranges::find_if(shop().humans_.Elements(), &Human::IsGuest);
-             guest.charaDataId_ = 10387;
-         }},
+        {"an unknown kind of guest", [&] { guest().charaDataId_ = 10387; }},
+        {"a guest below all levels", [&] { guest().ShareGuestData()->lv_ = -1; }},
         {"a misread member of staff", [&] { player.staff.clerkDataList_.FirstElement()->xlsRBPhysicalRecover_ = {}; }},
         {"the number of staff", [] {}, [&](Property& record) { change(record, GameSave::SAVEB_CLERKDATA, 3, 1); }},
     };
