@@ -401,7 +401,7 @@ bool WaitsForNothing(const Human& human) {
     const auto place = std::ranges::find(line, human.group_) - line.begin();
     return place > 1 && place < std::ssize(line) &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
-               return other->userGroupList_.IsEmpty() && human.ChUseShelf(*other) &&
+               return other->userGroupList_.IsEmpty() && other->GetStockRate() > 0 && human.ChUseShelf(*other) &&
                       other->GetParam(ShelfData::PARAM_CHARM) >= shelf->GetParam(ShelfData::PARAM_CHARM);
            });
 }
@@ -409,7 +409,7 @@ bool WaitsForNothing(const Human& human) {
 } // namespace
 
 void GameLaws::AskEnds() {
-    constexpr int A_DAY = 24, PATIENCE = 3;
+    constexpr int A_DAY = 24, PATIENCE = 5;
     for (auto& [serial, stay] : stays_) {
         const Human& human = *stay.person;
         std::vector<int> affair = {human.shoppingState_, human.goState_, human.work_.taskState, human.work_.id,

@@ -125,8 +125,8 @@ bool SeesSomethingFree(const Human& human, const Shelf& shelf, int place) {
     const int charm = shelf.GetParam(ShelfData::PARAM_CHARM);
     return human.IsGuest() && human.stateCnt_ % LOOK_AROUND_TIME == 0 &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
-               return other.Get() != &shelf && other->userGroupList_.IsEmpty() && human.ChUseShelf(*other) &&
-                      other->GetParam(ShelfData::PARAM_CHARM) * place >= charm;
+               return other.Get() != &shelf && other->userGroupList_.IsEmpty() && other->GetStockRate() > 0 &&
+                      human.ChUseShelf(*other) && other->GetParam(ShelfData::PARAM_CHARM) * place >= charm;
            });
 }
 
