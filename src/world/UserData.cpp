@@ -23,6 +23,7 @@
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
+#include "world/town/Plots.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -156,9 +157,7 @@ bool UserData::Is_review_getPrezent() {
 
 void UserData::Proc_review_chAndAct() {
     AppData& game = AppData::GetInstance();
-    if (game.events.CheckAlreadyEvent(EventIds::EVENT_REVIEW_PLEASE) || Is_review() ||
-        game.world.maps_.size() < GameConstants::MAP_MAX)
-        return;
+    if (game.events.CheckAlreadyEvent(EventIds::EVENT_REVIEW_PLEASE) || Is_review() || Plots::HasRoomForStore()) return;
     game.events.ExecEvent(EventIds::EVENT_REVIEW_PLEASE, std::to_string(town.growth_.lastQuotaStore));
 }
 

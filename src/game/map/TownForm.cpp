@@ -277,41 +277,6 @@ MapForm::Next TownForm::StartTrip() {
     return Next::Common;
 }
 
-// --- A shop on the chosen plot
-
-MapForm::Next TownForm::OpenShop() {
-    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
-    MapchipTown& plot = OnOffer();
-    const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
-    const auto refuse = [this](int event, const OptText& args = std::nullopt) {
-        apdat_->events.ExecEvent(event, args);
-        return Next::EndStep;
-    };
-    if (apdat_->world.maps_.size() >= GameConstants::MAP_MAX)
-        return refuse(EventIds::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
-    if (!isFirst && !Plots::IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
-    if (cost > 0 && !apdat_->save.ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
-    if (isFirst) {
-        const Tile address = plot.address_;
-        if (!Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
-            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
-        } else if (BuildMyStore(plot, *mapCreateStoreForm_, true)) {
-            ShowBuilt(*TownTenantData::townTenantData_myStore, address);
-            AutoSave();
-        }
-        return Next::Common;
-    }
-    apdat_->events.ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
-    Push(subForm_ = MakeShopFormChoice(plot));
-    return Next::Common;
-}
-
-// The kind of the next shop was chosen in a window.
-bool TownForm::ReadAnswer(const SubForm& window) {
-    if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
-    return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
-}
-
 // --- Placing an attracted building
 
 MapForm::Next TownForm::StepBuild() {

@@ -123,7 +123,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
     const int left = center - 96, right = center + 85, y = bottom - 66;
     const std::size_t shops = apdat_->world.maps_.size();
-    if (!isFirst && shops >= GameConstants::MAP_MAX) {
+    if (!isFirst && !Plots::HasRoomForStore()) {
         Say(g, TextDrawing::LT("<0>店舗経営中です。", static_cast<std::int64_t>(shops)), center, bottom - 64, RED, CENTERED);
         Say(g, "出店するにはどこかの店舗を", center, bottom - 48, RED, CENTERED);
         Say(g, "手放しましょう。", center, bottom - 32, RED, CENTERED);

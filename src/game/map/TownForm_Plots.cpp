@@ -11,9 +11,11 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/DelegatedShops.h"
+#include "world/save/AutoSave.h"
 #include "world/shop/Map.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"
+#include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
 #include "world/town/MapTown.h"
@@ -52,6 +54,40 @@ void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {
     apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_MAPCHIPTOWN, address.x, address.y, -1, nullptr))
         effect->mapchip_ = tenant.mapchip_;
+}
+
+// --- A shop on the chosen plot
+
+MapForm::Next TownForm::OpenShop() {
+    const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
+    MapchipTown& plot = OnOffer();
+    const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
+    const auto refuse = [this](int event, const OptText& args = std::nullopt) {
+        apdat_->events.ExecEvent(event, args);
+        return Next::EndStep;
+    };
+    if (!Plots::HasRoomForStore()) return refuse(EventIds::EVENT_MANAGESTORE_UP_TO_3, std::to_string(GameConstants::MAP_MAX));
+    if (!isFirst && !Plots::IsNumManagerOpenStore()) return refuse(EventIds::EVENT_NOTOPEN_MANAGER_NOTENOUGH);
+    if (cost > 0 && !apdat_->save.ChPayMoney(cost)) return refuse(EventIds::EVENT_NONE_MONEY);
+    if (isFirst) {
+        const Tile address = plot.address_;
+        if (!Plots::ChBuild_townTenant(TownTenantData::townTenantData_myStore, address)) {
+            ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_NOBUILD_TOWNTENANT);
+        } else if (BuildMyStore(plot, *mapCreateStoreForm_, true)) {
+            ShowBuilt(*TownTenantData::townTenantData_myStore, address);
+            AutoSave();
+        }
+        return Next::Common;
+    }
+    apdat_->events.ExecEvent(EventIds::EVENT_PRIPARE_SELECTSTOREFORM);
+    Push(subForm_ = MakeShopFormChoice(plot));
+    return Next::Common;
+}
+
+// The kind of the next shop was chosen in a window.
+bool TownForm::ReadAnswer(const SubForm& window) {
+    if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
+    return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
 }
 
 bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst) {

@@ -127,7 +127,7 @@ private:
     static constexpr int NAME_X = 36, EQUIPMENT_X = 108, MATERIAL_X = 156, STATE_X = 196;
 
     void Paint(Graphics& g) override {
-        constexpr int CHARM_OF_DISH = 5, HEADING = 45, Y = 216;
+        constexpr int HEADING = 45, Y = 216;
         const int count = static_cast<int>(tabs_.size());
         WindowDrawing::DrawWindow2(g, 238, 218,
                                    LT("お店の売り物情報") + " " + std::to_string(tab_ + 1) + "/" + std::to_string(count));
@@ -140,8 +140,8 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
-        DrawLabel(g, LT("魅力") + " +" + std::to_string(CHARM_OF_DISH * shop_->provideMenuNum_) + "% UP", 224, Y, SC_WINDOW_WHITE,
-                  RIGHT, 104);
+        DrawLabel(g, LT("魅力") + " +" + std::to_string(GoodsData::MENU_CHARM * shop_->provideMenuNum_) + "% UP", 224, Y,
+                  SC_WINDOW_WHITE, RIGHT, 104);
     }
     void PaintTab(Graphics& g) const {
         const int equipment = tabs_[static_cast<std::size_t>(tab_)].equipment;

@@ -97,7 +97,7 @@ void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
 
     constexpr int METER_TIME = Shelf::BYDP_EFF_ANIME.back();
     const GuestData& data = clerk.GetGuestData();
-    const int skill = (data.GetParamEva(GuestData::PARAM_COOKING) + data.GetWorkPolicyEva(GuestData::CLERKW_COOKING)) / 2;
+    const int skill = data.GetCookingSkill();
     const int time = CookAt(clerk, *kitchen, skill);
     const int points = ByEva(skill, 10, 100) / (data.IsTired() ? 2 : 1);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);

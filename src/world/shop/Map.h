@@ -171,9 +171,9 @@ public:
     // --- Kitchen
     int GetProvideMenuInfo(const GoodsData& goodsData) const;
     void Update_provideMenuNum();
-    std::vector<GoodsData*> GetCookGoodsList(const Shelf& shelf) const;
+    std::vector<GoodsData*> GetCookGoodsList(const Shelf& shelf); // looks at each dish anew, whether it can be served
     void Update_cookAbleShelf();
-    GoodsData* GetCookGoodsData(const Shelf& shelf) const; // what the kitchen cooks next, or none
+    GoodsData* GetCookGoodsData(const Shelf& shelf); // what the kitchen cooks next, or none
     void ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceConsumeMaterial);
     void SetCookStateDisappear();
 

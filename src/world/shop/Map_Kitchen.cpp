@@ -109,7 +109,7 @@ void Map::Update_provideMenuNum() {
     }
 }
 
-std::vector<GoodsData*> Map::GetCookGoodsList(const Shelf& shelf) const {
+std::vector<GoodsData*> Map::GetCookGoodsList(const Shelf& shelf) {
     std::vector<GoodsData*> dishes;
     if (!store_) return dishes;
     const StoreFormData& form = store_->GetStoreFormData();
@@ -130,7 +130,7 @@ void Map::Update_cookAbleShelf() {
     Update_clerkWorkAddressList();
 }
 
-GoodsData* Map::GetCookGoodsData(const Shelf& shelf) const {
+GoodsData* Map::GetCookGoodsData(const Shelf& shelf) {
     const std::vector<GoodsData*> dishes = GetCookGoodsList(shelf);
     if (dishes.empty()) return nullptr;
     if (!store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_SHELF_STORE)) return OneOf(dishes);

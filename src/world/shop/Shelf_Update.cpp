@@ -122,7 +122,7 @@ Cook CookOf(const Shelf& shelf, const GoodsData& dish) {
     const Human* cook = shelf.FirstUser();
     if (!cook) return {};
     GuestData& record = cook->GetGuestData();
-    const int skill = (record.GetParamEva(GuestData::PARAM_COOKING) + record.GetWorkPolicyEva(GuestData::CLERKW_COOKING)) / 2;
+    const int skill = record.GetCookingSkill();
     int power = RuleMath::RateConvert(skill, 0, 1000, 10, 100, true);
     if (record.IsTired()) power /= 2;
     const int exp = cook->GetShelfStockExp(shelf) * RuleMath::RateConvert(skill, 0, 1000, 50, 150, true) / 100;

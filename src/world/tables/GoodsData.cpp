@@ -16,7 +16,6 @@ namespace lumistra {
 namespace {
 
 constexpr int VALUE_MAX = 9999;
-constexpr int MENU_CHARM = 5; // percent more for each dish on the menu
 
 // The group of goods or shelves that a shop form has in a list of groups; all groups where it tells none.
 int GroupOf(const Array<int>& forms, const Array<int>& groups, int form) {

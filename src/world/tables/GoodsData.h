@@ -13,6 +13,7 @@ class GoodsData : public FoundRow<GoodsColumns, GoodsData> {
 public:
     enum { STATE_UNFINDED, STATE_UNFINDED_HIDE, STATE_FINDED }; // heard of; obtained
     static constexpr int LV_MIN_HIDE = 0, LV_MIN = 1, LV_MAX = 99, HAVE_MAX = 99;
+    static constexpr int MENU_CHARM = 5; // percent more for each dish on the menu
     static constexpr std::array<const char*, 10> TYPENAME = {"全店舗共通", "ｹﾞｰﾑｼｮｯﾌﾟ", "ﾊﾞｰｶﾞｰ店", "洋品店", "本屋",
                                                              "中華料理店", "パン屋",    "露店屋",   "博物館", "etc"};
     enum { PROVIDEMENUINFO_PROVIDE, PROVIDEMENUINFO_SHORTAGE_KITCHEN, PROVIDEMENUINFO_SHORTAGE_MATERIAL };

@@ -165,6 +165,7 @@ public:
     void CntWorkPolicy(int workPolicyId);
     int GetWorkPolicyMeterNum(int workPolicyId) const; // 0 to 5
     int GetWorkPolicyEva(int workPolicyId) const;      // 0 to 1000
+    int GetCookingSkill() const;                       // 0 to 1000, of talent and liking
     void SetTeamWorkMapIndex(int mapIndex);
     void CntTeamWork(); // each month, and when colleagues have talked
     void SetAura();

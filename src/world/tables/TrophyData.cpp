@@ -79,7 +79,7 @@ void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
     }
 }
 
-bool TrophyData::IsTermMet() const {
+bool TrophyData::UseTerm() {
     UserData& player = UserData::GetInstance();
     if (!player.shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE)) return false;
     if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY) >= GetTermValue();
@@ -104,7 +104,7 @@ bool TrophyData::ChTerm(int termMode, bool setNewMark, bool setInfo) {
         const bool isOpen = trophy.state_ == STATE_UNFINDED || trophy.state_ == STATE_FINDED;
         if (trophy.termMode_ != termMode || !isOpen || trophy.Check(FLAG_GUIDE_ONLY)) continue;
         const bool isPromised = setInfo && trophy.chTermOk_; // and stays won, whatever was lost since
-        if (!isPromised && !trophy.IsTermMet()) continue;
+        if (!isPromised && !trophy.UseTerm()) continue;
         player.reputation.Regist_historyAchieve(trophy, setInfo);
         if (setNewMark) player.shops.OnEventFlg(ShopManage::EVENTFLG_NEWMARK_TROPHYGUIDE);
         isMet = true;

@@ -71,7 +71,7 @@ public:
     }
 
 private:
-    bool IsTermMet() const;
+    bool UseTerm(); // is it met? What counts for one goal only is used up
 };
 
 } // namespace lumistra

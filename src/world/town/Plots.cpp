@@ -33,6 +33,10 @@ bool Plots::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
                        tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION));
 }
 
+bool Plots::HasRoomForStore() {
+    return AppData::GetInstance().world.maps_.size() < GameConstants::MAP_MAX;
+}
+
 bool Plots::IsNumManagerOpenStore() {
     if (AppData::GetInstance().world.maps_.empty()) return true; // or nobody could ever be hired again
     const UserData& player = UserData::GetInstance();

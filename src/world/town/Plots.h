@@ -9,6 +9,7 @@ namespace lumistra {
 
 struct Plots {
     static bool IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip); // a shop may open there though it is no free plot
+    static bool HasRoomForStore();                                  // the player runs fewer than can be run at once
     static bool IsNumManagerOpenStore();                            // enough managers for one more shop
     static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
 

@@ -3,6 +3,7 @@
 // but not to its inside: quota, money of each month, strength against rivals, the state of an interrupted trip.
 
 #include "core/Ref.h"
+#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/company/BarFigures.h"
 #include "world/company/Exploration.h"
@@ -46,7 +47,7 @@ public:
     };
     static constexpr int PARKSTAGELV_MIN = 1, PARKSTAGELV_MAX = 5;
     static constexpr int NEED_LEAVESTORE_COINCOST = 10;
-    static constexpr int MANAGE_STORE_MAX = 3, MANAGE_LEAVESTORE_MAX = 10;
+    static constexpr int MANAGE_STORE_MAX = GameConstants::MAP_MAX, MANAGE_LEAVESTORE_MAX = 10;
     static constexpr int RIVALBATTLE_ADDRESS_DIS = 4;
     static constexpr int POPULARGENERATION_BUILDNUM_BONUS = 250;
     static constexpr int BTMBAR_EFF_JAMP_H = 4; // of a figure of the bottom bar that changes
