@@ -56,7 +56,7 @@ void ReportFirstProgress(UserData& player) {
     AppData& game = AppData::GetInstance();
     TrophyData::ReportStaff();
     TrophyData::Report(TrophyData::TERMMODE_DISCOVERGOODS_NUM, GoodsData::CountDiscovered());
-    TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.shops.company_.fame);
+    TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.company.figures_.fame);
 
     // Ranks count down, so the first value is one that every rank beats.
     const auto ranking = std::ranges::find(game.tables.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
@@ -77,15 +77,15 @@ void UserData::NewGame() {
     ResetTables(game);
     if (std::ranges::find(game.tables.goodsCombiData_, GoodsCombiData::STATE_FINDED, &GoodsCombiData::state_) !=
         game.tables.goodsCombiData_.end())
-        shops.OnEventFlg(shops.EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
+        company.OnEventFlg(company.EVENTFLG_MENUOPEN_RECIPE_DICTIONARY);
 
     const TownMapData& town = choice.newGameTownMapData_ ? *choice.newGameTownMapData_ : game.tables.townMapData_[0];
-    shops.company_.townMap = town.id_;
-    shops.company_.rank = 1;
-    shops.company_.rankPrize =
+    company.figures_.townMap = town.id_;
+    company.figures_.rank = 1;
+    company.figures_.rankPrize =
         FirstRow(game.tables.rankUpPrizeData_, [](const auto& prize) { return prize.Check(RankUpPrizeData::FLAG_INITPRIZE); });
-    shops.company_.rivalWithin = town.rivalAppearSecurity_;
-    shops.company_.yearRank = shops.NO_YEARRANKING;
+    company.figures_.rivalWithin = town.rivalAppearSecurity_;
+    company.figures_.yearRank = company.NO_YEARRANKING;
     Update_storeNo();
     mayor.mayor_ = mayor.MAYORP_INIT;
     mayor.Set_mayorPData(mayor.MAYORPSTATE_TERM, mayor.MAYOR_TENURE_MONTHNUM_INIT, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH,
@@ -102,13 +102,13 @@ void UserData::NewGame() {
     }
     ReportFirstProgress(*this);
 
-    shops.company_.nextOpeningHours =
+    company.figures_.nextOpeningHours =
         FirstRow(game.tables.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
-    shops.SetOpeningHour();
-    shops.OnEventFlg(shops.EVENTFLG_MENUOPEN_SHOP_ITEM | shops.EVENTFLG_RIVAL_APPEAR | shops.EVENTFLG_MAYOR |
-                     shops.EVENTFLG_CONTEST);
-    shops.OnEventFlg(shops.EVENTFLG_NEWMARK_BUILD);
-    shops.OnEventFlg(shops.EVENTFLG_NEWMARK_TICKET);
+    company.SetOpeningHour();
+    company.OnEventFlg(company.EVENTFLG_MENUOPEN_SHOP_ITEM | company.EVENTFLG_RIVAL_APPEAR | company.EVENTFLG_MAYOR |
+                       company.EVENTFLG_CONTEST);
+    company.OnEventFlg(company.EVENTFLG_NEWMARK_BUILD);
+    company.OnEventFlg(company.EVENTFLG_NEWMARK_TICKET);
 }
 
 void UserData::SetInitMapObjCommon(Map& map) {

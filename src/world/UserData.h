@@ -4,15 +4,15 @@
 #include "world/Camera.h"
 #include "world/FramePace.h"
 #include "world/Music.h"
-#include "world/company/Arrivals.h"
+#include "world/company/Company.h"
 #include "world/company/Exploration.h"
 #include "world/company/Purse.h"
 #include "world/company/Reputation.h"
 #include "world/company/Research.h"
 #include "world/company/RivalBattle.h"
 #include "world/company/Roulette.h"
-#include "world/company/ShopManage.h"
 #include "world/company/Staff.h"
+#include "world/person/Arrivals.h"
 #include "world/shop/Routes.h"
 #include "world/time/MonthReport.h"
 #include "world/town/Mayor.h"
@@ -24,7 +24,7 @@ namespace lumistra {
 // What a new game starts afresh.
 struct PlayerState {
     Purse purse;
-    ShopManage shops;
+    Company company;
     Staff staff;
     Arrivals arrivals;
     Reputation reputation;

@@ -149,7 +149,7 @@ constexpr std::int64_t RivalBattle::RivalLevel::*RIVAL_STRENGTH[] = {
 void WriteParameters(SaveWriter& io) {
     const UserData& player = UserData::GetInstance();
     io.Int(player.purse.researchPoint_[Purse::RP_COIN]);
-    for (auto& groups : player.shops.company_.sellStart) io.Int(groups);
+    for (auto& groups : player.company.figures_.sellStart) io.Int(groups);
     io.List(AppData::GetInstance().events.eventNum_, [](SaveWriter& io, int runs) { io.Bool(runs > 0); });
     for (const auto strength : RIVAL_STRENGTH)
         io.Long(std::max(player.battle.rivalLevel_.*strength / 3, RivalBattle::MRRIVALCOMMON_INITP.*strength));
@@ -159,7 +159,7 @@ void ReadParameters(SaveReader& io) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     io.Int(player.purse.researchPoint_[Purse::RP_COIN]);
-    for (auto& groups : player.shops.company_.sellStart) io.Int(groups);
+    for (auto& groups : player.company.figures_.sellStart) io.Int(groups);
     std::vector<char> hasRun;
     io.List(hasRun, [](SaveReader& io, char& has) { io.Byte(has); });
     const std::size_t known = std::min(hasRun.size(), game.tables.eventData_.size());

@@ -132,8 +132,8 @@ void Fields(auto& io, auto& player, auto& links) {
     io.Ints(player.train.run_);
     io.List(player.train.trainStationAddressList_, [](auto& io, auto& tile) { io.Places(tile); });
     io.List(player.train.trainStationPosList_, [](auto& io, auto& pos) { io.Object(pos); });
-    io.Int(player.shops.eventActFlg_), io.Int(player.shops.eventActFlg2_);
-    io.Ints(player.shops.company_);
+    io.Int(player.company.eventActFlg_), io.Int(player.company.eventActFlg2_);
+    io.Ints(player.company.figures_);
     for (auto& month : player.purse.records_)
         for (auto& heading : month) io.Ints(heading);
     io.Bool(player.camera.isTownField_);

@@ -260,7 +260,7 @@ TEST_F(BuildTest, InvitedBuildingsArePlacedInTown) {
 TEST_F(BuildTest, AdmissionPriceStaysWithinItsBounds) {
     int& price = game.world.maps_[0]->store_->figures_.fees;
     price = 1000;
-    UserData::GetInstance().shops.company_.rank = 0;
+    UserData::GetInstance().company.figures_.rank = 0;
     Open(SubForm::TYPE_TICKET);
     for (int press = 1; press <= 6; ++press) {
         host.Press(keys::Up);

@@ -141,7 +141,7 @@ TEST_F(EventsTest, TheEndingBringsPresentsThatTheNextGameGets) {
     game.events.eventNum_[ending] = 0;
     game.save.Int(GameSave::SAVEI_YEAR) = YEARS;
     for (const auto time : {GameSave::SAVEI_MONTH, GameSave::SAVEI_WEEK, GameSave::SAVEI_TIME}) game.save.Int(time) = 0;
-    player.shops.company_.monthSteps = 0;
+    player.company.figures_.monthSteps = 0;
     for (int i = 0; i < 100 && (game.events.eventNum_[ending] == 0 || TopForm() != "GameForm"); ++i) host.Press(keys::Return);
     EXPECT_EQ(key.haveNum_, 1);
     host.Frames(5);
@@ -180,7 +180,7 @@ TEST_F(EventsTest, AFestivalIsAnnouncedStepByStep) {
     festival.eventHoldDifficult_ = -1000;
     for (const MapchipTown& tile : game.world.mapchipTown_)
         if (const TownTenantData* building = tile.GetTenant()) festival.townTenant_ = building->id_; // its venue
-    int& crowd = player.shops.company_.crowding = 0;
+    int& crowd = player.company.figures_.crowding = 0;
     Screens::Push(New<Moment>([&] {
         RuleMath::random.SetSeed(LUCKY);
         festival.Proc_pripareTimeFinish();
@@ -211,7 +211,7 @@ TEST_F(EventsTest, WeakestBoxIsFreeAndTheOthersTeach) {
 }
 
 TEST_F(EventsTest, EachLostBattleCostsFameAndTheNewStart) {
-    int& fame = player.shops.company_.fame;
+    int& fame = player.company.figures_.fame;
     std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
     Store& shop = *game.world.maps_[0]->store_;
     fame = 50;

@@ -85,7 +85,7 @@ protected:
     static void FillTheCounters() {
         for (ItemData& item : AppData::GetInstance().tables.itemData_) {
             item.restNum_ = std::max(item.restNum_, 1);
-            UserData::GetInstance().shops.OnFlgSellStartGroup(item.sellGroup_);
+            UserData::GetInstance().company.OnFlgSellStartGroup(item.sellGroup_);
         }
     }
 

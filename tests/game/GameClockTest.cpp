@@ -19,7 +19,7 @@ protected:
 
 TEST_F(GameClockTest, SavesAtTheEndOfEachWeek) {
     AppData& game = AppData::GetInstance();
-    UserData::GetInstance().shops.company_.closes = OpeningHoursData::NEVER_CLOSES;
+    UserData::GetInstance().company.figures_.closes = OpeningHoursData::NEVER_CLOSES;
     for (AutoDoor& door : game.world.maps_.at(0)->autoDoorList_)
         door.shutterState = AutoDoor::AD_SHUTTERSTATE_OPEN; // time never flies
     game.save.Int(GameSave::SAVEI_WEEK) = game.save.Int(GameSave::SAVEI_MONTH) = 0;

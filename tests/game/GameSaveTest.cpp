@@ -180,7 +180,7 @@ TEST_F(GameSaveTest, WhatIsAnnouncedIsKept) {
     constexpr bool NO_MARK = false, CONFIRMED = true;
     const test::TestWorld world;
     test::TestWorld::StartGame();
-    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
+    player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_GUIDE);
     game.save.AddMoney(100'000, Purse::RECORD_ID_ELSE);
     TrophyData::UpdateTermValue(APPROVAL, 1);
     ASSERT_TRUE(TrophyData::ChTerm(APPROVAL));

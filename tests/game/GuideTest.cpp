@@ -23,8 +23,8 @@ class GuideTest : public WindowTest {
 protected:
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    int& fame = player.shops.company_.fame;
-    int& rank = player.shops.company_.rank;
+    int& fame = player.company.figures_.fame;
+    int& rank = player.company.figures_.rank;
 
     void PressUntil(const std::string& form, int presses = 30) {
         while (TopForm() != form && presses-- > 0) {
@@ -60,7 +60,7 @@ TEST_F(GuideTest, EachMetGoalHasItsWindow) {
         goal->termModeValue_[TrophyData::IDX_INIT] = static_cast<int>(goal == goals[0] ? now + 50 : now);
     }
     fame = 0;
-    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
+    player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_GUIDE);
     Open(SubForm::TYPE_STORE_GUIDELINE);
     EXPECT_EQ(goals[0]->state_, TrophyData::STATE_FINDED);
     EXPECT_EQ(fame, goals[1]->GetReputationPoint() + goals[2]->GetReputationPoint());
@@ -80,8 +80,8 @@ TEST_F(GuideTest, EachMetGoalHasItsWindow) {
 TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
     for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
     fame = 250;
-    player.shops.company_.fameEvent = 0;
-    player.shops.company_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_5");
+    player.company.figures_.fameEvent = 0;
+    player.company.figures_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_5");
     const ItemData& bag = game.tables.itemData_[TestWorld::RowOf("item", "backpack")];
     const int rankBefore = rank, bags = bag.haveNum_;
     Open(SubForm::TYPE_STORE_GUIDELINE);

@@ -60,9 +60,9 @@ TEST_F(InvitationTest, WhatElseTheHourBringsShowsFirstAndInItsOrder) {
     player.camera.ChangeMap(false, Camera::MAPINDEX_TOWN);
     WaitFor("TownForm");
     Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_MAIN);
-    auto& p = player.shops.company_;
+    auto& p = player.company.figures_;
     p.opens = OPENS;
-    p.searchState = ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    p.searchState = Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
     p.searchGoal = p.searchHour = 1;
     player.arrivals.invitation_.state = Arrivals::INVITESTATE_INVITE;
     player.arrivals.invitation_.guest = GUEST;

@@ -92,7 +92,7 @@ TEST_F(ItemsTest, NobodyPaysForMoreThanThereIsRoomFor) {
     tool.price_ = PRICE;
     tool.currencyType_ = ItemData::CURRENCYTYPE_MONEY;
     tool.sellGroup_ = 0;
-    player.shops.OnFlgSellStartGroup(0); // and everything is delivered
+    player.company.OnFlgSellStartGroup(0); // and everything is delivered
     tool.haveNum_ = 97;
     tool.restNum_ = 5;
     game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
@@ -134,7 +134,7 @@ TEST_F(ItemsTest, ARowIsMarkedByATouchAndChosenByTheNextOne) {
 TEST_F(ItemsTest, OnlyTheButtonBuysWhatFingersChoose) {
     constexpr int TOP = 86, FIRST_ROW = TOP + 76, ROW = 19, ARROW = 210, NAMES = 80;
     for (ItemData& item : game.tables.itemData_)
-        if (item.type_ == ItemData::TYPE_BUSINESS) item.restNum_ = 9, player.shops.OnFlgSellStartGroup(item.sellGroup_);
+        if (item.type_ == ItemData::TYPE_BUSINESS) item.restNum_ = 9, player.company.OnFlgSellStartGroup(item.sellGroup_);
     player.purse.researchPoint_[Purse::RP_HEART] = player.purse.researchPoint_[Purse::RP_COIN] = 1000;
     Open(SubForm::TYPE_SHOP_ITEM2);
     CloseTalks();

@@ -400,7 +400,7 @@ TEST_F(ManagementTest, HoursThatNobodyKnowsCannotBeChosen) {
     Array<OpeningHoursData> hours(KNOWN);
     for (int i = 0; i < KNOWN; ++i) hours[i] = game.tables.openingHoursData_[i], hours[i].state_ = OpeningHoursData::STATE_FINDED;
     game.tables.openingHoursData_ = hours;
-    int& chosen = player.shops.company_.nextOpeningHours;
+    int& chosen = player.company.figures_.nextOpeningHours;
     Open(SubForm::TYPE_STORE_OPENINGHOUR);
     Press({keys::Up, keys::Right, keys::Return}); // an empty cell
     EXPECT_EQ(window->select_, KNOWN);

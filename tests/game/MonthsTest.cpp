@@ -50,7 +50,7 @@ TEST(MonthsTest, TheFirstDaySells) {
 TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
     ScriptedPlayer player;
     player.OpenFirstShop();
-    const ShopManage::Company& company = player.udat.shops.company_;
+    const Company::Figures& company = player.udat.company.figures_;
     const int before = company.rank;
     player.udat.reputation.AddStoreReputaion(350, 0, 0);
     EXPECT_TRUE(player.Until([&] { return company.rank == before + 3; }));
@@ -63,7 +63,7 @@ TEST(MonthsTest, ALossInDecemberCounts) {
     player.OpenFirstShop();
     player.app.save.Int(GameSave::SAVEI_MONTH) = DECEMBER;
     player.app.world.maps_[0]->store_->record_[Store::RECORD_THIS_YEAR][DECEMBER][Store::RECORD_EXPENSE] = 1'000'000;
-    int& losses = player.udat.shops.company_.monthsInDebt;
+    int& losses = player.udat.company.figures_.monthsWithLoss;
     losses = 1;
     player.PlayMonth();
     EXPECT_EQ(losses, 2);

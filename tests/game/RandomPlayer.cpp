@@ -31,7 +31,7 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/time/GameClock.h"
-#include "world/town/Attraction.h"
+#include "world/town/BuildingInvitation.h"
 #include "world/town/MapTown.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
@@ -71,12 +71,12 @@ RandomPlayer::RandomPlayer(int seed, int town) : ScriptedPlayer(seed, town), see
 
 // Money, everything that can be known, and all menus.
 void RandomPlayer::Provide() {
-    constexpr std::int64_t RICH = 100'000'000, ALL_MENUS = (ShopManage::EVENTFLG_MENUOPEN_SHOP_STOREFORM << 1) - 1;
+    constexpr std::int64_t RICH = 100'000'000, ALL_MENUS = (Company::EVENTFLG_MENUOPEN_SHOP_STOREFORM << 1) - 1;
     constexpr int SOME = 5, MANY = 2000;
     constexpr const char* RESERVED = "-";
     app.save.Long(GameSave::SAVEL_MONEY) = RICH;
     for (int& points : udat.purse.researchPoint_) points = MANY;
-    udat.shops.OnEventFlg(ALL_MENUS & ~(ShopManage::EVENTFLG_MAYOR | ShopManage::EVENTFLG_CONTEST));
+    udat.company.OnEventFlg(ALL_MENUS & ~(Company::EVENTFLG_MAYOR | Company::EVENTFLG_CONTEST));
     for (GoodsData& goods : app.tables.goodsData_)
         if (goods.name_ != RESERVED) goods.AddGoods(SOME);
     for (ItemData& item : app.tables.itemData_)
@@ -245,7 +245,7 @@ void RandomPlayer::InviteBuilding() {
     for (int i = 0; i < places; ++i) {
         const int place = (first + i) % places;
         const Tile tile = {place % width, place / width};
-        if (Plots::ChBuild_townTenant(&building, tile)) return Attraction::Begin(building, tile);
+        if (Plots::ChBuild_townTenant(&building, tile)) return BuildingInvitation::Begin(building, tile);
     }
 }
 

@@ -267,7 +267,7 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
         if (app.world.maps_.empty() && IsAtRest()) OpenShop(app.save.newGame_.newGameStoreFormData_, *FindSite(FOR_NOTHING));
     }
     month.money = app.save.Long(GameSave::SAVEL_MONEY);
-    month.fame = udat.shops.company_.fame;
+    month.fame = udat.company.figures_.fame;
     month.staff = udat.staff.clerkDataList_.Size();
     for (const Ref<GuestData>& clerk : udat.staff.clerkDataList_) month.level += clerk->lv_;
     month.level /= month.staff;

@@ -100,7 +100,7 @@ void ScriptedPlayer::PlanMenu() {
 void ScriptedPlayer::SetAdmission(const Map& map) {
     constexpr int LEAST = 1000, MOST = 30000, FOR_EACH_RANK = 1000; // that the window allows
     if (map.store_->GetStoreFormData().regiType_ != StoreFormData::REGITYPE_ADMISSION) return;
-    const int rank = UserData::GetInstance().shops.company_.rank;
+    const int rank = UserData::GetInstance().company.figures_.rank;
     map.store_->figures_.fees =
         std::clamp(map.GetIdealAdmissionFees(), LEAST, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST));
 }

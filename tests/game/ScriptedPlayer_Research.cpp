@@ -34,7 +34,7 @@ std::int64_t ScriptedPlayer::Allowance() const {
 bool ScriptedPlayer::CanGet(const ItemData& item) const {
     constexpr int ENOUGH = 2; // for any recipe
     return HasHeartsFor(item) &&
-           (item.haveNum_ >= ENOUGH || (item.restNum_ >= ENOUGH && udat.shops.ChFlgSellStartGroup(item.sellGroup_) &&
+           (item.haveNum_ >= ENOUGH || (item.restNum_ >= ENOUGH && udat.company.ChFlgSellStartGroup(item.sellGroup_) &&
                                         ENOUGH * item.GetPrice(ItemData::PRICE_BUY) <= Allowance()));
 }
 
@@ -177,7 +177,7 @@ void ScriptedPlayer::FillBasket() {
     for (ItemData& item : app.tables.itemData_) items.push_back(&item);
     for (const Ptr<ItemData>& listed : items) {
         ItemData& item = *listed;
-        if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.shops.ChFlgSellStartGroup(item.sellGroup_)) continue;
+        if (item.type_ != ItemData::TYPE_STRENGTHEN || !udat.company.ChFlgSellStartGroup(item.sellGroup_)) continue;
         const int price = item.GetPrice(ItemData::PRICE_BUY);
         if (item.tempShopUse > 0) continue;
         item.tempShopUse = static_cast<int>(std::min<std::int64_t>({item.restNum_, most, price > 0 ? rest / price : 0}));

@@ -87,15 +87,21 @@ TEST_F(PlayerTest, AFreshPlayerHasItsSize) {
 // Each field that is always there holds the place where it has to stand.
 TEST_F(PlayerTest, FieldsHaveTheirPlacesInASavedGame) {
     player.Clear();
-    const std::pair<int*, int> fields[] = {
-        {&player.purse.researchPoint_[0], 2},          {&player.train.run_.state, 22},
-        {&player.shops.company_.nextOpeningHours, 78}, {&player.report.monthReport_.state, 867},
-        {&player.report.presents_.state, 905},         {&player.research.project_.state, 979},
-        {&player.research.items_[0].item, 1039},       {&player.mayor.mayor_.state, 1151},
-        {&player.exploration.trip_.state, 1227},       {&player.reputation.trophyTermValue_.at(0), 1291},
-        {&player.staff.rivalManager_.face, 1355},      {&player.reputation.rise_.isShown, 1375},
-        {&player.arrivals.invitation_.state, 1415},    {&player.roulette.turn_.state, 1475},
-        {&player.camera.miniMenu_.At(0), 1509}};
+    const std::pair<int*, int> fields[] = {{&player.purse.researchPoint_[0], 2},
+                                           {&player.train.run_.state, 22},
+                                           {&player.company.figures_.nextOpeningHours, 78},
+                                           {&player.report.monthReport_.state, 867},
+                                           {&player.report.presents_.state, 905},
+                                           {&player.research.project_.state, 979},
+                                           {&player.research.items_[0].item, 1039},
+                                           {&player.mayor.mayor_.state, 1151},
+                                           {&player.exploration.trip_.state, 1227},
+                                           {&player.reputation.trophyTermValue_.at(0), 1291},
+                                           {&player.staff.rivalManager_.face, 1355},
+                                           {&player.reputation.rise_.isShown, 1375},
+                                           {&player.arrivals.invitation_.state, 1415},
+                                           {&player.roulette.turn_.state, 1475},
+                                           {&player.camera.miniMenu_.At(0), 1509}};
     for (const auto& [field, place] : fields) *field = place;
     const Bytes block = MainBlock(player);
     for (const auto& [field, place] : fields) EXPECT_EQ(big_endian::Load<std::int32_t>(&block[place]), place);
@@ -112,11 +118,11 @@ TEST_F(PlayerTest, APlayedStateComesBackAsItWas) {
     player.report.mainGetItemList_.resize(17);
     player.report.Init_mrGetItem();
     player.staff.storeLeaveList_.push_back({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
-    std::array<int, FIELDS_OF<ShopManage::Company>> numbers;
+    std::array<int, FIELDS_OF<Company::Figures>> numbers;
     std::iota(numbers.begin(), numbers.end(), 1);
-    player.shops.company_ = std::bit_cast<ShopManage::Company>(numbers);
-    player.shops.company_.townMap = 0;
-    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY | ShopManage::EVENTFLG_RIVAL_APPEAR);
+    player.company.figures_ = std::bit_cast<Company::Figures>(numbers);
+    player.company.figures_.townMap = 0;
+    player.company.OnEventFlg(Company::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY | Company::EVENTFLG_RIVAL_APPEAR);
     player.roulette.motion_.position = 1.5F;
     player.camera.cnt_mapChange_ = 7;
     player.purse.AddResearchPoint(Purse::RP_HEART, 3);
@@ -149,7 +155,7 @@ TEST_F(PlayerTest, CoinsAndHeartsStayWithinTheirBoundsAndTheBooksTellAll) {
 // --- Fame
 
 TEST_F(PlayerTest, FameEarnsTurnsOfTheRouletteAndDrawsCustomers) {
-    auto& p = player.shops.company_;
+    auto& p = player.company.figures_;
     const int& turns = player.reputation.rise_.turns;
     p.fame = 59;
     player.reputation.AddStoreReputaion(2, 0, 0);
@@ -473,7 +479,7 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
 }
 
 TEST_F(PlayerTest, ShopsThatNeverCloseResearchInTheSmallHours) {
-    player.shops.company_.closes = OpeningHoursData::NEVER_CLOSES;
+    player.company.figures_.closes = OpeningHoursData::NEVER_CLOSES;
     for (const auto& [hour, isTime] : {std::pair{3, true}, std::pair{12, false}}) {
         world.SetHour(hour);
         player.research.Regist_research(nullptr, game.tables.storeFormData_[0], {}, game.tables.goodsData_[0]);
@@ -558,7 +564,7 @@ TEST_F(PlayerTest, GuestsComeWithTheHourAndLessOftenNextToARival) {
     shop.appear_interval_ = (90 * shop.GetAdmissionFeesCustomerRate(true) + 99) / 100; // 90 after the price has its say
     const auto intervalAt = [&](int hour) {
         world.SetHour(hour);
-        player.shops.company_.opens = 9;
+        player.company.figures_.opens = 9;
         return player.arrivals.GetAppearIntervalFrame(shop);
     };
     EXPECT_EQ(intervalAt(12), 90);
@@ -617,7 +623,7 @@ protected:
         for (int month = GameClock::GetNowMonthNum(); month < year * GameConstants::MONTHS_OF_A_YEAR; ++month) {
             game.save.Int(GameSave::SAVEI_YEAR) = month / GameConstants::MONTHS_OF_A_YEAR;
             game.save.Int(GameSave::SAVEI_MONTH) = month % GameConstants::MONTHS_OF_A_YEAR;
-            player.shops.company_.fame = FAME * month;
+            player.company.figures_.fame = FAME * month;
             for (int i = 0; i < STEPS; ++i) game.events.StepEvents();
         }
     }
@@ -625,7 +631,7 @@ protected:
         std::set<std::string> opened;
         constexpr int MENU_ENTRIES = 15;
         for (int entry = 0; entry < MENU_ENTRIES; ++entry)
-            if (player.shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_ATTRACTION << entry))
+            if (player.company.ChEventFlg(Company::EVENTFLG_MENUOPEN_ATTRACTION << entry))
                 opened.insert("menu entry " + std::to_string(entry));
         const auto add = [&](const auto&... tables) {
             const auto look = [&](const auto& rows) {

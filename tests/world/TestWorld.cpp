@@ -114,7 +114,7 @@ void TestWorld::MakeTown(const std::string& rows) {
 
 void TestWorld::SetHour(int hour) {
     constexpr int OPENS = 7, CLOSES = 20;
-    auto& manage = UserData::GetInstance().shops.company_;
+    auto& manage = UserData::GetInstance().company.figures_;
     manage.opens = OPENS;
     manage.closes = CLOSES;
     GameClock::timeDay_disp_hour = hour;
@@ -152,7 +152,7 @@ Map& TestWorld::StartGame() {
     shop->store_->Update_townPoint(shop.Get());
     shop->store_->Update_popularGeneration();
     player.SetInitMapObjCommon(*shop);
-    player.shops.ReceiveShopGoods(false, false);
+    player.company.ReceiveShopGoods(false, false);
     player.staff.SetInitClerk(shop);
     shop->store_->SetQuota(true);
     // Windows introduce the first guests.

@@ -52,7 +52,7 @@ class ContestNotice : public SubForm {
     void Paint(Graphics& g) override {
         static constexpr const char* LABELS[] = {"ｽﾀｯﾌ", "商品"};
         constexpr int WON = Rgb(0x555149);
-        const int number = UserData::GetInstance().shops.company_.contests;
+        const int number = UserData::GetInstance().company.figures_.contests;
         DimView(g);
         DrawTitleBar(g, 1, 51, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 55, SC_WINDOW_WHITE, CENTERED, 228);

@@ -123,7 +123,7 @@ private:
 
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
-        const int number = UserData::GetInstance().shops.company_.contests;
+        const int number = UserData::GetInstance().company.figures_.contests;
         DrawTitleBar(g, 1, 2, 238);
         DrawLabel(g, LT("第<0>回  ", number) + LT(contest_.name_) + LT("  ﾗﾝｸ<0>", contest_.rank_), 120, 6, SC_WINDOW_WHITE,
                   CENTERED, 228);

@@ -84,15 +84,15 @@ BottomBar::Month SumUpMonth(bool jumps) {
         guests += map->store_->figures_.guests;
         hearts += map->store_->figures_.hearts;
     }
-    return {figure(guests, player.shops.company_.bar.guestsHop),
-            figure(static_cast<int>(player.report.mainGetItemList_.size()), player.shops.company_.bar.treasuresHop),
-            figure(hearts, player.shops.company_.bar.heartsHop),
-            figure(player.shops.company_.bar.money, player.shops.company_.bar.moneyHop)};
+    return {figure(guests, player.company.figures_.bar.guestsHop),
+            figure(static_cast<int>(player.report.mainGetItemList_.size()), player.company.figures_.bar.treasuresHop),
+            figure(hearts, player.company.figures_.bar.heartsHop),
+            figure(player.company.figures_.bar.money, player.company.figures_.bar.moneyHop)};
 }
 
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
-    const int fame = UserData::GetInstance().shops.company_.fame;
+    const int fame = UserData::GetInstance().company.figures_.fame;
     const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * NumberDrawing::GetFig(fame) - 28, true);
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));

@@ -197,7 +197,7 @@ int NightLight() {
     const int toMorning = GameClock::GetCntToMoning();
     if (toMorning != -1)
         return RuleMath::RateConvert(NIGHTEFFECT_FADEOUT_TIME.back() - toMorning, 0, NIGHTEFFECT_FADEOUT_TIME[0], FULL, 0, true);
-    const int night = UserData::GetInstance().shops.company_.nightSteps;
+    const int night = UserData::GetInstance().company.figures_.nightSteps;
     return RuleMath::RateConvert(night, NIGHTEFFECT_TIME[1], NIGHTEFFECT_TIME[2], 0, FULL, true);
 }
 

@@ -70,7 +70,7 @@ int HopOfMark(int count, int round, float height) {
 
 int GetSeasonOfPictures() {
     constexpr int SEASONS = 4, SPRING_IN_FRONT = 1;
-    const int season = UserData::GetInstance().shops.company_.season;
+    const int season = UserData::GetInstance().company.figures_.season;
     return (season + SEASONS - SPRING_IN_FRONT) % SEASONS;
 }
 

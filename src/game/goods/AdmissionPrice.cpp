@@ -44,7 +44,7 @@ private:
             Price() = before_;
             return Close();
         }
-        const int rank = UserData::GetInstance().shops.company_.rank;
+        const int rank = UserData::GetInstance().company.figures_.rank;
         if (canvas_->CheckKeyRepeat(Canvas::KEY_UP))
             Change(std::min(Price() + STEP, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST)),
                    GameConstants::RESSOUND_SND_06DECIDE);

@@ -37,7 +37,7 @@ class CompanyFigures : public SubForm {
         int delegated = 0;
         for (const Staff::StoreLeave& shop : player.staff.storeLeaveList_) delegated += shop.yearIncome;
         figures_ = {
-            {"お店の評判", std::to_string(player.shops.company_.fame)},
+            {"お店の評判", std::to_string(player.company.figures_.fame)},
             {"年間来客", LT("<0>人", year(player.purse.year_.visitors))},
             {"年間売上", year(player.purse.year_.earnings)},
             {"年間支出", year(player.purse.year_.spending), true},
@@ -133,7 +133,7 @@ class CompanyFigures : public SubForm {
         }
         constexpr int STAR_X = 122;
         NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, UserData::GetInstance().shops.company_.rank, STAR_X + 13,
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, UserData::GetInstance().company.figures_.rank, STAR_X + 13,
                                     FIRST_Y + 1);
         DrawLabel(g, LT("<0>年目", AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR) + 1), 120, 207, SC_WINDOW_WHITE,
                   CENTERED);

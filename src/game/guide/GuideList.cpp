@@ -37,7 +37,7 @@ protected:
     int Count() const override { return static_cast<int>(goals_.size()); }
     const TrophyData& Goal(int row) const { return *goals_[static_cast<std::size_t>(row)]; }
 
-    static int Fame() { return UserData::GetInstance().shops.company_.fame; }
+    static int Fame() { return UserData::GetInstance().company.figures_.fame; }
 
     void SetUp() override { List(); }
     // Goals first, then mere advice, then what is done for the moment.
@@ -128,7 +128,7 @@ protected:
         DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, step);
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
-            const int rank = UserData::GetInstance().shops.company_.rank;
+            const int rank = UserData::GetInstance().company.figures_.rank;
             const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
             NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
             NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);

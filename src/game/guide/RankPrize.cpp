@@ -28,7 +28,7 @@ class RankPrize : public SubForm {
     std::vector<ScriptLine> parts_;
 
     bool IsHandedOver() const { return type_ == TYPE_STORE_GUIDELINE_PRIZE_GET; }
-    static int NextRank() { return UserData::GetInstance().shops.company_.rank + 1; }
+    static int NextRank() { return UserData::GetInstance().company.figures_.rank + 1; }
     static RankUpPrizeData& Prize() { return UserData::GetInstance().reputation.GetRankUpPrizeData(); }
 
     void SetUp() override {

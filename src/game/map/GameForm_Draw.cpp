@@ -60,7 +60,7 @@ void UpdateBrightness() {
     constexpr int DARK = 190, BRIGHT = 255;
     const int time = GameClock::GetNowTimeDay();
     const bool isOpen = GameClock::IsOpenStore();
-    const int opening = UserData::GetInstance().shops.company_.opens;
+    const int opening = UserData::GetInstance().company.figures_.opens;
     int inside = INSIDE.at(static_cast<std::size_t>(time));
     if (time == GameClock::TIMEDAY_MONING && isOpen) inside = BRIGHT;
     if (time == GameClock::TIMEDAY_NOON && !isOpen && GameClock::GetTimeDayDispHour() < opening) inside = DARK;

@@ -113,7 +113,7 @@ namespace {
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
     if (GameClock::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING) return false;
-    const auto& manage = UserData::GetInstance().shops.company_;
+    const auto& manage = UserData::GetInstance().company.figures_;
     const int open = manage.opens, close = manage.closes;
     const int hour = GameClock::GetTimeDayDispHour();
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
@@ -159,7 +159,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         y += SEARCH;
     }
     if (IsClosedSignShown()) {
-        const int x = RuleMath::RateConvert(player.shops.company_.closedSteps, 0, 4, right + 7, right - 53, true);
+        const int x = RuleMath::RateConvert(player.company.figures_.closedSteps, 0, 4, right + 7, right - 53, true);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }

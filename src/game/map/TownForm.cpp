@@ -23,7 +23,7 @@
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
-#include "world/town/Attraction.h"
+#include "world/town/BuildingInvitation.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
@@ -294,7 +294,7 @@ MapForm::Next TownForm::StepBuild() {
             return Next::EndStep;
         }
         const Tile address = Camera::camera_address;
-        Attraction::Begin(*tenant, address);
+        BuildingInvitation::Begin(*tenant, address);
         ChangeState(STATE_MAIN);
         ShowBuilt(*tenant, address);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {

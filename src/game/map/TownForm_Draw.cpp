@@ -24,7 +24,7 @@
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/town/Attraction.h"
+#include "world/town/BuildingInvitation.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
@@ -190,7 +190,7 @@ void TownForm::DrawScene(Graphics& g) {
         NumberDrawing::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
         const MapchipTown* const place = MapTown::GetMapchip(udat_->town.removalStoreAddress_);
         if (!place || !isEffect || count >= DUST_TIME) break;
-        for (const MapchipTown* const tile : Attraction::TilesOf(*place)) {
+        for (const MapchipTown* const tile : BuildingInvitation::TilesOf(*place)) {
             const CameraPoint at = MapTown::ToCamera(tile->address_);
             DrawDust(g, at.x + 20, at.y + 10, count);
         }
@@ -207,9 +207,9 @@ void TownForm::DrawScene(Graphics& g) {
 // Tells that a building is being attracted. The bar opens, shows its text and closes.
 void TownForm::DrawBanner(Graphics& g) {
     const AppData& game = AppData::GetInstance();
-    const auto& manage = UserData::GetInstance().shops.company_;
-    if (manage.attractionState != ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
-    constexpr auto TIMES = ShopManage::SHOPMANAGEP_ATTRACTION_ANIME;
+    const auto& manage = UserData::GetInstance().company.figures_;
+    if (manage.attractionState != Company::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
+    constexpr auto TIMES = Company::SHOPMANAGEP_ATTRACTION_ANIME;
     constexpr int NARROW = 20, WIDE = 238, EDGING = 80;
     const int count = manage.attractionCount;
     const int x = Camera::townView_.VIEW_W / 2, y = Camera::townView_.VIEW_H / 2;

@@ -8,7 +8,7 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
-#include "world/town/Attraction.h"
+#include "world/town/BuildingInvitation.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
@@ -99,7 +99,7 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
 
 void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
     const auto changeState = [&place](int state) {
-        for (MapchipTown* const tile : Attraction::TilesOf(place)) tile->ChangeState(state);
+        for (MapchipTown* const tile : BuildingInvitation::TilesOf(place)) tile->ChangeState(state);
     };
     switch (processStep_) {
     case SCENE_CAMERA: {
@@ -116,12 +116,13 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
         break;
     case SCENE_EFFECT:
         if (!isSuccess && processStepCnt_ == 1) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
-        if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess) Attraction::ClearSite(place);
+        if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess)
+            BuildingInvitation::ClearSite(place);
         break;
     default:
         if (processStepCnt_ < REST_TIME) break;
         ChangeState(STATE_MAIN);
-        Attraction::Finish(place, isSuccess);
+        BuildingInvitation::Finish(place, isSuccess);
     }
 }
 

@@ -36,7 +36,7 @@ void MainMenu::OpenOrHideEntries() {
     const auto set = [](int id, bool isOpen) {
         const MenuEntries::Entry& entry = MenuEntries::Get(id);
         if (entry.IsOpen() == isOpen) return;
-        ShopManage& shops = UserData::GetInstance().shops;
+        Company& shops = UserData::GetInstance().company;
         for (const std::int64_t flag : {entry.openFlag, entry.JustOpenedFlag()})
             isOpen ? shops.OnEventFlg(flag) : shops.OffEventFlg(flag);
     };

@@ -66,7 +66,7 @@ void MainMenu::PaintBustle(Graphics& g) const {
     g.DrawRect(0, 0, width - 1, 19, Rgb(0x5C65FF));
     g.FillRect(1, 1, width - 2, 18, Rgb(0x002BFA));
     if (frame_ < OPENED) return;
-    const int value = UserData::GetInstance().shops.company_.crowding;
+    const int value = UserData::GetInstance().company.figures_.crowding;
     const auto* const level = std::ranges::find_if(LEVELS, [value](const Level& l) { return value >= l.from; });
     const Level& shown = level == std::end(LEVELS) ? LOW : *level;
     DrawString_colorAndFontSize(g, "にぎわい", 5, 4, SC_WINDOW_WHITE, Jp() ? 12 : 10, LEFT);

@@ -54,7 +54,7 @@ bool HasNewItem() {
 // --- What runs already
 
 bool IsSearchingStaff() {
-    return UserData::GetInstance().shops.company_.searchState == ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    return UserData::GetInstance().company.figures_.searchState == Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
 }
 bool IsResearching() {
     return UserData::GetInstance().research.project_.state != Research::RESEARCHPSTATE_NONE;
@@ -68,41 +68,41 @@ bool IsInviting() {
 // In the order in which the menu shows them.
 const MenuEntries::Entry MenuEntries::ENTRIES[] = {
     {.id = MENU_BUILD_MAIN,
-     .newFlag = ShopManage::EVENTFLG_NEWMARK_BUILD,
+     .newFlag = Company::EVENTFLG_NEWMARK_BUILD,
      .isNew = HasNewShelf,
      .screen = SubForm::TYPE_BUILD,
      .firstEvent = EventIds::EVENT_INIT_BUILDWINDOW},
     {.id = MENU_BUILD_TOWN,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_ATTRACTION,
+     .openFlag = Company::EVENTFLG_MENUOPEN_ATTRACTION,
      .screen = SubForm::TYPE_BUILD_TOWN,
      .count = CountAttractions},
-    {.id = MENU_BUILD_LAYOUT, .openFlag = ShopManage::EVENTFLG_MENUOPEN_LAYOUT, .screen = SubForm::TYPE_LAYOUT_TOP},
+    {.id = MENU_BUILD_LAYOUT, .openFlag = Company::EVENTFLG_MENUOPEN_LAYOUT, .screen = SubForm::TYPE_LAYOUT_TOP},
     {.id = MENU_BUILD_DETAIL, .isNew = OpeningHoursData::IsExistNew, .screen = SubForm::TYPE_STORE_ALL},
 
     {.id = MENU_CLERK_LIST, .isNew = GuestData::IsClerkNew, .screen = SubForm::TYPE_CLERK_MANAGE2},
     {.id = MENU_CLERK_POWERUP,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_POWERUP,
+     .openFlag = Company::EVENTFLG_MENUOPEN_POWERUP,
      .screen = SubForm::TYPE_PUP,
      .count = CountItems<ItemData::TYPE_STRENGTHEN>},
     {.id = MENU_CLERK_SEARCH,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SEARCH,
+     .openFlag = Company::EVENTFLG_MENUOPEN_SEARCH,
      .screen = SubForm::TYPE_CLERK_EMPLOY,
      .isBusy = IsSearchingStaff},
     {.id = MENU_CLERK_DISMISSAL, .screen = SubForm::TYPE_CLERK_DISMISSAL_SELECT},
 
     {.id = MENU_MANAGE_GUIDELINE,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_GUIDE,
-     .newFlag = ShopManage::EVENTFLG_NEWMARK_TROPHYGUIDE,
+     .openFlag = Company::EVENTFLG_MENUOPEN_GUIDE,
+     .newFlag = Company::EVENTFLG_NEWMARK_TROPHYGUIDE,
      .isNew = TrophyData::IsExistNew,
      .screen = SubForm::TYPE_STORE_GUIDELINE},
     {.id = MENU_MANAGE_RESEARCH,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_RESEARCH,
+     .openFlag = Company::EVENTFLG_MENUOPEN_RESEARCH,
      .screen = SubForm::TYPE_RESEARCH_GOODS_SHOP,
      .firstEvent = EventIds::EVENT_INIT_MENU_RESEARCH,
      .count = CountItems<ItemData::TYPE_STRENGTHEN>,
      .isBusy = IsResearching},
     {.id = MENU_MANAGE_ADVERTISE,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_ADVERTISE,
+     .openFlag = Company::EVENTFLG_MENUOPEN_ADVERTISE,
      .isNew = GuestData::IsGuestAdvertiseNew,
      .screen = SubForm::TYPE_GUEST_ADVERTISE,
      .count = CountGuestsToAdvertise,
@@ -110,17 +110,17 @@ const MenuEntries::Entry MenuEntries::ENTRIES[] = {
     {.id = MENU_MANAGE_ITEM, .isNew = HasNewItem, .screen = SubForm::TYPE_ITEM_ALL, .count = CountItems<ItemData::TYPE_BUSINESS>},
 
     {.id = MENU_SHOP_DEMAND,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_MAYORROOM,
+     .openFlag = Company::EVENTFLG_MENUOPEN_MAYORROOM,
      .isNew = PolicyData::IsExistNewMarkAll,
      .screen = SubForm::TYPE_MAYOR_ROOM,
      .firstEvent = EventIds::EVENT_INIT_MENU_POLICY},
-    {.id = MENU_SHOP_ITEM, .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_ITEM, .screen = SubForm::TYPE_SHOP_ITEM},
+    {.id = MENU_SHOP_ITEM, .openFlag = Company::EVENTFLG_MENUOPEN_SHOP_ITEM, .screen = SubForm::TYPE_SHOP_ITEM},
     {.id = MENU_SHOP_COIN,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_COIN,
+     .openFlag = Company::EVENTFLG_MENUOPEN_SHOP_COIN,
      .screen = SubForm::TYPE_SHOP_COIN,
      .firstEvent = EventIds::EVENT_INIT_COIN_SHOP},
     {.id = MENU_SHOP_STOREFORM,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
+     .openFlag = Company::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
      .screen = SubForm::TYPE_SHOP_STOREFORM,
      .firstEvent = EventIds::EVENT_INIT_MENU_STOREFORM},
 
@@ -129,7 +129,7 @@ const MenuEntries::Entry MenuEntries::ENTRIES[] = {
     {.id = MENU_ELSE_MANAGE, .screen = SubForm::TYPE_ALL_INFO},
     {.id = MENU_ELSE_GUESTLIST, .screen = SubForm::TYPE_GUEST_ALL},
     {.id = MENU_ELSE_RECIPE,
-     .openFlag = ShopManage::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY,
+     .openFlag = Company::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY,
      .isNew = GoodsCombiData::IsExistNewMarkAll,
      .screen = SubForm::TYPE_RECIPE_DICTIONARY},
     {.id = MENU_ELSE_CONFIG, .screen = SubForm::TYPE_CONFIG},
@@ -142,15 +142,15 @@ int MenuEntries::Entry::Category() const {
     return (id >= MENU_CLERK_LIST) + (id >= MENU_MANAGE_GUIDELINE) + (id >= MENU_SHOP_DEMAND) + (id >= MENU_ELSE_SAVE);
 }
 bool MenuEntries::Entry::IsOpen() const {
-    return openFlag == 0 || UserData::GetInstance().shops.ChEventFlg(openFlag);
+    return openFlag == 0 || UserData::GetInstance().company.ChEventFlg(openFlag);
 }
 bool MenuEntries::Entry::HasNews() const {
     if (isNew && isNew()) return true;
-    const ShopManage& shops = UserData::GetInstance().shops;
+    const Company& shops = UserData::GetInstance().company;
     return shops.ChEventFlg(JustOpenedFlag()) || shops.ChEventFlg(newFlag);
 }
 void MenuEntries::Entry::ForgetNews() const {
-    for (const std::int64_t flag : {JustOpenedFlag(), newFlag}) UserData::GetInstance().shops.OffEventFlg(flag);
+    for (const std::int64_t flag : {JustOpenedFlag(), newFlag}) UserData::GetInstance().company.OffEventFlg(flag);
 }
 
 const MenuEntries::Entry& MenuEntries::Get(int id) {

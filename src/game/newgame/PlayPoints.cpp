@@ -71,7 +71,7 @@ class PlayPoints : public SubForm {
         }
     }
     void Tally() {
-        fame_ = UserData::GetInstance().shops.company_.fame;
+        fame_ = UserData::GetInstance().company.figures_.fame;
         sales_ = YearPoints::Sales();
     }
     void Score() {

@@ -176,7 +176,7 @@ private:
     }
     void Grant() override {
         AppData::GetInstance().events.ExecuteScript(event_.execsScript_);
-        UserData::GetInstance().shops.AddFullCustomerValue(event_.effValue_, false);
+        UserData::GetInstance().company.AddFullCustomerValue(event_.effValue_, false);
     }
 
     const RouletteData& event_;
@@ -194,7 +194,7 @@ private:
         InviteThree(ThreeOfTheStaff());
         joy_ = std::exchange(play_.cues, {});
     }
-    int Rank() const { return UserData::GetInstance().shops.company_.rank + page_; }
+    int Rank() const { return UserData::GetInstance().company.figures_.rank + page_; }
     void Step() override {
         if (page_ == 1 && frame_ == 1) AppData::GetInstance().sound.PlayJingle(JINGLE_FANFARE);
         EventWindow::Step();

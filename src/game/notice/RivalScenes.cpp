@@ -253,7 +253,7 @@ private:
         StartAnew();
     }
     void End() override {
-        const int fame = UserData::GetInstance().shops.company_.fame;
+        const int fame = UserData::GetInstance().company.figures_.fame;
         fame_ = CountUp(fame, std::max(fame + LOSS, 0), 5);
         Turn(FAME);
     }

@@ -143,7 +143,7 @@ private:
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
     const Tile place_;
-    const int number_ = UserData::GetInstance().shops.company_.newStoreNo;
+    const int number_ = UserData::GetInstance().company.figures_.newStoreNo;
 };
 
 // A policy raises the approval. The second page lets it climb.

@@ -31,7 +31,7 @@ private:
 
     static Array<OpeningHoursData>& Choices() { return AppData::GetInstance().tables.openingHoursData_; }
     static int Lines() { return (Choices().Length() + 1) / COLUMNS; } // the last cell may be empty
-    static int& Chosen() { return UserData::GetInstance().shops.company_.nextOpeningHours; }
+    static int& Chosen() { return UserData::GetInstance().company.figures_.nextOpeningHours; }
 
     void Step() override {
         int line = select_ / COLUMNS, column = select_ % COLUMNS;

@@ -49,13 +49,13 @@ private:
             {"<co=FC0000>店舗を手放す</co>", "店舗を手放します", &ShopMenu::GiveUp}};
         if (TakesAdmission())
             entries.insert(entries.begin() + 1, {"入場料の設定", "入場料を設定します", &ShopMenu::OpenAdmission,
-                                                 UserData::GetInstance().shops.ChEventFlg(ShopManage::EVENTFLG_NEWMARK_TICKET)});
+                                                 UserData::GetInstance().company.ChEventFlg(Company::EVENTFLG_NEWMARK_TICKET)});
         return entries;
     }
     Store& Shop() const { return *shop_->store_; }
     bool TakesAdmission() const { return Shop().GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION; }
     void ForgetNewAdmission() const {
-        if (TakesAdmission()) UserData::GetInstance().shops.OffEventFlg(ShopManage::EVENTFLG_NEWMARK_TICKET);
+        if (TakesAdmission()) UserData::GetInstance().company.OffEventFlg(Company::EVENTFLG_NEWMARK_TICKET);
     }
 
     void Step() override {
@@ -105,7 +105,7 @@ private:
         for (int i = 0, y = top + 30; i < static_cast<int>(entries.size()); ++i, y += STEP) {
             const Entry& entry = entries[static_cast<std::size_t>(i)];
             Draw_winSelectBox(g, 50, y, 139, i == select_, GameView::VALUE_SELECT, i);
-            const int hours = UserData::GetInstance().shops.company_.nextOpeningHours;
+            const int hours = UserData::GetInstance().company.figures_.nextOpeningHours;
             const std::string name = LT(entry.name, AppData::GetInstance().tables.openingHoursData_[hours].GetOpeningHourStr());
             if (name.starts_with('<')) // in red
                 DrawStringBold2_colorAndFontSize(g, name, 120, y + 5, SC_WINDOW_RED, SC_WINDOW_WHITE, 12, CENTERED);

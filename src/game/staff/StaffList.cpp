@@ -43,7 +43,7 @@ class StaffList : public SubForm {
     void SetUp() override {
         places_ = Workplaces();
         if (type_ != TYPE_CLERK_MANAGE_NEWOPEN) return;
-        page_ = UserData::GetInstance().shops.company_.newMapIndex;
+        page_ = UserData::GetInstance().company.figures_.newMapIndex;
         if (const Ref<Map> map = Shop()) places_.FillFromBreakRoom(map);
     }
 

@@ -127,7 +127,7 @@ public:
 private:
     enum Question { GIVE, LEAVE } question_ = GIVE;
 
-    static int& Badges() { return UserData::GetInstance().shops.company_.badges; }
+    static int& Badges() { return UserData::GetInstance().company.figures_.badges; }
     void SetUp() override {
         clerks_ = AvailableByShop();
         const std::vector<int> scores = YearResult::ScoresOf(clerks_);

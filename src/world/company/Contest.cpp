@@ -89,7 +89,7 @@ void Win(ContestData& contest, const Ref<GuestData>& clerk) {
                         isFirst ? contest.prizeValue_ : contest.nextPrizeValue_, contest.prizeNum_};
     if (isFirst) contest.SetNextPrize();
     contest.ChangeState(ContestData::STATE_ACHIEVE);
-    ++UserData::GetInstance().shops.company_.contestsWon;
+    ++UserData::GetInstance().company.figures_.contestsWon;
     ContestData::ChAllAppear();
     AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CONTEST_WIN, Words::LT(contest.name_));
     Stage::Now().ContestPrize(contest, prize);

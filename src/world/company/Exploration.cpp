@@ -61,7 +61,7 @@ void Exploration::Regist_search(Store& park_store) {
     for (const Weak<GuestData>& clerk : searchJoinList_)
         if (const Ref<Human> person = Workplaces::FindPerson(*clerk)) Human::DeleteClerk(*person);
     searchJoinListSave_ = searchJoinList_;
-    UserData::GetInstance().shops.OnEventFlg(ShopManage::EVENTFLG_ACT_GETCHANCE);
+    UserData::GetInstance().company.OnEventFlg(Company::EVENTFLG_ACT_GETCHANCE);
 }
 
 int Exploration::PartyStrength() const {

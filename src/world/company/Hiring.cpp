@@ -24,9 +24,9 @@ int Hiring::SearchPrice() {
 }
 
 void Hiring::EndSearch() {
-    auto& search = UserData::GetInstance().shops.company_;
-    if (search.searchState == ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH && search.searchHour >= search.searchGoal)
-        search.searchState = ShopManage::SHOPMANAGEP_SEARCHSTATE_NONE;
+    auto& search = UserData::GetInstance().company.figures_;
+    if (search.searchState == Company::SHOPMANAGEP_SEARCHSTATE_SEARCH && search.searchHour >= search.searchGoal)
+        search.searchState = Company::SHOPMANAGEP_SEARCHSTATE_NONE;
 }
 
 std::vector<Ref<GuestData>> Hiring::DrawApplicants() {

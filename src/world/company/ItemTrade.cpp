@@ -14,7 +14,7 @@ bool ItemTrade::IsSelling() const {
 }
 bool ItemTrade::IsOffered(const ItemData& item) const {
     if (IsSelling()) return item.haveNum_ > 0;
-    return item.restNum_ > 0 && item.type_ == counter && UserData::GetInstance().shops.ChFlgSellStartGroup(item.sellGroup_);
+    return item.restNum_ > 0 && item.type_ == counter && UserData::GetInstance().company.ChFlgSellStartGroup(item.sellGroup_);
 }
 int ItemTrade::MostOf(const ItemData& item) const {
     return IsSelling() ? item.haveNum_ : std::min(item.restNum_, ItemData::HAVE_MAX - item.haveNum_);

@@ -66,7 +66,7 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.saleHourCnt_ = Shelf::SALE_HOUR_TIME;
         shelf.Update_param(map);
         ShelfData::Update_shelfSurroundEff(map, false);
-        UserData::GetInstance().shops.AddFullCustomerValue(SALE_PULL, false);
+        UserData::GetInstance().company.AddFullCustomerValue(SALE_PULL, false);
         UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
             TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);

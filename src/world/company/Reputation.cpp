@@ -13,11 +13,11 @@ namespace {
 constexpr int COME_EVA_ADD = 100, COME_EVA_ADD_MAX = 500; // what gains of a month add to the pull of the shops
 
 int& Fame(UserData& player) {
-    return player.shops.company_.fame;
+    return player.company.figures_.fame;
 }
 
 void AttractCustomers(UserData& player) {
-    auto& p = player.shops.company_;
+    auto& p = player.company.figures_;
     if (p.appealAdded >= COME_EVA_ADD_MAX) return;
     int& eva = p.appeal;
     eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
@@ -68,7 +68,7 @@ void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputa
 void Reputation::ChReputaion() {
     if (rise_.isShown == 1) return;
     UserData& player = UserData::GetInstance();
-    int& celebrated = player.shops.company_.fameEvent;
+    int& celebrated = player.company.figures_.fameEvent;
     const int goal = (celebrated + 1) * CHREPUTATION_VALUE;
     if (Fame(player) < goal) return;
     Stage::Now().RankUp(goal);
@@ -99,7 +99,7 @@ void Reputation::Update_reputationUp() {
 }
 
 int Reputation::GetTownRankUpValue() const {
-    return UserData::GetInstance().shops.company_.rank * CHREPUTATION_VALUE;
+    return UserData::GetInstance().company.figures_.rank * CHREPUTATION_VALUE;
 }
 
 } // namespace lumistra

@@ -10,13 +10,13 @@
 namespace lumistra {
 
 RankUpPrizeData& Reputation::GetRankUpPrizeData() const {
-    return AppData::GetInstance().tables.rankUpPrizeData_[UserData::GetInstance().shops.company_.rankPrize];
+    return AppData::GetInstance().tables.rankUpPrizeData_[UserData::GetInstance().company.figures_.rankPrize];
 }
 
 void Reputation::SetRankUpPrizeData() {
     UserData& player = UserData::GetInstance();
-    const int next = player.shops.company_.rank + 1;
-    int& prize = player.shops.company_.rankPrize;
+    const int next = player.company.figures_.rank + 1;
+    int& prize = player.company.figures_.rankPrize;
     prize = 0;
     for (const RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_)
         if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && row.appearGoalRank_[0] == next) {
@@ -30,12 +30,12 @@ void Reputation::SetRankUpPrizeData() {
 
 void Reputation::RiseInRank() {
     AppData::GetInstance().events.ExecuteScript(GetRankUpPrizeData().execsScript_);
-    ++UserData::GetInstance().shops.company_.rank;
+    ++UserData::GetInstance().company.figures_.rank;
     SetRankUpPrizeData();
 }
 
 std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const {
-    const int next = UserData::GetInstance().shops.company_.rank + 1;
+    const int next = UserData::GetInstance().company.figures_.rank + 1;
     std::vector<RankUpPrizeData*> fitting;
     for (RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_) {
         const bool isFix = row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX;

@@ -45,7 +45,7 @@ RivalBattle::Fighter NewFighter(Store& store, std::size_t side, int index) {
 void AskToGoOn(const Ref<Store>& store) {
     AppData::GetInstance().events.ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->figures_.number));
     Stage::Now().ShopCrisis(store);
-    UserData::GetInstance().shops.company_.withdrawalBan = 1;
+    UserData::GetInstance().company.figures_.withdrawalBan = 1;
 }
 
 void BeginWithdrawal(const Store& store) {
@@ -147,7 +147,7 @@ void RivalBattle::FinishBattle() {
 
 void RivalBattle::TakeDefeat() {
     UserData& player = UserData::GetInstance();
-    player.shops.company_.withdrawalBan = 0;
+    player.company.figures_.withdrawalBan = 0;
     player.reputation.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
 }
 void RivalBattle::Rebuild(Store& store) {
@@ -157,7 +157,7 @@ void RivalBattle::Rebuild(Store& store) {
 
 bool RivalBattle::ChWithdrawal() {
     UserData& player = UserData::GetInstance();
-    if (isWithdrawalProc_ || player.shops.company_.withdrawalBan != 0) return false;
+    if (isWithdrawalProc_ || player.company.figures_.withdrawalBan != 0) return false;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
         for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
             const Ref<Store> store = weak.Lock();
@@ -237,10 +237,10 @@ std::vector<Tile> FindRivalSites() {
 
 bool RivalBattle::AppearRival(bool isForceAppear) {
     UserData& player = UserData::GetInstance();
-    if (!isForceAppear && (!player.shops.ChEventFlg(ShopManage::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
+    if (!isForceAppear && (!player.company.ChEventFlg(Company::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
         return false;
     const TownMapData& town = player.mayor.GetTownMapData();
-    int& security = player.shops.company_.rivalWithin;
+    int& security = player.company.figures_.rivalWithin;
     if (!isForceAppear) {
         int count = 0;
         for (const Ref<Store>& store : player.town.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;

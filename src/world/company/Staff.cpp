@@ -143,8 +143,8 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
 }
 
 void Staff::SetClerkSearch() {
-    auto& p = UserData::GetInstance().shops.company_;
-    p.searchState = ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    auto& p = UserData::GetInstance().company.figures_;
+    p.searchState = Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
     p.searchHour = 0;
     p.searchGoal = SEARCH_HOURS;
 }

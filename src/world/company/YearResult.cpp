@@ -30,13 +30,13 @@ YearResult::Place YearResult::InRanking(std::int64_t profit) {
 }
 
 void YearResult::KeepBest(const Place& place) {
-    int& record = UserData::GetInstance().shops.company_.yearRank;
+    int& record = UserData::GetInstance().company.figures_.yearRank;
     record = std::min(record, place.rank);
 }
 
 void YearResult::TakeBonus(std::int64_t bonus) {
     AppData::GetInstance().save.AddMoney(bonus, Purse::RECORD_ID_EVENT);
-    ++UserData::GetInstance().shops.company_.badges;
+    ++UserData::GetInstance().company.figures_.badges;
 }
 
 YearResult::StaffList YearResult::Staff() {

@@ -83,7 +83,7 @@ void GiveCoins(const Command& c) {
     c.AnnounceAmount(PopupMessages::PUPID_GET_COIN);
 }
 void GiveBadges(const Command& c) {
-    c.player.shops.company_.badges += c.First();
+    c.player.company.figures_.badges += c.First();
     c.Announce(PopupMessages::PUPID_GET_STAFFBUDGE, std::to_string(c.First()));
 }
 
@@ -138,11 +138,11 @@ constexpr int MENU_ENTRIES[] = {MenuNames::MENU_BUILD_TOWN,
 // Each has two flags: open, and not yet looked at.
 void OpenMenuEntry(const Command& c) {
     const int entry = c.First() >= 0 && c.First() < std::ssize(MENU_ENTRIES) ? MENU_ENTRIES[c.First()] : NO_ENTRY;
-    const std::int64_t open = ShopManage::EVENTFLG_MENUOPEN_ATTRACTION << c.First();
-    if (entry != NO_ENTRY && !c.player.shops.ChEventFlg(open))
+    const std::int64_t open = Company::EVENTFLG_MENUOPEN_ATTRACTION << c.First();
+    if (entry != NO_ENTRY && !c.player.company.ChEventFlg(open))
         c.Announce(PopupMessages::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(static_cast<std::size_t>(entry))));
-    c.player.shops.OnEventFlg(open);
-    c.player.shops.OnEventFlg(open << std::ssize(MENU_ENTRIES));
+    c.player.company.OnEventFlg(open);
+    c.player.company.OnEventFlg(open << std::ssize(MENU_ENTRIES));
 }
 
 // --- Finds
@@ -235,14 +235,14 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_CLERKMANAGE, Show<&Stage::StaffOfNewShop>},
     {EventData::SCR_MOVE_REMOVAL, Show<&Stage::Withdrawal>},
     {EventData::SCR_BREAKING_NEWS, Show<&Stage::News>},
-    {EventData::SCR_RIVAL_APPEAR, [](const Command& c) { c.player.shops.OnEventFlg(ShopManage::EVENTFLG_RIVAL_APPEAR); }},
+    {EventData::SCR_RIVAL_APPEAR, [](const Command& c) { c.player.company.OnEventFlg(Company::EVENTFLG_RIVAL_APPEAR); }},
     {EventData::SCR_CH_NEWCUSTOMERCOME, [](const Command& c) { c.player.arrivals.ChNewCustomerCome(); }},
     {EventData::SCR_RIVALMANAGER_APPEAR, LetRivalManagerAsk},
     {EventData::SCR_TAX_WINDOW, Show<&Stage::MayorBudget>},
     {EventData::SCR_MENUOPEN, OpenMenuEntry},
     {EventData::SCR_DISCOVEROPENINGHOURS, FindOpeningHours},
-    {EventData::SCR_FULLCUSTOMER, [](const Command& c) { c.player.shops.AddFullCustomerValue(c.First(), false); }},
-    {EventData::SCR_SELLSTART_RANK, [](const Command& c) { c.player.shops.OnFlgSellStartGroup(c.First()); }},
+    {EventData::SCR_FULLCUSTOMER, [](const Command& c) { c.player.company.AddFullCustomerValue(c.First(), false); }},
+    {EventData::SCR_SELLSTART_RANK, [](const Command& c) { c.player.company.OnFlgSellStartGroup(c.First()); }},
     {EventData::SCR_STORE_GUIDELINE_WINDOW, Show<&Stage::Guide>},
     {EventData::SCR_RANKUP_PRIZE_WINDOW, Show<&Stage::RankPrize>},
     {EventData::SCR_MENU_PROVIDE_WINDOW, [](const Command& c) { Stage::Now().Dishes(c.game.world.GetNowMap()); }},

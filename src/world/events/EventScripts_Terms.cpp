@@ -26,7 +26,7 @@ struct Term {
 
     int First() const { return line[2]; }
     int Second() const { return line[3]; }
-    const ShopManage::Company& company = player.shops.company_;
+    const Company::Figures& company = player.company.figures_;
     bool AnyShop(auto test) const { return std::ranges::any_of(game.world.maps_, test); }
 };
 
@@ -34,9 +34,9 @@ template <GameSave::SaveInt Slot>
 std::int64_t CountedFrom1(const Term&) {
     return AppData::GetInstance().save.Int(Slot) + 1;
 }
-template <int ShopManage::Company::*Figure>
-std::int64_t Company(const Term& t) {
-    return t.company.*Figure;
+template <int Company::Figures::*FIELD>
+std::int64_t Figure(const Term& t) {
+    return t.company.*FIELD;
 }
 
 // In percent of the strongest it can be, the weakest shop of all.
@@ -79,10 +79,10 @@ constexpr Measure MEASURES[] = {
     {EventData::TERM_GOODS_NUM, [](const Term& t) { return std::int64_t{t.player.goodsNum_}; }},
     {EventData::TERM_TOP_SELL, [](const Term& t) { return std::int64_t{t.player.report.monthReport_.topRecord}; }},
     {EventData::TERM_TOP_COMENUM, [](const Term& t) { return std::int64_t{t.player.report.monthReport_.topVisitors}; }},
-    {EventData::TERM_CONTEST_WINNUM, Company<&ShopManage::Company::contestsWon>},
-    {EventData::TERM_DEFICIT_CONTINUEMONTH, Company<&ShopManage::Company::monthsInDebt>},
-    {EventData::TERM_TRESURE_APPEAR_NUM, Company<&ShopManage::Company::treasures>},
-    {EventData::TERM_EXIST_RIVAL, Company<&ShopManage::Company::rivalMonths>},
+    {EventData::TERM_CONTEST_WINNUM, Figure<&Company::Figures::contestsWon>},
+    {EventData::TERM_DEFICIT_CONTINUEMONTH, Figure<&Company::Figures::monthsWithLoss>},
+    {EventData::TERM_TRESURE_APPEAR_NUM, Figure<&Company::Figures::treasures>},
+    {EventData::TERM_EXIST_RIVAL, Figure<&Company::Figures::rivalMonths>},
 };
 
 struct Test {

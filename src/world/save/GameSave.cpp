@@ -113,7 +113,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     Long(SAVEL_MONEY) = newGame_.newGameTownMapData_->initHaveMoney_;
     player.camera.NewGame_camera();
     UpdateShops(game, player);
-    player.shops.ReceiveShopGoods(false, true);
+    player.company.ReceiveShopGoods(false, true);
     GameClock::UpdateSeason(true);
     ZelunBase::GetInstance()->NewGame(true);
 

@@ -123,7 +123,7 @@ void GameSave::MendWorld() {
     GameClock::UpdateSeason(true);
     player.battle.isWithdrawalProc_ = player.battle.isWithdrawalProcRival_ = false; // the scene of a shop that leaves begins anew
     player.arrivals.ChExistInviteGuest();
-    player.shops.Update_souvenirShopFind();
+    player.company.Update_souvenirShopFind();
 }
 
 namespace {

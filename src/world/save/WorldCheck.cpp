@@ -74,7 +74,7 @@ void CheckPlayer(const AppData& game, const UserData& player) {
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) CheckStaff(game, *clerk);
     for (const TrophyData& goal : game.tables.trophyData_)
         Expect(IsBetween(goal.termIndex_, 0, GOAL_LEVEL_MAX), "this level of a goal");
-    Expect(IsRow(player.shops.company_.nextOpeningHours, game.tables.openingHoursData_), "these opening hours");
+    Expect(IsRow(player.company.figures_.nextOpeningHours, game.tables.openingHoursData_), "these opening hours");
     Expect(IsBetween(player.mayor.mayor_.approval, 0, APPROVAL_MAX), "this approval");
     const auto& treasures = player.report.presents_;
     Expect(treasures.state == MonthReport::MRGETITEMSTATE_NONE || IsRow(treasures.index, player.report.mrGetItemList_),

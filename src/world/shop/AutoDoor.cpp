@@ -30,7 +30,7 @@ void UpdateShutter(AutoDoor& door) {
 bool MayOpen(const AutoDoor& door) {
     if (!door.IsEntrance()) return true;
     return door.shutterState == AutoDoor::AD_SHUTTERSTATE_OPEN &&
-           (GameClock::IsOpenStore() || GameClock::timeDay_disp_hour >= UserData::GetInstance().shops.company_.opens);
+           (GameClock::IsOpenStore() || GameClock::timeDay_disp_hour >= UserData::GetInstance().company.figures_.opens);
 }
 
 } // namespace

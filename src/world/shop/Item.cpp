@@ -96,7 +96,7 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
     item->pos_.y_ = START_HEIGHT;
     item->vy_ = MapEffects::SetVStop(THROW_HEIGHT, RISE_TIME);
     item->ay_ = MapEffects::SetAStop(THROW_HEIGHT, RISE_TIME);
-    if (type == TYPE_ITEM) ++UserData::GetInstance().shops.company_.treasures;
+    if (type == TYPE_ITEM) ++UserData::GetInstance().company.figures_.treasures;
     map.itemList_.AddElement(item);
     return item;
 }

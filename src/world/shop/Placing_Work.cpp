@@ -116,7 +116,7 @@ bool Placing::BuildNew(Map& map) {
     const Ref<Shelf> shelf = PlaceShelf(map, type);
     WarnOfBlockedWays(map);
     Pay(type.buildCost_);
-    int& builtThisMonth = player.shops.company_.monthBuildings;
+    int& builtThisMonth = player.company.figures_.monthBuildings;
     if (builtThisMonth++ <= FEW)
         player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SHELF],
                                                                TrophyData::REPUTATION_ADD_SHELF);

@@ -36,8 +36,8 @@ void Close(Map& map, MiniNode& node, int direction) {
 // People keep off the road outside while the shop draws guests, and take it at night. One row serves all shops.
 void SetCostOfRoadOutside() {
     const UserData& player = UserData::GetInstance();
-    const int open = player.shops.company_.opens;
-    const int close = player.shops.company_.closes;
+    const int open = player.company.figures_.opens;
+    const int close = player.company.figures_.closes;
     const int hour = GameClock::timeDay_disp_hour;
     const bool isBusy = close == OpeningHoursData::NEVER_CLOSES || (open - HOURS_BEFORE <= hour && hour <= close - HOURS_BEFORE);
     MapchipData::mapchipData_outRoad->walkCost_ = isBusy ? COST_OUT_ROAD : COST_OUT_ROAD_NIGHT;

@@ -216,7 +216,7 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
     constexpr int STORE_RANKS = 20, RANK_MAX = 6;
     int rank = 0, mark = 0;
     if (clerkCategory == CATEGORY_MANAGER) {
-        rank = std::min(UserData::GetInstance().shops.company_.rank / STORE_RANKS, RANK_MAX);
+        rank = std::min(UserData::GetInstance().company.figures_.rank / STORE_RANKS, RANK_MAX);
         mark = FLAG_MANAGE_CHARA;
     } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
         rank = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));

@@ -90,7 +90,7 @@ void GuestData::CntComeStore(Map& map) {
     if (map.store_) {
         const int guests = ++map.store_->figures_.guests;
         map.store_->figures_.bar.guestsHop = BarFigures::HOP_TIME;
-        player.shops.company_.bar.guestsHop = BarFigures::HOP_TIME;
+        player.company.figures_.bar.guestsHop = BarFigures::HOP_TIME;
         int& top = player.report.monthReport_.topVisitors;
         top = std::max(top, guests);
     }

@@ -81,7 +81,7 @@ void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
 
 bool TrophyData::UseTerm() {
     UserData& player = UserData::GetInstance();
-    if (!player.shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE)) return false;
+    if (!player.company.ChEventFlg(Company::EVENTFLG_MENUOPEN_GUIDE)) return false;
     if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY) >= GetTermValue();
     int& progress = player.reputation.trophyTermValue_.at(termMode_);
     switch (termMode_) {
@@ -106,7 +106,7 @@ bool TrophyData::ChTerm(int termMode, bool setNewMark, bool setInfo) {
         const bool isPromised = setInfo && trophy.chTermOk_; // and stays won, whatever was lost since
         if (!isPromised && !trophy.UseTerm()) continue;
         player.reputation.Regist_historyAchieve(trophy, setInfo);
-        if (setNewMark) player.shops.OnEventFlg(ShopManage::EVENTFLG_NEWMARK_TROPHYGUIDE);
+        if (setNewMark) player.company.OnEventFlg(Company::EVENTFLG_NEWMARK_TROPHYGUIDE);
         isMet = true;
     }
     return isMet;

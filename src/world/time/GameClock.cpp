@@ -24,10 +24,10 @@ std::int64_t MinuteAt(std::int64_t units) {
 }
 
 int OpenHour() {
-    return UserData::GetInstance().shops.company_.opens;
+    return UserData::GetInstance().company.figures_.opens;
 }
 int CloseHour() {
-    return UserData::GetInstance().shops.company_.closes;
+    return UserData::GetInstance().company.figures_.closes;
 }
 // The clock shows an hour from the first one up to the second, or the shops never close.
 bool IsBetween(int from, int to) {
@@ -45,7 +45,8 @@ bool IsSomeEntranceOpen() {
 // Its presents and prizes come before time goes on.
 bool IsFirstStepOfYear() {
     const int months = GameClock::GetNowMonthNum();
-    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 && UserData::GetInstance().shops.company_.monthSteps == 0;
+    return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 &&
+           UserData::GetInstance().company.figures_.monthSteps == 0;
 }
 
 } // namespace
@@ -85,11 +86,11 @@ void GameClock::ProgressTime(int add) {
     if (add > 0) {
         game.save.Int(GameSave::SAVEI_TIME_OLD) = game.save.Int(GameSave::SAVEI_TIME);
         game.save.Int(GameSave::SAVEI_TIME) += add;
-        auto& p = UserData::GetInstance().shops.company_;
+        auto& p = UserData::GetInstance().company.figures_;
         ++p.monthSteps, ++p.openSteps, ++p.closedSteps, ++p.nightSteps;
-        if (p.attractionState == ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START &&
-            ++p.attractionCount >= ShopManage::SHOPMANAGEP_ATTRACTION_ANIME.back())
-            p.attractionState = ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
+        if (p.attractionState == Company::SHOPMANAGEP_ATTRACTIONSTATE_START &&
+            ++p.attractionCount >= Company::SHOPMANAGEP_ATTRACTION_ANIME.back())
+            p.attractionState = Company::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
         RollOver();
     } else {
         UpdateTimeDay();
@@ -127,7 +128,7 @@ int GameClock::GetTimeDay() {
     int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
     if (minutes >= MORNING && minutes < NIGHT) phase = minutes < NOON ? TIMEDAY_MONING : TIMEDAY_NOON;
 
-    auto& p = UserData::GetInstance().shops.company_;
+    auto& p = UserData::GetInstance().company.figures_;
     int& before = p.lastTimeOfDay;
     if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
         for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->SetCookStateDisappear();
@@ -140,7 +141,7 @@ int GameClock::GetTimeDay() {
 
 void GameClock::UpdateSeason(bool isForceUpdate) {
     const int season = GetSeason(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH));
-    int& shown = UserData::GetInstance().shops.company_.season;
+    int& shown = UserData::GetInstance().company.figures_.season;
     if (season == shown && !isForceUpdate) return;
     shown = season;
     Stage::Now().Season(season);

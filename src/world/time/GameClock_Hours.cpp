@@ -78,7 +78,7 @@ bool HasStayedForADay(const Human& guest) {
 
 void OpenOrClose(int hour) {
     AppData& game = AppData::GetInstance();
-    auto& p = UserData::GetInstance().shops.company_;
+    auto& p = UserData::GetInstance().company.figures_;
     if (p.closes == OpeningHoursData::NEVER_CLOSES) return SendHomeWhere(HasStayedForADay);
     if (hour == p.closes) {
         GameClock::SendGuestsHome();
@@ -107,19 +107,20 @@ void EndSales() {
 
 void CalmCustomers() {
     UserData& player = UserData::GetInstance();
-    if (const int value = player.shops.company_.crowding; value != 0) player.shops.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+    if (const int value = player.company.figures_.crowding; value != 0)
+        player.company.AddFullCustomerValue(value < 1 ? 3 : -3, true);
 }
 
 void BringInvitedGuest(int hour) {
     UserData& player = UserData::GetInstance();
-    const bool isAllDay = player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES;
-    const int when = isAllDay ? 10 : player.shops.company_.opens + 2;
+    const bool isAllDay = player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES;
+    const int when = isAllDay ? 10 : player.company.figures_.opens + 2;
     if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INVITE && hour == when) player.arrivals.BringInvitedGuest();
 }
 
 void SearchStaff() {
-    auto& p = UserData::GetInstance().shops.company_;
-    if (p.searchState != ShopManage::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
+    auto& p = UserData::GetInstance().company.figures_;
+    if (p.searchState != Company::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
     if (++p.searchHour < p.searchGoal) return;
     AppData::GetInstance().events.ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
     Stage::Now().Applicants();
@@ -178,7 +179,7 @@ void EmptyBicycleSheds() {
 
 void GrowTeams() {
     UserData& player = UserData::GetInstance();
-    int& praised = player.shops.company_.teamWorkFame;
+    int& praised = player.company.figures_.teamWorkFame;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) clerk->CntTeamWork();
@@ -200,7 +201,7 @@ void ShowMissingMaterials() {
 void AnnouncePark() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    if (player.shops.ChEventFlg(ShopManage::EVENTFLG_ACT_GETCHANCE) ||
+    if (player.company.ChEventFlg(Company::EVENTFLG_ACT_GETCHANCE) ||
         game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
         return;
     for (const MapchipTown& tile : game.world.mapchipTown_) {
@@ -217,8 +218,8 @@ void AnnounceContest() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     const int month = game.save.Int(GameSave::SAVEI_MONTH);
-    if ((month != 3 && month != 9) || !player.shops.ChEventFlg(ShopManage::EVENTFLG_CONTEST)) return;
-    ++player.shops.company_.contests;
+    if ((month != 3 && month != 9) || !player.company.ChEventFlg(Company::EVENTFLG_CONTEST)) return;
+    ++player.company.figures_.contests;
     game.events.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
     Stage::Now().Contest();
 }
@@ -241,7 +242,7 @@ void RunRulesOfHour(int hour) {
     case 13: AnnounceContest(); break;
     case 15:
         MonthlyBills::RestockMaterials();
-        if (player.shops.ChEventFlg(ShopManage::EVENTFLG_MAYOR)) player.mayor.Update_mayorPMonth();
+        if (player.company.ChEventFlg(Company::EVENTFLG_MAYOR)) player.mayor.Update_mayorPMonth();
         break;
     case 24: player.report.Regist_monthReport(); break;
     default: break;

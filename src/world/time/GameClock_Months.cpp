@@ -24,7 +24,7 @@ namespace lumistra {
 namespace {
 
 void ClearMonth() {
-    auto& p = UserData::GetInstance().shops.company_;
+    auto& p = UserData::GetInstance().company.figures_;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         map->RefreshClerkList();
         Store::Figures& figures = map->store_->figures_;
@@ -67,7 +67,7 @@ void JudgeLastMonth() {
     const int month = (game.save.Int(GameSave::SAVEI_MONTH) + GameConstants::DECEMBER) % GameConstants::MONTHS_OF_A_YEAR;
     std::int64_t profit = 0;
     for (const Ref<Map>& map : game.world.maps_) profit += map->store_->GetProfit(month);
-    int& losses = player.shops.company_.monthsInDebt;
+    int& losses = player.company.figures_.monthsWithLoss;
     if (profit < 0) {
         player.reputation.trophyTermValue_[TrophyData::TERMMODE_CONTINUE_PLUSMONTH] = 0;
         ++losses;
@@ -128,9 +128,9 @@ void RearrangeShops() {
     for (const Ref<Map>& map : maps)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
-    const bool wasAlwaysOpen = player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES;
-    player.shops.SetOpeningHour();
-    if (player.shops.company_.closes == OpeningHoursData::NEVER_CLOSES)
+    const bool wasAlwaysOpen = player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES;
+    player.company.SetOpeningHour();
+    if (player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
     else if (wasAlwaysOpen)
         GameClock::SendGuestsHome(); // the month begins at night
@@ -158,7 +158,7 @@ void SetArrivals() {
 
 void ForgetFame() {
     constexpr int LOSS = 15; // percent of the last gain for each month since then
-    auto& p = UserData::GetInstance().shops.company_;
+    auto& p = UserData::GetInstance().company.figures_;
     const int months = GameClock::GetNowMonthNum() - p.appealMonth;
     int& eva = p.appeal;
     eva = RuleMath::Clamp(eva - p.lastAppeal * LOSS / 100 * months, 0, 1000);
@@ -166,7 +166,7 @@ void ForgetFame() {
 }
 
 void PreparePolicies() {
-    const int damage = UserData::GetInstance().shops.GetPolicyDamage();
+    const int damage = UserData::GetInstance().company.GetPolicyDamage();
     for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
         if (policy.appearHp_ <= 0) continue;
         policy.appearHp_ = std::max(policy.appearHp_ - damage, 0);
@@ -176,7 +176,7 @@ void PreparePolicies() {
 
 void CountMonthsWithRivals() {
     UserData& player = UserData::GetInstance();
-    int& months = player.shops.company_.rivalMonths;
+    int& months = player.company.figures_.rivalMonths;
     const bool isRivalInTown = std::ranges::any_of(
         player.town.storeList_.Elements(), [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; });
     months = isRivalInTown ? months + 1 : 0;
@@ -212,11 +212,11 @@ void GameClock::StartMonth() {
     RewardStaff();
     RearrangeShops();
     OfferNextTrophies();
-    --player.shops.company_.rivalWithin;
+    --player.company.figures_.rivalWithin;
     SetArrivals();
     ForgetFame();
     PreparePolicies();
-    player.shops.ReceiveShopGoods(true, true);
+    player.company.ReceiveShopGoods(true, true);
     SettlePlaces();
     CountMonthsWithRivals();
     AppData::GetInstance().save.Update_setClerkRoomInfo();

@@ -101,7 +101,7 @@ void MonthReport::Receive(const Item& item, const Map& map) {
             ++(map.store_->figures_.*sum);
             map.store_->figures_.bar.*hop = BarFigures::HOP_TIME;
         }
-        player.shops.company_.bar.*hop = BarFigures::HOP_TIME;
+        player.company.figures_.bar.*hop = BarFigures::HOP_TIME;
     };
     if (item.dropItemType_ == MAINGETITEMTYPE_HEART) {
         player.purse.AddResearchPoint(Purse::RP_HEART, 1);

@@ -241,7 +241,7 @@ void Election::TakeOffice() const {
         clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
         clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
         TrophyData::Report(TrophyData::TERMMODE_BECOME_MAYOR, 1);
-        ++player.shops.company_.elections;
+        ++player.company.figures_.elections;
     } else {
         player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
                                     DrawStrength(winner.strength, 80, 95), false);

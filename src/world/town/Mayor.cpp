@@ -233,7 +233,7 @@ int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
 }
 
 int Mayor::GetCityParam() const {
-    const int attractions = UserData::GetInstance().shops.company_.attractions;
+    const int attractions = UserData::GetInstance().company.figures_.attractions;
     return attractions * 10 + HighestLandPrice() * 30 / 100 + SumOfPopulation() * 3 / 100;
 }
 
@@ -242,7 +242,7 @@ int Mayor::GetCityTourismParam() const {
         const TownTenantData* tenant = mapchip.GetTenant();
         return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_SHOP;
     });
-    const int attractions = UserData::GetInstance().shops.company_.attractions;
+    const int attractions = UserData::GetInstance().company.figures_.attractions;
     return attractions * 20 + static_cast<int>(sights) * 5 + SumOfPopulation() / 100 + HighestLandPrice() * 10 / 100;
 }
 

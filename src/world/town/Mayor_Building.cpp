@@ -227,7 +227,7 @@ void Mayor::AddMayorBudget(int value) {
 }
 
 TownMapData& Mayor::GetTownMapData() const {
-    return AppData::GetInstance().tables.townMapData_[UserData::GetInstance().shops.company_.townMap];
+    return AppData::GetInstance().tables.townMapData_[UserData::GetInstance().company.figures_.townMap];
 }
 
 // --- Buildings

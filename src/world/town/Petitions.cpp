@@ -226,7 +226,7 @@ void PolicyData::CelebrateFestival() {
         return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most, true);
     };
     UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(share(20, 30), 0);
-    UserData::GetInstance().shops.AddFullCustomerValue(share(30, 100), false);
+    UserData::GetInstance().company.AddFullCustomerValue(share(30, 100), false);
     TrophyData::Report(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
 }
 

@@ -145,8 +145,8 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     map->SetStore(ThisRef(&store), storeForm);
     chip.map_ = map;
     player.Update_storeNo();
-    player.shops.company_.newStoreNo = store.figures_.number;
-    player.shops.company_.newMapIndex = map->mapIndex_;
+    player.company.figures_.newStoreNo = store.figures_.number;
+    player.company.figures_.newMapIndex = map->mapIndex_;
     storeForm.ChangeState(StoreFormData::STATE_FINDED);
     store.Update_townPoint(&*map);
     store.Update_popularGeneration();
@@ -159,7 +159,7 @@ void Plots::OpenMyStore(const Ref<Map>& map, bool isFirst) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.SetInitMapObjCommon(*map);
-    player.shops.ReceiveShopGoods(false, false);
+    player.company.ReceiveShopGoods(false, false);
     if (!isFirst) {
         map->store_->ExplainQuota();
         game.events.ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);

@@ -80,7 +80,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
 
 void Store::Update_btmMoneyParam(int add) {
     figures_.bar.AddMoney(add);
-    UserData::GetInstance().shops.company_.bar.AddMoney(add);
+    UserData::GetInstance().company.figures_.bar.AddMoney(add);
 }
 
 } // namespace lumistra

@@ -11,7 +11,7 @@ class PlayPointsTest : public WindowTest {};
 TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    player.shops.company_.fame = 1234;
+    player.company.figures_.fame = 1234;
     player.staff.SaveLeaveStoreSale(6789000);
     GameClock::lastYear.income = 50000000;
     Open(SubForm::TYPE_PLAYPOINT);

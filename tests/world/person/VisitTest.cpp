@@ -222,7 +222,7 @@ TEST_F(VisitTest, NobodyStandsInALongLineWhileSomethingIsFree) {
 
 TEST_F(VisitTest, NobodyStaysForeverWhereNothingCloses) {
     constexpr int HALF_A_DAY = 12 * GameConstants::ONEHOUR_FRAMENUM, HOUR = GameConstants::MONTH_SECOND / 24, LAST_WEEK = 3;
-    auto& company = UserData::GetInstance().shops.company_;
+    auto& company = UserData::GetInstance().company.figures_;
     AppData& game = AppData::GetInstance();
     game.events.ClearEvents();
     company.closes = OpeningHoursData::NEVER_CLOSES;

@@ -265,7 +265,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         {"a dish at work", [&] { object().backyard_.emplace().dish = 10387; }},
         {"goods", [&] { object().goods_.id = 10387; }},
         {"a career", [&] { player.staff.clerkDataList_.FirstElement()->growType_ = -1; }},
-        {"opening hours", [&] { player.shops.company_.nextOpeningHours = -1; }},
+        {"opening hours", [&] { player.company.figures_.nextOpeningHours = -1; }},
         {"a page of treasures",
          [&] {
              player.report.presents_.state = MonthReport::MRGETITEMSTATE_MAIN;

@@ -45,7 +45,7 @@ TEST(TrophyData, IsMetOnceAndWaitsForItsConfirmation) {
     TrophyData& trophy = *std::ranges::find(AppData::GetInstance().tables.trophyData_, mode, &TrophyData::termMode_);
     TrophyData::UpdateTermValue(mode, 0);
     EXPECT_FALSE(TrophyData::ChTerm(mode)) << "the guide is not open yet";
-    player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_GUIDE);
+    player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_GUIDE);
     EXPECT_TRUE(TrophyData::ChTerm(mode));
     EXPECT_TRUE(trophy.chTermOk_);
 }

@@ -12,7 +12,7 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/town/Attraction.h"
+#include "world/town/BuildingInvitation.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
@@ -219,12 +219,12 @@ TEST_F(TownTest, TheTrainRunsOnWhateverIsInvitedToItsRailway) {
     const Tile top = {1, 0};
     ASSERT_TRUE(Plots::ChBuild_townTenant(&station, top));
     TownTenantData::Build(top, station, true, MapchipTown::STATE_MAIN, Store::TYPE_NONE);
-    Attraction::Finish(At(1, 0), true);
+    BuildingInvitation::Finish(At(1, 0), true);
     EXPECT_EQ(player.train.trainStationAddressList_, (std::vector{top}));
     EXPECT_FALSE(player.train.IsTrainHorizontal());
 
-    Attraction::ClearSite(At(1, 0));
-    Attraction::Finish(At(1, 0), false);
+    BuildingInvitation::ClearSite(At(1, 0));
+    BuildingInvitation::Finish(At(1, 0), false);
     EXPECT_TRUE(player.train.trainStationAddressList_.empty());
     EXPECT_EQ(player.train.run_.startX, 1);
 }
@@ -257,7 +257,7 @@ TEST_F(TownTest, AllTownsGrow) {
     for (const TownMapData& town : apdat.tables.townMapData_) {
         SCOPED_TRACE(town.fileName_);
         player.Clear();
-        player.shops.company_.townMap = town.id_;
+        player.company.figures_.townMap = town.id_;
         MapTown::CreateMap(town.id_);
         const Tile shop = MapTown::MYSTORE_INIT_ADDRESS;
         int plotsBeside = 0, plotsNear = 0;

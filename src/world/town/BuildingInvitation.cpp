@@ -1,4 +1,4 @@
-#include "world/town/Attraction.h"
+#include "world/town/BuildingInvitation.h"
 
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -12,20 +12,20 @@
 
 namespace lumistra {
 
-void Attraction::Begin(TownTenantData& tenant, const Tile& address) {
+void BuildingInvitation::Begin(TownTenantData& tenant, const Tile& address) {
     UserData& player = UserData::GetInstance();
     AppData::GetInstance().save.SubMoney(tenant.GetAttractionCost(), Purse::RECORD_ID_ATTRACTION);
     const bool succeeds = RuleMath::Random(100) < player.mayor.GetAttractionSuccessRate(tenant);
     const int state = succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL;
     TownTenantData::Build(address, tenant, true, state, Store::TYPE_NONE);
     tenant.SubTenant();
-    player.shops.company_.attractionState = ShopManage::SHOPMANAGEP_ATTRACTIONSTATE_START;
-    player.shops.company_.attractionCount = 0;
-    player.shops.company_.attraction = tenant.id_;
+    player.company.figures_.attractionState = Company::SHOPMANAGEP_ATTRACTIONSTATE_START;
+    player.company.figures_.attractionCount = 0;
+    player.company.figures_.attraction = tenant.id_;
     player.town.Update_storeList();
 }
 
-std::vector<MapchipTown*> Attraction::TilesOf(const MapchipTown& place) {
+std::vector<MapchipTown*> BuildingInvitation::TilesOf(const MapchipTown& place) {
     std::vector<MapchipTown*> tiles;
     for (const MapchipTownData::Part& part : MapchipTownData::DRAWTYPE_ADDRESS[place.GetMapchipTownData().drawType_])
         if (MapchipTown* const tile = MapTown::GetMapchip(place.address_ + part.offset)) tiles.push_back(tile);
@@ -33,7 +33,7 @@ std::vector<MapchipTown*> Attraction::TilesOf(const MapchipTown& place) {
 }
 
 // What was there before comes back where it was railway; the rest is bare ground.
-void Attraction::ClearSite(const MapchipTown& place) {
+void BuildingInvitation::ClearSite(const MapchipTown& place) {
     for (MapchipTown* const tile : TilesOf(place)) {
         const int before = tile->mapchipDataIdOld_;
         const bool wasRailway = AppData::GetInstance().tables.mapchipTownData_[before].Check(MapchipTownData::FLAG_LINE);
@@ -42,7 +42,7 @@ void Attraction::ClearSite(const MapchipTown& place) {
     }
 }
 
-void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
+void BuildingInvitation::Finish(const MapchipTown& place, bool isSuccess) {
     UserData& player = UserData::GetInstance();
     player.town.Update_storeList(); // without a park that did not come
     player.train.SetTrainAddressData(false);
@@ -51,7 +51,7 @@ void Attraction::Finish(const MapchipTown& place, bool isSuccess) {
         return;
     }
     for (const Ref<Store>& store : player.town.storeList_) store->Update_popularGeneration();
-    ++player.shops.company_.attractions;
+    ++player.company.figures_.attractions;
     if (TownTenantData* const tenant = place.GetTenant()) ++tenant->buildNum_;
     TrophyData::Report(TrophyData::TERMMODE_ATTRACTION_SUCCESS, 1);
 }

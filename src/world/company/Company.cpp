@@ -1,4 +1,4 @@
-#include "world/company/ShopManage.h"
+#include "world/company/Company.h"
 
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -32,39 +32,39 @@ int NewStock(const ItemData& item) {
 
 } // namespace
 
-bool ShopManage::ChEventFlg(std::int64_t id) const {
+bool Company::ChEventFlg(std::int64_t id) const {
     return ((id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) & MaskOf(id)) != 0;
 }
 
-void ShopManage::OnEventFlg(std::int64_t id) {
+void Company::OnEventFlg(std::int64_t id) {
     (id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) |= MaskOf(id);
 }
 
-void ShopManage::OffEventFlg(std::int64_t id) {
+void Company::OffEventFlg(std::int64_t id) {
     (id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) &= ~MaskOf(id);
 }
 
-void ShopManage::SetOpeningHour() {
-    const OpeningHoursData& hours = AppData::GetInstance().tables.openingHoursData_[company_.nextOpeningHours];
+void Company::SetOpeningHour() {
+    const OpeningHoursData& hours = AppData::GetInstance().tables.openingHoursData_[figures_.nextOpeningHours];
     const bool allDay = std::abs(hours.close_hour_ - hours.open_hour_) > 23;
-    company_.openingHours = hours.id_;
-    company_.opens = hours.open_hour_;
-    company_.closes = allDay ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
+    figures_.openingHours = hours.id_;
+    figures_.opens = hours.open_hour_;
+    figures_.closes = allDay ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
 }
 
-bool ShopManage::ChFlgSellStartGroup(int group) const {
+bool Company::ChFlgSellStartGroup(int group) const {
     if (group < 0 || group >= SELL_GROUPS) return false;
-    const int word = company_.sellStart[group / GROUPS_OF_WORD];
+    const int word = figures_.sellStart[group / GROUPS_OF_WORD];
     return (word >> group % GROUPS_OF_WORD & 1) != 0;
 }
 
-void ShopManage::OnFlgSellStartGroup(int group) {
+void Company::OnFlgSellStartGroup(int group) {
     if (group < 0 || group >= SELL_GROUPS) return;
-    company_.sellStart[group / GROUPS_OF_WORD] |= 1 << group % GROUPS_OF_WORD;
+    figures_.sellStart[group / GROUPS_OF_WORD] |= 1 << group % GROUPS_OF_WORD;
     ReceiveShopGoods(false, false);
 }
 
-void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
+void Company::ReceiveShopGoods(bool popup, bool ch_month) {
     AppData& game = AppData::GetInstance();
     const int month = game.save.Int(GameSave::SAVEI_MONTH);
     if (ch_month && month % 2 != 0) return;
@@ -82,11 +82,11 @@ void ShopManage::ReceiveShopGoods(bool popup, bool ch_month) {
     if (received && popup) game.popups.AddPopupMessage(PopupMessages::PUPID_RECEIVE_SHOPGOODS, "");
 }
 
-void ShopManage::RefreshNewItem() {
+void Company::RefreshNewItem() {
     for (ItemData& item : AppData::GetInstance().tables.itemData_) item.new_ = false;
 }
 
-void ShopManage::Update_souvenirShopFind() {
+void Company::Update_souvenirShopFind() {
     constexpr int SOUVENIRS = 10; // the list of shelves to which they belong
     AppData& game = AppData::GetInstance();
     const auto form = std::ranges::find(game.tables.storeFormData_, StoreFormData::REGITYPE_ADMISSION, &StoreFormData::regiType_);
@@ -98,14 +98,14 @@ void ShopManage::Update_souvenirShopFind() {
             shelf.ChangeState(ShelfData::STATE_FINDED);
 }
 
-void ShopManage::AddFullCustomerValue(int add, bool isZeroStop) {
-    int& value = company_.crowding;
+void Company::AddFullCustomerValue(int add, bool isZeroStop) {
+    int& value = figures_.crowding;
     const int lowest = isZeroStop && add < 0 && value >= 0 ? 0 : -100;
     const int highest = isZeroStop && add >= 0 && value < 0 ? 0 : 100;
     value = RuleMath::Clamp(value + add, lowest, highest);
 }
 
-int ShopManage::GetPolicyDamage() const {
+int Company::GetPolicyDamage() const {
     return RuleMath::RateConvert(UserData::GetInstance().mayor.GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
                                  POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
 }

@@ -57,8 +57,8 @@ void Arrivals::ChNewCustomerCome() {
     game.events.ExecEvent(EventIds::EVENT_NEWAPPEAR_GUEST);
     Stage::Now().NewGuests();
     UserData& player = UserData::GetInstance();
-    if (!player.shops.ChEventFlg(ShopManage::EVENTFLG_MENUOPEN_ADVERTISE))
-        player.shops.OnEventFlg(ShopManage::EVENTFLG_MENUOPEN_ADVERTISE | ShopManage::EVENTFLG_MENUOPENNEW_ADVERTISE);
+    if (!player.company.ChEventFlg(Company::EVENTFLG_MENUOPEN_ADVERTISE))
+        player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_ADVERTISE | Company::EVENTFLG_MENUOPENNEW_ADVERTISE);
 }
 
 void Arrivals::ChNewCustomerCome_yetInitDiscover() {

@@ -8,7 +8,7 @@
 
 namespace lumistra {
 
-struct Attraction {
+struct BuildingInvitation {
     static void Begin(TownTenantData& tenant, const Tile& address);     // and pays for it
     static std::vector<MapchipTown*> TilesOf(const MapchipTown& place); // of a large building
     static void ClearSite(const MapchipTown& place);                    // it has not come

@@ -9,10 +9,10 @@
 
 namespace lumistra {
 
-class ShopManage {
+class Company {
 public:
     // Saved in this order.
-    struct Company {
+    struct Figures {
         int nextOpeningHours = 0; // chosen; holds from the next month
         int openingHours = 0, opens = 0;
         int closes = 0; // -1: open all day
@@ -26,7 +26,7 @@ public:
         int rivalWithin = 0; // months until a rival comes at the latest
         int teamWorkFame = 0, withdrawalBan = 0;
         BarFigures bar;
-        int yearRank = 0, contestsWon = 0, monthsInDebt = 0, treasures = 0, elections = 0;
+        int yearRank = 0, contestsWon = 0, monthsWithLoss = 0, treasures = 0, elections = 0;
         int crowding = 0; // -100 to 100
         int rivalMonths = 0;
         int sellStart[4] = {}; // 128 bits: the groups of items on sale
@@ -61,7 +61,7 @@ public:
                                   EVENTFLG_NEWMARK_BUILD = 1LL << 34, EVENTFLG_ACT_GETCHANCE = 1LL << 35,
                                   EVENTFLG_NEWMARK_TICKET = 1LL << 36;
 
-    Company company_;
+    Figures figures_;
     std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;
 
     // Of several flags any one counts for the test, all are set or cleared.

@@ -1,4 +1,4 @@
-#include "world/company/Arrivals.h"
+#include "world/person/Arrivals.h"
 
 #include "world/AppData.h"
 #include "world/Chance.h"
@@ -46,14 +46,14 @@ MapchipTown& PlaceOf(const Map& map) {
 }
 
 int FullCustomerValue() {
-    return UserData::GetInstance().shops.company_.crowding;
+    return UserData::GetInstance().company.figures_.crowding;
 }
 
 // How many guests of a kind may be in the shop at once.
 int SeatsFor(const GuestData& kind, const Map& map) {
     const int fullness = FullCustomerValue();
     if (fullness < 1) return kind.lv_ / 3 + 1;
-    const auto& rate = ShopManage::SHOPMANAGEP_FULLCUSTOMER_RATE;
+    const auto& rate = Company::SHOPMANAGEP_FULLCUSTOMER_RATE;
     const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1], true);
     return percent * std::min(map.appear_limitGuest_ * percent / 100, Arrivals::LIMITGUEST_MAX) / 100;
 }
@@ -171,7 +171,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
 
 // The share of people who are about at this hour, in percent.
 int PercentOfHour() {
-    const auto& p = UserData::GetInstance().shops.company_;
+    const auto& p = UserData::GetInstance().company.figures_;
     const int open = p.opens, close = p.closes;
     if (close == OpeningHoursData::NEVER_CLOSES) {
         if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT) return Arrivals::APPEARINTERVALPARCENT_24_NIGHT;
@@ -198,8 +198,7 @@ int AddRival(int interval, const Store& rival, int population) {
 int ApplyFullness(int interval) {
     const int fullness = FullCustomerValue();
     if (fullness == 0 || !GameClock::IsOpenStore()) return interval;
-    const auto& rate =
-        fullness > 0 ? ShopManage::SHOPMANAGEP_FULLCUSTOMER_RATE : ShopManage::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
+    const auto& rate = fullness > 0 ? Company::SHOPMANAGEP_FULLCUSTOMER_RATE : Company::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
     return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1], true);
 }
 
@@ -220,7 +219,7 @@ void Arrivals::Update_appear(Map& map) {
 
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
     if (!isPasser && crowd.passers < PASSER_LIMIT) {
-        const int eva = UserData::GetInstance().shops.company_.appeal;
+        const int eva = UserData::GetInstance().company.figures_.appeal;
         isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10, true);
     }
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;
