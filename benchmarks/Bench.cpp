@@ -54,7 +54,7 @@ struct Range {
 Range FindMedian(std::vector<double> values) {
     std::sort(values.begin(), values.end());
     const double middle = static_cast<double>(values.size() - 1) / 2, reach = std::sqrt(static_cast<double>(values.size()));
-    const auto at = [&](double rank) { return values[static_cast<std::size_t>(rank)]; };
+    const auto at = [&](double rank) { return values[rank]; };
     return {at(middle - reach), at(middle), at(middle + reach + 1)};
 }
 

@@ -17,7 +17,7 @@ const Measure reading("reading an array, each index checked", 2, [] {
     const std::vector<int> plain(checked.begin(), checked.end());
     const auto sum = [](const auto& numbers) {
         int result = 0;
-        for (int i = 0; i < LENGTH; ++i) result += numbers[static_cast<std::size_t>(i)] * i;
+        for (int i = 0; i < LENGTH; ++i) result += numbers[i] * i;
         Keep(result);
     };
     return TimeRatio([&] { sum(checked); }, [&] { sum(plain); });

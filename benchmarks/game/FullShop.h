@@ -44,7 +44,7 @@ public:
         const auto& streets = shop_->appearAddressList_;
         while (shop_->humans_.Size() < people_) {
             const int street = RuleMath::Random(static_cast<int>(streets.size()));
-            const Ref<Human> guest = world_.AddGuest(*shop_, streets[static_cast<std::size_t>(street)]);
+            const Ref<Human> guest = world_.AddGuest(*shop_, streets[street]);
             guest->group_->SetHaveMoney();
             guest->queue_.ActShopGoEntrance();
         }

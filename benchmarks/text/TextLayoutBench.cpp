@@ -28,7 +28,7 @@ public:
         AssetReader::SetSecurity(true);
         text::TextRows rows;
         for (int i = 0; i < ROWS; ++i) rows.push_back({"お店の商品その" + std::to_string(i), "Product no. " + std::to_string(i)});
-        for (int i = 0; i < TEXTS; ++i) sources.push_back(rows[static_cast<std::size_t>(i * (ROWS / TEXTS))][0]);
+        for (int i = 0; i < TEXTS; ++i) sources.push_back(rows[i * (ROWS / TEXTS)][0]);
         text::ChangeLanguage([&](text::LanguageState& next) {
             next.base = Language::ENGLISH;
             next.texts = New<const text::TranslationTable>(rows, false);

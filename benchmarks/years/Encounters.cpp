@@ -48,8 +48,7 @@ void ForAll(auto visit) {
         if (product.name_ != RESERVED) visit("recipes", recipe.id_, product.name_, isKnown(recipe));
     }
     for (int entry = 0; entry < MenuEntries::MENU_MAX; ++entry)
-        if (MenuEntries::Get(entry).IsOpen())
-            visit("menu", entry, MenuEntries::MENU_STR.at(static_cast<std::size_t>(entry)), true);
+        if (MenuEntries::Get(entry).IsOpen()) visit("menu", entry, MenuEntries::MENU_STR.at(entry), true);
     look("materials", app.tables.materialData_, isKnown);
     look("policies", app.tables.policyData_, isKnown);
     look("contests", app.tables.contestData_, isKnown);

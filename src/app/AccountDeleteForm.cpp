@@ -140,12 +140,12 @@ bool AccountDeleteForm::TakeAnswer() {
 // --- Touches
 
 int AccountDeleteForm::GetTouchValue(int type, int index) {
-    return type == VALUE_BOOL ? lock_.at(static_cast<std::size_t>(index)) : LibraryFormBase::GetTouchValue(type, index);
+    return type == VALUE_BOOL ? lock_.at(index) : LibraryFormBase::GetTouchValue(type, index);
 }
 
 void AccountDeleteForm::SetTouchValue(int type, int value) {
     if (type != VALUE_BOOL) return LibraryFormBase::SetTouchValue(type, value);
-    bool& lock = lock_.at(static_cast<std::size_t>(value));
+    bool& lock = lock_.at(value);
     lock = !lock;
 }
 
@@ -184,7 +184,7 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
     for (int i = 0; i < static_cast<int>(lock_.size()); ++i) {
         const int x = left + 16 + 181 * (i % 2), y = top + 100 + 80 * (i / 2);
         g.PushMatrix(Matrix::Scale(HALF, HALF));
-        const bool isLocked = lock_[static_cast<std::size_t>(i)];
+        const bool isLocked = lock_[i];
         if (const Ref<Seb> lock = Pictures::GetSeb(isLocked ? Pictures::LINKED : Pictures::UNLINKED))
             lock->Draw(g, static_cast<float>(x), static_cast<float>(y));
         g.PopMatrix();
@@ -199,8 +199,7 @@ void AccountDeleteForm::DrawButtons(Graphics& g, int left, int top) {
     const int count = static_cast<int>(buttonTexts_.size()), step = BUTTON_WIDTH + BUTTON_PADING, y = top + WINDOW_H - 22;
     for (int i = 0; i < count; ++i) {
         const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2 - (count - 1) * step / 2 + step * i;
-        DrawButton(g, buttonTexts_[static_cast<std::size_t>(i)], static_cast<float>(x), static_cast<float>(y), BUTTON_WIDTH,
-                   count == 1 || i == select_);
+        DrawButton(g, buttonTexts_[i], static_cast<float>(x), static_cast<float>(y), BUTTON_WIDTH, count == 1 || i == select_);
         if (count > 1) AddTouch(TOUCH_ID_DLGCMD, x, y - 12, BUTTON_WIDTH, 40, VALUE_SELECT | i);
     }
     if (count == 1) AddTouch(TOUCH_ID_DLGCMD);

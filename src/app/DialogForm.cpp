@@ -100,7 +100,7 @@ bool DialogForm::IsEnd() {
 
 void DialogForm::Decide() {
     const bool hasResult = select_ >= 0 && select_ < static_cast<int>(buttons_.results.size());
-    result_ = dialogResult_ = hasResult ? buttons_.results[static_cast<std::size_t>(select_)] : BACK;
+    result_ = dialogResult_ = hasResult ? buttons_.results[select_] : BACK;
     end_ = true;
 }
 void DialogForm::Back() {
@@ -178,8 +178,8 @@ void DialogForm::Draw(Graphics& g) {
 }
 
 void DialogForm::DrawButton(Graphics& g, int index, int x, int y) const {
-    LibraryFormBase::DrawButton(g, buttons_.labels[static_cast<std::size_t>(index)], static_cast<float>(x), static_cast<float>(y),
-                                buttonWidth_, index == select_);
+    LibraryFormBase::DrawButton(g, buttons_.labels[index], static_cast<float>(x), static_cast<float>(y), buttonWidth_,
+                                index == select_);
 }
 
 bool DialogForm::Finish() {

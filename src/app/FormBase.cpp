@@ -107,19 +107,19 @@ std::array<FormBase::JoystickButton, FormBase::JOYIDX_END> FormBase::DefaultJoys
 
 int FormBase::GetJoystickKeycode(int button) const {
     constexpr int FRAMES_WITHOUT_KEY = 5;
-    const JoystickButton& assigned = joystick_.at(static_cast<std::size_t>(button));
+    const JoystickButton& assigned = joystick_.at(button);
     const bool isCancelled = Joystick::AutoDisplayAssign && !assigned.isAssigned &&
                              IApplication::TotalFrames() - assigned.cancelFrame < FRAMES_WITHOUT_KEY;
     return isCancelled ? 0 : assigned.keyCode;
 }
 void FormBase::SetJoystickKeycode(int button, int keyCode) {
-    JoystickButton& assigned = joystick_.at(static_cast<std::size_t>(button));
+    JoystickButton& assigned = joystick_.at(button);
     assigned.keyCode = keyCode;
     assigned.isAssigned = true;
 }
 void FormBase::SetAutoCancelJoystick(int button) {
     if (!Joystick::AutoDisplayAssign || button < 0 || button >= JOYIDX_END) return;
-    JoystickButton& cancelled = joystick_[static_cast<std::size_t>(button)];
+    JoystickButton& cancelled = joystick_[button];
     if (!cancelled.isAssigned) cancelled.cancelFrame = IApplication::TotalFrames();
 }
 

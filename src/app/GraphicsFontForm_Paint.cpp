@@ -83,13 +83,15 @@ void GraphicsFontForm::Smooth(ColorGrid& picture) {
         std::vector<bool> check(line.size());
         AntiAliasing(line, check);
         for (int i = 0; i < length; ++i) {
-            if (!check[static_cast<std::size_t>(i)]) continue;
+            if (!check[i]) continue;
             ColorF sum{0, 0, 0, 1};
             float count = 0;
             for (int near = std::max(i - 1, 0); near <= std::min(i + 1, length - 1); ++near) {
                 const ColorF& color = original(near);
                 if (IsRed(color)) continue;
-                sum.r += color.r, sum.g += color.g, sum.b += color.b;
+                sum.r += color.r;
+                sum.g += color.g;
+                sum.b += color.b;
                 ++count;
             }
             if (count > 0) pixel(i) = {sum.r / count, sum.g / count, sum.b / count, 1};
@@ -144,7 +146,8 @@ private:
             const ColorF& code = codes_.At(x, y);
             return !(code.r >= 1 && code.g == 0 && code.b == 0 && code.a >= 1);
         });
-        top_ = body.Y, rows_ = body.Height;
+        top_ = body.Y;
+        rows_ = body.Height;
     }
 
     void CastShadow(ColorGrid& picture) const {

@@ -41,7 +41,7 @@ bool IApplication::UpdateGUI() {
     for (const engine::InputEvent& event : engine::Input::Events()) {
         const int button = guiBox_->Handle(event);
         if (button == engine::DialogBox::NONE) continue;
-        EndGUI(button < static_cast<int>(guiResults_.size()) ? guiResults_[static_cast<std::size_t>(button)] : button);
+        EndGUI(button < static_cast<int>(guiResults_.size()) ? guiResults_[button] : button);
         return true;
     }
     if (guiBox_->Line()) inputText_ = guiBox_->Line()->WholeText();

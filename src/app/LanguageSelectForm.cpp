@@ -122,8 +122,7 @@ void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int ind
         if (index != index_ || isSelected)
             window->DrawHorizontalLayer(g, x + 16, y + 6, layout.itemWidth - 32, isSelected ? SELECTED : NORMAL, 0);
     }
-    DrawLanguageTitle(g, langs_[static_cast<std::size_t>(index)], x, y, layout.itemWidth, layout.rowHeight,
-                      isSelected ? SELECTED_COLOR : TEXT_COLOR);
+    DrawLanguageTitle(g, langs_[index], x, y, layout.itemWidth, layout.rowHeight, isSelected ? SELECTED_COLOR : TEXT_COLOR);
 }
 
 // The fonts have no letters for two of the languages: these names are pictures.

@@ -93,7 +93,10 @@ bool ImageEntry::TakeSize(const std::string& option) {
     const std::size_t cross = option.find('x'), begin = option.starts_with('e') ? 1 : 0;
     if (cross == option.npos) return false;
     const int w = JInteger::ParseInt(option.substr(begin, cross - begin)), h = JInteger::ParseInt(option.substr(cross + 1));
-    if (begin == 0 || Language::English()) width = w, height = h;
+    if (begin == 0 || Language::English()) {
+        width = w;
+        height = h;
+    }
     return true;
 }
 
@@ -129,7 +132,7 @@ std::vector<std::string> ByNumber(const std::vector<std::string>& rows) {
     int free = 0;
     for (std::string& entry : unnumbered) {
         while (taken.contains(free)) ++free;
-        entries.at(static_cast<std::size_t>(free++)) = std::move(entry);
+        entries.at(free++) = std::move(entry);
     }
     return entries;
 }

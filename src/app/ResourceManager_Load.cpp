@@ -46,7 +46,7 @@ public:
         for (const Kind kind : {RES_IMAGE, RES_SEB, RES_SOUND}) {
             const std::vector<std::string>& entries = set_.list_[kind];
             for (int number = 0; number < static_cast<int>(entries.size()); ++number) {
-                const std::string& entry = entries[static_cast<std::size_t>(number)];
+                const std::string& entry = entries[number];
                 if (entry.empty()) continue;
                 if (resource_rows::IsOfOtherArchive(entry) == set_.loaded_) LoadEntry(kind, number, entry);
                 ++set_.loadCnt_;
@@ -170,7 +170,7 @@ private:
         for (int number = 0; number < set_.img->Length(); ++number) {
             const Ref<Image>& image = (*set_.img)[number];
             if (!image) continue;
-            const std::string file = Image::GetOptionFile(set_.list_[RES_IMAGE][static_cast<std::size_t>(number)]);
+            const std::string file = Image::GetOptionFile(set_.list_[RES_IMAGE][number]);
             if (!jar_.Exist(file)) continue;
             image->LoadOptimize(*jar_.GetInputStream(file), set_.img);
         }

@@ -55,7 +55,8 @@ ScreenCapture::Entry ScreenCapture::Parse(std::string_view text) {
     if (!parts.empty() && !parts[0].empty()) {
         const std::vector<std::int32_t> size = StringUtil::SplitIntegers(parts[0], ":");
         if (size.size() < 2) throw ArgumentException("no size of a picture: " + parts[0]);
-        entry.width = size[0], entry.height = size[1];
+        entry.width = size[0];
+        entry.height = size[1];
     }
     if (parts.size() > 1) entry.suffix = parts[1];
     return entry;

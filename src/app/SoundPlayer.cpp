@@ -169,7 +169,7 @@ Ptr<engine::AudioChannel> SoundPlayer::GetAudioSource(const SoundBase& sound) co
 
 void SoundPlayer::SetPortMax(int max) {
     OnUiThread([&] {
-        port_.resize(static_cast<std::size_t>(max));
+        port_.resize(max);
         for (Port& port : port_) {
             if (!port.component) port.component = std::make_unique<engine::AudioChannel>();
         }

@@ -78,9 +78,9 @@ private:
 
     SoundPlayer();
     static std::unique_ptr<SoundPlayer>& Instance();
-    Type& Of(int type) { return types_.at(static_cast<std::size_t>(type)); }
-    const Type& Of(int type) const { return types_.at(static_cast<std::size_t>(type)); }
-    Port& At(int port) { return port_.at(static_cast<std::size_t>(port)); }
+    Type& Of(int type) { return types_.at(type); }
+    const Type& Of(int type) const { return types_.at(type); }
+    Port& At(int port) { return port_.at(port); }
     void Reflect(int type);
 
     std::array<Type, 2> types_;

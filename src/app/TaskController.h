@@ -79,7 +79,7 @@ public:
     Task(lumistra::Id id, const std::vector<int>& ints, const std::vector<std::int64_t>& longs, std::vector<float> floats,
          std::vector<std::string> strs, Ref<TaskOption> option);
 
-    XInt& operator[](int index) { return I.at(static_cast<std::size_t>(index)); }
+    XInt& operator[](int index) { return I.at(index); }
     int Length() const { return static_cast<int>(I.size()); }
     bool IsOver() const { return Id.Value() == lumistra::Id::NONE; }
     TaskFrameChecker& FrameChecker() { return frameChecker_; }

@@ -60,7 +60,7 @@ void TrophyManagementForm::Select(int row) {
 }
 
 void TrophyManagementForm::Toggle(int trophy) {
-    const std::string& id = trophyList_[static_cast<std::size_t>(trophy)];
+    const std::string& id = trophyList_[trophy];
     if (Trophy::IsUnlock(trophy)) {
         Trophy::Lock(trophy);
         Log(LT("[<0>] をリセットしました", id));
@@ -88,7 +88,7 @@ void TrophyManagementForm::Draw(Graphics& g) {
     float y = 10;
     for (int i = 0; i < Count(); ++i, y += ROW) {
         const std::string number = util::StringUtil::Format(i, 2, U' ', true);
-        DrawRow(g, i, "No." + number + " " + trophyList_[static_cast<std::size_t>(i)], y);
+        DrawRow(g, i, "No." + number + " " + trophyList_[i], y);
         g.DrawString(Trophy::IsUnlock(i) ? "[UNLOCK]" : "[------]", STATE_X + idWidth, y);
     }
     const auto drawLine = [&](float top) { g.FillRect(MARK_X, top, width - 2 * MARK_X, 1, Graphics::WHITE); };

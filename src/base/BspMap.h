@@ -107,7 +107,7 @@ public:
     Array<Ptr<T>> GetRange(float x, float y, float width, float height) {
         std::span<const Ptr<T>> list;
         const int count = GetRange(x, y, width, height, list);
-        return Array<Ptr<T>>(list.first(static_cast<std::size_t>(count)));
+        return Array<Ptr<T>>(list.first(count));
     }
 
     BspRange GetBspPoints(const RectF& rect) const {
@@ -140,7 +140,7 @@ private:
     int Rows() const { return static_cast<int>(nodes_.size()); }
     int Columns() const { return static_cast<int>(nodes_[0].size()); }
     std::vector<Ref<BspContents>>& CellAt(int x, int y) { // fails for an object that another map has filed
-        return nodes_.at(static_cast<std::size_t>(y + offsetY_)).at(static_cast<std::size_t>(x + offsetX_)).list_;
+        return nodes_.at(y + offsetY_).at(x + offsetX_).list_;
     }
 
     // Below zero a cell begins behind each multiple of the size, not at it: -1 to -9 are in cell -1, -10 in cell -2.

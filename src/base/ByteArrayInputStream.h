@@ -14,7 +14,7 @@ public:
     // The part of the block; positions count from its start.
     ByteArrayInputStream(const Bytes& data, int offset, int length) {
         if (offset < 0 || length < 0 || offset > data.Length() - length) ThrowOutOfRange(offset, data.Length());
-        Use(std::span(data).subspan(static_cast<std::size_t>(offset), static_cast<std::size_t>(length)));
+        Use(std::span(data).subspan(offset, static_cast<std::size_t>(length)));
     }
 
 private:

@@ -43,7 +43,7 @@ Bytes& ByteListOutputStream::ToByteArray(int index, int length, Bytes& to) const
     if (length > to.Length()) ThrowOutOfRange(length, to.Length());
     for (int done = 0; done < length;) {
         const int offset = (index + done) % BUFFER_SIZE, count = std::min(length - done, BUFFER_SIZE - offset);
-        std::copy_n(blocks_[static_cast<std::size_t>((index + done) / BUFFER_SIZE)]->begin() + offset, count, to.begin() + done);
+        std::copy_n(blocks_[(index + done) / BUFFER_SIZE]->begin() + offset, count, to.begin() + done);
         done += count;
     }
     return to;

@@ -18,7 +18,7 @@ constexpr std::uint8_t BYTE_ORDER_MARK[] = {0xEF, 0xBB, 0xBF};
 JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
     if (offset < 0 || length < 0 || static_cast<std::size_t>(offset) + static_cast<std::size_t>(length) > bytes.size())
         ThrowOutOfRange(static_cast<long long>(offset) + length, static_cast<long long>(bytes.size()));
-    return bytes.subspan(static_cast<std::size_t>(offset), static_cast<std::size_t>(length));
+    return bytes.subspan(offset, static_cast<std::size_t>(length));
 }
 
 bool IsLeadByte(std::uint8_t byte) {

@@ -22,7 +22,7 @@ public:
         if (index < 0 || static_cast<std::size_t>(index) >= counts.size())
             ThrowOutOfRange(index, static_cast<long long>(counts.size()));
         using Inner = typename T::value_type;
-        T array(counts[static_cast<std::size_t>(index)]);
+        T array(counts[index]);
         if constexpr (requires(Inner inner) { inner.Length(); }) {
             if (static_cast<std::size_t>(index) + 1 == counts.size()) return array;
             for (Inner& inner : array) inner = MakeArrayRecursive<Inner>(counts, index + 1);

@@ -58,7 +58,7 @@ int StringEx::Length(const MaskedText& text) {
 char16_t StringEx::CharAt(std::string_view text, int index) {
     const std::u16string units = utf8::ToUnits(text);
     if (index < 0 || static_cast<std::size_t>(index) >= units.size()) ThrowOutOfRange(index, Length(text));
-    return units[static_cast<std::size_t>(index)];
+    return units[index];
 }
 
 std::string StringEx::SubstringJ(std::string_view text, int beginIndex) {

@@ -86,11 +86,11 @@ public:
 
     int Capacity() const { return static_cast<int>(list_.capacity()); }
     void EnsureCapacity(int minCapacity) {
-        if (minCapacity > Capacity()) list_.reserve(static_cast<std::size_t>(minCapacity));
+        if (minCapacity > Capacity()) list_.reserve(minCapacity);
     }
     void TrimToSize() { list_.shrink_to_fit(); }
     void SetSize(int newSize) {
-        list_.resize(static_cast<std::size_t>(newSize));
+        list_.resize(newSize);
         ++changes_;
     }
 

@@ -50,11 +50,11 @@ public:
 
     T& operator[](long long index) {
         Check(index);
-        return data_[static_cast<std::size_t>(index)];
+        return data_[index];
     }
     const T& operator[](long long index) const {
         Check(index);
-        return data_[static_cast<std::size_t>(index)];
+        return data_[index];
     }
 
     // The names that ranges and algorithms of the standard library ask for.
@@ -72,7 +72,7 @@ private:
     struct Raw {};
     Array(int length, Raw) : length_(length) {
         if (length < 0) throw ArgumentException("an array cannot have " + std::to_string(length) + " elements");
-        if (length > 0) data_ = new T[static_cast<std::size_t>(length)];
+        if (length > 0) data_ = new T[length];
     }
     void Check(long long index) const {
         if (static_cast<unsigned long long>(index) >= static_cast<unsigned long long>(length_)) ThrowOutOfRange(index, length_);

@@ -15,7 +15,10 @@ AudioClip::AudioClip(Bytes file) : file_(std::move(file)) {
     frames_ = loopEnd_ = sound.Frames();
 
     const long start = sound.Tag("LOOPSTART").value_or(0), end = start + sound.Tag("LOOPLENGTH").value_or(frames_ - start);
-    if (0 <= start && start < end && end <= frames_) loopStart_ = start, loopEnd_ = end;
+    if (0 <= start && start < end && end <= frames_) {
+        loopStart_ = start;
+        loopEnd_ = end;
+    }
 
     if (frames_ > KEPT_SECONDS * rate_) return;
     samples_ = Array<std::int16_t>(static_cast<int>(frames_ * channels_));

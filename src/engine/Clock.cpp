@@ -32,7 +32,9 @@ void NapManually(long long deadline, std::unique_lock<std::mutex>& lock, std::co
     constexpr std::chrono::milliseconds nap(1);
     if (movesTime) {
         woken.wait_for(lock, nap);
-        manualWallMillis += 1, manualSteadyNanos += NANOS, manualBootMillis += 1;
+        manualWallMillis += 1;
+        manualSteadyNanos += NANOS;
+        manualBootMillis += 1;
         return;
     }
     {

@@ -125,8 +125,8 @@ void DialogBox::DrawMessage() const {
 }
 
 void DialogBox::DrawButton(int button) const {
-    const BoxF& place = buttonPlaces_[static_cast<std::size_t>(button)];
-    const std::string& label = buttons_[static_cast<std::size_t>(button)];
+    const BoxF& place = buttonPlaces_[button];
+    const std::string& label = buttons_[button];
     const bool isFocused = button == focus_;
     Gui::Fill(place, isFocused ? PAPER : button == pointed_ ? BUTTON_POINTED : BUTTON);
     TextStyle style = Text(BUTTON_SIZE * scale_, isFocused ? INK : GRAY);

@@ -54,7 +54,7 @@ void WriteSynced(const std::string& path, std::span<const std::uint8_t> data) {
         const ssize_t written = ::write(file, data.data(), data.size());
         if (written < 0 && errno == EINTR) continue;
         if (written <= 0) Fail(written < 0 ? errno : EIO, path);
-        data = data.subspan(static_cast<std::size_t>(written));
+        data = data.subspan(written);
     }
     if (::fsync(file) != 0) Fail(errno, path);
 }

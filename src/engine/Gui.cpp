@@ -58,7 +58,7 @@ public:
         }
         if (!glyph || glyph->width == 0) return;
         if (count_ == static_cast<int>(glyphs_.size())) Draw();
-        glyphs_[static_cast<std::size_t>(count_++)] = {glyph, x + glyph->left, y + glyph->top};
+        glyphs_[count_++] = {glyph, x + glyph->left, y + glyph->top};
     }
 
     void Draw() {
@@ -67,7 +67,7 @@ public:
         Texture& texture = atlas_.GetTexture();
         const float texel = 1.0f / static_cast<float>(texture.Width());
         Vertex* corner = Renderer::Add(StateOf(&texture, targetHeight), 4 * count_);
-        for (const Placed& placed : std::span(glyphs_).first(static_cast<std::size_t>(count_))) {
+        for (const Placed& placed : std::span(glyphs_).first(count_)) {
             const GlyphAtlas::Glyph& glyph = *placed.glyph;
             const float left = static_cast<float>(placed.x), right = static_cast<float>(placed.x + glyph.width);
             const float top = static_cast<float>(targetHeight - placed.y), bottom = top - glyph.height;
@@ -151,8 +151,10 @@ void Gui::BeginGroup(const BoxF& place) {
     int left = Round(group.x), right = Round(group.x + place.width);
     int top = Round(group.y), bottom = Round(group.y + place.height);
     if (outer.isClipped) {
-        left = std::max(left, outer.clip.x), right = std::min(right, outer.clip.Right());
-        top = std::max(top, outer.clip.y), bottom = std::min(bottom, outer.clip.Bottom());
+        left = std::max(left, outer.clip.x);
+        right = std::min(right, outer.clip.Right());
+        top = std::max(top, outer.clip.y);
+        bottom = std::min(bottom, outer.clip.Bottom());
     }
     group.clip = {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
     Groups().push_back(group);

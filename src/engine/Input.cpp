@@ -69,11 +69,11 @@ constexpr auto& The = Only<State>;
 
 const Switch& Key(int code) {
     static constexpr Switch none;
-    return code >= 0 && code < keys::COUNT ? The().keys[static_cast<std::size_t>(code)] : none;
+    return code >= 0 && code < keys::COUNT ? The().keys[code] : none;
 }
 const Switch& Button(int button) {
     static constexpr Switch none;
-    return button >= 0 && button < BUTTONS ? The().buttons[static_cast<std::size_t>(button)] : none;
+    return button >= 0 && button < BUTTONS ? The().buttons[button] : none;
 }
 
 bool IsLifted(const Finger& finger) {
@@ -87,7 +87,8 @@ bool State::Apply(const Change& change) {
     if (change.kind == Change::Kind::Mouse) {
         if (std::ranges::any_of(buttons, &Switch::hasChanged)) return false;
         hasMouseMoved = true;
-        mouseX = change.x, mouseY = change.y;
+        mouseX = change.x;
+        mouseY = change.y;
         return true;
     }
     const auto number = static_cast<std::size_t>(change.number);
@@ -107,15 +108,16 @@ bool State::ApplyFinger(const Change& change) {
     }
     if (finger == fingers.end()) return true;
     if (finger->phase == TouchPhase::Began) return false;
-    finger->dx += change.x - finger->x, finger->dy += change.y - finger->y;
-    finger->x = change.x, finger->y = change.y;
+    finger->dx += change.x - finger->x;
+    finger->dy += change.y - finger->y;
+    finger->x = change.x;
+    finger->y = change.y;
     finger->phase = change.phase;
     return true;
 }
 
 void State::SetSwitch(Change::Kind kind, int number, bool down) {
-    Switch& changed =
-        kind == Change::Kind::Key ? keys[static_cast<std::size_t>(number)] : buttons[static_cast<std::size_t>(number)];
+    Switch& changed = kind == Change::Kind::Key ? keys[number] : buttons[number];
     if (isIdle || changed.isHeldByNow == down) return;
     changed.isHeldByNow = down;
     changes.push_back({kind, number, down ? TouchPhase::Began : TouchPhase::Ended});
@@ -239,7 +241,7 @@ void Input::StopText() {
 void Input::PushKey(int code, bool down, bool isRepeated) {
     if (code < 0 || code >= keys::COUNT) return;
     State& state = The();
-    state.physical[static_cast<std::size_t>(code)] = down;
+    state.physical[code] = down;
     state.AddEvent({.type = down ? InputEvent::Type::KeyDown : InputEvent::Type::KeyUp, .key = code, .isRepeated = isRepeated});
     if (!isRepeated) state.SetSwitch(Change::Kind::Key, code, down);
 }
@@ -264,10 +266,12 @@ void Input::PushMouseButton(int button, bool down) {
 void Input::PushMouseMove(float x, float y) {
     State& state = The();
     if (x == state.pointerX && y == state.pointerY) return;
-    state.pointerX = x, state.pointerY = y;
+    state.pointerX = x;
+    state.pointerY = y;
     state.AddEvent({.type = InputEvent::Type::PointerMove, .x = x, .y = y});
     if (state.changes.empty() || state.changes.back().kind != Change::Kind::Mouse) state.changes.push_back({Change::Kind::Mouse});
-    state.changes.back().x = x, state.changes.back().y = y;
+    state.changes.back().x = x;
+    state.changes.back().y = y;
 }
 
 void Input::PushWheel(float notches) {

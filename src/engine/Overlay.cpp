@@ -162,7 +162,7 @@ int Overlay::ShowDialog(const DialogRequest& request) {
     for (const Answer& answer : answers) labels.push_back(answer.label);
     DialogBox box(request.title, request.message, labels);
     const int chosen = CanDraw() ? Ask(box) : AskWithSystem(request, answers);
-    return chosen == DialogBox::NONE ? Refusal(request) : answers[static_cast<std::size_t>(chosen)].result;
+    return chosen == DialogBox::NONE ? Refusal(request) : answers[chosen].result;
 }
 
 int Overlay::Refusal(const DialogRequest& request) {

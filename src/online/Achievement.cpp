@@ -39,7 +39,7 @@ void Achievement::ResetAll() {
 void Achievement::Unlock(int achievementId, int progress, bool checkOnetime) {
     const std::string key = GetKey(achievementId);
     if (key.empty()) return;
-    std::int64_t& date = achievementDatas_->at(static_cast<std::size_t>(achievementId)).getDate_;
+    std::int64_t& date = achievementDatas_->at(achievementId).getDate_;
     if (checkOnetime && date != -1) return Tell("Unlock( " + key + " )    ALREADY");
     const int percent = std::clamp(progress, 0, 100);
     if (date == -1 && percent == 100) date = JSystem::CurrentTimeMillis();
@@ -56,8 +56,7 @@ std::string Achievement::GetKey(int achievementId) {
     if (!achievementDatas_) return fail("Not Set Data");
     const int count = static_cast<int>(achievementDatas_->size());
     const bool isThere = achievementId >= 0 && achievementId < count;
-    return isThere ? (*achievementDatas_)[static_cast<std::size_t>(achievementId)].key_
-                   : fail("Array Over(" + id + "/" + std::to_string(count) + ")");
+    return isThere ? (*achievementDatas_)[achievementId].key_ : fail("Array Over(" + id + "/" + std::to_string(count) + ")");
 }
 
 int Achievement::GetUnlockPoint(int achievementId) {

@@ -44,7 +44,7 @@ std::string Leaderboard::GetKey(int leaderboardId) {
     if (!leaderboardDatas_) return fail("Not Set Data");
     const int count = static_cast<int>(leaderboardDatas_->size());
     if (leaderboardId < 0 || leaderboardId >= count) return fail("Array Over(" + id + "/" + std::to_string(count) + ")");
-    const LeaderboardData& data = (*leaderboardDatas_)[static_cast<std::size_t>(leaderboardId)];
+    const LeaderboardData& data = (*leaderboardDatas_)[leaderboardId];
     return data.enable_ ? data.key_ : fail("Flag Disable");
 }
 

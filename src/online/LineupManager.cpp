@@ -145,7 +145,7 @@ std::vector<int> LineupManager::Weights() const {
     constexpr int PRESSING = 10'000'000;
     std::vector<int> weights;
     for (const LineupData& entry : lineupList_) {
-        const bool isPressing = entry.GetPriority() > 0 && showCount_[static_cast<std::size_t>(entry.GetGameId())] == 0;
+        const bool isPressing = entry.GetPriority() > 0 && showCount_[entry.GetGameId()] == 0;
         weights.push_back(entry.GetRatio() + (isPressing ? PRESSING : 0));
     }
     return weights;
@@ -178,7 +178,7 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
     showLineups_.clear();
     for (const std::size_t i : picked) {
         showLineups_.push_back(lineupList_[i]);
-        ++showCount_[static_cast<std::size_t>(lineupList_[i].GetGameId())];
+        ++showCount_[lineupList_[i].GetGameId()];
     }
 }
 

@@ -107,14 +107,14 @@ void NotifyManager::UpdateValues() {
 }
 
 OptText NotifyManager::GetValue(int index) const {
-    return index >= 0 && index < GetValuesNum() ? OptText(values_[static_cast<std::size_t>(index)]) : std::nullopt;
+    return index >= 0 && index < GetValuesNum() ? OptText(values_[index]) : std::nullopt;
 }
 
 void NotifyManager::RemoveValues(const std::vector<int>& indicies) {
     const std::set<int> gone(indicies.begin(), indicies.end());
     std::vector<std::string> kept;
     for (int i = 0; i < GetValuesNum(); ++i)
-        if (!gone.contains(i)) kept.push_back(values_[static_cast<std::size_t>(i)]);
+        if (!gone.contains(i)) kept.push_back(values_[i]);
     values_ = std::move(kept);
     SaveValues();
 }

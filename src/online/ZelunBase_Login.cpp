@@ -168,11 +168,11 @@ void ZelunBase::SetNetUserId(std::string_view id) {
 }
 
 std::string ZelunBase::GetArgument(int index) const {
-    return index >= 0 && index < GetArgumentsNum() ? arguments_[static_cast<std::size_t>(index)] : "";
+    return index >= 0 && index < GetArgumentsNum() ? arguments_[index] : "";
 }
 
 int ZelunBase::GetArgumentInt(int index) const {
-    return index >= 0 && index < GetArgumentsNum() ? argumentsInt_[static_cast<std::size_t>(index)] : 0;
+    return index >= 0 && index < GetArgumentsNum() ? argumentsInt_[index] : 0;
 }
 
 // --- Counters

@@ -33,8 +33,8 @@ struct Tree {
         nodes.push_back(node);
         return static_cast<int>(nodes.size()) - 1;
     }
-    Node& At(int place) { return nodes[static_cast<std::size_t>(place)]; }
-    const Node& At(int place) const { return nodes[static_cast<std::size_t>(place)]; }
+    Node& At(int place) { return nodes[place]; }
+    const Node& At(int place) const { return nodes[place]; }
 };
 
 // The place in the list of the lightest node; of equal ones the last. One place may be left out.
@@ -52,9 +52,9 @@ Tree BuildTree(std::span<const std::uint8_t> data) {
     Tree tree;
     std::vector<int> list;
     for (int value = 0; value < 256; ++value) {
-        if (weights[static_cast<std::size_t>(value)] == 0) continue;
+        if (weights[value] == 0) continue;
         Node leaf;
-        leaf.weight = weights[static_cast<std::size_t>(value)];
+        leaf.weight = weights[value];
         leaf.value = static_cast<std::uint8_t>(value);
         list.push_back(tree.Add(leaf));
     }
@@ -127,7 +127,7 @@ public:
 
     int Read() {
         if (position_ >= static_cast<long long>(data_.size()) * 8) throw EOFException("the compressed data ends early");
-        const int bit = data_[static_cast<std::size_t>(position_ / 8)] >> (position_ % 8) & 1;
+        const int bit = data_[position_ / 8] >> (position_ % 8) & 1;
         ++position_;
         return bit;
     }

@@ -35,7 +35,7 @@ public:
     // The first bytes of the block, turned around.
     static Bytes ConvertEndian(ByteSpan data, int length) {
         CheckSize(data.size(), static_cast<std::size_t>(std::max(0, length)));
-        Bytes bytes(data.first(static_cast<std::size_t>(std::max(0, length))));
+        Bytes bytes(data.first(std::max(0, length)));
         std::ranges::reverse(bytes);
         return bytes;
     }

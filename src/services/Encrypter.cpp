@@ -46,8 +46,7 @@ void Scramble(std::span<std::uint8_t> data, const std::uint8_t* mask) {
 
 Bytes Encrypter::MakeKey(std::span<const std::uint32_t> words) {
     Bytes key(static_cast<int>(words.size_bytes()));
-    for (int i = 0; i < key.Length(); ++i)
-        key[i] = static_cast<std::uint8_t>(words[static_cast<std::size_t>(i / 4)] >> i % 4 * 8);
+    for (int i = 0; i < key.Length(); ++i) key[i] = static_cast<std::uint8_t>(words[i / 4] >> i % 4 * 8);
     return key;
 }
 

@@ -110,7 +110,7 @@ const JarInflater::FileInfo* JarInflater::Find(std::string_view name) const {
 std::span<const std::uint8_t> JarInflater::Content(const FileInfo& file) const {
     const auto end = static_cast<long long>(data_.size());
     if (file.Offset < 0 || file.Offset > end - 4) throw EOFException("an entry lies outside the archive");
-    const int size = EncodeUtil::ByteAryToInt(data_.subspan(static_cast<std::size_t>(file.Offset)), true);
+    const int size = EncodeUtil::ByteAryToInt(data_.subspan(file.Offset), true);
     if (size < 0 || size > end - 4 - file.Offset) throw EOFException("an entry is longer than the archive");
     if ((file.Flag & FLAG_DEFLATE) != 0 && file.Size > 0) {
         throw Exception("JarInflater.getInputStream() 圧縮には対応していません");

@@ -39,7 +39,7 @@ void MaskedText::Set(std::string_view text) {
 
 char16_t MaskedText::CharAt(int index) const {
     if (index < 0 || index >= Length()) ThrowOutOfRange(index, Length());
-    return masked_[static_cast<std::size_t>(index)] ^ mask_;
+    return masked_[index] ^ mask_;
 }
 
 void MaskedText::Generate(std::span<const char16_t> from, std::span<char16_t> to) const {
@@ -76,7 +76,7 @@ void MaskedText::GetChars(int begin, int end, std::span<char16_t> to, int toBegi
     for (int i = begin; i < end; ++i) {
         const long long place = static_cast<long long>(toBegin) + i - begin;
         if (place < 0 || place >= static_cast<long long>(to.size())) ThrowOutOfRange(place, static_cast<long long>(to.size()));
-        to[static_cast<std::size_t>(place)] = CharAt(i);
+        to[place] = CharAt(i);
     }
 }
 

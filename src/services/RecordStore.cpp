@@ -60,7 +60,7 @@ void RecordStore::RegistResource(int id, std::string file) {
     if (!ResourceFiles()) ResourceFiles().emplace();
     if (id < 0) ThrowOutOfRange(id, static_cast<long long>(ResourceFiles()->size()));
     if (static_cast<std::size_t>(id) >= ResourceFiles()->size()) ResourceFiles()->resize(static_cast<std::size_t>(id) + 1);
-    (*ResourceFiles())[static_cast<std::size_t>(id)] = std::move(file);
+    (*ResourceFiles())[id] = std::move(file);
 }
 
 int RecordStore::CreateResource(std::string file) {
@@ -71,7 +71,7 @@ int RecordStore::CreateResource(std::string file) {
 
 OptText RecordStore::GetResourceFile(int id) {
     if (!ResourceFiles() || id < 0 || static_cast<std::size_t>(id) >= ResourceFiles()->size()) return std::nullopt;
-    return (*ResourceFiles())[static_cast<std::size_t>(id)];
+    return (*ResourceFiles())[id];
 }
 
 void RecordStore::SetListener(Ref<RecordStoreListener> listener) {

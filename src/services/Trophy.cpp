@@ -31,8 +31,7 @@ constexpr const char* NOT_SET = ")    [ERROR]Not Set Data";
 
 Trophy::TrophyData* Find(int trophyId) {
     std::vector<Trophy::TrophyData>& trophies = TheState().trophies;
-    return trophyId >= 0 && static_cast<std::size_t>(trophyId) < trophies.size() ? &trophies[static_cast<std::size_t>(trophyId)]
-                                                                                 : nullptr;
+    return trophyId >= 0 && static_cast<std::size_t>(trophyId) < trophies.size() ? &trophies[trophyId] : nullptr;
 }
 
 } // namespace
@@ -86,7 +85,7 @@ bool Trophy::IsUnlock(int trophyId) {
 }
 
 int Trophy::GetGradePoint(int grade) {
-    return TheState().points.at(static_cast<std::size_t>(Mod(grade, TROPHY_GRADE_MAX)));
+    return TheState().points.at(Mod(grade, TROPHY_GRADE_MAX));
 }
 
 int Trophy::GetUnlockPoint(int trophyId) {
@@ -102,7 +101,7 @@ void Trophy::StartAchievementSystem(const std::vector<std::string>& achievementI
 
 std::string Trophy::GetAchievementId(int trophyId) {
     const auto& ids = TheState().storeIds;
-    return trophyId >= 0 && static_cast<std::size_t>(trophyId) < ids.size() ? ids[static_cast<std::size_t>(trophyId)] : "";
+    return trophyId >= 0 && static_cast<std::size_t>(trophyId) < ids.size() ? ids[trophyId] : "";
 }
 
 } // namespace lumistra

@@ -103,8 +103,12 @@ Tile Camera::ConvertScreenToAddress_wm(const ScreenPoint& screen) {
 }
 
 void Camera::SetDrawCenter(int viewX, int viewY, int viewW, int viewH) {
-    DRAW_VIEW_X = viewX, DRAW_VIEW_Y = viewY, DRAW_VIEW_W = viewW, DRAW_VIEW_H = viewH;
-    DRAW_CENTER_X = (viewX + viewW) / 2, DRAW_CENTER_Y = (viewY + viewH) / 2;
+    DRAW_VIEW_X = viewX;
+    DRAW_VIEW_Y = viewY;
+    DRAW_VIEW_W = viewW;
+    DRAW_VIEW_H = viewH;
+    DRAW_CENTER_X = (viewX + viewW) / 2;
+    DRAW_CENTER_Y = (viewY + viewH) / 2;
 }
 
 // --- Where a view begins, and how far it goes
@@ -116,7 +120,8 @@ ScreenPoint Camera::MiddleOf(const Map& map) {
 void Camera::Init_camera() {
     camera_pos = camera_old_pos = camera_cursor_pos = camera_v = {};
     camera_spos = camera_gopos = {};
-    camera_address = {}, camera_address2 = {};
+    camera_address = {};
+    camera_address2 = {};
 }
 
 void Camera::NewGame_camera() {

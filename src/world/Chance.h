@@ -16,12 +16,12 @@ inline int RandomBetween(int first, int last) {
 }
 
 const auto& OneOf(const auto& list) { // which is not empty
-    return list[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(std::size(list))))];
+    return list[RuleMath::Random(static_cast<int>(std::size(list)))];
 }
 
 void Shuffle(auto& list) {
     const int count = static_cast<int>(std::size(list));
-    for (auto& element : list) std::swap(element, list[static_cast<std::size_t>(RuleMath::Random(count))]);
+    for (auto& element : list) std::swap(element, list[RuleMath::Random(count)]);
 }
 
 } // namespace lumistra

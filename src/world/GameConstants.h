@@ -185,7 +185,7 @@ public:
         {{-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}}};
     static constexpr std::array<Tile, 25> DIRECT_RECT2 = [] {
         std::array<Tile, 25> square{};
-        for (int i = 0; i < 25; ++i) square[static_cast<std::size_t>(i)] = {i % 5 - 2, 2 - i / 5};
+        for (int i = 0; i < 25; ++i) square[i] = {i % 5 - 2, 2 - i / 5};
         return square;
     }();
     static constexpr std::array<Tile, 13> DIRECT_PYRAMID = {

@@ -37,7 +37,7 @@ namespace {
 
 const MapEffects::EffectData& DataOf(int id) {
     if (id < 0 || id >= MapEffects::EFID_MAX) ThrowOutOfRange(id, MapEffects::EFID_MAX);
-    return MapEffects::EFFECT_DATA[static_cast<std::size_t>(id)];
+    return MapEffects::EFFECT_DATA[id];
 }
 bool Stops(const MapEffects::EffectData& data) {
     return data.type == MapEffects::EFTYPE_VSTOP || data.type == MapEffects::EFTYPE_VSTOP_YOKO;

@@ -17,7 +17,7 @@ const Ref<Map>& World::GetNowMap() const {
 const Ref<Map>& World::GetMap(int mapIndex) const {
     static const Ref<Map> none;
     if (maps_.empty()) return none;
-    return maps_.at(static_cast<std::size_t>(mapIndex));
+    return maps_.at(mapIndex);
 }
 
 void World::Update_shopTownPoint() const {

@@ -81,7 +81,7 @@ TEST_F(ActionReplayTest, PutsOnlyWholeReplaysInThePlaceOfSaves) {
     Files::Write(saves + "/own", Bytes{3});
 
     for (int length = 0; length < replay.Length(); ++length) {
-        EXPECT_THROW(ActionReplay::Load(Bytes(std::span(replay).first(static_cast<std::size_t>(length)))), EOFException);
+        EXPECT_THROW(ActionReplay::Load(Bytes(std::span(replay).first(length))), EOFException);
     }
     const auto name = std::ranges::search(replay, std::string_view("0001"));
     for (const std::string_view outside : {"../x", "/tmp", "a:\\b"}) {

@@ -142,7 +142,7 @@ protected:
         state->bins = Array<Ref<Bytes>>(COUNT);
         methods.preSave = [this] { ++starts; };
         methods.pack = [this](int section) {
-            const int look = ++looks[static_cast<std::size_t>(section)];
+            const int look = ++looks[section];
             const std::int64_t step = app.forms.GetUpdateStartTime();
             while (section == 0 && look <= 2 && !recorder.IsBreak() && app.forms.GetUpdateStartTime() == step) JThread::Sleep(1);
             return Pack(section, look);

@@ -105,7 +105,7 @@ TEST_F(ByteStoreTest, ADamagedCommitReplacesNothing) {
     constexpr int MARK_AND_CHECK_VALUE = 16;
     EXPECT_EQ(valuesWith(std::span(commit).subspan(MARK_AND_CHECK_VALUE)), std::pair(1, 1)) << "nothing vouches for it";
     for (int i = 0; i < commit.Length(); ++i) {
-        EXPECT_EQ(valuesWith(std::span(commit).first(static_cast<std::size_t>(i))), std::pair(1, 1)) << "cut at " << i;
+        EXPECT_EQ(valuesWith(std::span(commit).first(i)), std::pair(1, 1)) << "cut at " << i;
         Bytes changed(commit);
         changed[i] ^= 4;
         EXPECT_EQ(valuesWith(changed), std::pair(1, 1)) << "changed at " << i;

@@ -103,7 +103,7 @@ TEST(PictureCodecTest, BrokenPicturesEndInNone) {
     const Bytes png = EncodePng(picture), jpeg = MakeJpeg(9, 16, 3, false);
     for (const Bytes& file : {png, jpeg}) {
         for (int length = 0; length < file.Length(); ++length) {
-            EXPECT_FALSE(DecodePicture(std::span(file).first(static_cast<std::size_t>(length)))) << length;
+            EXPECT_FALSE(DecodePicture(std::span(file).first(length))) << length;
         }
     }
     for (int i = 0; i < png.Length(); ++i) {

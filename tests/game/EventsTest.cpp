@@ -249,7 +249,7 @@ TEST_F(EventsTest, MostBallsFallWhereTheyAreThrown) {
         int hits = 0;
         for (int ball = 0; ball < BALLS; ++ball) {
             std::array<int, BallVote::GOALS> chances{};
-            chances[static_cast<std::size_t>(goal)] = 1;
+            chances[goal] = 1;
             BallVote vote(chances);
             vote.Throw(false);
             int steps = 0;

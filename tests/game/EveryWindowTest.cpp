@@ -127,7 +127,7 @@ protected:
         for (int i = 0; i < frames && IsOpen(); i += 2) {
             const int choice = random_.NextInt(KEYS.size() + 2);
             if (choice < static_cast<int>(KEYS.size())) {
-                host.Press(KEYS[static_cast<std::size_t>(choice)]);
+                host.Press(KEYS[choice]);
             } else {
                 const int x = random_.NextInt(view.GetGameWidth()), y = random_.NextInt(view.GetGameHeight());
                 TapView(x, y);

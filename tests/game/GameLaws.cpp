@@ -168,7 +168,7 @@ std::int64_t SumOfShops(int column) {
     std::int64_t sum = 0;
     for (const Ref<Map>& map : Game().world.maps_)
         for (const auto& year : map->store_->record_) // until the year's report ends, January is in the older one
-            if (Month() == 0 || &year == &map->store_->record_.front()) sum += year[static_cast<std::size_t>(Month())][column];
+            if (Month() == 0 || &year == &map->store_->record_.front()) sum += year[Month()][column];
     return sum;
 }
 
@@ -344,7 +344,7 @@ void GameLaws::AskLinks() {
     const int shops = static_cast<int>(maps.size());
     const auto isEmployed = [&](int uid) { return !!player.staff.GetClerkData(uid); };
     for (int i = 0; i < shops; ++i) {
-        const Map& map = *maps[static_cast<std::size_t>(i)];
+        const Map& map = *maps[i];
         const std::string name = "shop " + std::to_string(i) + " ";
         Expect(map.mapIndex_ == i, name + "has another number");
         Expect(map.store_ && MapTown::GetMapchip(map.store_->address_)->map_ == &map, name + "is not on its plot");

@@ -113,7 +113,7 @@ TEST_F(GuideTest, YearIsJudgedByProfitAndWork) {
 
     const auto worked = [](int kind, int times) {
         const Ref<GuestData> clerk = New<GuestData>();
-        clerk->workPolicyCnt_[static_cast<std::size_t>(kind)][GuestData::CLERKWPOLICYIDX_CNT_YEAR] = times;
+        clerk->workPolicyCnt_[kind][GuestData::CLERKWPOLICYIDX_CNT_YEAR] = times;
         return clerk;
     };
     EXPECT_EQ(YearResult::ScoresOf({worked(GuestData::CLERKW_SERVICE, 120), worked(GuestData::CLERKW_SERVICE, 60),
@@ -145,7 +145,7 @@ TEST_F(GuideTest, TheMorningListsAllWhoCanBeInvited) {
     for (const Ref<GuestData>& kind : game.tables.guestData_)
         if (kind->charaType_ == GuestData::CHARATYPE_GUEST) guests.push_back(kind);
     for (const Ref<GuestData>& kind : guests) kind->state_ = GuestData::STATE_UNFINDED;
-    for (const int known : {0, 1}) guests[static_cast<std::size_t>(known)]->ChangeState(GuestData::STATE_UNFINDED_ADVERTISE);
+    for (const int known : {0, 1}) guests[known]->ChangeState(GuestData::STATE_UNFINDED_ADVERTISE);
     Stage::Now().NewGuests();
     WaitFor("SubForm:" + std::to_string(SubForm::TYPE_GUEST_ADVERTISE));
     host.Press(keys::Escape);

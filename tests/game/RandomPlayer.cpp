@@ -154,7 +154,7 @@ bool RandomPlayer::Answer(SubForm& window) {
         Press(keys::Return);
         return true;
     }
-    if (Random(3) == 0) Press(ARROWS[static_cast<std::size_t>(Random(ARROWS.size()))]);
+    if (Random(3) == 0) Press(ARROWS[Random(ARROWS.size())]);
     if (++patience_ > 3 * LONG && Random(2) == 0) return ScriptedPlayer::Answer(window); // something has to be put right before
     return Random(LONG) > std::min(patience_, LONG - 10);
 }
@@ -188,14 +188,14 @@ void RandomPlayer::LookAtPlot() {
 }
 
 Map& RandomPlayer::AnyShop() {
-    return *app.world.maps_.at(static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size()))));
+    return *app.world.maps_.at(Random(static_cast<int>(app.world.maps_.size())));
 }
 
 // --- The acts
 
 void RandomPlayer::UseMenu() {
     const auto entries = MenuEntries::OfCategory(Random(MenuEntries::MENU_ELSE + 1));
-    const MenuEntries::Entry& entry = *entries.at(static_cast<std::size_t>(Random(static_cast<int>(entries.size()))));
+    const MenuEntries::Entry& entry = *entries.at(Random(static_cast<int>(entries.size())));
     if (entry.screen >= 0 && entry.id != MenuEntries::MENU_ELSE_CONFIG) Visit(entry.id);
 }
 

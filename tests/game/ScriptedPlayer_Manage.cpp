@@ -44,7 +44,7 @@ bool IsRegister(const Shelf& shelf) {
 void ScriptedPlayer::Manage() {
     const int month = GameClock::GetNowMonthNum();
     if (app.world.maps_.empty()) return;
-    Map& map = *app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))];
+    Map& map = *app.world.maps_[Random(static_cast<int>(app.world.maps_.size()))];
     if (map.shelfList_.Size() < 30) BuildRack(map);
     if (month % 2 == 1) Move(map);
     if (month % 5 == 4) Remove(map);
@@ -105,7 +105,7 @@ void ScriptedPlayer::BuildRack(Map& map) {
             (!type.IsDisplayShelfData() || BestInStock(GoodsFor(form, type))))
             types.push_back(&type);
     if (types.empty()) return;
-    const ShelfData& type = *types[static_cast<std::size_t>(Random(static_cast<int>(types.size())))];
+    const ShelfData& type = *types[Random(static_cast<int>(types.size()))];
     const std::vector<GoodsData*> goods = GoodsFor(form, type);
     Build(map, type, static_cast<int>(std::ranges::find(goods, BestInStock(goods)) - goods.begin()));
 }

@@ -58,7 +58,7 @@ Ptr<const GoodsCombiData> ScriptedPlayer::GuessRecipe() {
             open.push_back(&recipe);
     }
     if (open.empty() || Random(2) == 0) return nullptr;
-    return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
+    return open[Random(static_cast<int>(open.size()))];
 }
 
 // Among the managers, as they are listed.
@@ -86,13 +86,12 @@ Ptr<const GoodsData> ScriptedPlayer::ChooseSubject() {
             if (app.tables.goodsData_[term[0]].state_ == GoodsData::STATE_FINDED) open.push_back(&app.tables.goodsData_[term[0]]);
     }
     if (open.empty() || Random(2) == 0) return BestOfAnyShop();
-    return open[static_cast<std::size_t>(Random(static_cast<int>(open.size())))];
+    return open[Random(static_cast<int>(open.size()))];
 }
 
 // So that each kind of shop gets better.
 Ptr<const GoodsData> ScriptedPlayer::BestOfAnyShop() {
-    const StoreFormData& form =
-        app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))]->store_->GetStoreFormData();
+    const StoreFormData& form = app.world.maps_[Random(static_cast<int>(app.world.maps_.size()))]->store_->GetStoreFormData();
     Ptr<const GoodsData> best;
     const auto price = [](const GoodsData& goods) { return goods.GetParam(ShelfData::PARAM_PRICE, nullptr); };
     for (const GoodsData& goods : app.tables.goodsData_)

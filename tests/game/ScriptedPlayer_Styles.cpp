@@ -91,7 +91,7 @@ Ref<Map> PoorestShop() {
 
 int FreeSlot(const Map& map) {
     for (int slot = 1; slot < Map::CLERK_SLOTS; ++slot)
-        if (!map.clerkDatas_.at(static_cast<std::size_t>(slot))) return slot;
+        if (!map.clerkDatas_.at(slot)) return slot;
     return 0;
 }
 int StaffOf(const Ref<Map>& map) {
@@ -276,7 +276,7 @@ void ScriptedPlayer::LoadCarts(SubForm& window) {
     const int nextCart = static_cast<int>(std::ssize(listed)), begin = nextCart + 1;
     int carts = 0;
     for (std::int64_t cost = 0; carts < Training::CARTS; ++carts) {
-        cost += ItemData::PUP_CART_COST[static_cast<std::size_t>(carts)];
+        cost += ItemData::PUP_CART_COST[carts];
         if (thrift_ * cost > app.save.Long(GameSave::SAVEL_MONEY)) break;
     }
     for (int cart = 0; cart < carts; ++cart) {
@@ -285,12 +285,12 @@ void ScriptedPlayer::LoadCarts(SubForm& window) {
         for (int i = 0; i < load; ++i) {
             std::vector<int> fitting;
             for (int row = 0; row < nextCart; ++row) {
-                const ItemData& item = *listed[static_cast<std::size_t>(row)];
+                const ItemData& item = *listed[row];
                 if (item.haveNum_ > 0 && Training::Admits(cart, item.clerkPupType_)) fitting.push_back(row);
             }
             if (fitting.empty()) return Choose(window, begin);
             if (cart > 0 && i == 0) Choose(window, nextCart);
-            Choose(window, fitting[static_cast<std::size_t>(Random(static_cast<int>(fitting.size())))]);
+            Choose(window, fitting[Random(static_cast<int>(fitting.size()))]);
         }
     }
     Choose(window, begin);

@@ -112,8 +112,7 @@ Ptr<const MapchipTown> PlaceFor(const TownTenantData& tenant, const Tile& center
 void ScriptedPlayer::InviteAttraction(std::int64_t money) {
     constexpr int LEAST_CHANCE = 30;
     if (udat.mayor.mayor_.isClerk != 1) return;
-    const Tile center =
-        app.world.maps_[static_cast<std::size_t>(Random(static_cast<int>(app.world.maps_.size())))]->store_->address_;
+    const Tile center = app.world.maps_[Random(static_cast<int>(app.world.maps_.size()))]->store_->address_;
     Ptr<TownTenantData> best;
     Ptr<const MapchipTown> place;
     for (TownTenantData& tenant : app.tables.townTenantData_) {

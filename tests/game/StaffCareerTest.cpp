@@ -32,9 +32,9 @@ protected:
         WindowTest::SetUp();
         Open(SubForm::TYPE_CLERK_MANAGE2); // the world is there
         map = game.world.maps_[0];
-        for (slot = 1; slot < Map::CLERK_SLOTS && !map->clerkDatas_[static_cast<std::size_t>(slot)];) ++slot;
+        for (slot = 1; slot < Map::CLERK_SLOTS && !map->clerkDatas_[slot];) ++slot;
         ASSERT_LT(slot, Map::CLERK_SLOTS) << "nobody helps in the shop";
-        clerk = map->clerkDatas_[static_cast<std::size_t>(slot)].Lock();
+        clerk = map->clerkDatas_[slot].Lock();
     }
 
     // Five items that teach 100 for 100 each, and follow each other well but for the last.
@@ -91,7 +91,7 @@ TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
     Workplaces::Dismiss(clerk);
     EXPECT_EQ(worn->haveNum_, 1);
     EXPECT_FALSE(player.staff.GetClerkData(clerk->uid_));
-    EXPECT_FALSE(map->clerkDatas_[static_cast<std::size_t>(slot)]);
+    EXPECT_FALSE(map->clerkDatas_[slot]);
 }
 
 TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {

@@ -80,12 +80,12 @@ TEST_F(ImageAtlasTest, SpillsASetIntoTheNextAtlasAndLeavesTheRest) {
     manager_.ImageToAtlas(2, 2, 64, images);
     int inAtlas = 0;
     for (int i = 0; i < 12; ++i) {
-        inAtlas += images[static_cast<std::size_t>(i)]->ValidAtlasRegion() != nullptr;
-        EXPECT_EQ(images[static_cast<std::size_t>(i)]->GetARGBPixel(29, 0) & 0xFF, i + 1);
+        inAtlas += images[i]->ValidAtlasRegion() != nullptr;
+        EXPECT_EQ(images[i]->GetARGBPixel(29, 0) & 0xFF, i + 1);
     }
     EXPECT_EQ(inAtlas, 8);
     manager_.Dispose();
-    for (int i = 0; i < 12; ++i) EXPECT_EQ(images[static_cast<std::size_t>(i)]->GetARGBPixel(29, 0) & 0xFF, i + 1);
+    for (int i = 0; i < 12; ++i) EXPECT_EQ(images[i]->GetARGBPixel(29, 0) & 0xFF, i + 1);
 }
 
 TEST_F(ImageAtlasTest, IsWrittenDownForALook) {

@@ -22,7 +22,7 @@ protected:
         std::vector<float> places;
         for (const auto& mesh : meshMan.GetLayerMeshes()) {
             const MeshBuilder::Group& group = *mesh.layer->groups[0];
-            for (int i = 0; i < group.vertexCount; i += 4) places.push_back(group.vertices[static_cast<std::size_t>(i)].x);
+            for (int i = 0; i < group.vertexCount; i += 4) places.push_back(group.vertices[i].x);
         }
         return places;
     }

@@ -288,7 +288,7 @@ TEST_F(TextTest, TakesNoMemory) {
             for (int i = 0; i < 10; ++i) to.DrawString("店", 5, static_cast<float>(i), CENTER | TOP);
             for (const std::string& text : texts) to.DrawString(text, 5, 5, CENTER | TOP);
             to.BeginGLRender(true);
-            for (int i = 0; i < 100; ++i) to.DrawString(texts[static_cast<std::size_t>(i)], 5, static_cast<float>(i));
+            for (int i = 0; i < 100; ++i) to.DrawString(texts[i], 5, static_cast<float>(i));
             to.EndGLRender(false);
         };
         Show(draw);

@@ -357,7 +357,7 @@ TEST(KInputTest, NamesKeysAsADesktopDoes) {
     const struct {
         int key, virtualKey;
     } cases[] = {{'a', 0x41}, {'9', 0x39}, {keys::Keypad5, 0x65}, {keys::F12, 0x7B}, {keys::Home, 0}, {keys::Return, 13}};
-    for (const auto& test : cases) EXPECT_EQ(KInput::KEY_TABLE.at(static_cast<std::size_t>(test.key)), test.virtualKey);
+    for (const auto& test : cases) EXPECT_EQ(KInput::KEY_TABLE.at(test.key), test.virtualKey);
 }
 
 TEST_F(CanvasKeysTest, DecidingAllocatesNothing) {

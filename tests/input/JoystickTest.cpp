@@ -35,9 +35,7 @@ TEST_F(JoystickTest, ButtonsAreExchangedAndTheCursorStaysOnTheScreen) {
     EXPECT_EQ(canvas.GetJoystickKeyCancel(), Canvas::JOYSTICK_INDEX_A);
     canvas.SetJoystickKeyReverse(false);
 
-    const auto controlOf = [](int key) {
-        return Canvas::JOYSTICK_INPUTSYSTEM_CODE.at(static_cast<std::size_t>(Canvas::GetJoystickIndex(key)));
-    };
+    const auto controlOf = [](int key) { return Canvas::JOYSTICK_INPUTSYSTEM_CODE.at(Canvas::GetJoystickIndex(key)); };
     EXPECT_EQ(controlOf(Canvas::KEY_ZR), (Canvas::ControlName{"rightTrigger"}));
     EXPECT_EQ(controlOf(Canvas::KEY_RSTICK_DOWN), (Canvas::ControlName{"rightStick", "down"}));
 

@@ -95,7 +95,7 @@ TEST_F(ClientTest, KeepsItsRecordWhateverIsCutOff) {
     const Bytes whole = client.stored;
     for (int length = 0; length <= whole.Length(); ++length) {
         Client other;
-        other.Begin(Bytes(std::span<const std::uint8_t>(whole).first(static_cast<std::size_t>(length))));
+        other.Begin(Bytes(std::span<const std::uint8_t>(whole).first(length)));
         EXPECT_FALSE(other.stored.IsEmpty());
     }
 }

@@ -30,7 +30,7 @@ std::map<std::string, std::string> ReadQuery(const std::string& text) {
 std::string Unscrambled(const std::string& text) {
     OptBytes bytes = Base64::Decode(text);
     if (!bytes) return "";
-    for (int i = 0; i < bytes->Length(); ++i) (*bytes)[i] ^= service_settings::QUERY_KEY[static_cast<std::size_t>(i % 3)];
+    for (int i = 0; i < bytes->Length(); ++i) (*bytes)[i] ^= service_settings::QUERY_KEY[i % 3];
     return std::string(AsText(*bytes));
 }
 

@@ -33,8 +33,7 @@ void Read(const Reader& reader, const Bytes& data) {
 void ExpectBearsDamage(const Reader& reader) {
     SCOPED_TRACE(reader.name);
     ASSERT_NO_THROW(reader.read(reader.sample));
-    for (int length = 0; length < reader.sample.Length(); ++length)
-        Read(reader, Bytes(std::span(reader.sample).first(static_cast<std::size_t>(length))));
+    for (int length = 0; length < reader.sample.Length(); ++length) Read(reader, Bytes(std::span(reader.sample).first(length)));
     std::mt19937 random(1);
     for (int i = 0; i < CHANGED_COPIES; ++i) {
         Bytes changed = reader.sample;

@@ -75,7 +75,7 @@ TEST(ArtPacker, FoldedCellsKeepTheirNumbersAndPixels) {
     EXPECT_EQ(sheet.height, 12);
     const SebFile walk = SebFile::Read(*jar.GetInputStream("0.seb"));
     for (int cell = 0; cell < 10; ++cell) {
-        const Sprite& frame = walk.layers[0][static_cast<std::size_t>(cell)];
+        const Sprite& frame = walk.layers[0][cell];
         const engine::Pixel corner = sheet.pixels[(sheet.height - 1 - frame.V) * sheet.width + frame.U];
         EXPECT_EQ(corner,
                   (engine::Pixel{static_cast<std::uint8_t>(cell % 5 * 4), static_cast<std::uint8_t>(5 - cell / 5 * 3), 0, 255}))

@@ -16,7 +16,7 @@ constexpr const char* PURE = "instrument pure\n envelope 1 0 100 1\n";
 struct Played {
     explicit Played(const Bytes& ogg) {
         engine::VorbisFile file(ogg);
-        samples.resize(static_cast<std::size_t>(file.Frames()));
+        samples.resize(file.Frames());
         file.Read(samples.data(), file.Frames());
     }
 

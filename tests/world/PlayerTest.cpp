@@ -703,7 +703,7 @@ TEST_F(NextGameTest, TakesOverAGameThatHadFewerKindsOfThings) {
     const int found = UserData::GetContinueGameData(0)->shelves;
     Bytes& shelves = game.system.Block(SystemSave::SYSSAVEB_ROUNDPLAY_SHELF);
     const int row = shelves.Length() / game.tables.shelfData_.Length();
-    shelves = Bytes(std::span<const std::uint8_t>(shelves).first(static_cast<std::size_t>(shelves.Length() - row)));
+    shelves = Bytes(std::span<const std::uint8_t>(shelves).first(shelves.Length() - row));
     ASSERT_TRUE(UserData::GetContinueGameData(0));
     EXPECT_EQ(UserData::GetContinueGameData(0)->shelves, found);
 }

@@ -46,8 +46,7 @@ void Drawings::ReadPixels(packer::SourceBlock& block) {
         if (rows.empty()) block.head.Fail("the picture has no row");
         Raster raster(static_cast<int>(rows[0].size()), static_cast<int>(rows.size()));
         for (int y = 0; y < raster.Height(); ++y) {
-            for (int x = 0; x < raster.Width(); ++x)
-                raster.Set(x, y, rows[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)]);
+            for (int x = 0; x < raster.Width(); ++x) raster.Set(x, y, rows[y][x]);
         }
         if (!made_.emplace(name, std::move(raster)).second) block.head.Fail("there are two pictures " + name);
     }

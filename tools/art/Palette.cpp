@@ -40,14 +40,14 @@ void Palette::Check(std::string_view letters, const packer::SourceLine& line) co
 
 std::uint32_t Palette::Argb(char letter) const {
     const Place place = Find(letter);
-    return place.ramp ? place.ramp->colors[static_cast<std::size_t>(place.step)] : 0;
+    return place.ramp ? place.ramp->colors[place.step] : 0;
 }
 
 char Palette::Lighter(char letter, int steps) const {
     const Place place = Find(letter);
     if (!place.ramp) return letter;
     const int last = static_cast<int>(place.ramp->letters.size()) - 1;
-    return place.ramp->letters[static_cast<std::size_t>(std::clamp(place.step + steps, 0, last))];
+    return place.ramp->letters[std::clamp(place.step + steps, 0, last)];
 }
 
 char Palette::Darkest(char letter) const {

@@ -82,7 +82,7 @@ void DataTable::AddRow(SourceRow row) {
     if (count <= std::ssize(rows_))
         row.place.Fail("there are " + std::to_string(rows_.size()) + " rows already: none is free, so this line goes");
     row.cells[0].clear();
-    rows_.resize(static_cast<std::size_t>(count), row);
+    rows_.resize(count, row);
 }
 
 // "text", "text 194x3", "number", "0..4", "list", "list 8", "pairs 5" and so on.

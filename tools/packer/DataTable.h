@@ -30,7 +30,7 @@ public:
     std::vector<std::string> PackedRows(const RowNumbers& numbers, bool isEnglish) const;
     std::vector<std::string> PackedColumns() const; // the names of the columns that the game reads
     int Length() const { return static_cast<int>(rows_.size()); }
-    const SourceLine& Place(int row) const { return rows_.at(static_cast<std::size_t>(row)).place; }
+    const SourceLine& Place(int row) const { return rows_.at(row).place; }
 
 private:
     void AddRow(SourceRow row);

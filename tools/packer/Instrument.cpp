@@ -22,8 +22,7 @@ float Sine(double turns) {
     constexpr int SIZE = 4096;
     static const std::array<float, SIZE + 1> table = [] {
         std::array<float, SIZE + 1> values;
-        for (int i = 0; i <= SIZE; ++i)
-            values[static_cast<std::size_t>(i)] = static_cast<float>(std::sin(i * 2 * std::numbers::pi / SIZE));
+        for (int i = 0; i <= SIZE; ++i) values[i] = static_cast<float>(std::sin(i * 2 * std::numbers::pi / SIZE));
         return values;
     }();
     const double place = (turns - std::floor(turns)) * SIZE;
@@ -103,7 +102,7 @@ void Instrument::Play(Samples& to, int start, int length, Pitch pitch, double st
             noise += (white - noise) * static_cast<float>(noiseTone_);
             sound += (noise - sound) * static_cast<float>(noise_);
         }
-        to[static_cast<std::size_t>(start + i)] += sound * static_cast<float>(level * volume_ * strength);
+        to[start + i] += sound * static_cast<float>(level * volume_ * strength);
         turns += step;
         level += levelStep;
     }

@@ -20,7 +20,7 @@ const ShelfColumns* MapTables::FindThing(int chip) const {
 }
 
 bool MapTables::CheckTown(int chip, int flag) const {
-    return chip >= 0 && chip < std::ssize(townChips) && townChips[static_cast<std::size_t>(chip)].Check(flag);
+    return chip >= 0 && chip < std::ssize(townChips) && townChips[chip].Check(flag);
 }
 
 } // namespace lumistra::packer

@@ -76,7 +76,7 @@ void TableRules::CheckShelves() {
         ExpectRow<MapchipColumns>(shelf, shelf.mapchipDataId_, "mapchipDataId_");
         Expect(shelf, shown.insert(shelf.mapchipDataId_).second, "mapchipDataId_", "another kind has this chip");
         if (shelf.mapchipDataId_ < std::ssize(chips) && shelf.mapchipDataId_ >= 0) {
-            const MapchipColumns& chip = chips[static_cast<std::size_t>(shelf.mapchipDataId_)];
+            const MapchipColumns& chip = chips[shelf.mapchipDataId_];
             Expect(shelf, chip.setPlace_ == shelf.setPlace_, "setPlace_", "its chip has another place");
             Expect(shelf,
                    chip.spShelfInfo_ != MapchipColumns::SPSHELFINFO_REGI || Holds(shelf.setIcon_, ShelfColumns::SETICON_REGI),
@@ -117,9 +117,7 @@ void TableRules::CheckShelves() {
 void TableRules::CheckForms() {
     const auto& chips = Rows<MapchipColumns>();
     const auto& layouts = Rows<LayoutColumns>();
-    const auto typeOf = [&](int chip) {
-        return chip >= 0 && chip < std::ssize(chips) ? chips[static_cast<std::size_t>(chip)].type_ : -1;
-    };
+    const auto typeOf = [&](int chip) { return chip >= 0 && chip < std::ssize(chips) ? chips[chip].type_ : -1; };
     for (const LayoutColumns& layout : layouts) {
         Expect(layout,
                typeOf(layout.mapchipDataList_[2]) == MapchipColumns::TYPE_WALL_OUT &&
@@ -137,7 +135,7 @@ void TableRules::CheckForms() {
             Expect(form, form.flag_ == StoreFormColumns::FLAG_TESTDATA, "flag_", "a reserved form is never sold: 16");
         if (form.xlsInit_layoutData_ < 0 || form.xlsInit_layoutData_ >= std::ssize(layouts)) continue;
         const bool isStall = form.regiType_ == StoreFormColumns::REGITYPE_FOODSTAND;
-        const LayoutColumns& look = layouts[static_cast<std::size_t>(form.xlsInit_layoutData_)];
+        const LayoutColumns& look = layouts[form.xlsInit_layoutData_];
         Expect(form, look.Check(LayoutColumns::FLAG_FOODSTAND) == isStall, "xlsInit_layoutData_",
                "looks with flag 2 are for stalls");
     }
@@ -245,7 +243,7 @@ void TableRules::CheckGoods() {
         if (IsReserved(recipe)) {
             Expect(recipe, recipe.goods_material_ == -1, "goods_material_", "a reserved recipe has no goods: -1");
         } else if (recipe.goods_product_ >= 0 && recipe.goods_product_ < std::ssize(allGoods)) {
-            const GoodsColumns& product = allGoods[static_cast<std::size_t>(recipe.goods_product_)];
+            const GoodsColumns& product = allGoods[recipe.goods_product_];
             Expect(recipe,
                    product.discoverType_ == GoodsColumns::DISCOVERTYPE_GOODSCOMBI && product.discoverGoodsCombi_ == recipe.id_,
                    "goods_product_", "the goods must name this recipe: discoverType_ 1, discoverGoodsCombi_");
@@ -312,9 +310,8 @@ void TableRules::CheckTown() {
         Expect(tenant, tenant.typeRank_ == 0 || ranks.contains({tenant.type_, tenant.typeRank_ - 1}), "typeRank_",
                "nothing could grow into it");
         const bool isBuiltByMayor = tenant.Check(TownTenantColumns::FLAG_MAYORBUILD) && tenant.mapchip_ < std::ssize(chips);
-        Expect(tenant,
-               !isBuiltByMayor || chips[static_cast<std::size_t>(tenant.mapchip_)].drawType_ == MapchipTownColumns::DRAWTYPE_1,
-               "mapchip_", "the mayor builds on one tile");
+        Expect(tenant, !isBuiltByMayor || chips[tenant.mapchip_].drawType_ == MapchipTownColumns::DRAWTYPE_1, "mapchip_",
+               "the mayor builds on one tile");
     }
 }
 

@@ -66,13 +66,13 @@ void TalkBook::AddNumbers(RowNumbers& numbers) const {
 }
 
 bool TalkBook::IsSpeakerNamedByCode(int talk) const {
-    return talks_.at(static_cast<std::size_t>(talk)).speaker == SOMEBODY;
+    return talks_.at(talk).speaker == SOMEBODY;
 }
 
 int TalkBook::CountBlanks(int talk) const {
     constexpr std::string_view BLANKS[] = {"<0>", "<1>", "<2>"};
     int count = 0;
-    for (const Page& page : talks_.at(static_cast<std::size_t>(talk)).pages)
+    for (const Page& page : talks_.at(talk).pages)
         for (int i = 0; i < std::ssize(BLANKS); ++i)
             if (page.japanese.find(BLANKS[i]) != page.japanese.npos) count = std::max(count, i + 1);
     return count;

@@ -19,7 +19,7 @@ public:
 
     int Width() const { return rows_.empty() ? 0 : static_cast<int>(rows_[0].size()); }
     int Height() const { return static_cast<int>(rows_.size()); }
-    int At(int x, int y) const { return rows_[static_cast<std::size_t>(Height() - 1 - y)][static_cast<std::size_t>(x)]; }
+    int At(int x, int y) const { return rows_[Height() - 1 - y][x]; }
 
 private:
     void ReadRow(SourceLine& line);

@@ -47,10 +47,10 @@ void TownMap::CheckPlan(const SourceLine& head) const {
 Bytes TownMap::Packed() const {
     TownMapFile file;
     file.width = tiles_.Width(), file.height = tiles_.Height();
-    file.cells.resize(static_cast<std::size_t>(file.width * file.height));
+    file.cells.resize(file.width * file.height);
     for (int i = 0; i < file.width * file.height; ++i) {
         const Tile tile = file.TileOf(i);
-        file.cells[static_cast<std::size_t>(i)].chip = tiles_.At(tile.x, tile.y);
+        file.cells[i].chip = tiles_.At(tile.x, tile.y);
     }
     return file.Write();
 }

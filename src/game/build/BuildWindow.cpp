@@ -47,7 +47,7 @@ BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
         for (const ShelfData& object : AppData::GetInstance().tables.shelfData_)
             if (object.belongStoreFormData_.IsEmpty() == isForAll && object.state_ != ShelfData::STATE_UNFINDED && shopForm &&
                 object.IsCanAppear(*shopForm))
-                tabs.at(static_cast<std::size_t>(object.category_)).push_back(object.id_);
+                tabs.at(object.category_).push_back(object.id_);
 
     for (std::vector<int>& cells : tabs) {
         ExchangeSort(cells, [](int a, int b) { return ObjectOf(a).dispOlderNo_ < ObjectOf(b).dispOlderNo_; });
@@ -90,7 +90,7 @@ void BuildWindow::FindChosen() {
 }
 
 int BuildWindow::Selected() const {
-    return select_ >= 0 && select_ < static_cast<int>(Cells().size()) ? Cells()[static_cast<std::size_t>(select_)] : EMPTY;
+    return select_ >= 0 && select_ < static_cast<int>(Cells().size()) ? Cells()[select_] : EMPTY;
 }
 
 // --- Keys and touches

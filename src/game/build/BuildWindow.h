@@ -33,7 +33,7 @@ private:
     CameraPoint Origin(int /*viewWidth*/, int /*viewHeight*/) const override { return {}; }
     void Paint(Graphics& g) override;
 
-    const std::vector<int>& Cells() const { return tabs_[static_cast<std::size_t>(page_)]; }
+    const std::vector<int>& Cells() const { return tabs_[page_]; }
     int Selected() const;
     static bool IsObject(int entry) { return entry >= 0; }
     static bool IsLocked(const ShelfData& object);

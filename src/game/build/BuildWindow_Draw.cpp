@@ -106,7 +106,7 @@ void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
     const int y = at.Y(2), height = at.Height(HEIGHT), width = at.Width(WIDTH);
     WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(2), y, at.Width(32), {0, 0, 2, HEIGHT},
                                        {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
-    DrawLabel(g, TAB_NAMES[static_cast<std::size_t>(page_)], at.X(18), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, 24);
+    DrawLabel(g, TAB_NAMES[page_], at.X(18), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, 24);
     for (int tab = 0; tab < TABS; ++tab) {
         const int x = at.X(FIRST + WIDTH * tab);
         DrawPart(g, RESCOMSP_SEB_BUILD_TAB, tab == page_ ? 0 : 1, x, y, width, height);
@@ -133,7 +133,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
                        TouchOption::Create(cell == lit_ ? 0 : TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
 
     const Box picture = {x + (width - PICTURE_WIDTH) / 2, y + (height - PICTURE_HEIGHT) / 2, PICTURE_WIDTH, PICTURE_HEIGHT};
-    const int entry = Cells()[static_cast<std::size_t>(cell)];
+    const int entry = Cells()[cell];
     if (entry == ShelfData::TENANTID_DESTRUCT)
         BuildMarks::Draw_buildRect(g, picture.x + 20, picture.y + 20, ShelfData::MAPCHIPPATTERN_1MATH, 0, true,
                                    isSelected ? frame2_ : 0);

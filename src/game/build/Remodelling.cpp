@@ -44,10 +44,10 @@ const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().tables.mapchipData_[chip];
 }
 int& Tried(int part) {
-    return Map::LAYOUT_CHANGEP.at(static_cast<std::size_t>(part));
+    return Map::LAYOUT_CHANGEP.at(part);
 }
 const char* NameOf(int part) {
-    return Map::LAYOUT_NAME[static_cast<std::size_t>(part)];
+    return Map::LAYOUT_NAME[part];
 }
 int DigitsFor(std::int64_t price, int affordable) {
     if (price == 0 || AppData::GetInstance().save.ChPayMoney(price)) return affordable;
@@ -65,7 +65,7 @@ void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int 
     WindowDrawing::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
     WindowTools::OutlineBox(g, x, y, width, height, 0xBABABA);
     g.ClipRect(x + 1, y + 1, width - 1, height - 1, true);
-    const Piece& piece = PIECES[static_cast<std::size_t>(part)];
+    const Piece& piece = PIECES[part];
     for (int copy = piece.copies / 2; copy >= -(piece.copies / 2); --copy)
         PictureSets::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(
             g, static_cast<float>(x + width / 2 + piece.x + STEP_X * copy),
@@ -229,8 +229,7 @@ private:
 
     void Step() override {
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (select_ == LOOK && MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
-            Tried(part_) = looks_[static_cast<std::size_t>(page_)]->id_;
+        if (select_ == LOOK && MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) Tried(part_) = looks_[page_]->id_;
         if (IsDecided()) {
             shop_->store_->Update_townPoint(shop_.Get(), Map::LAYOUT_CHANGEP);
             Close();

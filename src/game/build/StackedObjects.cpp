@@ -38,7 +38,7 @@ private:
     void PaintObject(Graphics& g, int i, int x) const {
         constexpr int Y = 137, W = 64, H = 43, GROUND = Rgb(0xBBE5F2);
         constexpr int BRIGHT = Rgb(0xFFB274), PALE = Rgb(0xF4C4A4);
-        const ShelfData& object = *objects_[static_cast<std::size_t>(i)];
+        const ShelfData& object = *objects_[i];
         const auto left = static_cast<float>(x);
         g.FillRect(left, Y, W, H, GROUND);
         DrawObject(g, object, x, Y, W, H);

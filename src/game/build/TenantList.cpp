@@ -53,7 +53,7 @@ private:
     }
 
     void Decide(int row) override {
-        const Ptr<TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)];
+        const Ptr<TownTenantData> tenant = tenants_[row];
         if (!tenant) return;
         if (!AppData::GetInstance().save.ChPayMoney(tenant->GetAttractionCost())) return Refuse(EventIds::EVENT_NONE_MONEY);
         if (tenant->haveNum_ == 0) return;
@@ -87,8 +87,7 @@ private:
             WindowDrawing::Draw_gradation(g, 39, y + 37, 54, 13, 17, 156, 255, 101, 206, 232);
         }
         FillBox(g, 96, y + 2, 105, 49, isSelected ? 0xFFD785 : 0x227A8C);
-        if (const Ptr<const TownTenantData> tenant = tenants_[static_cast<std::size_t>(row)])
-            PaintTenant(g, *tenant, y, isSelected);
+        if (const Ptr<const TownTenantData> tenant = tenants_[row]) PaintTenant(g, *tenant, y, isSelected);
     }
 
     static void PaintTenant(Graphics& g, const TownTenantData& tenant, int y, bool isSelected) {

@@ -56,7 +56,7 @@ private:
             return true;
         }
         if (Answer(dialog_) != 0) return false;
-        Push(subForm_ = MakeContestShow(contest_, clerks_[static_cast<std::size_t>(select_)]));
+        Push(subForm_ = MakeContestShow(contest_, clerks_[select_]));
         return true;
     }
     void Decide(int row) override {
@@ -77,7 +77,7 @@ private:
 std::string GoodsTitle(const ContestData& contest) {
     const std::string title = TextDrawing::LT("商品の選択");
     if (contest.typeName_ < 0) return title;
-    return title + TextDrawing::LT("(<0>系)", TextDrawing::LT(GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)]));
+    return title + TextDrawing::LT("(<0>系)", TextDrawing::LT(GoodsData::TYPENAME[contest.typeName_]));
 }
 
 class ContestShop : public ShopFormList, public ContestStep {

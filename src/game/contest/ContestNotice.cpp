@@ -95,7 +95,7 @@ private:
     }
     Rows GetRows() const override { return {15, 59, 205, 32, 4}; }
     int Count() const override { return static_cast<int>(contests_.size()); }
-    const ContestData& Contest(int row) const { return *contests_[static_cast<std::size_t>(row)]; }
+    const ContestData& Contest(int row) const { return *contests_[row]; }
     static bool IsWon(const ContestData& contest) { return contest.state_ == ContestData::STATE_ACHIEVE; }
 
     bool Follow() override {
@@ -104,7 +104,7 @@ private:
         return true;
     }
     void Decide(int row) override {
-        ContestData& contest = *contests_[static_cast<std::size_t>(row)];
+        ContestData& contest = *contests_[row];
         Push(subForm_ = joinType_ == ContestData::JOINTYPE_CLERK ? MakeContestClerk(contest) : MakeContestShop(contest));
     }
 
@@ -122,8 +122,7 @@ private:
         if (IsWon(contest)) return DrawLabel(g, "制覇済み  再度出場できます", 120, Y, SC_WINDOW_WHITE, CENTERED, 224);
         if (joinType_ == ContestData::JOINTYPE_CLERK)
             return DrawLabel(g, "出場するコンテストを選んで下さい", 120, Y, SC_WINDOW_WHITE, CENTERED, 224);
-        const char* const kind =
-            contest.typeName_ < 0 ? "全種類" : GoodsData::TYPENAME[static_cast<std::size_t>(contest.typeName_)];
+        const char* const kind = contest.typeName_ < 0 ? "全種類" : GoodsData::TYPENAME[contest.typeName_];
         DrawLabel(g, LT("審査対象：") + LT(kind), 60, Y, SC_WINDOW_WHITE, LEFT, 170);
     }
     void PaintRow(Graphics& g, int row, int y) const override {

@@ -152,7 +152,7 @@ private:
     bool IsOutcomeKnown() const { return scene_ > WINNER || (scene_ == WINNER && count_ > WAITS); }
 
     void PaintSlot(Graphics& g, int slot) const {
-        const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
+        const Entrant& entrant = entrants_[slot];
         const int x = SlotX(slot);
         DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, vote_.Score(slot), x, 41, 0, CENTERED);
@@ -225,7 +225,7 @@ private:
         constexpr int SLIDES = 14, DELAY = 17, AWAY = -240;
         const int since = scene_ == ENTRANTS ? count_ - DELAY * slot : SLIDES;
         if (since < 0) return;
-        const Entrant& entrant = entrants_[static_cast<std::size_t>(slot)];
+        const Entrant& entrant = entrants_[slot];
         const int x = RuleMath::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
         const bool isOwn = slot == own_;
         const std::string name = isOwn && clerk_ ? GuestData::GetName1(*clerk_) : entrant.name;
@@ -260,11 +260,11 @@ private:
                                              "<0>選手の勝利です!!",
                                              "全員に参加賞",
                                              "本日もありがとうございました。"};
-        const Entrant& winner = entrants_[static_cast<std::size_t>(vote_.Winner())];
+        const Entrant& winner = entrants_[vote_.Winner()];
         if (scene_ == CURTAIN_OPENS && IsForGoods()) return LT("すばらしい商品でしたね！");
         if (scene_ == WINNER && IsForGoods()) return LT("<0>の勝利です!!", LT(winner.goods->name_));
         if (scene_ == WINNER) return LT("<0>選手の勝利です!!", winner.name);
-        return LT(LINES[static_cast<std::size_t>(scene_)]);
+        return LT(LINES[scene_]);
     }
     void PaintHearts(Graphics& g, int middle, int y) const {
         constexpr int FONT = 12, NUMBER = 20;

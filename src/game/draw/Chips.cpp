@@ -82,7 +82,7 @@ CameraPoint ChairOffset(const Shelf* shelf, int chair, int facing) {
     if (!shelf) return {};
     const int d = ChairSlide(chair == 0 ? shelf->chairCnt_ % PLACES : shelf->chairCnt_ / PLACES);
     constexpr std::array<CameraPoint, FACINGS> WAYS = {{{1, -1}, {1, 1}, {-1, 1}, {-1, -1}}};
-    const CameraPoint& way = WAYS[static_cast<std::size_t>(facing)];
+    const CameraPoint& way = WAYS[facing];
     return {way.x * d, way.y * (d / 2)};
 }
 
@@ -113,7 +113,10 @@ public:
         case MapchipData::SPSHELFINFO_MINICLASSROOM2: return DrawChip(frame_);
         case MapchipData::SPSHELFINFO_CLERKROOM: return DrawChip(frame_), DrawChip(frame_ + 8, 2);
         case MapchipData::SPSHELFINFO_BICYCLE_SHED:
-            if (isNow_ || isPlaced) DrawChip(frame_), AddBicycles();
+            if (isNow_ || isPlaced) {
+                DrawChip(frame_);
+                AddBicycles();
+            }
             return;
         case MapchipData::SPSHELFINFO_KITCHEN_DOOR:
             DrawChip(frame_);
@@ -124,7 +127,10 @@ public:
         case MapchipData::SPSHELFINFO_GLASSCASE: return DrawChip(frame_), DrawGoods();
         case MapchipData::SPSHELFINFO_TABLE:
             if (isNow_) return DrawTable();
-            if (isPlaced) AddTable(), AddDishes();
+            if (isPlaced) {
+                AddTable();
+                AddDishes();
+            }
             return;
         case MapchipData::SPSHELFINFO_BACKYARD_TABLE: return DrawOneSeat(BACKYARDCHAIR_POS, BACKYARDCHAIR_DEPTH_ADD);
         case MapchipData::SPSHELFINFO_ONE_TABLE:
@@ -230,7 +236,7 @@ private:
     }
 
     // --- Tables
-    const Picture& Chair() const { return TABLECHAIR_DATA.at(static_cast<std::size_t>(chip_.tableChairInfo_)); }
+    const Picture& Chair() const { return TABLECHAIR_DATA.at(chip_.tableChairInfo_); }
 
     void DrawTable() const {
         const auto& chairs = TABLECHAIR_POS[shown_.direct];
@@ -339,8 +345,10 @@ Rect VisiblePart(const Seb& picture, bool hasHalves) {
         for (int y = 0; y < cell.H; ++y)
             for (int x = 0; x < cell.W; ++x) {
                 if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
-                left = std::min(left, x), right = std::max(right, x + 1);
-                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y + 1);
             }
     return {cell.X + left, cell.Y + top, right - left, bottom - top};
 }

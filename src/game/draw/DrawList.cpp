@@ -18,7 +18,7 @@ void DrawList::Zsort() {
     for (const DrawObject& object : drawObjects_) order_.push_back({object.depth, static_cast<int>(order_.size())});
     std::sort(order_.begin(), order_.end());
     sorted_.clear();
-    for (const auto& [depth, index] : order_) sorted_.push_back(drawObjects_[static_cast<std::size_t>(index)]);
+    for (const auto& [depth, index] : order_) sorted_.push_back(drawObjects_[index]);
     drawObjects_.swap(sorted_);
 }
 

@@ -187,7 +187,7 @@ void DrawEffects(Graphics& g, const Exploration& it) {
             break;
         case Exploration::EFFID_SEARCH_TRESURE:
             Icons::Draw_icon(g, effect.x - 8, effect.y - 16 - Rise(effect, Exploration::EFFSEARCH_TIME_TRESURE[0]),
-                             ItemData::ICON_TYPE.at(static_cast<std::size_t>(effect.value1)), effect.value2);
+                             ItemData::ICON_TYPE.at(effect.value1), effect.value2);
             break;
         default: break;
         }
@@ -208,7 +208,7 @@ void DrawExploration(Graphics& g, const Exploration& it) {
                          &object == reached && state == Exploration::SEARCHSTATE_VSCORN);
 
     for (int i = static_cast<int>(it.searchJoinList_.size()) - 1; i >= 0; --i) {
-        const Ref<GuestData> clerk = it.searchJoinList_[static_cast<std::size_t>(i)].Lock();
+        const Ref<GuestData> clerk = it.searchJoinList_[i].Lock();
         if (!clerk) continue;
         const bool isLeader = i == 0;
         const Stance stance = StanceOf(state, step, isLeader);
@@ -225,10 +225,9 @@ void DrawExploration(Graphics& g, const Exploration& it) {
                          &object == reached && state == Exploration::SEARCHSTATE_GETTRESURE ? step : -1);
     g.PopClip();
     if (state == Exploration::SEARCHSTATE_VSCORN_LOSE && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0])
-        NumberDrawing::Draw_fukidashi(
-            g,
-            TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(static_cast<std::size_t>(it.trip_.wordsOfDefeat))),
-            x + LEADER_X, FLOOR - 30);
+        NumberDrawing::Draw_fukidashi(g,
+                                      TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(it.trip_.wordsOfDefeat)),
+                                      x + LEADER_X, FLOOR - 30);
     DrawEffects(g, it);
 }
 

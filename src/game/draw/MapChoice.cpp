@@ -132,7 +132,7 @@ void DrawMapChoice(Graphics& g, const Camera& it) {
 
     if (shops > 0) {
         DrawTitlePlate(g, TitleOf(it.isTownField_ ? Camera::MAPINDEX_TOWN : it.nowMapIndex_), center, middle);
-        const Map& map = *maps[static_cast<std::size_t>(it.nowMapIndex_)];
+        const Map& map = *maps[it.nowMapIndex_];
         const bool isQuotaOpen = map.store_ && map.store_->quota_.isMet == Store::ISNOT_QUOTACLEAR;
         if (it.isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
         if (it.isTownField_)

@@ -97,7 +97,7 @@ void PersonExp(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawExperience(g, *human, object.x, object.y);
 }
 void Substitute(Graphics& g, const DrawObject& object) {
-    DrawPerson(g, *PersonView::dispHuman_.at(static_cast<std::size_t>(object.id)), object.x, object.y, false);
+    DrawPerson(g, *PersonView::dispHuman_.at(object.id), object.x, object.y, false);
 }
 
 // --- Everything else

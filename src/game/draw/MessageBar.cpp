@@ -58,7 +58,7 @@ void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, 
     const int digits = value < 0 ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08;
     constexpr auto DRAW_NUMBER =
         std::array{NumberDrawing::Draw_moneyBill, NumberDrawing::Draw_heartNum, NumberDrawing::Draw_coinNum};
-    DRAW_NUMBER.at(static_cast<std::size_t>(mode))(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
+    DRAW_NUMBER.at(mode)(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
     SetTextColor(g);
     g.DrawString2(text2, x + width1 + numberWidth + width2, y, Graphics::ANCHOR_RIGHT);
 }
@@ -131,7 +131,7 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom) {
     const int shown = std::min(static_cast<int>(messages.size()), PopupMessages::MOVING);
     int heights[PopupMessages::MOVING] = {}, y = bottom + BOTTOM_INFO_BAR;
     for (int i = 0; i < shown; ++i) {
-        heights[i] = PopupMessages::HeightOf(messages[static_cast<std::size_t>(i)], FULL_HEIGHTS[i]);
+        heights[i] = PopupMessages::HeightOf(messages[i], FULL_HEIGHTS[i]);
         y -= heights[i];
     }
     if (y == bottom + BOTTOM_INFO_BAR) return;
@@ -140,7 +140,7 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom) {
     const int width = isTown ? Camera::townView_.VIEW_W : Camera::floorView_.VIEW_W;
     g.PushClip(0, 0, width, bottom);
     for (int i = shown - 1; i >= 0; --i) {
-        if (heights[i] > 0) DrawMessage(g, messages[static_cast<std::size_t>(i)], y);
+        if (heights[i] > 0) DrawMessage(g, messages[i], y);
         y += heights[i];
     }
     g.PopClip();

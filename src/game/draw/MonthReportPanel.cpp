@@ -75,7 +75,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
     const int x = row.x - 46 + slide;
     g.ClipRect(row.x - 46, row.y, width, 16, true);
-    const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(static_cast<std::size_t>(type)));
+    const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(type));
     g.DrawString(label, x, row.y + 1, WindowTools::LEFT, Rgb(0x4F78FF));
     const int labelWidth = WindowTools::Get_strLen(g, label, 12);
     WindowTools::DrawLabel(g, MonthReport::GetMainGetItemName(entry), x + labelWidth, row.y + 1, WindowTools::SC_WINDOW_BLACK,
@@ -162,12 +162,11 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
     } else {
         WindowTools::DrawLabel(g, title + "  " + total, x, top + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
     }
-    const MonthReport::MainGetItemList& page = it.mrGetItemList_.at(static_cast<std::size_t>(index));
+    const MonthReport::MainGetItemList& page = it.mrGetItemList_.at(index);
     const int delay = MonthReport::ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
     for (int row = 0; row < rows; ++row)
         if (phase == MonthReport::PAGE_CLOSE || frame >= delay * row)
-            DrawTreasure(g, {x, top + 19 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE},
-                         page[static_cast<std::size_t>(row)]);
+            DrawTreasure(g, {x, top + 19 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE}, page[row]);
     if (phase == MonthReport::PAGE_READ && frame >= MonthReport::ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
         BottomBar::Draw_btmCursor(g, x + 92, top + 169, window.frame2);
 }

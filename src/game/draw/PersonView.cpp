@@ -30,7 +30,7 @@ void PersonView::Draw(Graphics&, Map& map) {
 
 void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt, int scale,
                                    int dispHumanIndex) {
-    const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
+    const Ref<Human>& human = dispHuman_.at(dispHumanIndex);
     if (!guestData || !human) return;
     human->clerkData_ = guestData;
     human->seb_ = seb;
@@ -56,14 +56,14 @@ void PersonView::DrawDispPlayerHead(Graphics& g, int x, int y, int, int dispHuma
 }
 
 void PersonView::DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead) {
-    const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(index));
+    const Ref<Human>& human = dispHuman_.at(index);
     if (!human) return;
     DrawPerson(g, *human, x, y, true, isOnlyHead);
     human->charaType_ = GuestData::CHARATYPE_GUEST;
 }
 
 void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex) {
-    const Ref<Human>& human = dispHuman_.at(static_cast<std::size_t>(dispHumanIndex));
+    const Ref<Human>& human = dispHuman_.at(dispHumanIndex);
     if (!human) return;
     const Figure::Layer body = FigureOf(*human).body;
     DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb,

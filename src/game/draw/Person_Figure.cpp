@@ -90,7 +90,7 @@ std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF) {
                                    [&](const HeldKind& row) { return row.firstId <= haveObj && haveObj <= row.lastId; });
     if (kind == std::end(HELD_KINDS)) return std::nullopt;
 
-    const Human::Offset place = (*kind->places)[static_cast<std::size_t>(direct)][static_cast<std::size_t>(sebF)];
+    const Human::Offset place = (*kind->places)[direct][sebF];
     // The first four pictures of the bags' set are those of the basket.
     const int bagFrames = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04
                               ? FACINGS * (haveObj - Human::HAVEOBJ_CART)

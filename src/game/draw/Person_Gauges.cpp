@@ -69,8 +69,7 @@ void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {
     const int step = MapEffects::FrameAt(MapEffects::EFF_WALLETITEM_TIME, count);
-    WindowDrawing::DrawEffectSeb(g, x, y - 8, RESEFFECT_SEB_EFF_WALLETITEM,
-                                 MapEffects::EFF_WALLETITEM_FRAME[static_cast<std::size_t>(step)]);
+    WindowDrawing::DrawEffectSeb(g, x, y - 8, RESEFFECT_SEB_EFF_WALLETITEM, MapEffects::EFF_WALLETITEM_FRAME[step]);
 }
 
 void DrawEffects(Graphics& g, const Human& human, int x, int y) {

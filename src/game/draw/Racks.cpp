@@ -61,7 +61,7 @@ void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {
     constexpr std::array<int, 4> SETS = {RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP, RESCOM_SEB_ICON_GOODS_MAIN_BREAD,
                                          RESCOM_SEB_ICON_GOODS_MAIN_BOOK, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2};
     const bool isKnown = iconId >= 0 && iconId < static_cast<int>(SETS.size());
-    const int set = isBook ? RESCOM_SEB_ICON_GOODS_MAIN_BOOK : isKnown ? SETS[static_cast<std::size_t>(iconId)] : 0;
+    const int set = isBook ? RESCOM_SEB_ICON_GOODS_MAIN_BOOK : isKnown ? SETS[iconId] : 0;
     const int count = std::min(rack.Shown(isLarge ? 9 : 6) - IN_A_ROW * layer, IN_A_ROW);
     for (int k = 0; k < count; ++k) {
         const int x = isBook ? (isMirrored ? 20 - 4 * (layer + k) : 12 + 4 * (layer + k)) : isMirrored ? 18 - 5 * k : 14 + 5 * k;
@@ -79,7 +79,7 @@ struct Place {
 void DrawHangers(const Rack& rack, int iconIndex) {
     // The first hanger stands out by a pixel.
     constexpr std::array<Place, FACINGS> ROD = {{{13, -17, 4}, {27, -11, -4}, {3, -11, 4}, {17, -17, -4}}};
-    const Place& rod = ROD.at(static_cast<std::size_t>(rack.direct));
+    const Place& rod = ROD.at(rack.direct);
     for (int k = 0; k < rack.Shown(4); ++k) {
         const int out = k > 0 ? 0 : rod.step > 0 ? 1 : -1;
         DrawGoods(rack, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING, 2 * iconIndex + rack.direct % 2, rod.x + out + rod.step * k,
@@ -94,7 +94,7 @@ void DrawWagon(const Rack& rack, int iconId, int iconIndex) {
                     : iconId == Icons::ICON_GOODS_MAIN_GAMESHOP           ? RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP
                     : iconId == Icons::ICON_GOODS_MAIN_BREAD              ? RESCOM_SEB_ICON_GOODS_MAIN_BREAD
                                                                           : RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
-    const Place& front = FRONT.at(static_cast<std::size_t>(rack.direct));
+    const Place& front = FRONT.at(rack.direct);
     const int count = rack.Shown(2 * IN_ROW);
     for (const int row : {1, 0})
         for (int k = 0; k < std::min(count - IN_ROW * row, IN_ROW); ++k)
@@ -110,7 +110,7 @@ void DrawCounter(const Rack& rack) {
     constexpr std::array<Place, FACINGS> SMALL = {{{15, -16, 3}, {22, -10, -3}, {2, -10, 3}, {9, -16, -3}}};
     constexpr std::array<Place, FACINGS> LARGE = {{{14, -15, 3}, {}, {}, {10, -15, -3}}};
     if (isLarge && rack.direct != 0 && rack.direct != 3) return;
-    const Place& first = (isLarge ? LARGE : SMALL).at(static_cast<std::size_t>(rack.direct));
+    const Place& first = (isLarge ? LARGE : SMALL).at(rack.direct);
     int k = 0;
     for (const Ref<CookEntry>& dish : rack.shelf->cookList_) {
         if (dish->state != COOKSTATE_P3_ARRIVE) continue;

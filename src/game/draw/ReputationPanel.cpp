@@ -107,7 +107,7 @@ void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
                                 {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
     WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
     DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - Reputation::HA_ANIME[0], 0),
-                      TrophyData::TROPHYICON.at(static_cast<std::size_t>(trophy.GetTrophyIndex(term))));
+                      TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
     g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
     AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});

@@ -117,7 +117,7 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
 
 void DrawItemIcon(Graphics& g, int x, int y, int id) {
     const ItemData& item = AppData::GetInstance().tables.itemData_[id];
-    Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE.at(static_cast<std::size_t>(item.type_)), item.icon_);
+    Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE.at(item.type_), item.icon_);
 }
 
 void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id) {
@@ -135,7 +135,7 @@ void DrawItemRow(Graphics& g, int right, int y, const Research::ItemInUse& item)
     const int sinceGain = Research::RESEARCHPITEM_CNT_TIME - item.gainCount;
     if (sinceGain < 4) y -= ToInt(RuleMath::GetParabolaValue(2, 4, sinceGain));
     DrawItemIcon(g, right - 92, y - 1, item.item);
-    if (const int sign = ItemData::CLERKUPITEM_ICON.at(static_cast<std::size_t>(item.suits)); sign >= 0)
+    if (const int sign = ItemData::CLERKUPITEM_ICON.at(item.suits); sign >= 0)
         Icons::Draw_icon(g, right - 100, y, Icons::ICON_SIGN, sign);
     constexpr int METER = 32;
     WindowTools::Draw_clerkExpMeter(g, right - 74, y + 3, RuleMath::RateConvert(item.value, 0, item.goal, 0, METER, true), METER);

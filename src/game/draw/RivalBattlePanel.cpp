@@ -31,7 +31,7 @@ constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
 constexpr int PLAIN = RESCOM_SEB_NUMBER08, RED = RESCOM_SEB_NUMBER12;
 
 int EndOf(int phase) {
-    return RivalBattle::MRRIVALCOMMON_ANIME.at(static_cast<std::size_t>(phase));
+    return RivalBattle::MRRIVALCOMMON_ANIME.at(phase);
 }
 
 void DrawMeter(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, bool isOwn) {

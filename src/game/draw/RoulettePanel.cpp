@@ -71,8 +71,7 @@ void DrawRoulette(Graphics& g, const Roulette& it) {
             const int way =
                 copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * Roulette::ROULETTE_SLOT)) / 100);
             if (std::abs(way) > HALF_WINDOW) continue;
-            const RouletteData& prize =
-                AppData::GetInstance().tables.rouletteData_[it.rouletteDataList_[static_cast<std::size_t>(i)].data];
+            const RouletteData& prize = AppData::GetInstance().tables.rouletteData_[it.rouletteDataList_[i].data];
             WindowTools::DrawLabel(g, prize.name_, x, y + way - 6, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 218);
         }
     g.PopClip();

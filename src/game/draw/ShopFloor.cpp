@@ -67,7 +67,7 @@ bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) 
 
 void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {
     const MapchipData& roof = ChipOf(map.layout_[Map::LAYOUT_ROOF]);
-    const CameraPoint& offset = WALL_SLOTS[static_cast<std::size_t>(slot)].roof;
+    const CameraPoint& offset = WALL_SLOTS[slot].roof;
     const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
     const CameraPoint point = {at.x + offset.x, at.y + offset.y};
     Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
@@ -84,7 +84,7 @@ void InsertWalls(const Map& map, const Mapchip& tile, CameraPoint at) {
     constexpr int EDGE_FRAMES = 4;
     for (int slot = 0; slot < tile.wallData_.Length(); ++slot) {
         if (tile.wallData_[slot] == Mapchip::NO_WALL) continue;
-        const WallSlot& place = WALL_SLOTS[static_cast<std::size_t>(slot)];
+        const WallSlot& place = WALL_SLOTS[slot];
         const MapchipData& wall = ShownWall(ChipOf(tile.wallData_[slot]));
         const int flags = tile.wallFlag_[slot];
         const bool isEdge = flags & Mapchip::FLAG_WALL_EDGE;

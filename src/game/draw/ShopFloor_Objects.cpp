@@ -84,9 +84,9 @@ void InsertConstruction(const Map& map, const Shelf& shelf) {
     const int frame = ConstructionFrame(shelf.stateCnt_, shelf.GetShelfData().buildTime_);
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(cell));
-        DrawList::GetInstance().InsertDrawObject(
-            DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(static_cast<std::size_t>(shelf.direct_)),
-            RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y, BrightnessAt(map, cell.InTile()));
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(shelf.direct_),
+                                                 RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y,
+                                                 BrightnessAt(map, cell.InTile()));
     }
 }
 
@@ -102,7 +102,7 @@ int HopOfFinished(const Shelf& shelf) {
 void DrawWallHanging(const ObjectPicture& object) {
     const Shelf& shelf = object.shelf;
     const int slot = FindWallSlot(shelf.address2_, shelf.direct_ != 0);
-    int depth = object.tile.y + WALL_SLOTS[static_cast<std::size_t>(slot)].depth + object.chip.depth_;
+    int depth = object.tile.y + WALL_SLOTS[slot].depth + object.chip.depth_;
     if (object.type.setPlace_ == ShelfData::SETPLACE_OUTSTORE) depth += slot == 7 ? 1 : slot == 6 ? 2 : 0;
     if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) depth += slot == 0 ? 10 : 15;
     InsertChip(object, shelf.direct_, depth + 1);
@@ -147,7 +147,10 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
     const int facing = object.shelf.direct_, depth = object.AddDepth() + object.chip.depth_;
     int back = 0, front = 0;
     if (object.IsKind(MapchipData::SPSHELFINFO_NORMAL) && object.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) back = 1;
-    if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED) && facing == 3) back = 2, front = 1;
+    if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED) && facing == 3) {
+        back = 2;
+        front = 1;
+    }
     if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
         back = facing == 0 ? -5 : facing == 1 ? -7 : 0;
         front = facing == 2 ? 3 : 0;
@@ -160,7 +163,7 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
 
     if (!object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
     constexpr int SHOWN = 4;
-    const ParkedBicycle& place = BICYCLE_POS.at(static_cast<std::size_t>(facing));
+    const ParkedBicycle& place = BICYCLE_POS.at(facing);
     for (int i = 0; i < std::min(object.shelf.bicycleNum_, SHOWN); ++i)
         Insert(object, DrawList::GOBJTYPE_HUMAN_SEB, centers[1].y + depth + 1 + i + (facing == 3), RESHUMAN_IMG_BICYCLE00,
                RESHUMAN_SEB_BICYCLE_STOP, place.frame,
@@ -238,7 +241,7 @@ DishPicture PictureOf(const CookEntry& dish) {
         const auto end = std::ranges::upper_bound(Shelf::EFF_COOKGENERATE_ANIME, count);
         if (count < 0 || end == Shelf::EFF_COOKGENERATE_ANIME.end()) return {};
         const auto step = end - Shelf::EFF_COOKGENERATE_ANIME.begin();
-        return {Shelf::EFF_COOKGENERATE_SEBF[static_cast<std::size_t>(step)], step >= ICON_FROM,
+        return {Shelf::EFF_COOKGENERATE_SEBF[step], step >= ICON_FROM,
                 Hop(Shelf::EFF_COOKGENERATE_COOKJAMP_HEIGHT, Shelf::EFF_COOKGENERATE_COOKJAMP_TIME, count - HOP_FROM)};
     }
     case COOKSTATE_P1_GENERATE: return {-1, count >= 0, HopOfWaiting(count)};

@@ -48,13 +48,13 @@ void DrawBalloon(Graphics& g, int x, int y, int text) {
         balloons = {};
         revision = Language::Revision();
     }
-    std::optional<Balloon>& balloon = balloons[static_cast<std::size_t>(text)];
+    std::optional<Balloon>& balloon = balloons[text];
     if (!balloon) balloon.emplace(HumanTables::GetBubbleText(text), ColorOf(text));
     Draw(g, *balloon, x, y);
 }
 
 void DrawBalloon(Graphics& g, int x, int y, int kind, int index) {
-    DrawBalloon(g, x, y, HumanTables::GetBubbleKind(kind).texts.at(static_cast<std::size_t>(index)));
+    DrawBalloon(g, x, y, HumanTables::GetBubbleKind(kind).texts.at(index));
 }
 
 void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk) {

@@ -55,7 +55,7 @@ void DrawCut(Graphics& g, const Ref<Image>& img, int x, int y, const Sprite& cut
 }
 const Ref<Image>& PictureOf(std::span<const Ref<Image>> imgs, const Sprite& sprite) {
     if (static_cast<std::size_t>(sprite.TexId) >= imgs.size()) ThrowOutOfRange(sprite.TexId, static_cast<int>(imgs.size()));
-    return imgs[static_cast<std::size_t>(sprite.TexId)];
+    return imgs[sprite.TexId];
 }
 int OrOwn(int value, int own) {
     return value == -1 ? own : value;

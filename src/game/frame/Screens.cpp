@@ -47,7 +47,7 @@ void Screens::InitImageAtlas() {
 
 bool Screens::IsPushSoftLabel(int softlabel, int key) {
     Canvas& canvas = Canvas::GetInstance();
-    const std::string_view label = GameConstants::softLabels_.at(static_cast<std::size_t>(softlabel));
+    const std::string_view label = GameConstants::softLabels_.at(softlabel);
     return (canvas.GetSoftLabelL() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) || canvas.CheckKeyPulse(key) ||
            (canvas.GetSoftLabelR() == label && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
 }

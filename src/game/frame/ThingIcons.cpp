@@ -12,7 +12,7 @@ void DrawIconOf(Graphics& g, int x, int y, const GoodsData& goods) {
 }
 
 void DrawIconOf(Graphics& g, int x, int y, const ItemData& item) {
-    Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_);
+    Icons::Draw_icon(g, x, y, ItemData::ICON_TYPE[item.type_], item.icon_);
 }
 
 } // namespace lumistra

@@ -16,7 +16,7 @@ using namespace content;
 namespace {
 
 const MapEffects::EffectData& KindOf(int id) {
-    return MapEffects::EFFECT_DATA[static_cast<std::size_t>(id)];
+    return MapEffects::EFFECT_DATA[id];
 }
 
 } // namespace

@@ -41,7 +41,7 @@ private:
 
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
     int Count() const override { return static_cast<int>(materials_.size()); }
-    MaterialData& Material(int row) const { return *materials_[static_cast<std::size_t>(row)]; }
+    MaterialData& Material(int row) const { return *materials_[row]; }
 
     void SetUp() override {
         AppData& game = AppData::GetInstance();

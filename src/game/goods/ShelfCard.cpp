@@ -32,7 +32,7 @@ ShelfCard::ShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object) : shop_(sho
 
 Ptr<Shelf> ShelfCard::Shown() const {
     if (page_ < 0 || page_ >= static_cast<int>(shelves_.size())) return nullptr;
-    return shelves_[static_cast<std::size_t>(page_)].Get();
+    return shelves_[page_].Get();
 }
 const ShelfData& ShelfCard::Type() const {
     const Ptr<Shelf> shelf = Shown();
@@ -87,7 +87,7 @@ void ShelfCard::Step() {
         FindEffects();
     }
     if (IsDecided() && isPlaced && isMainPage)
-        Open(GetUse(), shelves_.at(static_cast<std::size_t>(page_)));
+        Open(GetUse(), shelves_.at(page_));
     else if (IsDecided() || IsBack())
         Close();
 }

@@ -254,7 +254,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
 void ShelfCard::PaintEffects(Graphics& g) const {
     const int first = (scrollValue_ - FirstEffectPage()) * EFFECTS_ON_PAGE;
     for (int row = 0; row < EFFECTS_ON_PAGE && first + row < static_cast<int>(effects_.size()); ++row)
-        PaintEffect(g, effects_[static_cast<std::size_t>(first + row)], 61 + 19 * row);
+        PaintEffect(g, effects_[first + row], 61 + 19 * row);
 }
 
 void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
@@ -272,7 +272,7 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
                          kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR && kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
     if (hasIcon) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
     say(ShelfData::GetSurroundElementName(*cause, effect), showsGoods ? 41 : 22);
-    DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(static_cast<std::size_t>(kind)), 141, y, SC_WINDOW_BLACK, LEFT, 34);
+    DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(kind), 141, y, SC_WINDOW_BLACK, LEFT, 34);
 
     if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
         constexpr int PERCENT_SIGN = 0, SIGN_WIDTH = 10;

@@ -35,7 +35,7 @@ private:
     }
 
     void Decide(int row) override {
-        const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(row)];
+        const Ref<GuestData>& guest = guests_[row];
         AppData& game = AppData::GetInstance();
         const auto& invitation = UserData::GetInstance().arrivals.invitation_;
         if (invitation.state != Arrivals::INVITESTATE_NONE) {
@@ -63,16 +63,16 @@ private:
         WindowDrawing::DrawBox3(g, 8, 50, 222, 196);
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
-        if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[static_cast<std::size_t>(select_)]);
+        if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[select_]);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int STRIP = 19, HEIGHT = 45, FIELD = 31, TEXT = 54, UNKNOWN = 0;
-        GuestData& guest = *guests_[static_cast<std::size_t>(row)];
+        GuestData& guest = *guests_[row];
         DrawPanel(g, 12, y, 206, HEIGHT, 0xCCCCCC, 0xFDFDFC);
         FillBox(g, 13, y + 1, STRIP, HEIGHT - 1, 0xCBFBFF);
         if (row == select_) g.FillRect(FIELD + 1, y + 1, 185, HEIGHT - 1, SC_WINDOW_SELECT);
         if (guest.flag_ & GuestData::FLAG_GAME_ADVERTISE_SEE)
-            DrawPerson(g, FIELD, y + 42, guests_[static_cast<std::size_t>(row)], 1);
+            DrawPerson(g, FIELD, y + 42, guests_[row], 1);
         else
             WindowDrawing::DrawSeb(g, FIELD, y + 42, content::RESCOM_SEB_WINOBJ_ELSE02, content::RESCOM_IMG_WINOBJ_ELSE02,
                                    UNKNOWN);
@@ -86,8 +86,7 @@ private:
             g, AppData::GetInstance().save.ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 212,
             y + 20, cost, 0, RIGHT);
         Icons::Draw_icon(g, TEXT - 2, y + 28, Icons::ICON_GENERATION, guest.generation_);
-        DrawLabel(g, GuestData::GENERATION_NAME.at(static_cast<std::size_t>(guest.generation_)), TEXT + 16, y + 31,
-                  SC_WINDOW_BLACK, LEFT, 50);
+        DrawLabel(g, GuestData::GENERATION_NAME.at(guest.generation_), TEXT + 16, y + 31, SC_WINDOW_BLACK, LEFT, 50);
         DrawLabel(g, "出現", 168, y + 31, SC_WINDOW_BLACK, RIGHT, 42);
         GuestFacts::DrawShops(g, 173, y + 31, guest, GuestFacts::SHOPS_DARK);
     }

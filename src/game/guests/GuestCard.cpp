@@ -45,9 +45,9 @@ private:
     static constexpr int EDGE = 0xD8BFB6, PANEL = 0x6A4621, VALUE_X = 213;
 
     int Count() const { return static_cast<int>(guests_.size()); }
-    const Ref<GuestData>& Kind() const { return guests_.at(static_cast<std::size_t>(page_)); }
+    const Ref<GuestData>& Kind() const { return guests_.at(page_); }
     int Money() const { // what this guest still has, or what one of the kind may have
-        return people_.empty() ? Kind()->GetHaveMoneyMax() : people_[static_cast<std::size_t>(page_)]->wallet_.money;
+        return people_.empty() ? Kind()->GetHaveMoneyMax() : people_[page_]->wallet_.money;
     }
 
     void Step() override {
@@ -78,8 +78,7 @@ private:
     void PaintOrigin(Graphics& g) const {
         DrawLabel(g, "年代", 87, 64, SC_WINDOW_WHITE, LEFT, 60);
         Icons::Draw_icon(g, 154, 62, Icons::ICON_GENERATION, Kind()->generation_);
-        DrawLabel(g, GuestData::GENERATION_NAME[static_cast<std::size_t>(Kind()->generation_)], 172, 64, SC_WINDOW_WHITE, LEFT,
-                  44);
+        DrawLabel(g, GuestData::GENERATION_NAME[Kind()->generation_], 172, 64, SC_WINDOW_WHITE, LEFT, 44);
         DrawLabel(g, "出現店舗", 87, 87, SC_WINDOW_WHITE, LEFT, Jp() ? 0 : 62);
         if (Jp()) {
             FillBox(g, 139, 86, 10, 12, 0xFFDE8D);
@@ -96,7 +95,7 @@ private:
             const int rate = Kind()->noteChargeRate_[i];
             WindowDrawing::DrawSeb(g, x - 21, y - 3, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
             Icons::Draw_icon(g, x - 8, y + 4, Icons::ICON_SIGN01, rate >= MUCH ? 2 : rate >= SOME ? 1 : 0);
-            DrawLabel(g, TASTES[static_cast<std::size_t>(i)], x, y, rate >= SOME ? SC_WINDOW_WHITE : DIM, LEFT, 25);
+            DrawLabel(g, TASTES[i], x, y, rate >= SOME ? SC_WINDOW_WHITE : DIM, LEFT, 25);
         }
     }
 

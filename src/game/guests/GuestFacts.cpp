@@ -28,7 +28,7 @@ void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unli
     constexpr int SIZE = 12, STEP = 14, LIT = 0xFFDE8D;
     const auto& shops = AppData::GetInstance().world.maps_;
     for (int i = 0; i < GameConstants::MAP_MAX; ++i) {
-        const bool comes = i < static_cast<int>(shops.size()) && shops[static_cast<std::size_t>(i)]->store_->ChAppearTerm(guest);
+        const bool comes = i < static_cast<int>(shops.size()) && shops[i]->store_->ChAppearTerm(guest);
         FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
         if (comes) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, i + 1, x + STEP * i + 3, y + 2);
     }

@@ -37,7 +37,7 @@ void GuestGrid::Step() {
     if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) MoveSideways(1);
     KeepVisible(select_ / COLUMNS, ROWS);
     if (IsDecided())
-        Decide(guests_[static_cast<std::size_t>(select_)]);
+        Decide(guests_[select_]);
     else if (IsBack())
         Close();
 }
@@ -66,7 +66,7 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     if (isSelected) g.FillRect(x + 1, y + 1, WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
     GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | cell,
                        TouchOption::Create()->Flag(TouchOption::FLAG_MARKER));
-    if (const Ref<GuestData>& guest = guests_[static_cast<std::size_t>(cell)]) {
+    if (const Ref<GuestData>& guest = guests_[cell]) {
         g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER, true);
         DrawPerson(g, x + 20, y + FEET, guest, 1);
         g.PopClip();
@@ -78,8 +78,8 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
 
 void GuestGrid::PaintBottom(Graphics& g) const {
     constexpr int Y = 206;
-    if (select_ < 0 || select_ >= Count() || !guests_[static_cast<std::size_t>(select_)]) return;
-    GuestData& guest = *guests_[static_cast<std::size_t>(select_)];
+    if (select_ < 0 || select_ >= Count() || !guests_[select_]) return;
+    GuestData& guest = *guests_[select_];
     DrawLabel(g, "好み", 12, Y, SC_WINDOW_WHITE, LEFT, 46);
     GuestFacts::DrawPreferences(g, Jp() ? 40 : 62, Y - 1, guest);
     DrawLabel(g, "出現", 176, Y, SC_WINDOW_WHITE, RIGHT, 40);

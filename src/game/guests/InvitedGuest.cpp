@@ -46,9 +46,7 @@ private:
     bool Comes() const { return type_ == TYPE_GUEST_INVITE_START; }
 
     void SetUp() override {
-        const auto any = [](const auto& words) {
-            return words[static_cast<std::size_t>(Lib::Random(static_cast<int>(words.size())))];
-        };
+        const auto any = [](const auto& words) { return words[Lib::Random(static_cast<int>(words.size()))]; };
         words_ = Comes() ? any(GREETINGS) : any(isDisappointed_ ? REGRET : PRAISE);
     }
     void Step() override {
@@ -83,7 +81,7 @@ private:
         for (const char* const caption : captions) size = Get_strFitLen_fontSize(g, caption, size, VALUES_X - LINES_X - 2);
         g.SetColor(SC_WINDOW_BLUE);
         for (int i = 0; i < static_cast<int>(captions.size()); ++i)
-            TextDrawing::DrawString(g, captions[static_cast<std::size_t>(i)], LINES_X, LINES_Y + LINE * i, LEFT, size);
+            TextDrawing::DrawString(g, captions[i], LINES_X, LINES_Y + LINE * i, LEFT, size);
     }
     void DrawName(Graphics& g) const {
         constexpr int ICON = 18, FONT = 12;
@@ -117,7 +115,7 @@ private:
         if (!guest_) return;
         const int count = std::min(guest_->wallet_.GetBuyNum(), SHOWN);
         for (int i = 0; i < count; ++i) {
-            const auto& bought = guest_->wallet_.buyList[static_cast<std::size_t>(i)];
+            const auto& bought = guest_->wallet_.buyList[i];
             if (bought.goodsId == -1) continue;
             const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought.shelfUid);
             if (!shelf) continue;

@@ -50,7 +50,7 @@ protected:
     }
     std::string InUnits(std::int64_t value) const {
         if (goal_.termMode_ == TrophyData::TERMMODE_YEAR_RANKING) return LT("<0>位", NumberDrawing::CommaSeparate(value));
-        const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(static_cast<std::size_t>(goal_.termMode_));
+        const TrophyData::Unit& unit = TrophyData::TERMMODE_UNIT_NAME.at(goal_.termMode_);
         return LT(unit.prefix) + NumberDrawing::CommaSeparate(value) + LT(unit.suffix);
     }
     static void PaintButton(Graphics& g, std::string_view label, bool isLit) {
@@ -113,7 +113,10 @@ private:
         AppData& game = AppData::GetInstance();
         if (page_ == GOAL) {
             if (frame_ == 1) game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
-            if (IsDecided()) page_ = FAME, frame_ = 0;
+            if (IsDecided()) {
+                page_ = FAME;
+                frame_ = 0;
+            }
             return;
         }
         fame_.Step();

@@ -35,7 +35,7 @@ protected:
 
     Rows GetRows() const override { return {GoalRow::X, 97, GoalRow::WIDTH, 37, 3}; }
     int Count() const override { return static_cast<int>(goals_.size()); }
-    const TrophyData& Goal(int row) const { return *goals_[static_cast<std::size_t>(row)]; }
+    const TrophyData& Goal(int row) const { return *goals_[row]; }
 
     static int Fame() { return UserData::GetInstance().company.figures_.fame; }
 
@@ -54,14 +54,17 @@ protected:
 
     bool Follow() override {
         ++rest_;
-        if (select_ != lastRow_) lastRow_ = select_, rest_ = 0;
+        if (select_ != lastRow_) {
+            lastRow_ = select_;
+            rest_ = 0;
+        }
         return false;
     }
     void Turn() override {
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE));
     }
     void Decide(int row) override {
-        const Ptr<TrophyData> goal = goals_[static_cast<std::size_t>(row)];
+        const Ptr<TrophyData> goal = goals_[row];
         if (goal->state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT) return;
         if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(EventIds::EVENT_NOTGET_GUIDE);
         Screens::Push(MakeGuideGoal(*goal));

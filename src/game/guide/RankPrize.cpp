@@ -53,7 +53,7 @@ class RankPrize : public SubForm {
         DrawLabel(g, Prize().name_, 120, top + 29, SC_WINDOW_BLUE, CENTERED, 130);
         WindowDrawing::DrawBox3(g, 12, top + 46, 222, top + 56 + LINE * count);
         WindowDrawing::DrawVerticalScroll(g, 226, top + 47, 5, LINE * count + 8, 0, count - 1, count);
-        for (int i = 0; i < count; ++i) PaintPart(g, parts_[static_cast<std::size_t>(i)], top + 52 + LINE * i);
+        for (int i = 0; i < count; ++i) PaintPart(g, parts_[i], top + 52 + LINE * i);
         PaintBottom(g, top + height - 16);
         TouchAnywhere();
     }

@@ -73,7 +73,8 @@ class YearReport : public SubForm {
 
     // --- The figures
     void SetUp() override {
-        sales_.goal = GameClock::lastYear.income, spending_.goal = GameClock::lastYear.spending;
+        sales_.goal = GameClock::lastYear.income;
+        spending_.goal = GameClock::lastYear.spending;
         for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
             const Ref<Store> store = map->store_.Lock();
             const int before = store->figures_.lastYearRating;
@@ -91,9 +92,9 @@ class YearReport : public SubForm {
     void Enter(int phase) { phase_ = phase, count_ = 0; }
 
     void Step() override {
-        const bool hasRun = Run(LENGTHS[static_cast<std::size_t>(phase_)] - count_);
+        const bool hasRun = Run(LENGTHS[phase_] - count_);
         ++count_;
-        if (phase_ < END && (hasRun || count_ >= LENGTHS[static_cast<std::size_t>(phase_)])) Enter(phase_ + 1);
+        if (phase_ < END && (hasRun || count_ >= LENGTHS[phase_])) Enter(phase_ + 1);
         if (phase_ == BONUS_TOLD && count_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (!IsDecided()) return;
         if (phase_ == END && count_ < LENGTHS[END])
@@ -162,8 +163,7 @@ class YearReport : public SubForm {
         DrawLabel(g, LT("<0>年目 年間報告", AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR)), 120, 38, SC_WINDOW_BLACK,
                   CENTERED); // it has turned
         static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
-        for (int i = 0; i < static_cast<int>(LABELS.size()); ++i)
-            PaintHeading(g, LABELS[static_cast<std::size_t>(i)], LABEL_X, FIRST_Y + LINE * i);
+        for (int i = 0; i < static_cast<int>(LABELS.size()); ++i) PaintHeading(g, LABELS[i], LABEL_X, FIRST_Y + LINE * i);
         if (phase_ >= SALES)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD),
                                           Shown(sales_, SALES), 1, RIGHT);
@@ -172,8 +172,7 @@ class YearReport : public SubForm {
                                           Shown(spending_, SPENDING), 1, RIGHT);
         if (phase_ >= RANK) PaintRank(g, FIRST_Y + 2 * LINE - Hop(RANK_TOLD));
         if (phase_ >= MVP && best_) PaintBest(g, FIRST_Y + 3 * LINE);
-        for (int i = 0; i < static_cast<int>(shops_.size()); ++i)
-            PaintShop(g, shops_[static_cast<std::size_t>(i)], FIRST_Y + 5 + LINE * (4 + i));
+        for (int i = 0; i < static_cast<int>(shops_.size()); ++i) PaintShop(g, shops_[i], FIRST_Y + 5 + LINE * (4 + i));
         PaintBonus(g);
         if (phase_ == END && count_ >= LENGTHS[END]) Draw_btmCursor(g, 221, 217, count_ - LENGTHS[END]);
         TouchAnywhere();

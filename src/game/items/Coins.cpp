@@ -41,7 +41,7 @@ class CoinShop : public ListWindow {
             TapjoyForm::ShowOfferwall();
     }
     void Decide(int row) override {
-        const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
+        const auto& pack = ItemData::COIN_DATA[row];
         if (!Cost{.money = pack[ItemData::COINIDX_PRICE]}.Pay(Purse::RECORD_ID_ELSE)) return;
         UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, pack[ItemData::COINIDX_NUM]);
         FormManager::GetInstance()->DrawAllForms();
@@ -60,7 +60,7 @@ class CoinShop : public ListWindow {
         TapjoyForm::PaintButton(g, 21, 0);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        const auto& pack = ItemData::COIN_DATA[static_cast<std::size_t>(row)];
+        const auto& pack = ItemData::COIN_DATA[row];
         const Cost price{.money = pack[ItemData::COINIDX_PRICE]};
         NumberDrawing::Draw_coin(g, 32, y + 4);
         DrawLabel(g, "ｺｲﾝ", 48, y + 4, SC_WINDOW_BLACK, LEFT, 30);

@@ -58,7 +58,7 @@ private:
     static constexpr int EQUIPMENT_PAGE = 3;
 
     void Decide(int row) override {
-        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const Ref<GuestData> clerk = clerks_[row];
         const Ref<SubForm> card = MakeStaffCard(clerk, EQUIPMENT_PAGE);
         if (const auto slot = Equipment::FreeSlot(*clerk)) {
             card->select_ = *slot;
@@ -89,7 +89,7 @@ private:
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void Decide(int row) override {
-        Push(MakeItemScene(clerks_[static_cast<std::size_t>(row)], item_));
+        Push(MakeItemScene(clerks_[row], item_));
         Close();
     }
     std::string Title() const override { return LT("店員を選ぶ") + " " + std::to_string(page_ + 1) + "/3"; }
@@ -136,7 +136,7 @@ private:
         else if (BadgesOf(clerk) < Career().termBadgeNum_)
             game.events.ExecEvent(EventIds::EVENT_GROWTYPE_NOTBUDGE, career + "\t" + std::to_string(Career().termBadgeNum_));
         else
-            Push(subForm_ = MakeCareerPreview(clerks_[static_cast<std::size_t>(row)], item_));
+            Push(subForm_ = MakeCareerPreview(clerks_[row], item_));
     }
     std::string Title() const override { return "店員を選ぶ"; }
     void PaintHeader(Graphics& g) const override {
@@ -210,7 +210,7 @@ private:
         DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
-            DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 24, y, SC_WINDOW_WHITE, LEFT, 40);
+            DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 40);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
             if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
             NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);

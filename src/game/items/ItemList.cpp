@@ -36,7 +36,7 @@ class ItemList : public ListWindow {
     void AddWhatCameIn() {
         for (ItemData& item : AppData::GetInstance().tables.itemData_) {
             if (item.haveNum_ < 1 || item.type_ >= TABS) continue;
-            auto& tab = tabs_[static_cast<std::size_t>(item.type_)];
+            auto& tab = tabs_[item.type_];
             if (std::ranges::find(tab, &item, &Ptr<ItemData>::Get) == tab.end()) tab.push_back(&item);
         }
     }
@@ -44,7 +44,7 @@ class ItemList : public ListWindow {
         AddWhatCameIn();
         return false;
     }
-    const std::vector<Ptr<ItemData>>& Items() const { return tabs_[static_cast<std::size_t>(page_)]; }
+    const std::vector<Ptr<ItemData>>& Items() const { return tabs_[page_]; }
     Rows GetRows() const override { return {19, 77, 196, 16, 7}; }
     int Count() const override { return static_cast<int>(Items().size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
@@ -56,7 +56,7 @@ class ItemList : public ListWindow {
     }
 
     void Decide(int row) override {
-        ItemData& item = *Items()[static_cast<std::size_t>(row)];
+        ItemData& item = *Items()[row];
         item.new_ = false;
         if (item.type_ == ItemData::TYPE_STRENGTHEN)
             Push(Make(TYPE_PUP));
@@ -104,18 +104,18 @@ class ItemList : public ListWindow {
         Draw_titleBarArrow2(g, 190, 35);
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         for (int tab = 0, x = 17; tab < TABS; ++tab, x += 67) {
-            PaintPageTab(g, x, 50, tab, ItemData::ITEMTOP_STR[static_cast<std::size_t>(tab)]);
+            PaintPageTab(g, x, 50, tab, ItemData::ITEMTOP_STR[tab]);
             if (ItemData::IsExistNewMark(1 << tab)) Draw_newMark(g, x, 43);
         }
         WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= Count()) return;
-        const ItemData& item = *Items()[static_cast<std::size_t>(select_)];
+        const ItemData& item = *Items()[select_];
         DrawLabel(g, item.type_ == ItemData::TYPE_STRENGTHEN ? "ﾀｯﾁでﾊﾟﾜｰｱｯﾌﾟへ" : item.explain_, 120, 205, SC_WINDOW_WHITE,
                   CENTERED, 224);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        const ItemData& item = *Items()[static_cast<std::size_t>(row)];
+        const ItemData& item = *Items()[row];
         const int color = item.haveNum_ > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
         DrawIconOf(g, 42, y, item);
         DrawLabel(g, item.name_, 60, y + 2, color, LEFT, 100);

@@ -51,7 +51,7 @@ class ItemShop : public SubForm {
             const bool isOpen = std::ranges::any_of(AppData::GetInstance().tables.itemData_, isOffered);
             if (!isOpen) g.PushRenderMode(Graphics::OP_ADD, FAINT, 255 - FAINT);
             Draw_winSelectBox(g, 55, y, 134, isOpen && counter == select_, GameView::VALUE_SELECT, counter);
-            DrawLabel(g, ItemData::SHOPTOP_STR[static_cast<std::size_t>(counter)], 125, y + 5, SC_WINDOW_WHITE, CENTERED, 116);
+            DrawLabel(g, ItemData::SHOPTOP_STR[counter], 125, y + 5, SC_WINDOW_WHITE, CENTERED, 116);
             if (!isOpen) g.PopRenderMode();
             if (counter == select_) DrawFinger(g, 190, y + 12);
         }
@@ -81,7 +81,7 @@ private:
     Rows GetRows() const override { return {19, 77 - Taller() / 2, 196, RowHeight(), ROWS}; }
     int Count() const override { return static_cast<int>(items_.size()); }
     bool TouchDecides(int) const override { return false; } // the button does
-    ItemData& Item(int row) const { return *items_[static_cast<std::size_t>(row)]; }
+    ItemData& Item(int row) const { return *items_[row]; }
 
     void Turn() override {
         if (select_ < Count()) {

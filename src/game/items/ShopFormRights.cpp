@@ -85,7 +85,7 @@ class ShopFormRights : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
     int cheers_ = 0; // frames for which the two cheer, since another page has come
 
-    StoreFormData& Form() const { return *forms_[static_cast<std::size_t>(page_)]; }
+    StoreFormData& Form() const { return *forms_[page_]; }
     Cost Price() const { return {.coins = Form().buyCost_}; }
 
     void SetUp() override {

@@ -18,11 +18,11 @@ public:
     T& ElementAt(int index) { return array_[Checked(index)]; }
     T& operator[](int index) { return ElementAt(index); }
     T& FirstElement() { return ElementAt(0); }
-    void SetElementAt(T obj, int index) { array_.at(static_cast<std::size_t>(index)) = std::move(obj); }
+    void SetElementAt(T obj, int index) { array_.at(index) = std::move(obj); }
 
     void Add(T obj) {
         if (static_cast<std::size_t>(count_) == array_.size()) array_.emplace_back();
-        array_[static_cast<std::size_t>(count_++)] = std::move(obj);
+        array_[count_++] = std::move(obj);
     }
     void AddElement(T obj) { Add(std::move(obj)); }
     void InsertElementAt(T obj, int index) {

@@ -29,7 +29,9 @@ struct Pair {
         Fraction a = Unpack(value1), b = Unpack(value2);
         for (; a.denominator < b.denominator; a.denominator *= 10) a.numerator *= 10;
         for (; b.denominator < a.denominator; b.denominator *= 10) b.numerator *= 10;
-        first = a.numerator, second = b.numerator, denominator = a.denominator;
+        first = a.numerator;
+        second = b.numerator;
+        denominator = a.denominator;
     }
 };
 

@@ -63,7 +63,8 @@ ImageAtlasUtil::Hint::Hint(int index, std::string layout) : atlasIndex(index), t
     for (int count = lines.GetInt(); count > 0; --count) {
         StringArrayStream fields = lines.GetStringArrayStream(",");
         std::string name = fields.GetString();
-        fields.GetInt(), fields.GetInt(); // its place, which the atlas reads itself
+        fields.GetInt();
+        fields.GetInt(); // its place, which the atlas reads itself
         const int w = fields.GetInt(), h = fields.GetInt();
         images.push_back({std::move(name), w, h});
     }

@@ -43,7 +43,7 @@ Ref<SubForm> CreateTutorial(std::string_view text) {
 
 void MeasureMemory(int id, std::string_view log) {
     static std::array<std::int64_t, 10> marks{};
-    std::int64_t& mark = marks.at(static_cast<std::size_t>(id));
+    std::int64_t& mark = marks.at(id);
     const std::int64_t free = JRuntime::GetRuntime().FreeMemory(), used = mark - free;
     if (!log.empty())
         lumistra::Log::Info(std::string(log) + " : " + util::StringUtil::Format(used / 1024, 5) + "." +

@@ -62,7 +62,10 @@ std::optional<Point> GetCrossIsometriPlane(const Point& a1, const Point& a2, con
 }
 
 bool CheckHitLinePoint(int x, int y, int x1, int y1, int x2, int y2) {
-    if (x1 > x2) std::swap(x1, x2), std::swap(y1, y2);
+    if (x1 > x2) {
+        std::swap(x1, x2);
+        std::swap(y1, y2);
+    }
     const auto [top, bottom] = std::minmax(y1, y2);
     return x1 <= x && x <= x2 && top <= y && y <= bottom && (x2 - x1) * (y - y1) == (x - x1) * (y2 - y1);
 }

@@ -26,7 +26,7 @@ auto& Random(List& list) requires requires {
     std::size(list);
 }
 { // one of its elements
-    return list[static_cast<std::size_t>(Random(static_cast<int>(std::size(list))))];
+    return list[Random(static_cast<int>(std::size(list)))];
 }
 int GetRand(int range);              // any number for 0
 int GetRand(int range1, int range2); // between the two, both included

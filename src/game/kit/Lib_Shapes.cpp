@@ -314,7 +314,7 @@ void DrawMaterV(Graphics& g, const Ref<Seb>& seb, float x, float y, int ratio) {
 void DrawWave(float x, float y, std::span<const int> table, int frame, int interval, std::span<const DrawWaveFunc> draw) {
     for (const DrawWaveFunc& piece : draw) {
         const bool moves = frame >= 0 && static_cast<std::size_t>(frame) < table.size();
-        x += static_cast<float>(piece(x, y + static_cast<float>(moves ? table[static_cast<std::size_t>(frame)] : 0)));
+        x += static_cast<float>(piece(x, y + static_cast<float>(moves ? table[frame] : 0)));
         frame -= interval;
     }
 }

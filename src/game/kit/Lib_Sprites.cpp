@@ -46,7 +46,7 @@ void ForEachPicture(const Seb& seb, int frame, Action action) {
 std::vector<std::vector<Sprite>> GetCopySeb(const Seb& seb) {
     std::vector<std::vector<Sprite>> frames(static_cast<std::size_t>(seb.GetMaxFrame()));
     for (int frame = 0; frame < seb.GetMaxFrame(); ++frame)
-        for (const Sprite sprite : seb.GetSprites(frame)) frames[static_cast<std::size_t>(frame)].push_back(sprite);
+        for (const Sprite sprite : seb.GetSprites(frame)) frames[frame].push_back(sprite);
     return frames;
 }
 
@@ -88,7 +88,8 @@ Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, in
     if (layer != Seb::ALL) {
         const Sprite sprite = seb->GetSprite(frame, layer);
         bounds = Rect(0, 0, sprite.W, sprite.H);
-        x -= sprite.X, y -= sprite.Y;
+        x -= sprite.X;
+        y -= sprite.Y;
     }
     const Point corner = Graphics::GetAnchorPosition(x, y, bounds.Width, bounds.Height, anchor);
     seb->Draw(g, corner.X, corner.Y, frame, layer);

@@ -34,7 +34,7 @@ void ScrollList::ResetSlipCameraValue() {
 
 Ref<Object> ScrollList::GetSelectItem(int index) const {
     const bool exists = index >= 0 && index < static_cast<int>(list_.size());
-    return exists ? list_[static_cast<std::size_t>(index)] : nullptr;
+    return exists ? list_[index] : nullptr;
 }
 
 int ScrollList::Update() {
@@ -75,7 +75,10 @@ void ScrollList::Scroll(Axis axis, int listSize, int showMax, int step, int div,
     float& camera = axis == VERTICAL ? camY_ : camX_;
     const Seen now = {value / div, listSize};
     if (seen_ != now) {
-        if (!seen_ || seen_->listSize != listSize) scrollValue_ = 0, camera = 0;
+        if (!seen_ || seen_->listSize != listSize) {
+            scrollValue_ = 0;
+            camera = 0;
+        }
         seen_ = now;
         const int row = now.row - scrollValue_ / div;
         if (row < 0) camera = static_cast<float>(now.row * step);

@@ -66,7 +66,10 @@ Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt,
     const int packCnt = loadCnt, packMax = loadMax;
     int pictures = 0;
     for (const ResourcePack& pack : loadList_) pictures += static_cast<int>(PicturesOf(pack).size());
-    if (pictures > 0) loadCnt = 0, loadMax = pictures;
+    if (pictures > 0) {
+        loadCnt = 0;
+        loadMax = pictures;
+    }
     int atlas = 0;
     for (const ResourcePack& pack : loadList_) {
         if (pack.atlasSize < 0) continue;
@@ -79,7 +82,8 @@ Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt,
             atlas = PackAnew(pack, atlas, loadCnt) + 1;
         }
     }
-    loadCnt = packCnt, loadMax = packMax;
+    loadCnt = packCnt;
+    loadMax = packMax;
     return ImageAtlasUtil::Save(loadList_);
 }
 

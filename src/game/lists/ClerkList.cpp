@@ -82,7 +82,7 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
-    PersonView::SetDispPlayerData(WINCHARA_SEB_WALK, clerks_[static_cast<std::size_t>(row)], 0, 2, frame2_);
+    PersonView::SetDispPlayerData(WINCHARA_SEB_WALK, clerks_[row], 0, 2, frame2_);
     PersonView::DrawDispPlayerHead(g, 25, y + 27, 0, 0);
 }
 

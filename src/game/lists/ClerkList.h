@@ -31,7 +31,7 @@ protected:
     virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
     void FitNames(Graphics& g) { nameSize_ = ClerkColumns::NameSize(g, clerks_); } // before the rows are painted
 
-    const GuestData& Clerk(int row) const { return *clerks_[static_cast<std::size_t>(row)]; }
+    const GuestData& Clerk(int row) const { return *clerks_[row]; }
     void Remove(int row);
 
     Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
@@ -44,7 +44,7 @@ protected:
 
 private:
     bool IsFurther() const { return page_ > 0 && !further_.empty(); }
-    ClerkColumns::Page Columns() const { return further_[static_cast<std::size_t>(page_ - 1)]; }
+    ClerkColumns::Page Columns() const { return further_[page_ - 1]; }
 };
 
 } // namespace lumistra

@@ -39,7 +39,7 @@ void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
 
 Ptr<GoodsData> GoodsGrid::GoodsAt(int cell) const {
     if (cell < 0 || cell >= static_cast<int>(cells_.size())) return nullptr;
-    const int id = cells_[static_cast<std::size_t>(cell)];
+    const int id = cells_[cell];
     return id == EMPTY ? nullptr : Ptr<GoodsData>(&AppData::GetInstance().tables.goodsData_[id]);
 }
 

@@ -57,8 +57,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
 void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
     constexpr int Y = 188, PRICE_X = 101, CHARM_X = 176;
     const int shift = Language::English() ? 10 : 0, y = Y + (Language::Japanese() ? 0 : 1);
-    DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(goods.typeName_)], 16, Y, SC_WINDOW_WHITE, 10,
-                                LEFT);
+    DrawString_colorAndFontSize(g, GoodsData::TYPENAME[goods.typeName_], 16, Y, SC_WINDOW_WHITE, 10, LEFT);
     const auto draw = [&](const std::string& label, int param, int x) {
         const int size = Language::Japanese() ? 12 : 10;
         DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);

@@ -21,7 +21,7 @@ protected:
     void SetUp() override;
     Rows GetRows() const final { return {21, 57, 191, 32, 5}; }
     int Count() const final { return static_cast<int>(forms_.size()); }
-    StoreFormData& Form(int row) const { return *forms_[static_cast<std::size_t>(row)]; }
+    StoreFormData& Form(int row) const { return *forms_[row]; }
     void PaintRow(Graphics& g, int row, int y) const final;
     void Paint(Graphics& g) override;
 

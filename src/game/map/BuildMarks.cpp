@@ -34,7 +34,7 @@ CameraPoint PlaceOfHammer(int mapchipPattern, int direct) {
     constexpr CameraPoint SMALL = {26, 12}, LARGE = {46, 12};
     constexpr std::array<CameraPoint, FACINGS> LONG = {{{36, 17}, {16, 17}, {16, 7}, {36, 7}}};
     if (mapchipPattern == ShelfData::MAPCHIPPATTERN_4MATH) return LARGE;
-    return mapchipPattern == ShelfData::MAPCHIPPATTERN_2MATH ? LONG.at(static_cast<std::size_t>(direct)) : SMALL;
+    return mapchipPattern == ShelfData::MAPCHIPPATTERN_2MATH ? LONG.at(direct) : SMALL;
 }
 
 } // namespace
@@ -60,9 +60,9 @@ void BuildMarks::Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern,
     for (int corner = 0; corner < 4; ++corner) {
         CameraPoint shift;
         if (mapchipPattern == ShelfData::MAPCHIPPATTERN_4MATH)
-            shift = SQUARE[static_cast<std::size_t>(corner)];
+            shift = SQUARE[corner];
         else if (mapchipPattern == ShelfData::MAPCHIPPATTERN_2MATH && (corner == along || corner == (along + 1) % 4))
-            shift = TO_NEIGHBOUR[static_cast<std::size_t>(along)];
+            shift = TO_NEIGHBOUR[along];
         DrawCorner(g, ox + shift.x, oy + shift.y, corner, isDestruct);
     }
     if (!isDestruct || !isHammer) return;
@@ -110,7 +110,7 @@ CameraPoint GetArrowShift(int mapchipPattern, int frame) {
         {{{10, -20}, {30, 5}, {-10, 15}, {-30, -10}}},
         {{{50, -15}, {50, 15}, {-10, 15}, {-10, -15}}},
     }};
-    return SHIFTS.at(static_cast<std::size_t>(mapchipPattern)).at(static_cast<std::size_t>(frame));
+    return SHIFTS.at(mapchipPattern).at(frame);
 }
 
 } // namespace
@@ -125,7 +125,7 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
     const bool isTable =
         !shelfData.Check(ShelfData::FLAG_ARROW_SHELF) &&
         (spShelfInfo == MapchipData::SPSHELFINFO_BACKYARD_TABLE || spShelfInfo == MapchipData::SPSHELFINFO_ONE_TABLE);
-    const CameraPoint base = isTable ? TABLE[static_cast<std::size_t>(frame)] : MIDDLE;
+    const CameraPoint base = isTable ? TABLE[frame] : MIDDLE;
     const CameraPoint shift = GetArrowShift(shelfData.mapchipPattern_, frame);
     const int x = place.x + base.x + shift.x, y = place.y + base.y + shift.y;
     if (isInsert)

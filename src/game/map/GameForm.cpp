@@ -49,7 +49,7 @@ const MapForm::StateTraits& GameForm::Traits(int state) const {
         {NONE, NONE},                             // STATE_BUILD_STARTWINDOW
         {NONE, BACK},                             // STATE_CAPTURE
     }};
-    return TRAITS.at(static_cast<std::size_t>(state));
+    return TRAITS.at(state);
 }
 MapForm::Numbers GameForm::Own() const {
     return {SubForm::TYPE_MAIN_MENU, STATE_CHANGE_MAP, STATE_CAPTURE};
@@ -186,7 +186,7 @@ bool GameForm::ReadAnswer(const SubForm& window) {
     const Ref<Map>& map = apdat_->world.GetNowMap();
     const auto shelves = map->ShelvesAt(Camera::camera_address2);
     if (window.result_ < 0 || window.result_ >= static_cast<int>(shelves.size())) return false;
-    Shelf& shelf = *shelves[static_cast<std::size_t>(window.result_)];
+    Shelf& shelf = *shelves[window.result_];
     switch (window.type_) {
     case SubForm::TYPE_SELECT_SHELFINFO: OpenCard(shelf); return true;
     case SubForm::TYPE_SELECT_BUILDMOVE: TakeForMove(ThisRef(&shelf)); return false;

@@ -61,11 +61,11 @@ void UpdateBrightness() {
     const int time = GameClock::GetNowTimeDay();
     const bool isOpen = GameClock::IsOpenStore();
     const int opening = UserData::GetInstance().company.figures_.opens;
-    int inside = INSIDE.at(static_cast<std::size_t>(time));
+    int inside = INSIDE.at(time);
     if (time == GameClock::TIMEDAY_MONING && isOpen) inside = BRIGHT;
     if (time == GameClock::TIMEDAY_NOON && !isOpen && GameClock::GetTimeDayDispHour() < opening) inside = DARK;
     Camera::floorView_.inStoreAlpha_ = inside;
-    Camera::floorView_.outStoreAlpha_ = OUTSIDE.at(static_cast<std::size_t>(time));
+    Camera::floorView_.outStoreAlpha_ = OUTSIDE.at(time);
 }
 
 bool IsBlink(int count) {
@@ -217,7 +217,7 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
         const CameraPoint tile = Camera::ConvertAddressToCamera(Camera::camera_address);
         g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
         for (int i = 0; i < 4; ++i) {
-            const CameraPoint shift = ARROWS[static_cast<std::size_t>(i)];
+            const CameraPoint shift = ARROWS[i];
             WindowDrawing::DrawComSeb(g, tile.x + shift.x, tile.y + shift.y, RESCOM_SEB_TOUCH_ARROW, i);
         }
         g.PopRenderMode();
@@ -254,7 +254,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
         const Shelf* const shelf = ShelfAtCursor(map);
         const int direct = shelf ? shelf->direct_ : 0;
         const CameraPoint at = BuildMarks::ToCamera(Camera::camera_address2);
-        const CameraPoint sign = SALE_POS.at(static_cast<std::size_t>(direct));
+        const CameraPoint sign = SALE_POS.at(direct);
         WindowDrawing::DrawComSeb(g, at.x + sign.x, at.y + sign.y, RESCOM_SEB_GAME_SALE, direct);
     } else {
         const CameraPoint cursor = Camera::ConvertScreenToCamera(Camera::camera_cursor_pos);

@@ -129,8 +129,8 @@ void GamePad::SwitchPad(int mode) {
 
 void GamePad::Ripple(const TouchComponent& component) const {
     if (component.paintX == TouchComponent::NO_PAINT) return;
-    const Texture& picture = TEXTURES[static_cast<std::size_t>(KEYS[static_cast<std::size_t>(component.id)].pressed)];
-    const Ref<Image>& image = images_[static_cast<std::size_t>(picture.image)];
+    const Texture& picture = TEXTURES[KEYS[component.id].pressed];
+    const Ref<Image>& image = images_[picture.image];
     const Ptr<TouchEffect> effect =
         TouchEffectManager::GetInstance().AddEffect(const_cast<GamePad&>(*this), TouchEffect::ID_BUTTON,
                                                     component.paintX + picture.x, component.paintY + picture.y, &component);

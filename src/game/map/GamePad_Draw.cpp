@@ -31,15 +31,15 @@ void GamePad::Load(const JarInflater& jar) {
 }
 
 void GamePad::DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture) {
-    const Texture& row = TEXTURES[static_cast<std::size_t>(picture)];
-    const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];
+    const Texture& row = TEXTURES[picture];
+    const Ref<Image>& image = images_[row.image];
     const float k = static_cast<float>(image->Width()) / static_cast<float>(PAD_IMAGE_WIDTH[row.image]);
     const auto scaled = [k](int value) { return ToInt(k * static_cast<float>(value) + 0.5f); };
     g.DrawScaledImage(image, x + static_cast<float>(row.x), y + static_cast<float>(row.y), w, h, scaled(row.u), scaled(row.v),
                       scaled(row.w), scaled(row.h));
 }
 void GamePad::DrawImage(Graphics& g, float x, float y, int picture, float scale) {
-    const Texture& row = TEXTURES[static_cast<std::size_t>(picture)];
+    const Texture& row = TEXTURES[picture];
     DrawScaledImage(g, x, y, std::trunc(scale * static_cast<float>(row.w)), std::trunc(scale * static_cast<float>(row.h)),
                     picture);
 }
@@ -174,7 +174,7 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
 // --- One key
 
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
-    const Key& key = KEYS[static_cast<std::size_t>(id)];
+    const Key& key = KEYS[id];
     if (!enable && mode_ == MODE_OVERLAP) return; // an empty key would only hide the picture
     if (DrawSoftLabel(g, x, y, id, value)) return;
     const float left = static_cast<float>(x), top = static_cast<float>(y);
@@ -190,11 +190,11 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
     if (!isPictured) DrawImage(g, left, top, key.picture);
     if (isHeld) DrawImage(g, left, top, key.pressed);
     if (!isPictured) {
-        const Texture& picture = TEXTURES[static_cast<std::size_t>(key.picture)];
+        const Texture& picture = TEXTURES[key.picture];
         DrawCaption(g, id, left + static_cast<float>((picture.x + picture.w) / 2 - 1),
                     top + static_cast<float>((picture.y + picture.h) / 2 - 1), 1);
     }
-    const Texture& area = TEXTURES[static_cast<std::size_t>(key.pressed)];
+    const Texture& area = TEXTURES[key.pressed];
     Box box{x - key.margin.Left + area.x, y - key.margin.Top + area.y, key.margin.Left + area.w + key.margin.Right - area.x,
             key.margin.Top + area.h + key.margin.Bottom - area.y};
     const Ref<FormBase> form = FormManagerBase::GetInstance()->GetTopForm();
@@ -218,9 +218,9 @@ void GamePad::Regist(int id, int value, const Box& area, int x, int y) {
 bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     const float ratio = GetSideViewRatio();
     if (ratio <= 0 || !IsSoftLabelID(id)) return false;
-    const Key& key = KEYS[static_cast<std::size_t>(id)];
-    const Texture& picture = TEXTURES[static_cast<std::size_t>(key.picture)];
-    const Texture& area = TEXTURES[static_cast<std::size_t>(key.pressed)];
+    const Key& key = KEYS[id];
+    const Texture& picture = TEXTURES[key.picture];
+    const Texture& area = TEXTURES[key.pressed];
     const auto scaled = [ratio](int size) { return static_cast<int>(ratio * static_cast<float>(size)); };
     const bool isRight = id == ID_SOFT2 || id == ID_SOFT4;
     const int left = isRight ? x + picture.w - scaled(picture.w) : x, top = y + picture.h - scaled(picture.h);
@@ -283,7 +283,7 @@ void GamePad::DrawCaption(Graphics& g, int id, float x, float y, float scale) {
     }
     const std::string caption = CaptionOf(id);
     if (caption.empty()) return;
-    const bool isSmall = KEYS[static_cast<std::size_t>(id)].picture == TEX_SBUTTON;
+    const bool isSmall = KEYS[id].picture == TEX_SBUTTON;
     g.PushFont(isSmall ? SMALL : static_cast<int>(FONT_SIZE * scale));
     g.SetColor(Graphics::WHITE);
     g.DrawText(caption, x - ROOM * scale / 2, y, ROOM * scale, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);

@@ -12,11 +12,10 @@ const std::array<GamePad::Texture, 51> GamePad::TEXTURES = [] {
         {0, 0, 0, 453, 65, 22, 12},    {1, -1, 0, 320, 0, 85, 46},   {1, 1, 0, 320, 46, 85, 46},   {2, 0, 0, 106, 1, 10, 5},
         {2, 0, 0, 106, 7, 10, 5},
     }};
-    for (int digit = 0; digit < 10; ++digit)
-        textures[static_cast<std::size_t>(TEX_0 + digit)] = {2, 0, 0, 2 + 10 * digit, 1, 8, 10};
+    for (int digit = 0; digit < 10; ++digit) textures[TEX_0 + digit] = {2, 0, 0, 2 + 10 * digit, 1, 8, 10};
     textures[TEX_COLON] = {2, 0, 0, 102, 1, 3, 10};
     for (int level = 0; level <= TEX_BATTERY_CHARGE - TEX_BATTERY0; ++level)
-        textures[static_cast<std::size_t>(TEX_BATTERY0 + level)] = {2, 0, 0, 21 * (level % 5), 15 + 12 * (level / 5), 21, 11};
+        textures[TEX_BATTERY0 + level] = {2, 0, 0, 21 * (level % 5), 15 + 12 * (level / 5), 21, 11};
     return textures;
 }();
 

@@ -83,7 +83,7 @@ void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, 
         return WindowDrawing::DrawComSeb(g, ToInt(x), ToInt(y), content::RESCOM_SEB_BUILD_SELECTMARK, MARK);
     }
     const Texture& row = TEXTURES[picture];
-    const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];
+    const Ref<Image>& image = images_[row.image];
     const Box source = SourceOf(row, *image);
     g.DrawScaledImage(image, x + PICTURE_SCALE * row.x, y + PICTURE_SCALE * row.y, w, h, source.x, source.y, source.width,
                       source.height);
@@ -145,7 +145,7 @@ Ptr<TouchEffect> GameView::AddEffect(int id, int x, int y, int picture, Ptr<cons
     TouchEffectManager& effects = TouchEffectManager::GetInstance();
     if (picture < 0) return effects.AddEffect(*this, id, x, y, area);
     const Texture& row = TEXTURES[picture];
-    const Ref<Image>& image = images_[static_cast<std::size_t>(row.image)];
+    const Ref<Image>& image = images_[row.image];
     const Box source = SourceOf(row, *image);
     const Ptr<TouchEffect> effect = effects.AddEffect(*this, id, static_cast<float>(x) + PICTURE_SCALE * row.x,
                                                       static_cast<float>(y) + PICTURE_SCALE * row.y, area);

@@ -179,9 +179,15 @@ void GameView::OnScrollButton(TouchEvent& e) {
 void GameView::BeginSwipe(const TouchEvent& e) {
     if (swiped_.frame != loopFrame_) swiped_ = {.frame = loopFrame_}; // a touch begins on several areas
     const int id = e.component->id;
-    if (ScrollButtonOf(id) >= 0) swiped_.y = e.y, swiped_.height = e.component->height;
+    if (ScrollButtonOf(id) >= 0) {
+        swiped_.y = e.y;
+        swiped_.height = e.component->height;
+    }
     if (id != ID_DLGCMD && id != ID_RECT) return;
-    if (const Area bar = FindScrollBar()) swiped_.y = e.y, swiped_.height = bar->height / ScrolledList(*bar->option).page;
+    if (const Area bar = FindScrollBar()) {
+        swiped_.y = e.y;
+        swiped_.height = bar->height / ScrolledList(*bar->option).page;
+    }
 }
 GameView::Area GameView::FindScrollBar() const {
     for (int i = 0; i < GetComponentLength(); ++i)

@@ -44,7 +44,7 @@ void GameView::OnTouchEvent(TouchEvent& e) {
     const Ref<MyFormBase> form = As<MyFormBase>(TopForm());
     if (form && !form->OnTouchEvent(e)) return;
     const int id = e.component->id;
-    if (id >= 0 && id < ID_END) (this->*BEHAVIOURS[static_cast<std::size_t>(id)].onTouch)(e);
+    if (id >= 0 && id < ID_END) (this->*BEHAVIOURS[id].onTouch)(e);
 }
 
 // --- Arrows

@@ -56,8 +56,7 @@ void MapForm::ChangeState(int state) {
     const StateTraits& traits = Traits(state);
     look_.state_ = state;
     stateCnt_ = 0;
-    SetSoftLabel(GameConstants::softLabels_[static_cast<std::size_t>(traits.leftLabel)],
-                 GameConstants::softLabels_[static_cast<std::size_t>(traits.rightLabel)]);
+    SetSoftLabel(GameConstants::softLabels_[traits.leftLabel], GameConstants::softLabels_[traits.rightLabel]);
     if (traits.isScene) SetScale(100);
     EnterState(state);
 }

@@ -73,7 +73,7 @@ const MapForm::StateTraits& TownForm::Traits(int state) const {
         GLIDE,                                    // STATE_FADEOUT_TOWN
         {NONE, BACK},                             // STATE_CAPTURE
     }};
-    return TRAITS.at(static_cast<std::size_t>(state));
+    return TRAITS.at(state);
 }
 MapForm::Numbers TownForm::Own() const {
     return {SubForm::TYPE_MAIN_MENU_TOWN, STATE_CHANGE_MAP, STATE_CAPTURE};
@@ -186,7 +186,7 @@ MapForm::Next TownForm::SelectAtCursor() {
 // --- Plots and parks on offer
 
 MapchipTown& TownForm::OnOffer() const {
-    return *udat_->town.vacantList_.at(static_cast<std::size_t>(vacantIndex_));
+    return *udat_->town.vacantList_.at(vacantIndex_);
 }
 void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
     const auto& list = udat_->town.vacantList_;

@@ -180,7 +180,7 @@ void TownForm::DrawScene(Graphics& g) {
         constexpr std::array<CameraPoint, 3> FIREWORKS = {{{-26, -48}, {30, -54}, {-14, -67}}};
         for (int i = 0; isEffect && i < 3; ++i) {
             const int age = count - FIREWORK_WAIT * i;
-            const CameraPoint at = FIREWORKS[static_cast<std::size_t>(i)];
+            const CameraPoint at = FIREWORKS[i];
             if (age >= 0 && age < FIREWORK_TIME)
                 WindowDrawing::DrawEffectSeb(g, x + at.x, y + at.y, RESEFFECT_SEB_FIREWORKS, age / 3);
         }

@@ -135,8 +135,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         return;
     }
     Say(g, "規模", left, y);
-    Say(g, StoreFormData::MAPSCALE_NAME.at(static_cast<std::size_t>(StoreFormData::GetMapFileIndex(chip))), right, y, BLACK,
-        RIGHT);
+    Say(g, StoreFormData::MAPSCALE_NAME.at(StoreFormData::GetMapFileIndex(chip)), right, y, BLACK, RIGHT);
     Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
     Say(g, "費用:", left, y + 36);
     Say(g, "期限:", center + 19, y + 36);
@@ -236,7 +235,7 @@ Generations CountGuests(MapchipTown& chip) {
     Generations counts{};
     for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
         if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->ChAppearTerm(&chip, false, chip.GetTenant(), false))
-            ++counts.at(static_cast<std::size_t>(guest->generation_));
+            ++counts.at(guest->generation_);
     return counts;
 }
 
@@ -255,7 +254,7 @@ void DrawShopSize(Graphics& g, int ox, int oy, const MapchipTown& chip) {
 void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
     constexpr int DIGIT = 6;
     for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
-        const int x = ox + 24 + 17 * i, count = counts[static_cast<std::size_t>(i)];
+        const int x = ox + 24 + 17 * i, count = counts[i];
         if (count == 0) {
             g.FillRect(x - 8, y - 2, 16, 16, Graphics::GetColorOfRGB(206, 232, 139));
             continue;

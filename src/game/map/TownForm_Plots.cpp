@@ -42,8 +42,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
         }
         // The first tile of a large building knows everything about it.
         const MapchipTownData& type = chip.GetMapchipTownData();
-        const Tile offset =
-            MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][static_cast<std::size_t>(type.dataIndex_)];
+        const Tile offset = MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][type.dataIndex_];
         if (MapchipTown* const first = MapTown::GetMapchip(chip.address_ - offset)) shown = first;
     }
     Screens::Push(MakeTownTileCard(*shown));

@@ -82,7 +82,7 @@ class CandidateChoice : public ClerkList {
     }
     bool Follow() override {
         if (Answer(dialog_) != 0 || !CandidacyCost().Pay(Purse::RECORD_ID_ELSE)) return false;
-        Register(clerks_[static_cast<std::size_t>(select_)]);
+        Register(clerks_[select_]);
         Close(0);
         return true;
     }

@@ -65,12 +65,12 @@ private:
     // What tips people give before the vote: the favourite, the next one and the outsider.
     static int SignOf(const Election::Candidate& candidate) {
         static constexpr std::array SIGNS = {3, 2, -1, -1, 0};
-        return SIGNS[static_cast<std::size_t>(candidate.rank)];
+        return SIGNS[candidate.rank];
     }
     // About who leads, or about the player's candidate.
     std::string Remark() const {
         constexpr int FIRST_OF_OWN = 3;
-        const std::string words = LT(REMARKS[static_cast<std::size_t>(remark_)]);
+        const std::string words = LT(REMARKS[remark_]);
         if (remark_ == 0) return words;
         for (const Election::Candidate& each : election_.Candidates())
             if (remark_ < FIRST_OF_OWN ? each.rank == 0 : each.looks == Election::LOOKS_OF_CLERK) return each.GetName() + words;
@@ -178,7 +178,7 @@ class ElectionNight : public SubForm {
     // Panels slide in one after the other; who gives up shakes and sinks.
     void PaintPanel(Graphics& g, int i) const {
         constexpr int SINKS = 30, HEIGHT = 35;
-        const Election::Candidate& each = election_.Candidates()[static_cast<std::size_t>(i)];
+        const Election::Candidate& each = election_.Candidates()[i];
         if (each.mode == Election::GONE) return;
         const int top = 36 + 38 * i;
         int x = 7, y = top;

@@ -67,7 +67,7 @@ class Petitions : public ListWindow {
     }
     Rows GetRows() const override { return {20, 46, 201, 27, 5}; }
     int Count() const override { return static_cast<int>(policies_.size()); }
-    PolicyData& Policy(int row) const { return *policies_[static_cast<std::size_t>(row)]; }
+    PolicyData& Policy(int row) const { return *policies_[row]; }
 
     void Step() override {
         ListWindow::Step();
@@ -216,7 +216,7 @@ private:
     void PaintThought(Graphics& g, int top) const {
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK03, top);
         Draw_mayorSet(g, 53, top + 66, UserData::GetInstance().mayor.GetNowMayorData(), frame2_, facing_);
-        NumberDrawing::Draw_fukidashi(g, LT(THOUGHTS[static_cast<std::size_t>(thought_)]), 53, top + 8);
+        NumberDrawing::Draw_fukidashi(g, LT(THOUGHTS[thought_]), 53, top + 8);
     }
     void PaintTalk(Graphics& g, int top) const {
         constexpr int HOP = 5, HOP_TIME = 6, LATE = 32;

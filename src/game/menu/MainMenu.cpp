@@ -23,8 +23,7 @@ namespace lumistra {
 void MainMenu::SetUp() {
     if (AppData::GetInstance().world.maps_.empty()) return Close();
     OpenOrHideEntries();
-    for (int category = 0; category < CATEGORIES; ++category)
-        entries_[static_cast<std::size_t>(category)] = MenuEntries::OfCategory(category);
+    for (int category = 0; category < CATEGORIES; ++category) entries_[category] = MenuEntries::OfCategory(category);
     page_ = select_ = select2_ = scrollValue_ = 0;
     auto& miniMenu = UserData::GetInstance().camera.miniMenu_;
     if (std::exchange(miniMenu[Camera::MINIMENU_TOUCH], 0) == 1)
@@ -75,7 +74,7 @@ void MainMenu::ChooseEntry() {
     select2_ = std::clamp(select2_, 0, count - 1);
     KeepVisible(select2_, VISIBLE_ENTRIES);
     if (IsDecided() || canvas_->CheckKeyPulse(Canvas::KEY_RIGHT))
-        Open(*Entries()[static_cast<std::size_t>(select2_)]);
+        Open(*Entries()[select2_]);
     else if (canvas_->CheckKeyPulse(Canvas::KEY_LEFT))
         page_ = LEFT_COLUMN;
 }

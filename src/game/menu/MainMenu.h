@@ -27,7 +27,7 @@ class MainMenu : public SubForm {
     void ReadSoftKeys();
     void Open(const MenuEntries::Entry& entry);
     void TakePhoto();
-    const std::vector<const MenuEntries::Entry*>& Entries() const { return entries_[static_cast<std::size_t>(select_)]; }
+    const std::vector<const MenuEntries::Entry*>& Entries() const { return entries_[select_]; }
 
     static void PaintGround(Graphics& g, int centerX, int centerY);
     void PaintBustle(Graphics& g) const;

@@ -85,10 +85,9 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
         const int labelX = x + 29 - (En() ? 2 : 0);
         g.SetColor(Rgb(0x282B2B));
         if (isSelected)
-            DrawStringWidthBold(g, LT(MenuEntries::MENU_STR[static_cast<std::size_t>(category)]), labelX, y + 11, 38,
-                                Rgb(0xD7D3CA));
+            DrawStringWidthBold(g, LT(MenuEntries::MENU_STR[category]), labelX, y + 11, 38, Rgb(0xD7D3CA));
         else
-            DrawLabel(g, MenuEntries::MENU_STR[static_cast<std::size_t>(category)], labelX, y + 11, Rgb(0x282B2B), LEFT, 38);
+            DrawLabel(g, MenuEntries::MENU_STR[category], labelX, y + 11, Rgb(0x282B2B), LEFT, 38);
         if (category == MenuEntries::MENU_MANAGE && MenuEntries::Get(MenuEntries::MENU_MANAGE_RESEARCH).isBusy())
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAME_INFO_RESEARCH, x + (Jp() ? 55 : 43), y + (Jp() ? 2 : 0));
     }
@@ -108,11 +107,11 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
 
 void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     constexpr int WIDTH = 114, HEIGHT = 29;
-    const MenuEntries::Entry& entry = *Entries()[static_cast<std::size_t>(index)];
+    const MenuEntries::Entry& entry = *Entries()[index];
     const bool isSelected = page_ == RIGHT_COLUMN && index == select2_;
     WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_MENU_SUBBACK, content::RESCOM_IMG_MENU_SUBBACK, isSelected ? 1 : 0);
-    DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[static_cast<std::size_t>(entry.id)], x + 57, y + 8,
-                                isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12, CENTERED);
+    DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[entry.id], x + 57, y + 8, isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12,
+                                CENTERED);
     GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
     if (entry.isBusy && entry.isBusy() && HasFinePictures()) {

@@ -28,7 +28,7 @@ class Manual : public SubForm {
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->IsKnownGuest()) guests_.push_back(guest);
         for (std::size_t i = 0; i < guests_.size(); ++i)
-            std::swap(guests_[i], guests_[static_cast<std::size_t>(Lib::Random(static_cast<int>(guests_.size())))]);
+            std::swap(guests_[i], guests_[Lib::Random(static_cast<int>(guests_.size()))]);
     }
     int TextPages() const { return static_cast<int>(pages_.size()); }
 
@@ -47,7 +47,7 @@ class Manual : public SubForm {
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 186 + out, 55, *arrows, 1, Canvas::KEYID_RIGHT);
         WindowDrawing::DrawBox3(g, 33, 68, 206, 210);
         if (page_ < TextPages())
-            TextLayout::Draw(nullptr, g, pages_[static_cast<std::size_t>(page_)], 47, 80, 146, 124, TEXT, LINE_SPACE, LEFT);
+            TextLayout::Draw(nullptr, g, pages_[page_], 47, 80, 146, 124, TEXT, LINE_SPACE, LEFT);
         else
             PaintAbout(g);
         TouchAnywhere();

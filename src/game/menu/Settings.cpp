@@ -121,7 +121,7 @@ class Settings : public SubForm {
             const auto half = WindowDrawing::GetEvenlyDivisionArea(box.left + 75, box.right - 15, 2, choice, 2);
             const int middle = (half.left + half.right) / 2;
             if (choice == chosen) Mark(g, middle - MARK_WIDTH / 2, y - 1, MARK_WIDTH);
-            DrawLabel(g, row.choices[static_cast<std::size_t>(choice)], middle, y, TEXT, CENTERED, MARK_WIDTH - 2);
+            DrawLabel(g, row.choices[choice], middle, y, TEXT, CENTERED, MARK_WIDTH - 2);
             const int x = choice == 0 ? box.left + 40 : half.left - 2, width = choice == 0 ? half.right - box.left - 38 : 240;
             GameView::AddTouch(g, GameView::ID_KEYDOWN, x, y - 6, width, ROW_HEIGHT, Tv(row.setting, row.ValueOf(choice)),
                                TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | i));

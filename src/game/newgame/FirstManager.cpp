@@ -68,9 +68,9 @@ class FirstManager : public SubForm {
 
     void Turn() {
         if (select_ == FACE && MoveCursor(face_, static_cast<int>(faces_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
-            return ChooseFace(faces_[static_cast<std::size_t>(face_)]);
+            return ChooseFace(faces_[face_]);
         if (select_ == TALENT && MoveCursor(talent_, static_cast<int>(talents_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {
-            manager_->growType_ = talents_[static_cast<std::size_t>(talent_)]->id_;
+            manager_->growType_ = talents_[talent_]->id_;
             return UpdateAbilities();
         }
         if (select_ < FIRST_ABILITY || select_ >= CREATE) return;
@@ -87,7 +87,7 @@ class FirstManager : public SubForm {
         manager_->faceImg_ = face.image;
         manager_->gender_ = face.gender;
         if (isOtherGender && !apdat_->save.newGame_.newGame_changeName_)
-            manager_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(face.gender));
+            manager_->name2_ = GuestData::NEWGAME_NAME.at(face.gender);
     }
 
     void Decide() {
@@ -117,7 +117,7 @@ class FirstManager : public SubForm {
         constexpr int X = ChoiceRows::MIDDLE;
         WindowDrawing::DrawWindow2(g, 238, 237, "最初の店長の作成");
         WindowDrawing::DrawBox3(g, 15, 30, 224, 200);
-        for (int i = 0; i < 4; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i < FACE);
+        for (int i = 0; i < 4; ++i) ChoiceRows::DrawRow(g, LINES[i], i, select_ == i, i < FACE);
         DrawLabel(g, manager_->name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
         DrawLabel(g, manager_->name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
         ChoiceRows::DrawArrows(g, 79, FACE, select_ == FACE);
@@ -134,7 +134,7 @@ class FirstManager : public SubForm {
         if (select_ == CREATE) DrawFinger(g, 164, 209);
         ChoiceRows::DrawHint(g, "パラメータを割り振って下さい。", 224);
     }
-    const GrowTypeData& Talent() const { return *talents_[static_cast<std::size_t>(talent_)]; }
+    const GrowTypeData& Talent() const { return *talents_[talent_]; }
 
     void PaintAbilities(Graphics& g) const {
         constexpr int TOP = 117, STEP = 19, BROWN = Rgb(0x6A4621), ORANGE = Rgb(0xFFA207);
@@ -144,7 +144,7 @@ class FirstManager : public SubForm {
             const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = manager_->param_.At(param);
             if (row == select_) g.FillRect(20, y, 179, 16, ORANGE);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
-            DrawLabel(g, GuestData::PARAM_NAME.at(static_cast<std::size_t>(param)), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
+            DrawLabel(g, GuestData::PARAM_NAME.at(param), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
             NumberDrawing::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
             Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);

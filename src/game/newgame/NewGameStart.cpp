@@ -37,7 +37,7 @@ enum { TAKE_OVER, BEGIN_AFRESH, CHOICES };
 class CarryOver : public SubForm {
     std::array<std::optional<UserData::CarriedOver>, 2> plays_;
 
-    const std::optional<UserData::CarriedOver>& Play() const { return plays_.at(static_cast<std::size_t>(page_)); }
+    const std::optional<UserData::CarriedOver>& Play() const { return plays_.at(page_); }
 
     void SetUp() override {
         for (std::size_t slot = 0; slot < plays_.size(); ++slot)
@@ -112,7 +112,7 @@ class NewGameStart : public SubForm {
         }
         if (!Choice().newGame_changeName_) {
             manager_->name1_ = GuestData::NEWGAME_FAMILYNAME;
-            manager_->name2_ = GuestData::NEWGAME_NAME.at(static_cast<std::size_t>(manager_->gender_));
+            manager_->name2_ = GuestData::NEWGAME_NAME.at(manager_->gender_);
         }
         for (StoreFormData& form : apdat_->tables.storeFormData_)
             if (form.Check(StoreFormData::FLAG_INIT_SELECT)) forms_.push_back(&form);
@@ -134,7 +134,7 @@ class NewGameStart : public SubForm {
 
     void ChooseForm(int form) {
         page_ = form;
-        Choice().newGameStoreFormData_ = forms_.at(static_cast<std::size_t>(form));
+        Choice().newGameStoreFormData_ = forms_.at(form);
     }
 
     void Decide() {
@@ -170,7 +170,7 @@ class NewGameStart : public SubForm {
             {{"お店の名前", 53, 18}, {"最初の店長", 72, 36}, {"最初のお店", 109, 49}}};
         WindowDrawing::DrawWindow2(g, 238, 197, "新規ゲームスタート");
         WindowDrawing::DrawBox3(g, 15, 50, 224, 161);
-        for (int i = 0; i < 3; ++i) ChoiceRows::DrawRow(g, LINES[static_cast<std::size_t>(i)], i, select_ == i, i != SHOP_FORM);
+        for (int i = 0; i < 3; ++i) ChoiceRows::DrawRow(g, LINES[i], i, select_ == i, i != SHOP_FORM);
         constexpr int X = ChoiceRows::MIDDLE;
         DrawLabel(g, LT(Choice().newGameName_), X, 56, SC_WINDOW_BLACK, CENTERED, 100);
         DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, manager_, 2, frame_);
@@ -201,7 +201,7 @@ class TownChoice : public ListWindow {
     Rows GetRows() const override { return {15, 54, 202, 46, 3}; }
     int Count() const override { return static_cast<int>(towns_.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    TownMapData& Town(int row) const { return *towns_[static_cast<std::size_t>(row)]; }
+    TownMapData& Town(int row) const { return *towns_[row]; }
 
     void Decide(int row) override {
         apdat_->save.newGame_.newGameTownMapData_ = &Town(row);

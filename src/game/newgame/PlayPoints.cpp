@@ -113,7 +113,7 @@ class PlayPoints : public SubForm {
     void PaintAnswers(Graphics& g) const {
         constexpr std::array ANSWERS = {"ﾊｲｽｺｱ確認", "戻る"};
         for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26)
-            DrawChoiceButton(g, 78, y, i, select_, ANSWERS[static_cast<std::size_t>(i)]);
+            DrawChoiceButton(g, 78, y, i, select_, ANSWERS[i]);
     }
     // Its points run wildly, jump once, and stand.
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
@@ -125,8 +125,8 @@ class PlayPoints : public SubForm {
         const std::int64_t shown = stage < counts ? 0 : stage == counts ? AnyNumberLike(points) : points;
         int lift = 0;
         if (stage == shows) {
-            const int from = PLAYPOINT_ANIME[static_cast<std::size_t>(counts)];
-            const int time = PLAYPOINT_ANIME[static_cast<std::size_t>(shows)] - from;
+            const int from = PLAYPOINT_ANIME[counts];
+            const int time = PLAYPOINT_ANIME[shows] - from;
             lift = static_cast<int>(RuleMath::GetParabolaValue(JUMP, time, frame_ - from));
         }
         DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(shown), 236, y - lift, POINTS, EDGE, 12, RIGHT);

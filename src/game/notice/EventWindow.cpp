@@ -108,7 +108,7 @@ void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int fr
 // A walk leads from where the one before ended.
 EventWindow::Pose EventWindow::PoseOf(int who) const {
     constexpr int MIDDLE = 120;
-    const int place = play_.places[static_cast<std::size_t>(who)];
+    const int place = play_.places[who];
     Pose pose{place, place > MIDDLE ? TO_THE_LEFT : TO_THE_RIGHT, nullptr};
     for (const Cue& cue : play_.cues) {
         if (cue.who != who || cue.from > frame_) continue;

@@ -38,7 +38,7 @@ private:
     static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
     static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
-    int Length() const { return LENGTHS[static_cast<std::size_t>(step_)]; }
+    int Length() const { return LENGTHS[step_]; }
 
     void SetUp() override {
         std::vector<Ref<GuestData>> known;
@@ -47,7 +47,7 @@ private:
             if (guest->IsKnownGuest()) known.push_back(guest);
         if (known.empty()) known.push_back(guests[0]);
         for (int i = 0; i < PEOPLE; ++i) cast_.push_back(Lib::Random(known));
-        venue_ = LT(isElsewhere_ ? OTHER_TOWNS[static_cast<std::size_t>(Lib::Random(static_cast<int>(OTHER_TOWNS.size())))]
+        venue_ = LT(isElsewhere_ ? OTHER_TOWNS[Lib::Random(static_cast<int>(OTHER_TOWNS.size()))]
                                  : UserData::GetInstance().mayor.GetTownMapData().name_);
     }
 
@@ -103,8 +103,7 @@ private:
             const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
             if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-            PersonView::SetDispPlayerData(motion, cast_[static_cast<std::size_t>(i)],
-                                          jumps || (cheers && IsActive()) ? 1 : stride, 1, frame2_);
+            PersonView::SetDispPlayerData(motion, cast_[i], jumps || (cheers && IsActive()) ? 1 : stride, 1, frame2_);
             PersonView::DrawDispPlayer(g, x, y - up);
         }
         const int pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;

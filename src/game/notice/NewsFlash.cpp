@@ -51,7 +51,7 @@ public:
 
 private:
     void SetUp() override {
-        const std::string kind = LT(StoreFormData::TYPENAME[static_cast<std::size_t>(form_.typeName_)]);
+        const std::string kind = LT(StoreFormData::TYPENAME[form_.typeName_]);
         Tell("新しいお店の発見!", {LT("ついに<0>の<1>を", kind + "\t" + form_.name_), "経営できるようになりました！"});
         play_.places = {208, 35};
         play_.cues = {{PRESIDENT, CHEER, UNROLLED, FOR_GOOD}, {SECRETARY, CHEER, UNROLLED, FOR_GOOD}};

@@ -54,7 +54,7 @@ class RivalArrival : public SubForm {
         for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) staff.push_back(clerk);
         for (int i = 0; i < 2; ++i) {
             const Ref<GuestData> clerk = staff.empty() ? nullptr : Lib::Random(staff);
-            witnesses_[static_cast<std::size_t>(i)] = {clerk, i + 1, Pause()};
+            witnesses_[i] = {clerk, i + 1, Pause()};
             if (staff.size() > 1) std::erase(staff, clerk);
         }
     }
@@ -100,7 +100,7 @@ class RivalArrival : public SubForm {
                                     RuleMath::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
                                     middle + 18);
         for (int i = 0; i < 2; ++i) {
-            const Witness& witness = witnesses_[static_cast<std::size_t>(i)];
+            const Witness& witness = witnesses_[i];
             if (!witness.clerk) continue;
             const bool isStartled = frame_ >= STARTLED;
             PersonView::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, witness.clerk,
@@ -182,7 +182,8 @@ private:
         int own = OWN_X, rival = RIVAL_X;
         if (page_ == BATTLE) {
             const int apart = Distance() / 2, shake = frame_ >= LAST_HIT ? Lib::Random(SHAKE) - SHAKE / 2 : 0;
-            own += shake - apart, rival += shake + apart;
+            own += shake - apart;
+            rival += shake + apart;
         } else {
             own = RuleMath::Easing(OWN_X, ALONE_X, CENTERED_AT, frame_, 80);
             rival += RuleMath::RateConvert(frame_, 0, GONE, 0, AWAY, true);

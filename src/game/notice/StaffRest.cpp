@@ -109,7 +109,7 @@ private:
         put(1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
         PersonView::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);
         PersonView::DrawDispPlayer(g, x, FEET);
-        put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][static_cast<std::size_t>(step)]);
+        put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][step]);
         if (frame_ >= REFRESHED && frame_ < GLOWS_UNTIL)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,
                                                            std::min((frame_ - REFRESHED) / GLOW_STEP, GLOW_LAST));

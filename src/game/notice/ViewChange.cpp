@@ -51,7 +51,7 @@ private:
     static std::vector<int> SpiralOrder(int columns, int rows) {
         static constexpr Tile WAYS[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
         std::vector<int> order(static_cast<std::size_t>(columns * rows), -1);
-        const auto at = [&](Tile cell) -> int& { return order[static_cast<std::size_t>(cell.y * columns + cell.x)]; };
+        const auto at = [&](Tile cell) -> int& { return order[cell.y * columns + cell.x]; };
         const auto isFree = [&](Tile cell) {
             return cell.x >= 0 && cell.x < columns && cell.y >= 0 && cell.y < rows && at(cell) == -1;
         };
@@ -100,7 +100,7 @@ private:
     void PaintSpiral(Graphics& g, int width, int height) const {
         const auto [columns, rows, cover, end, grow, lag] = Shape();
         for (int cell = 0; cell < columns * rows; ++cell) {
-            const int number = order_[static_cast<std::size_t>(cell)];
+            const int number = order_[cell];
             if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, cover, true)) continue;
             const int x = cell % columns * width / columns, y = cell / columns * height / rows;
             Draw_fadeOutImg(g, x, y, (cell % columns + 1) * width / columns - x, (cell / columns + 1) * height / rows - y);

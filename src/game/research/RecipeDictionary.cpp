@@ -68,13 +68,12 @@ private:
         TouchAnywhere();
         if (recipes_.empty()) return;
         if (Count() > 1) Draw_titleBarArrow2(g, 190, 47);
-        const GoodsCombiData& recipe = *recipes_[static_cast<std::size_t>(page_)];
+        const GoodsCombiData& recipe = *recipes_[page_];
         if (recipe.new_) Draw_newMark(g, 92 - static_cast<int>(g.StringWidth(title)) / 2, 42);
         const AppData& game = AppData::GetInstance();
         const GoodsData& product = game.tables.goodsData_[recipe.goods_product_];
         const int colour = IsSold(product) ? SC_WINDOW_BLACK : SC_WINDOW_RED;
-        DrawString_colorAndFontSize(g, GoodsData::TYPENAME[static_cast<std::size_t>(product.typeName_)], 15, 65, colour, 10,
-                                    LEFT);
+        DrawString_colorAndFontSize(g, GoodsData::TYPENAME[product.typeName_], 15, 65, colour, 10, LEFT);
         DrawIconOf(g, 77, 63, product);
         DrawLabel(g, product.name_, 96, 65, colour, LEFT, 125);
 

@@ -77,13 +77,13 @@ private:
 
     bool Follow() override {
         if (Answer(subForm_) == 0) {
-            GuestData& clerk = *clerks_[static_cast<std::size_t>(select_)];
+            GuestData& clerk = *clerks_[select_];
             clerk.RecoverPhysical(clerk.GetParam(GuestData::PARAM_PHYSICAL));
         }
         return ResearchTools::OpenDictionary();
     }
     void Decide(int row) override {
-        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const Ref<GuestData> clerk = clerks_[row];
         if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         if (Research::IsTooTired(*clerk)) {
             Say(EventIds::EVENT_TIRED_NOT_STUDY, clerk);

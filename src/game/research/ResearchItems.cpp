@@ -77,7 +77,7 @@ private:
     int Count() const override { return static_cast<int>(held_.size()); }
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    Ptr<ItemData> Item(int row) const { return held_[static_cast<std::size_t>(row)]; }
+    Ptr<ItemData> Item(int row) const { return held_[row]; }
     int ChosenOf(Ptr<ItemData> item) const { return static_cast<int>(std::ranges::count(chosen_, item)); }
 
     bool Add(Ptr<ItemData> item) {

@@ -117,8 +117,7 @@ private:
         DrawLabel(g, title, 28, 20, SC_WINDOW_BLACK, LEFT, 140);
         NumberDrawing::Draw_plusValue(g, 212, 21, experience_, content::RESCOM_SEB_NUMBER05, RIGHT);
         const int last = std::min(Count(), scrollValue_ + ROWS);
-        for (int row = scrollValue_, y = 52; row < last; ++row, y += 19)
-            PaintRow(g, gains_.Gains()[static_cast<std::size_t>(row)], row == 0, y);
+        for (int row = scrollValue_, y = 52; row < last; ++row, y += 19) PaintRow(g, gains_.Gains()[row], row == 0, y);
         if (page_ == BONUS) PaintBonus(g);
         if (page_ == LEVELS) PaintLevel(g);
         if (page_ == STRENGTH) PaintStrengths(g);
@@ -189,7 +188,7 @@ private:
         const int x = place % 2 == 0 ? 9 : 119, y = 134 + 17 * (place / 2);
         const bool isExhibit = param == ShelfData::PARAM_PRICE && goods.Check(GoodsData::FLAG_DISP_PRICE0);
         constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"};
-        DrawLabel(g, isExhibit ? "価値" : NAMES[static_cast<std::size_t>(param)], x, y, BLUE, LEFT, 34);
+        DrawLabel(g, isExhibit ? "価値" : NAMES[param], x, y, BLUE, LEFT, 34);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(before, after), x + 73, y + 1, 0, RIGHT);
         PaintRise(g, after - before, x + 76, y + 3);
     }
@@ -208,8 +207,8 @@ private:
         }
         PaintGoods(g, goods, goods.lv_, goods.lv_);
         for (int i = 0; i < static_cast<int>(ORDER.size()); ++i) {
-            const int param = ORDER[static_cast<std::size_t>(i)], before = goods.GetParam(param, gains_.Shop());
-            const int rise = param <= ShelfData::PARAM_QUALITY ? gains_.GetBonus()[static_cast<std::size_t>(param)] : 0;
+            const int param = ORDER[i], before = goods.GetParam(param, gains_.Shop());
+            const int rise = param <= ShelfData::PARAM_QUALITY ? gains_.GetBonus()[param] : 0;
             PaintValue(g, goods, i, param, before, before + rise);
         }
         DrawLabel(g, "能力がｱｯﾌﾟしました!", 120, 168, SC_WINDOW_BLACK, CENTERED, 200);
@@ -225,7 +224,7 @@ private:
                                     80 - static_cast<int>(RuleMath::GetParabolaValue(JUMP, JUMP_TIME, since)));
         PaintGoods(g, goods, gain.levelBefore, gain.level);
         for (int i = 0; i < static_cast<int>(ORDER.size()); ++i) {
-            const int param = ORDER[static_cast<std::size_t>(i)];
+            const int param = ORDER[i];
             PaintValue(g, goods, i, param, goods.GetParam(param, gain.levelBefore, gains_.Shop()),
                        goods.GetParam(param, gain.level, gains_.Shop()));
         }

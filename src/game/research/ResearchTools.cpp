@@ -32,7 +32,7 @@ void ResearchTools::DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<
     constexpr int USED_UP = 1;
     int suitability = Research::GetResearchGetExpItemCombi(form, item.Get());
     if (suitability > USED_UP && std::ranges::find(usedBefore, item) != usedBefore.end()) suitability = USED_UP;
-    const int mark = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(suitability)];
+    const int mark = ItemData::CLERKUPITEM_ICON[suitability];
     if (mark >= 0) Icons::Draw_icon(g, x, y, Icons::ICON_SIGN01, mark);
 }
 void ResearchTools::DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y) {

@@ -132,7 +132,7 @@ void BillingForm::StepShop() {
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
         CallPassWord();
     } else if (IsDecided() && select_ < static_cast<int>(sales_.size())) {
-        const Ref<BillingItem>& item = sales_[static_cast<std::size_t>(select_)];
+        const Ref<BillingItem>& item = sales_[select_];
         if (!item->IsPurchased()) FormBase::Push(New<BillingForm>(TYPE_BILLING_ITEM, item));
     }
 }
@@ -154,7 +154,7 @@ void BillingForm::PaintShop(Graphics& g) {
     const int top = PaintWindow(g, "ショップ", VISIBLE_ROWS * PITCH);
     for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(sales_.size()); ++row) {
         const int number = scroll_ + row, y = top + row * PITCH;
-        const BillingItem& item = *sales_[static_cast<std::size_t>(number)];
+        const BillingItem& item = *sales_[number];
         const bool isSold = item.IsPurchased();
         const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
         PaintRow(g, number, y, HEIGHT);

@@ -36,7 +36,7 @@ void GameBanner::Load() {
         std::vector<int> candidates = Candidates();
         std::erase_if(candidates, [&](int i) { return archive.GetSize(FILENAMES[i]) == -1; });
         if (candidates.empty()) return;
-        current_ = candidates[static_cast<std::size_t>(random_.NextInt(static_cast<int>(candidates.size())))];
+        current_ = candidates[random_.NextInt(static_cast<int>(candidates.size()))];
         image_ = Image::Load(archive.GetData(FILENAMES[current_]).value());
     } catch (const std::exception&) {
         Log::Info("a banner", std::current_exception());

@@ -152,7 +152,7 @@ void MatchForm::Step() {
     else if (select_ == RANKING)
         FormBase::Push(New<MatchForm>(TYPE_RANKING));
     else if (select_ < static_cast<int>(userList_.size()))
-        fetching_.Start([user = userList_[static_cast<std::size_t>(select_)]] { return FetchGame(user); });
+        fetching_.Start([user = userList_[select_]] { return FetchGame(user); });
 }
 
 // The other game must load before it takes the place of the suspended one. If it does not, the player goes on with their own.
@@ -184,7 +184,7 @@ void MatchForm::Paint(Graphics& g) {
         y += PITCH;
     };
     for (int row = 0; row < users; ++row) {
-        const UserRecord& user = userList_[static_cast<std::size_t>(row)];
+        const UserRecord& user = userList_[row];
         const std::string place = user.rank_ > 0 ? std::to_string(user.rank_) + ". " : "";
         paintRow(row, place + user.innName_, ZelunText::LT("<0>年目", user.year_ + 1));
     }

@@ -44,9 +44,7 @@ bool ServiceForm::Update() {
     ++frame_;
     if (PictureSets::GetInstance().resCom_) WindowTools::StepFingers();
     Step();
-    const auto label = [this](int number) {
-        return IsWaiting() ? "" : GameConstants::softLabels_.at(static_cast<std::size_t>(number));
-    };
+    const auto label = [this](int number) { return IsWaiting() ? "" : GameConstants::softLabels_.at(number); };
     SetSoftLabel(label(leftLabel_), label(rightLabel_));
     return true;
 }

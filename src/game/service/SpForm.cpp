@@ -90,7 +90,7 @@ void SpForm::Step() {
         return;
     }
     MoveCursor(static_cast<int>(commands_.size()));
-    if (IsDecided()) Decide(commands_.at(static_cast<std::size_t>(select_)));
+    if (IsDecided()) Decide(commands_.at(select_));
 }
 
 // The game's own windows may be what has failed, so all questions are the platform's.

@@ -36,7 +36,7 @@ SaveUpload::SaveUpload(const Bytes& information, const Bytes& package, std::stri
 
 void SaveUpload::Run() {
     for (; done_ < steps_; ++done_) {
-        const SupportTransfer::SpTask& step = plan_[static_cast<std::size_t>(done_)];
+        const SupportTransfer::SpTask& step = plan_[done_];
         Http::Connect(Address() + "&file=" + step.File + "&index=" + std::to_string(step.Position) + "&date=(" + date_ +
                           ")&uid=" + URLEncoder::Encode(tag_),
                       step.Data, true);

@@ -34,7 +34,7 @@ private:
     void SetUp() override {
         const auto& shops = UserData::GetInstance().staff.storeLeaveList_;
         if (index_ < 0 || index_ >= static_cast<int>(shops.size())) return Close();
-        shop_ = shops[static_cast<std::size_t>(index_)];
+        shop_ = shops[index_];
         manager_ = UserData::GetInstance().staff.GetClerkData(shop_.manager);
     }
     void Step() override {
@@ -55,7 +55,7 @@ private:
 
     void Paint(Graphics& g) override {
         const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[shop_.storeForm];
-        const std::string kind = Jp() ? StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)] : "";
+        const std::string kind = Jp() ? StoreFormData::TYPENAME[form.typeName_] : "";
         WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
         WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
         WindowDrawing::DrawBox(g, 17, 77, 218, 162);

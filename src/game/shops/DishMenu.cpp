@@ -47,7 +47,7 @@ private:
     std::vector<Ref<Map>> servingShops_; // that must not lose their last dish
 
     Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
-    const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[static_cast<std::size_t>(tab_)].dishes; }
+    const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[tab_].dishes; }
     int Count() const override { return static_cast<int>(Dishes().size()); }
     static bool CanServe(const GoodsData& dish) { return dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE; }
     static bool IsServed(const Ptr<GoodsData>& dish) { return CanServe(*dish) && dish->isMenu_; }
@@ -99,12 +99,12 @@ private:
     void Turn() override {
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
         if (Count() == 0) return;
-        GoodsData& dish = *Dishes()[static_cast<std::size_t>(select_)];
+        GoodsData& dish = *Dishes()[select_];
         if ((canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) && CanServe(dish))
             dish.isMenu_ = !dish.isMenu_;
     }
     void Decide(int row) override {
-        GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
+        GoodsData& dish = *Dishes()[row];
         if (CanServe(dish))
             dish.isMenu_ = !dish.isMenu_;
         else
@@ -139,12 +139,12 @@ private:
         DrawLabel(g, "提供", STATE_X, HEADING, SC_WINDOW_BLACK, CENTERED, 34);
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
-        DrawLabel(g, LT("提供  <0>種類", Served(tabs_[static_cast<std::size_t>(tab_)])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
+        DrawLabel(g, LT("提供  <0>種類", Served(tabs_[tab_])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
         DrawLabel(g, LT("魅力") + " +" + std::to_string(GoodsData::MENU_CHARM * shop_->provideMenuNum_) + "% UP", 224, Y,
                   SC_WINDOW_WHITE, RIGHT, 104);
     }
     void PaintTab(Graphics& g) const {
-        const int equipment = tabs_[static_cast<std::size_t>(tab_)].equipment;
+        const int equipment = tabs_[tab_].equipment;
         DrawPanel(g, 17, 41, 65, 19, 0xB76D07, 0x984600);
         if (equipment == ALL) return DrawLabel(g, "全料理", 50, 45, SC_WINDOW_WHITE, CENTERED, 60);
         DrawLabel(g, "器具", 22, 45, SC_WINDOW_WHITE, LEFT, 38);
@@ -152,7 +152,7 @@ private:
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int ICON = 16, FONT = 10, SHORTAGE = Rgb(0xFF5353);
-        const GoodsData& dish = *Dishes()[static_cast<std::size_t>(row)];
+        const GoodsData& dish = *Dishes()[row];
         DrawIconOf(g, 20, y - 2, dish);
         if (showsPrices_)
             NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,

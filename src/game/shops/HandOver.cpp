@@ -89,7 +89,7 @@ private:
     bool WorksElsewhere(const GuestData& clerk) const { return clerk.map_ && clerk.map_ != shop_; }
 
     void Decide(int row) override {
-        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const Ref<GuestData> clerk = clerks_[row];
         if (WorksElsewhere(*clerk)) return Refuse(EventIds::EVENT_LEAVESTORE_MANAGER_NOTSELECT);
         if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         Comment(EventIds::EVENT_STORE_CLOSURE_CLERK1, clerk);

@@ -37,7 +37,7 @@ protected:
 
     Rows GetRows() const override { return {17, 78, 201, 38, VISIBLE}; }
     static const std::vector<Staff::StoreLeave>& Delegated() { return UserData::GetInstance().staff.storeLeaveList_; }
-    static const Staff::StoreLeave& Delegated(int row) { return Delegated()[static_cast<std::size_t>(row)]; }
+    static const Staff::StoreLeave& Delegated(int row) { return Delegated()[row]; }
 
     void PaintWindow(Graphics& g, std::string_view title) const {
         WindowDrawing::DrawWindow2(g, 238, 197, title);
@@ -50,7 +50,7 @@ protected:
         ClerkColumns::Draw_belongStore(g, 23, y + 12, belongsTo);
     }
     static void PaintName(Graphics& g, const StoreFormData& form, int y) {
-        const std::string kind = StoreFormData::TYPENAME[static_cast<std::size_t>(form.typeName_)];
+        const std::string kind = StoreFormData::TYPENAME[form.typeName_];
         DrawLabel(g, Jp() ? kind + " " + form.name_ : form.name_, 56, y + 4, SC_WINDOW_BLACK, LEFT, 158);
     }
     static void PaintDelegated(Graphics& g, const Staff::StoreLeave& shop, const char* label, int amount, int y) {
@@ -71,7 +71,7 @@ class OwnShops : public ShopRows {
     int Count() const override {
         return static_cast<int>(page_ == OWN ? AppData::GetInstance().world.maps_.size() : Delegated().size());
     }
-    static const Ref<Map>& Shop(int row) { return AppData::GetInstance().world.maps_[static_cast<std::size_t>(row)]; }
+    static const Ref<Map>& Shop(int row) { return AppData::GetInstance().world.maps_[row]; }
 
     bool Follow() override {
         if (Answer(subForm_) != 0) return false;
@@ -94,8 +94,7 @@ class OwnShops : public ShopRows {
         PaintWindow(g, "自店舗の一覧");
         if (Pages() > 1) Draw_titleBarArrow2(g, 158, 59);
         constexpr std::array TABS = {"ﾒｲﾝ店舗", "お任せ店舗"};
-        for (int page = 0, x = Pages() > 1 ? 54 : 87; page < Pages(); ++page, x += 67)
-            PaintPageTab(g, x, 50, page, TABS[static_cast<std::size_t>(page)]);
+        for (int page = 0, x = Pages() > 1 ? 54 : 87; page < Pages(); ++page, x += 67) PaintPageTab(g, x, 50, page, TABS[page]);
         if (select_ < 0 || select_ >= Count()) return;
         if (page_ == OWN) return PaintCosts(g, *Shop(select_));
         DrawLabel(g, "年間売上", 17, 206, SC_WINDOW_WHITE, LEFT, 100);

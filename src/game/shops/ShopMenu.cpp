@@ -62,8 +62,7 @@ private:
         FormManager::GetInstance()->DrawAllForms();
         const std::vector<Entry> entries = Entries();
         MoveCursor(select_, static_cast<int>(entries.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (IsDecided() && select_ >= 0 && select_ < static_cast<int>(entries.size()))
-            return (this->*entries[static_cast<std::size_t>(select_)].open)();
+        if (IsDecided() && select_ >= 0 && select_ < static_cast<int>(entries.size())) return (this->*entries[select_].open)();
         if (!IsBack()) return;
         ForgetNewAdmission();
         OpeningHoursData::ForgetNew();
@@ -103,7 +102,7 @@ private:
         DrawLabel(g, LT("<0>号店 <1>", number + "\t" + Shop().GetStoreFormData().name_), 120, top + 4, SC_WINDOW_WHITE, CENTERED,
                   220);
         for (int i = 0, y = top + 30; i < static_cast<int>(entries.size()); ++i, y += STEP) {
-            const Entry& entry = entries[static_cast<std::size_t>(i)];
+            const Entry& entry = entries[i];
             Draw_winSelectBox(g, 50, y, 139, i == select_, GameView::VALUE_SELECT, i);
             const int hours = UserData::GetInstance().company.figures_.nextOpeningHours;
             const std::string name = LT(entry.name, AppData::GetInstance().tables.openingHoursData_[hours].GetOpeningHourStr());
@@ -116,7 +115,7 @@ private:
         }
         DrawTitleBar(g, 0, bottom, 240);
         if (select_ >= 0 && select_ < static_cast<int>(entries.size()))
-            DrawLabel(g, entries[static_cast<std::size_t>(select_)].help, 120, bottom + 4, SC_WINDOW_WHITE, CENTERED, 225);
+            DrawLabel(g, entries[select_].help, 120, bottom + 4, SC_WINDOW_WHITE, CENTERED, 225);
     }
 };
 

@@ -55,7 +55,7 @@ private:
 
     bool IsRival() const { return type_ == TYPE_CLERK_EMPLOY3_RIVALMANAGER; }
     int Count() const { return static_cast<int>(applicants_.size()); }
-    const Ref<GuestData>& Person() const { return applicants_.at(static_cast<std::size_t>(page_)); }
+    const Ref<GuestData>& Person() const { return applicants_.at(page_); }
 
     void Step() override {
         if (!IsRival()) MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
@@ -112,8 +112,7 @@ private:
         int y = TOP;
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param, y += LINE) {
             const int value = person.GetParam(param);
-            DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 130, y - 1, SC_WINDOW_WHITE,
-                                        10, LEFT);
+            DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[param], 130, y - 1, SC_WINDOW_WHITE, 10, LEFT);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 202, y, 0, RIGHT);
             if (param > 0) Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
         }

@@ -23,7 +23,7 @@ class Dismissal : public ClerkList {
 
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
-        Screens::Push(MakeFarewell(clerks_[static_cast<std::size_t>(select_)]));
+        Screens::Push(MakeFarewell(clerks_[select_]));
         Close();
         return true;
     }

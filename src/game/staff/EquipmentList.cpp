@@ -53,7 +53,7 @@ private:
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
     int Count() const override { return static_cast<int>(items_.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    const Ptr<ItemData>& Item(int row) const { return items_[static_cast<std::size_t>(row)]; }
+    const Ptr<ItemData>& Item(int row) const { return items_[row]; }
 
     void Decide(int row) override {
         const Ptr<ItemData> item = Item(row);

@@ -21,13 +21,13 @@ void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
     static constexpr int COLORS[] = {Rgb(0xA0B4CC), WindowTools::SC_WINDOW_WHITE, Rgb(0xFFE14D)};
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
         const int x = 12 + PARAM_STEP * param;
-        WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], x, y + 1,
-                                                 WindowTools::SC_WINDOW_WHITE, SMALL, WindowTools::LEFT);
+        WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[param], x, y + 1, WindowTools::SC_WINDOW_WHITE, SMALL,
+                                                 WindowTools::LEFT);
         Icons::Draw_icon(g, x + 28, y, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
     }
     for (int work = 0; work < GuestData::CLERKW_MAX; ++work) {
         const int x = 5 + WORK_STEP * work;
-        const std::string name = TextDrawing::LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)]);
+        const std::string name = TextDrawing::LT(GuestData::CLERK_WORK_NAME[work]);
         WindowTools::DrawString_colorAndFontSize(g, name, x, y + LINE, COLORS[clerk.workPolicy_.At(work)],
                                                  WindowTools::Get_strFitLen_fontSize(g, name, SMALL, WORK_WIDTH),
                                                  WindowTools::LEFT);
@@ -64,8 +64,8 @@ void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int 
 void StaffAbilities::PaintParam(Graphics& g, int param, int y, int value, int ranked) {
     constexpr int NAME_WIDTH = 46;
     const int wider = TextDrawing::Jp() ? 0 : 4;
-    WindowTools::DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 55 - wider, y - 1,
-                           WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, NAME_WIDTH);
+    WindowTools::DrawLabel(g, GuestData::PARAM_NAME[param], 55 - wider, y - 1, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
+                           NAME_WIDTH);
     NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 125 + wider, y, 0, WindowTools::RIGHT);
     if (param > 0) Icons::Draw_icon(g, 130 + wider, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(ranked)));
 }

@@ -66,7 +66,7 @@ private:
         for (const Ref<GuestData>& clerk : clerks_) clerk->Update_param();
         tab_ = scrollValue_;
     }
-    const Ref<GuestData>& Clerk() const { return clerks_[static_cast<std::size_t>(page_)]; }
+    const Ref<GuestData>& Clerk() const { return clerks_[page_]; }
     int Count() const { return static_cast<int>(clerks_.size()); }
 
     // --- Keys: up and down lead through the rows of all pages
@@ -75,7 +75,7 @@ private:
         int visible = 0;
         while (visible < GuestData::EQUIP_SLOTS && slots.At(visible) != GuestData::CLERK_EQUIP_NOTSEE) ++visible;
         const std::array rows = {GuestData::CLERKP_MAX - 1, static_cast<int>(GuestData::CLERKW_MAX), 1, visible};
-        return rows[static_cast<std::size_t>(tab)];
+        return rows[tab];
     }
     void MoveRows(int step) {
         select_ += step;
@@ -206,7 +206,7 @@ private:
             const int left = Jp() ? 30 : 26, width = 210 - left;
             if (row == select_) FillBox(g, left, y, width, 15, ROW_LIGHT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);
-            DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 44);
+            DrawLabel(g, GuestData::PARAM_NAME[param], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 44);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 107, y + 3, 0, RIGHT);
             Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), content::RESCOM_SEB_NUMBER05, RIGHT);
@@ -229,18 +229,18 @@ private:
         const std::array wordX = {86, Jp() ? 131 : 127, 167}, widths = {42, Jp() ? 32 : 38, 32};
         constexpr int LIGHT = 0x6098F7, PALE = Rgb(0xB0B0B0), PEOPLE = 4;
         for (int work = 0, y = 61; work < GuestData::CLERKW_MAX; ++work, y += 26) {
-            const std::string name = LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(work)]);
+            const std::string name = LT(GuestData::CLERK_WORK_NAME[work]);
             const int size = Get_strFitLen_fontSize(g, name, Jp() ? 12 : 8, 26);
             DrawString_colorAndFontSize(g, name, 21, y + (12 - size) / 2, SC_WINDOW_WHITE, size, LEFT);
             StaffAbilities::PaintWorkMeter(g, clerk, work, 49, y + 1);
             for (int policy = 0; policy < static_cast<int>(wordX.size()); ++policy) {
-                const int x = wordX[static_cast<std::size_t>(policy)], width = widths[static_cast<std::size_t>(policy)];
+                const int x = wordX[policy], width = widths[policy];
                 const bool isChosen = clerk.workPolicy_.At(work) == policy;
                 if (isChosen) FillBox(g, x - 5, y - 2, width, 15, work == select_ ? ROW_LIGHT : LIGHT);
                 GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 5, y - 2, width, 15,
                                    (GameView::VALUE_CLERK_WORKPOLICY1 + (work << 16)) | policy);
-                DrawLabel(g, GuestData::CLERK_WORK_POLICY[static_cast<std::size_t>(policy)], x + width / 2 - 5, y,
-                          isChosen ? SC_WINDOW_WHITE : PALE, CENTERED, width - 4);
+                DrawLabel(g, GuestData::CLERK_WORK_POLICY[policy], x + width / 2 - 5, y, isChosen ? SC_WINDOW_WHITE : PALE,
+                          CENTERED, width - 4);
             }
             PaintSideArrows(g, work, 73, 205, y + 6);
             const auto preferring = std::ranges::count_if(clerks_, [work](const Ref<GuestData>& each) {
@@ -255,7 +255,7 @@ private:
     }
     void PaintWhoPrefers(Graphics& g) const {
         constexpr int MOST = 6;
-        const std::string label = LT("<0>の優先店員：", LT(GuestData::CLERK_WORK_NAME[static_cast<std::size_t>(select_)]));
+        const std::string label = LT("<0>の優先店員：", LT(GuestData::CLERK_WORK_NAME[select_]));
         const int size = Get_strFitLen_fontSize(g, label, 12, 104), width = Get_strLen(g, label, size);
         DrawString_colorAndFontSize(g, label, 15, 205, SC_WINDOW_WHITE, size, LEFT);
         int shown = 0;

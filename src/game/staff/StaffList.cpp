@@ -51,7 +51,7 @@ class StaffList : public SubForm {
     static int Pages() { return static_cast<int>(AppData::GetInstance().world.maps_.size()) + 1; }
     Ref<Map> Shop() const {
         const auto& maps = AppData::GetInstance().world.maps_;
-        return page_ >= 0 && page_ < Pages() - 1 ? maps[static_cast<std::size_t>(page_)] : nullptr;
+        return page_ >= 0 && page_ < Pages() - 1 ? maps[page_] : nullptr;
     }
     int Count() const { return Shop() ? PLACES : static_cast<int>(places_.BreakRoom().size()) + 1; }
     Workplace Here(int index) const { return {Shop(), index}; }

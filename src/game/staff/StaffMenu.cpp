@@ -83,8 +83,7 @@ private:
         DrawLabel(g, LT("Lv <0>", clerk_->lv_), 191, 20, SC_WINDOW_WHITE);
         for (int entry = 0, y = 46; entry < ENTRIES; ++entry, y += 28) {
             Draw_winSelectBox(g, 50, y, 139, entry == select_, GameView::VALUE_SELECT, entry);
-            DrawLabel(g, GuestData::CLERK_MANAGEACT_NAME[static_cast<std::size_t>(entry)], 120, y + 5, SC_WINDOW_WHITE, CENTERED,
-                      130);
+            DrawLabel(g, GuestData::CLERK_MANAGEACT_NAME[entry], 120, y + 5, SC_WINDOW_WHITE, CENTERED, 130);
             if (entry == select_) DrawFinger(g, 191, y + 12);
         }
         DrawTitleBar(g, 0, 191, 238);

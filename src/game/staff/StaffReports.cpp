@@ -108,7 +108,7 @@ private:
     }
     void PaintFigure(Graphics& g, int row, int y) const override {
         g.ClipRect(19, y, 17, 17, true);
-        PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerks_[static_cast<std::size_t>(row)], 1, 2, frame2_);
+        PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerks_[row], 1, 2, frame2_);
         PersonView::DrawDispPlayerHead(g, 28, y + 27, 0, 0);
         g.PopClip();
     }
@@ -149,7 +149,7 @@ private:
     }
     void Give() {
         --Badges();
-        Push(MakeBadgePresent(clerks_[static_cast<std::size_t>(select_)]));
+        Push(MakeBadgePresent(clerks_[select_]));
     }
     void End() {
         YearResult::Close(clerks_);

@@ -23,7 +23,7 @@ private:
         CloseIfEmpty(EventIds::EVENT_CLERK0);
     }
     void Decide(int row) override {
-        const Ref<GuestData> clerk = clerks_[static_cast<std::size_t>(row)];
+        const Ref<GuestData> clerk = clerks_[row];
         const int before = clerk->GetSatisfaction();
         const bool hadRoom = static_cast<bool>(clerk->clerkRoom_);
         room_->GiveTo(clerk);

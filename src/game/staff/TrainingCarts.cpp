@@ -132,7 +132,7 @@ private:
     }
     void Decide(int row) override {
         if (IsItem(row))
-            Load(*items_[static_cast<std::size_t>(row)]);
+            Load(*items_[row]);
         else if (IsNextCart(row))
             TakeNextCart();
         else
@@ -158,7 +158,7 @@ private:
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
             AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, LANES[static_cast<std::size_t>(kind)], Bottom() - 73, 0, 0);
+            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, LANES[kind], Bottom() - 73, 0, 0);
         }
         AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, CartX(), Bottom() - 42, 0, 0);
     }
@@ -216,7 +216,7 @@ private:
         g.PopClip();
     }
     static void PaintSize(Graphics& g, const ItemData& item, int x, int y) {
-        Icons::Draw_icon(g, x, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(item.clerkPupType_)]);
+        Icons::Draw_icon(g, x, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[item.clerkPupType_]);
     }
     static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
         const bool canPay = AppData::GetInstance().save.ChPayMoney(sum);
@@ -227,7 +227,7 @@ private:
     void PaintRow(Graphics& g, int row, int rowY) const override {
         constexpr int SMALL = 10;
         const int y = rowY + (RowHeight() - 16) / 2;
-        if (IsItem(row)) return PaintItemRow(g, *items_[static_cast<std::size_t>(row)], row, y);
+        if (IsItem(row)) return PaintItemRow(g, *items_[row], row, y);
         if (!IsNextCart(row)) return DrawString_colorAndFontSize(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, SMALL, LEFT);
         const int next = training_.Cart() + 1;
         const bool isLast = next == Training::CARTS;
@@ -237,8 +237,8 @@ private:
         g.PopClip();
         DrawString_colorAndFontSize(g, "次のｶｰﾄへ", 43, y + 2, color, SMALL, LEFT);
         if (isLast) return DrawLabel(g, "MAX", 213, y + 2, SC_WINDOW_BLACK, RIGHT);
-        const std::int64_t price = ItemData::PUP_CART_COST[static_cast<std::size_t>(next)];
-        DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(next)]), 106, y + 2, color, LEFT, 40);
+        const std::int64_t price = ItemData::PUP_CART_COST[next];
+        DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[next]), 106, y + 2, color, LEFT, 40);
         PaintPrice(g, 213, y + 3, price, training_.Cost() + price);
     }
     void PaintItemRow(Graphics& g, const ItemData& item, int row, int y) const {
@@ -257,14 +257,13 @@ private:
         DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
         DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
         if (item.rankItem_ >= 0)
-            Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK,
-                             ItemData::ITEMRANK_TO_RANKDRAWFRAME[static_cast<std::size_t>(item.rankItem_)]);
+            Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, ItemData::ITEMRANK_TO_RANKDRAWFRAME[item.rankItem_]);
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
             NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 31, y - 17 - std::min(sinceLoad_, 4),
                                           SC_WINDOW_BLUE);
     }
     static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {
-        const int icon = ItemData::CLERKUPITEM_ICON[static_cast<std::size_t>(evaluation)];
+        const int icon = ItemData::CLERKUPITEM_ICON[evaluation];
         if (icon >= 0) Icons::Draw_icon(g, x, y, signs, icon);
     }
 
@@ -301,16 +300,16 @@ private:
     void PaintLanes(Graphics& g, int y) const {
         for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
             if (!training_.Admits(kind)) continue;
-            const int x = LANES[static_cast<std::size_t>(kind)];
-            Icons::Draw_icon(g, x - 7, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[static_cast<std::size_t>(kind)]);
+            const int x = LANES[kind];
+            Icons::Draw_icon(g, x - 7, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[kind]);
             PaintSign(g, Icons::ICON_SIGN01, training_.EvaluateSize(kind), x + 3, y + 7);
         }
         if (!IsItem(select_)) return;
-        const ItemData& item = *items_[static_cast<std::size_t>(select_)];
+        const ItemData& item = *items_[select_];
         if (training_.Admits(item.clerkPupType_))
             WindowDrawing::DrawComSeb(g, LaneOf(item), y - 1, content::RESCOM_SEB_ARROW04, 3);
     }
-    static int LaneOf(const ItemData& item) { return LANES[static_cast<std::size_t>(item.clerkPupType_)]; }
+    static int LaneOf(const ItemData& item) { return LANES[item.clerkPupType_]; }
 
     std::vector<Ptr<ItemData>> items_;
     int sinceLoad_ = COUNTS, sinceCart_ = CART_MOVES; // frames

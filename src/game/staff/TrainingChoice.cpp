@@ -60,13 +60,13 @@ class Trainees : public ClerkList {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
-    void Decide(int row) override { Screens::Push(MakeTrainingCarts(clerks_[static_cast<std::size_t>(row)])); }
+    void Decide(int row) override { Screens::Push(MakeTrainingCarts(clerks_[row])); }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {
         constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;
         const bool isSelected = row == select_;
-        PersonView::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK,
-                                      clerks_[static_cast<std::size_t>(row)], isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
+        PersonView::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK, clerks_[row],
+                                      isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
         PersonView::DrawDispPlayer(g, X, y + FEET);
         if (isSelected) WindowDrawing::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
     }

@@ -46,7 +46,7 @@ void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int mi
         WindowDrawing::DrawComSeb(g, CartX(cart, training.Cart() + 1, middle), floor, content::RESCOM_SEB_HO_CART + cart, 2);
     for (std::size_t i = taken; i < training.Loads().size(); ++i) {
         const Training::Load& load = training.Loads()[i];
-        const int height = heights[static_cast<std::size_t>(load.cart)]++;
+        const int height = heights[load.cart]++;
         DrawIconOf(g, CartX(load.cart, training.Cart() + 1, middle) - 8, floor - 27 - 8 * height, *load.item);
     }
 }
@@ -276,7 +276,7 @@ private:
     void Step() override {
         MoveCursor(select_, PARAMS + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ < OK) {
-            int& given = points_[static_cast<std::size_t>(select_ + 1)];
+            int& given = points_[select_ + 1];
             if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) && free_ > 0)
                 ++given, --free_;
             else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) && given > 0)
@@ -313,11 +313,10 @@ private:
         if (row == select_) FillBox(g, 153, y, 50, 18, 0xFFA207);
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));
-        DrawLabel(g, GuestData::PARAM_NAME[static_cast<std::size_t>(param)], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
+        DrawLabel(g, GuestData::PARAM_NAME[param], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
         Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
-        NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[static_cast<std::size_t>(param)], content::RESCOM_SEB_NUMBER05,
-                                      RIGHT);
+        NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[param], content::RESCOM_SEB_NUMBER05, RIGHT);
         if (row == select_) return DrawSideArrows(g, 141, 210, y + 9, 20, 5, 5, 5);
         WindowDrawing::DrawComSeb(g, 139, y + 5, content::RESCOM_SEB_ARROW00, 0);
         WindowDrawing::DrawComSeb(g, 208, y + 5, content::RESCOM_SEB_ARROW00, 1);

@@ -59,13 +59,13 @@ void BootForm::StepScene() {
 void BootForm::StepWalker() {
     ++walker_.count;
     if (walker_.state != Walker::WALK) {
-        if (walker_.count < DURATIONS[static_cast<std::size_t>(walker_.state)]) return;
+        if (walker_.count < DURATIONS[walker_.state]) return;
         walker_.state = (walker_.state + 1) % static_cast<int>(DURATIONS.size());
         walker_.count = 0;
         return;
     }
     walker_.x -= PACE;
-    const int stop = STOPS[static_cast<std::size_t>(walker_.stop)];
+    const int stop = STOPS[walker_.stop];
     if (walker_.x > stop) return;
     walker_.x = stop;
     if (++walker_.stop == static_cast<int>(STOPS.size())) {
@@ -177,7 +177,7 @@ void BootForm::DrawPresents(Graphics& g) const {
         if (present.state == Present::HAVE) {
             const Hand& hand = HANDS[present.kind];
             x = ToScreenX(walker_.x) + hand.x;
-            y = GROUND + hand.y - PILE_STEP * piled[static_cast<std::size_t>(present.kind)]++;
+            y = GROUND + hand.y - PILE_STEP * piled[present.kind]++;
         }
         resLoad_->DrawSeb(g, x, y, content::RESLOAD_SEB_OBJ03, 0);
     }

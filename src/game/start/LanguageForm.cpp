@@ -74,7 +74,7 @@ void LanguageForm::Follow(int answer, const OptText& value) {
     if (answer == OPEN_HELP) return void(Canvas::OpenBrowser(std::string(service_settings::LANGUAGE_HELP_PAGE)));
     const std::vector<Language::PackFile> offers = GetOffers();
     if (static_cast<std::size_t>(answer) >= offers.size()) return;
-    const std::string& file = offers[static_cast<std::size_t>(answer)].File;
+    const std::string& file = offers[answer].File;
     if (file != Language::GetLanguagePackFile()) Apply(file, std::nullopt);
 }
 

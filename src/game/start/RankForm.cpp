@@ -27,8 +27,7 @@ bool RankForm::Init() {
         holder = apdat_->save.Text(GameSave::SAVES_NAME);
     guests_ = TitleForm::FindGuests();
     JRandom random;
-    for (Ref<GuestData>& guest : guests_)
-        std::swap(guest, guests_[static_cast<std::size_t>(random.NextInt(static_cast<int>(guests_.size())))]);
+    for (Ref<GuestData>& guest : guests_) std::swap(guest, guests_[random.NextInt(static_cast<int>(guests_.size()))]);
     return true;
 }
 
@@ -51,7 +50,7 @@ void RankForm::Draw(Graphics& g) {
     const int guests = static_cast<int>(std::min(guests_.size(), MOST_GUESTS));
     for (int i = 0; i < guests; ++i) {
         const int pose = frame_ % 16 / 4;
-        PersonView::SetDispPlayerData(0, guests_[static_cast<std::size_t>(i)], pose, 2, frame_);
+        PersonView::SetDispPlayerData(0, guests_[i], pose, 2, frame_);
         PersonView::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
     }
     WindowTools::DrawLabel(g, apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);

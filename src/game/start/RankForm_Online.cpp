@@ -26,8 +26,7 @@ void RankForm::ChangeState(State state) {
 void RankForm::ShowSoftLabels() {
     const int other = rankFocus_ == RANKFOCUS_HIGH ? GameConstants::SOFT_MY : GameConstants::SOFT_HIGH_RANK;
     const int left = state_ == STATE_RANK ? other : GameConstants::SOFT_NONE;
-    SetSoftLabel(GameConstants::softLabels_[static_cast<std::size_t>(left)],
-                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    SetSoftLabel(GameConstants::softLabels_[left], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
 }
 
 void RankForm::Connected(const Work<Bytes>::Outcome& reply) {
@@ -75,7 +74,8 @@ void RankForm::ReadPage(const std::vector<std::string>& lines) {
         fields.at(1) = NumberDrawing::CommaSeparate(JLong::ParseLong(fields.at(1)));
         fields.at(2) = std::string(AsText(Base64::Decode(fields.at(2)).value()));
     }
-    rankPage_ = page, rankPageNext_ = next;
+    rankPage_ = page;
+    rankPageNext_ = next;
     rankData_ = std::move(rows);
     rankFocus_ = nextRankFocus_;
     ChangeState(STATE_RANK);

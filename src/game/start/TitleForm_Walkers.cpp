@@ -43,7 +43,7 @@ void TitleForm::StepWalkers() {
     untilNext_ = SOONEST + random_.NextInt(WAITS);
     const auto free = std::ranges::find_if(walkers_, [](const Walker& walker) { return !walker.guest; });
     if (free == walkers_.end()) return;
-    free->guest = guests_[static_cast<std::size_t>(random_.NextInt(static_cast<int>(guests_.size())))];
+    free->guest = guests_[random_.NextInt(static_cast<int>(guests_.size()))];
     free->isRight = random_.NextInt(2) == 1;
     free->x = free->isRight ? 0 : width;
     free->y = LOWEST - random_.NextInt(ROWS);

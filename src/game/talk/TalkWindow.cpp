@@ -57,7 +57,7 @@ private:
     }
     void ShowPage(int page) {
         page_ = page;
-        words_.SetText(pages[static_cast<std::size_t>(page)]);
+        words_.SetText(pages[page]);
     }
 
     void Paint(Graphics& g) override {
@@ -143,8 +143,7 @@ void SubForm::DrawMessage(Graphics& g, bool hasButtons) const {
     TextLayout::Draw(nullptr, g, text_, 27, 86, 185, 78, SC_WINDOW_BLACK, LINE_SPACE, MIDDLE);
     const int buttons = hasButtons ? static_cast<int>(selectButtons_.size()) : 0;
     for (int i = 0; i < buttons; ++i)
-        DrawDialogButton(g, buttons == 1 ? ONLY_BUTTON_X : 31 + 95 * i, BUTTON_Y, i, select_,
-                         selectButtons_[static_cast<std::size_t>(i)]);
+        DrawDialogButton(g, buttons == 1 ? ONLY_BUTTON_X : 31 + 95 * i, BUTTON_Y, i, select_, selectButtons_[i]);
     if (buttons == 1) TouchAnywhere(); // there is nothing to choose
 }
 
@@ -156,7 +155,7 @@ Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, const ScriptSp
         Log::Error("there is no talk " + std::to_string(msgId));
         return MakeTalk({TALK_TYPE_SPCHARA, SECRETARY});
     }
-    std::string entry = talks[static_cast<std::size_t>(msgId)];
+    std::string entry = talks[msgId];
     if (arg) entry = Replace(entry, *arg);
     entry = Replace(entry, "<name>", LT(game.save.Text(GameSave::SAVES_NAME)));
     entry = Replace(entry, "<town>", LT(UserData::GetInstance().mayor.GetTownMapData().name_));

@@ -49,11 +49,11 @@ class TownOverview : public SubForm {
         Draw_titleBarArrow2(g, 190, 35);
         DrawLabel(g, "施設", 18, 50);
         DrawLabel(g, "軒数", 122, 50, SC_WINDOW_BLACK, CENTERED, 32);
-        DrawLabel(g, COLUMNS[static_cast<std::size_t>(page_)], 216, 50, SC_WINDOW_BLACK, RIGHT, 76);
+        DrawLabel(g, COLUMNS[page_], 216, 50, SC_WINDOW_BLACK, RIGHT, 76);
         WindowDrawing::DrawBox3(g, 12, 64, 222, 196);
         for (const int x : {104, 137}) FillBox(g, x, 67, 1, 127, 0xF1D3BE);
         for (int row = 0; row < VISIBLE && scrollValue_ + row < Count(); ++row)
-            PaintKind(g, town_.Kinds()[static_cast<std::size_t>(scrollValue_ + row)], 68 + 16 * row);
+            PaintKind(g, town_.Kinds()[scrollValue_ + row], 68 + 16 * row);
         WindowDrawing::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);
         DrawLabel(g, "合計税収", 130, 205, SC_WINDOW_WHITE, RIGHT);
         NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
@@ -95,7 +95,7 @@ class TownOverview : public SubForm {
         constexpr int TOP = 223, LARGE = 9, WIDTH = 215;
         DrawPanel(g, 8, TOP, 223, 37, 0xB4B4B4, 0x472626);
         int y = TOP + 3;
-        for (const char* line : LINES[static_cast<std::size_t>(page_)]) {
+        for (const char* line : LINES[page_]) {
             DrawString_colorAndFontSize(g, line, 13, y, SC_WINDOW_WHITE, Get_strFitLen_fontSize(g, LT(line), LARGE, WIDTH), LEFT);
             y += 11;
         }

@@ -143,7 +143,7 @@ private:
         WindowDrawing::DrawWindow2_dialog(g, 238, height, Mayor::ELEMENT_NAME[point_]);
         DrawHosts(g, 30, 210, top + 44);
         WindowDrawing::DrawBox(g, CENTER - 74, top + 20, CENTER + 74, top + 40);
-        DrawLabel(g, EFFECTS.at(static_cast<std::size_t>(point_)), CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
+        DrawLabel(g, EFFECTS.at(point_), CENTER, top + 24, SC_WINDOW_BLUE, CENTERED, 140);
 
         int y = top + 53;
         WindowDrawing::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);

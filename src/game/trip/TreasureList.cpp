@@ -70,8 +70,7 @@ private:
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         const int count = static_cast<int>(rows_.size());
         WindowDrawing::DrawVerticalScroll(g, 226, 72, 5, 122, scrollValue_, count - 1, VISIBLE);
-        for (int i = 0; i < VISIBLE && scrollValue_ + i < count; ++i)
-            PaintRow(g, rows_[static_cast<std::size_t>(scrollValue_ + i)], FIRST_Y + LINE * i);
+        for (int i = 0; i < VISIBLE && scrollValue_ + i < count; ++i) PaintRow(g, rows_[scrollValue_ + i], FIRST_Y + LINE * i);
 
         DrawOkButton(g, 203);
         GameView::AddTouch(g, GameView::ID_KEYCLICK, 95, 203, 50, 17, GameView::VALUE_KEY | Canvas::KEYID_SELECT,

@@ -62,8 +62,8 @@ private:
     int lastBox_ = 0; // selected before the button below was
 
     int Count() const { return static_cast<int>(boxes_.size()); }
-    TreasureBox& Box(int box) { return boxes_[static_cast<std::size_t>(box)]; }
-    const TreasureBox& Box(int box) const { return boxes_[static_cast<std::size_t>(box)]; }
+    TreasureBox& Box(int box) { return boxes_[box]; }
+    const TreasureBox& Box(int box) const { return boxes_[box]; }
     int Place(int box) const {
         const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125, true);
         return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2, true);
@@ -132,7 +132,7 @@ private:
         const std::vector<Treasure>& contents = Box(leader_.box).contents;
         const int count = static_cast<int>(contents.size()), x = Place(leader_.box), since = leader_.count - 1;
         if (since % SHOW_EACH == 0 && since / SHOW_EACH < count) {
-            const Treasure& treasure = contents[static_cast<std::size_t>(since / SHOW_EACH)];
+            const Treasure& treasure = contents[since / SHOW_EACH];
             const auto [family, icon] = IconOf(treasure);
             AddEffectIconMoveV0(x - HALF_ICON, FROM, x - HALF_ICON, TO, RISE, REST, family, icon, 0);
             AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, x, SPARKLE, RISE, 0);
@@ -154,7 +154,7 @@ private:
         case Treasure::SHELF: return {Icons::ICON_BUILD_TAB, 0};
         case Treasure::ITEM: {
             const ItemData& item = AppData::GetInstance().tables.itemData_[treasure.value];
-            return {ItemData::ICON_TYPE[static_cast<std::size_t>(item.type_)], item.icon_};
+            return {ItemData::ICON_TYPE[item.type_], item.icon_};
         }
         case Treasure::MONEY: return {Icons::ICON_MONEYBILL, 0};
         default: return {AS_EXPERIENCE, treasure.value};
@@ -269,7 +269,7 @@ private:
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
             const bool isRight = i % 2 == 1;
             const int x = isRight ? 227 + step * (i / 2 - 2) : 13 - step * (i / 2 - 3);
-            PaintFigure(g, party_[static_cast<std::size_t>(i)], x, BACK_ROW, isRight ? 2 : 1, pose, hop);
+            PaintFigure(g, party_[i], x, BACK_ROW, isRight ? 2 : 1, pose, hop);
         }
         if (party_.empty()) return;
         if (cheer) {

@@ -112,7 +112,7 @@ private:
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         if (!IsMember(row)) return DrawLabel(g, "追加で参加依頼する", TEXT_X, y + 2, SC_WINDOW_BLACK, LEFT, 190);
-        if (const Ref<GuestData> clerk = Party()[static_cast<std::size_t>(row)].Lock()) PaintClerk(g, clerk, y);
+        if (const Ref<GuestData> clerk = Party()[row].Lock()) PaintClerk(g, clerk, y);
     }
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
         ClerkColumns::Draw_belongStore(g, 184, y + 2, UserData::GetInstance().staff.GetBelongId(clerk));
@@ -131,7 +131,7 @@ class MoreParticipants : public TripList {
     std::vector<Row> rows_;
     int Count() const override { return static_cast<int>(rows_.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    bool IsHeading(int row) const { return !rows_[static_cast<std::size_t>(row)].clerk; }
+    bool IsHeading(int row) const { return !rows_[row].clerk; }
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
@@ -166,7 +166,7 @@ class MoreParticipants : public TripList {
     }
     void Decide(int row) override {
         constexpr int COMMENTS = 5;
-        const Ref<GuestData> clerk = rows_[static_cast<std::size_t>(row)].clerk;
+        const Ref<GuestData> clerk = rows_[row].clerk;
         if (!clerk || !TripVolunteers::Join(clerk)) return;
         Say(EventIds::EVENT_SEARCH_ADD_COMMENT1 + RuleMath::Random(COMMENTS), clerk);
         Close(0);
@@ -177,7 +177,7 @@ class MoreParticipants : public TripList {
         DrawLabel(g, "追加するｽﾀｯﾌを選択してください", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        const Row& entry = rows_[static_cast<std::size_t>(row)];
+        const Row& entry = rows_[row];
         if (entry.clerk) return PaintClerk(g, entry.clerk, y);
         if (entry.shop == BREAK_ROOM) return DrawLabel(g, "--- 控室 ---", 120, y + 2, SC_WINDOW_BLACK, CENTERED, 180);
         NumberDrawing::Draw_storeNumber1(g, 104, y + 2, content::RESCOM_SEB_NUMBER03, entry.shop);

@@ -91,10 +91,10 @@ private:
     void ChoosePlaces(const Party& party) {
         constexpr int PLACES = 8;
         std::array<int, PLACES> weights;
-        for (int i = 0; i < PLACES; ++i) weights[static_cast<std::size_t>(i)] = RuleMath::Easing(130, 100, PLACES - 1, i, 70);
+        for (int i = 0; i < PLACES; ++i) weights[i] = RuleMath::Easing(130, 100, PLACES - 1, i, 70);
         for (const Ref<GuestData>& clerk : party) {
             const int place = RuleMath::GetAryRateIndex2(weights);
-            weights[static_cast<std::size_t>(place)] = 0;
+            weights[place] = 0;
             volunteers_.push_back({clerk, RuleMath::RateConvert(place, 0, PLACES - 1, LEFTMOST, RIGHTMOST, true)});
         }
         std::ranges::sort(volunteers_, {}, &Volunteer::goal);
@@ -130,7 +130,7 @@ private:
             for (Volunteer& volunteer : volunteers_)
                 if (volunteer.count >= 0) volunteer.x = std::max(volunteer.x - SPEED, volunteer.goal);
             if (std::ranges::all_of(volunteers_, &Volunteer::IsThere)) Enter(READY);
-        } else if (phase_ < READY && count_ >= LENGTHS[static_cast<std::size_t>(phase_)]) {
+        } else if (phase_ < READY && count_ >= LENGTHS[phase_]) {
             Enter(phase_ + 1);
         }
     }
@@ -156,7 +156,7 @@ private:
         for (const Volunteer& volunteer : volunteers_) {
             const int spoken = volunteer.count - volunteer.wordsFrom;
             if (volunteer.words != SILENT && spoken >= 0 && spoken < SPEAKS_FOR)
-                NumberDrawing::Draw_fukidashi(g, LT(WORDS[static_cast<std::size_t>(volunteer.words)]), volunteer.x, BUBBLE);
+                NumberDrawing::Draw_fukidashi(g, LT(WORDS[volunteer.words]), volunteer.x, BUBBLE);
         }
         Draw_baseWinBtmBox(g);
         if (phase_ >= GATHER) EventWindow::PaintLines(g, {"お宝探しの呼びかけに", "多数のｽﾀｯﾌが集まってます!!"}, frame_);
@@ -239,8 +239,7 @@ private:
         const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
         for (int i = count - 1; i >= 0; --i) {
             const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
-            PaintFigure(g, party_[static_cast<std::size_t>(i)], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0,
-                        jumps ? 1 : frame_ % 16 / 4, rise);
+            PaintFigure(g, party_[i], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : frame_ % 16 / 4, rise);
         }
     }
 };

@@ -27,7 +27,7 @@ bool MeshBuilder::Group::IsAltered() const {
 void MeshBuilder::Group::UpdateRemoveMesh() {
     if (!IsAltered()) return;
     std::vector<bool> isRemoved(static_cast<std::size_t>(vertexCount / QUAD));
-    for (const int index : removeIndicies) isRemoved[static_cast<std::size_t>(index / QUAD_INDICES)] = true;
+    for (const int index : removeIndicies) isRemoved[index / QUAD_INDICES] = true;
     for (const Ref<Range>& range : ranges) {
         const auto first = isRemoved.begin() + range->start / QUAD_INDICES;
         if (range->isDeleted) std::fill(first, first + range->length / QUAD_INDICES, true);
@@ -42,7 +42,7 @@ void MeshBuilder::Group::UpdateRemoveMesh() {
     vertexCount = places.back() * QUAD;
     removeIndicies.clear();
     std::erase_if(ranges, [](const Ref<Range>& range) { return range->isDeleted; });
-    const auto placeOf = [&](int index) { return places[static_cast<std::size_t>(index / QUAD_INDICES)] * QUAD_INDICES; };
+    const auto placeOf = [&](int index) { return places[index / QUAD_INDICES] * QUAD_INDICES; };
     for (const Ref<Range>& range : ranges) {
         const int end = placeOf(range->start + range->length);
         range->start = placeOf(range->start);
@@ -52,13 +52,13 @@ void MeshBuilder::Group::UpdateRemoveMesh() {
 
 MeshBuilder::Group& MeshBuilder::Layer::AddGroup(const Tint& tint) {
     if (groupCount == static_cast<int>(groups.size())) groups.push_back(std::make_unique<Group>());
-    Group& added = *groups[static_cast<std::size_t>(groupCount++)];
+    Group& added = *groups[groupCount++];
     added.tint = tint;
     return added;
 }
 
 void MeshBuilder::Layer::Reset() {
-    for (; groupCount > 0; --groupCount) groups[static_cast<std::size_t>(groupCount - 1)]->Reset();
+    for (; groupCount > 0; --groupCount) groups[groupCount - 1]->Reset();
 }
 
 namespace {
@@ -111,7 +111,7 @@ void MeshBuilder::AddVertex(float x, float y, float z, float u, float v, const C
 const engine::Vertex& MeshBuilder::GetCorner(int tris) const {
     const int count = static_cast<int>(figure_.size());
     if (tris < 0 || tris >= count) ThrowOutOfRange(tris, count);
-    return figure_[static_cast<std::size_t>(tris)];
+    return figure_[tris];
 }
 
 void MeshBuilder::AddIndex(int tris) {
@@ -179,7 +179,7 @@ MeshBuilder::Layer& MeshBuilder::GetLayer() {
 
 int MeshBuilder::Layer::GetVertexCount() const {
     int count = 0;
-    for (int i = 0; i < groupCount; ++i) count += groups[static_cast<std::size_t>(i)]->vertexCount;
+    for (int i = 0; i < groupCount; ++i) count += groups[i]->vertexCount;
     return count;
 }
 

@@ -73,7 +73,7 @@ public:
         int GetVertexCount() const;
         int GetIndexCount() const { return GetVertexCount() / QUAD * QUAD_INDICES; }
         bool IsEmpty() const { return GetVertexCount() == 0; }
-        Ptr<Group> Current() const { return groupCount > 0 ? groups[static_cast<std::size_t>(groupCount - 1)].get() : nullptr; }
+        Ptr<Group> Current() const { return groupCount > 0 ? groups[groupCount - 1].get() : nullptr; }
         Group& GetGroup(const Tint& tint) {
             const Ptr<Group> last = Current();
             return last && last->tint == tint ? *last : AddGroup(tint);

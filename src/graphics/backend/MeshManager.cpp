@@ -63,7 +63,7 @@ bool ShowsMainWindow() {
 void Draw(const MeshBuilder::Layer& layer, engine::DrawState state) {
     constexpr int PORTION = Renderer::MAX_VERTICES;
     for (int i = 0; i < layer.groupCount; ++i) {
-        const MeshBuilder::Group& group = *layer.groups[static_cast<std::size_t>(i)];
+        const MeshBuilder::Group& group = *layer.groups[i];
         group.tint.Apply(state);
         const engine::Vertex* vertex = group.vertices.data();
         for (int left = group.vertexCount; left > 0; left -= PORTION, vertex += PORTION) {
@@ -77,8 +77,8 @@ void LogVertices(const MeshManager::LayerMesh& mesh) {
     const Ref<Image>& image = mesh.material->GetImage();
     const std::string name = image ? image->GetName() : "";
     for (int i = 0; i < mesh.layer->groupCount; ++i) {
-        const MeshBuilder::Group& group = *mesh.layer->groups[static_cast<std::size_t>(i)];
-        for (const engine::Vertex& vertex : std::span(group.vertices).first(static_cast<std::size_t>(group.vertexCount)))
+        const MeshBuilder::Group& group = *mesh.layer->groups[i];
+        for (const engine::Vertex& vertex : std::span(group.vertices).first(group.vertexCount))
             Log::AddLogMesh(name, vertex.x, vertex.y, vertex.z);
     }
 }

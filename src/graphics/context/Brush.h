@@ -21,7 +21,7 @@ struct RenderPasses {
     std::array<RenderPass, 2> passes;
     int count = 0;
 
-    void Add(const RenderPass& pass) { passes[static_cast<std::size_t>(count++)] = pass; }
+    void Add(const RenderPass& pass) { passes[count++] = pass; }
     const RenderPass* begin() const { return passes.data(); }
     const RenderPass* end() const { return passes.data() + count; }
 };

@@ -57,7 +57,7 @@ void Graphics::DrawGLTexts() {
     if (text_->glTextCount_ == 0) return;
     const Rectangle region = clipRegion_;
     for (int i = 0; i < text_->glTextCount_; ++i) {
-        const GLText& text = text_->glTextList_[static_cast<std::size_t>(i)];
+        const GLText& text = text_->glTextList_[i];
         clipRegion_ = text.Clip;
         UpdateGUIGroup();
         engine::Gui::Label(text.X, text.Y, text.Text, text.Style);

@@ -97,7 +97,10 @@ void Graphics::ShowFontTexture(std::string_view text, float x, float y) {
     const bool isBold = text_->isFontTextureBold_;
     const Ref<Image> image = FindFontTexture(text, isBold);
     if (!image) return;
-    if (isBold) x -= outlineWidth_, y -= outlineWidth_;
+    if (isBold) {
+        x -= outlineWidth_;
+        y -= outlineWidth_;
+    }
     const MatrixScope place(*this, CheckLocalMatrix() ? Matrix::Translate(x, y) : Matrix());
     if (CheckLocalMatrix()) x = y = 0;
     const float scale = static_cast<float>(GetTextSize()) / static_cast<float>(text_->font_.GetHeight());

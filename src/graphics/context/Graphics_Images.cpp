@@ -233,7 +233,7 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
     if (u.pixels <= 0 || v.pixels <= 0) return;
     const ImageCorners at(*this, x, y);
     for (int pass = 0; pass < cache.count; ++pass) {
-        const Brush& brush = cache.brushes[static_cast<std::size_t>(pass)];
+        const Brush& brush = cache.brushes[pass];
         float depth;
         engine::Vertex* const vertex = brush.AddQuads(1, depth);
         vertex[0] = {at.x[0], at.y[0], depth, u.first, 1 - v.first, brush.color};
@@ -287,7 +287,7 @@ void Graphics::FillRenderCache(const Picture& picture, const RenderCacheKey& key
     RenderCache& cache = *renderCache_;
     cache.count = 0;
     for (const RenderPass& pass : GetRenderPass()) {
-        Brush& brush = cache.brushes[static_cast<std::size_t>(cache.count++)];
+        Brush& brush = cache.brushes[cache.count++];
         brush = MakeBrush(pass, picture, GetImageColor(pass, ColorF()), true);
         if (key.isGroupClipped) Clip(brush.state, clipRegion_, false);
     }

@@ -98,7 +98,10 @@ Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
 float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor) {
     const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
     if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
-    if (width < 0) x += width, width = -width; // the box ends at x
+    if (width < 0) {
+        x += width;
+        width = -width; // the box ends at x
+    }
     const LocalizedSize size(text_->font_, str.format);
     ApplyFormat(str.format, x, y, anchor);
 
@@ -116,7 +119,10 @@ float Graphics::DrawText(const DrawnText& str, float x, float y, float width, in
 float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim) {
     const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
     if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
-    if (rim.isShadow && width < 0) x += width, width = -width;
+    if (rim.isShadow && width < 0) {
+        x += width;
+        width = -width;
+    }
     const LocalizedSize size(text_->font_, str.format);
     ApplyFormat(str.format, x, y, anchor);
 

@@ -212,7 +212,7 @@ bool ImageAtlas::Collides(int x, int y, int width, int height) const {
     const Cells cells = GetBspRect(x, y, width, height);
     for (int row = cells.top; row <= cells.bottom; ++row) {
         for (int column = cells.left; column <= cells.right; ++column) {
-            for (const AtlasRegion* other : bspMap_[static_cast<std::size_t>(row * columns_ + column)]) {
+            for (const AtlasRegion* other : bspMap_[row * columns_ + column]) {
                 if (!other->Valid && !other->Hint) continue;
                 if (ZelunMath::CheckHitRect(x, y, width, height, other->X, other->Y, other->Width, other->Height)) return true;
             }
@@ -223,7 +223,7 @@ bool ImageAtlas::Collides(int x, int y, int width, int height) const {
 
 void ImageAtlas::RaiseHeightMap() {
     const int highest = std::ranges::max(heightMap_, {}, &HeightPoint::Y).Y;
-    for (int x = 0; x < width_; ++x) heightMap_[static_cast<std::size_t>(x)] = {x, highest};
+    for (int x = 0; x < width_; ++x) heightMap_[x] = {x, highest};
 }
 
 // Of all images, which are packed anew. False: there is no memory for it, and all stay where they are.
@@ -281,8 +281,7 @@ template <class Action>
 void ImageAtlas::ForCells(const AtlasRegion& region, Action action) {
     const Cells cells = GetBspRect(region.X, region.Y, region.Width, region.Height);
     for (int row = cells.top; row <= cells.bottom; ++row) {
-        for (int column = cells.left; column <= cells.right; ++column)
-            action(bspMap_[static_cast<std::size_t>(row * columns_ + column)]);
+        for (int column = cells.left; column <= cells.right; ++column) action(bspMap_[row * columns_ + column]);
     }
 }
 

@@ -14,7 +14,7 @@ constexpr int USUAL_SIZE = 512;
 
 Ptr<ImageAtlas> ImageAtlasManager::GetAtlas(int id) const {
     if (id < 0 || id >= GetAtlasCount()) ThrowOutOfRange(id, GetAtlasCount());
-    return imageAtlas_[static_cast<std::size_t>(id)];
+    return imageAtlas_[id];
 }
 
 void ImageAtlasManager::CreateImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter) {
@@ -25,7 +25,7 @@ void ImageAtlasManager::MakeAtlas(int id, int width, int height, Image::Format f
     if (id < 0) ThrowOutOfRange(id, GetAtlasCount());
     OnUiThread([&] {
         if (id >= GetAtlasCount()) imageAtlas_.resize(static_cast<std::size_t>(id) + 1);
-        std::unique_ptr<ImageAtlas>& slot = imageAtlas_[static_cast<std::size_t>(id)];
+        std::unique_ptr<ImageAtlas>& slot = imageAtlas_[id];
         if (slot) slot->Dispose();
         slot = std::make_unique<ImageAtlas>(id, width, height, format, filter, hasTexture);
     });
@@ -51,7 +51,7 @@ void ImageAtlasManager::Dispose(int id) {
     OnUiThread([&] {
         if (id < 0 || id >= GetAtlasCount() || !GetAtlas(id)) return;
         GetAtlas(id)->Dispose();
-        imageAtlas_[static_cast<std::size_t>(id)].reset();
+        imageAtlas_[id].reset();
     });
 }
 

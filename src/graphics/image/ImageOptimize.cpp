@@ -44,13 +44,13 @@ const ImageOptimize::Piece* ImageOptimize::GetPiece(int column, int row, int pas
     const long long block = static_cast<long long>(row) * columns_ + column;
     if (column < 0 || column >= columns_ || row < 0 || row >= rows_)
         ThrowOutOfRange(block, static_cast<long long>(blocks_.size()));
-    const std::vector<Piece>& pieces = blocks_[static_cast<std::size_t>(block)];
-    return pass >= 0 && static_cast<std::size_t>(pass) < pieces.size() ? &pieces[static_cast<std::size_t>(pass)] : nullptr;
+    const std::vector<Piece>& pieces = blocks_[block];
+    return pass >= 0 && static_cast<std::size_t>(pass) < pieces.size() ? &pieces[pass] : nullptr;
 }
 
 const ImageOptimize::Cell& ImageOptimize::GetCell(int index) const {
     if (index < 0 || index >= std::ssize(cells_)) ThrowOutOfRange(index, std::ssize(cells_));
-    return cells_[static_cast<std::size_t>(index)];
+    return cells_[index];
 }
 
 } // namespace lumistra

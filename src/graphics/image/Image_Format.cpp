@@ -19,7 +19,7 @@ bool StartsWith(Data data, std::initializer_list<std::uint8_t> mark) {
 
 int At(Data data, long long position) {
     if (position < 0 || position >= static_cast<long long>(data.size())) throw EOFException("the picture file ends early");
-    return data[static_cast<std::size_t>(position)];
+    return data[position];
 }
 
 int Big(Data data, long long position, int bytes) {
@@ -104,7 +104,7 @@ void Image::OverwritePaletteData(std::span<std::uint8_t> image, Data palette, in
     for (int i = 0; i < colors * 3; ++i) {
         const auto target = static_cast<std::size_t>(table->offset + imageOffset * 3 + i);
         if (target >= image.size()) throw EOFException("the picture file ends within its colours");
-        image[target] = palette[static_cast<std::size_t>(paletteOffset * 3 + i)];
+        image[target] = palette[paletteOffset * 3 + i];
     }
 }
 

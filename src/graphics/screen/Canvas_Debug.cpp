@@ -53,7 +53,7 @@ void Canvas::DrawDebugInfo(Graphics& g) const {
                          Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
         };
         write("Screen(" + std::to_string(engine::Screen::Width()) + "," + std::to_string(engine::Screen::Height()) + ")", TOP);
-        write(CONTROLLER_TYPE_NAMES[static_cast<std::size_t>(ControllerType())], TOP + LINE);
+        write(CONTROLLER_TYPE_NAMES[ControllerType()], TOP + LINE);
     });
 }
 

@@ -25,7 +25,7 @@ void ForQuads(const LayerMesh& mesh, const Work& work) {
     if (mesh.material->IsBroken()) return;
     engine::DrawState state = mesh.material->GetMaterial();
     for (int i = 0; i < mesh.layer->groupCount; ++i) {
-        const MeshBuilder::Group& group = *mesh.layer->groups[static_cast<std::size_t>(i)];
+        const MeshBuilder::Group& group = *mesh.layer->groups[i];
         group.tint.Apply(state);
         for (int corner = 0; corner < group.vertexCount; corner += CORNERS) work(state, group.vertices.data() + corner);
     }

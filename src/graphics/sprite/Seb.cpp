@@ -41,7 +41,10 @@ Sprite Mirrored(Sprite sprite, const Mirror& mirror) {
     const auto mirrorAxis = [isLine](int& isReversed, int& place, int& source, int& size) {
         isReversed = !isReversed;
         place = isLine ? -place : MirroredStart(place, size);
-        if (isLine) source = -source, size = -size;
+        if (isLine) {
+            source = -source;
+            size = -size;
+        }
     };
     if (mirror.horizontal) mirrorAxis(sprite.ReverseU, sprite.X, sprite.U, sprite.W);
     if (mirror.vertical) mirrorAxis(sprite.ReverseV, sprite.Y, sprite.V, sprite.H);
@@ -147,9 +150,7 @@ void Seb::Reverse(bool u, bool v) {
 
 Sprite Seb::GetSprite(int frame, int layer) const {
     if (static_cast<unsigned>(layer) >= data_->file.layers.size()) ThrowOutOfRange(layer, GetLayersNum());
-    const auto lookUp = [&] {
-        return Lookup(data_->file.layers[static_cast<std::size_t>(layer)], frame % FLIP, {IsFlip(frame), flipVertical_});
-    };
+    const auto lookUp = [&] { return Lookup(data_->file.layers[layer], frame % FLIP, {IsFlip(frame), flipVertical_}); };
     if (cache_.empty()) return lookUp();
     const auto size = std::ssize(cache_) / GetLayersNum();
     const auto first = cache_.begin() + layer * size, last = first + size;
@@ -200,7 +201,7 @@ Ptr<Image> Seb::GetImage(int texId) const {
 
 Ptr<Image> Seb::GetImage(Images images, int texId) const {
     if (texId < 0) return nullptr;
-    if (static_cast<std::size_t>(texId) < images.size()) return images[static_cast<std::size_t>(texId)];
+    if (static_cast<std::size_t>(texId) < images.size()) return images[texId];
     if (Config::PRINT)
         Log::Info(name_ + " のテクスチャIDが画像配列の範囲外を指しています。" + std::to_string(texId) + "/" +
                   std::to_string(images.size()));

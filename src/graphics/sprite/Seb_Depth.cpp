@@ -27,7 +27,10 @@ DepthInfo Open(const Seb& seb, const Sprite& mark, int scale, int defaultDepth, 
         return slice;
     }
     const int depth = mark.H == 1 ? mark.Y : mark.H;
-    if (depth != ignoreDepth) slice.depth = depth * scale, slice.isDefaultDepth = false;
+    if (depth != ignoreDepth) {
+        slice.depth = depth * scale;
+        slice.isDefaultDepth = false;
+    }
     slice.x = mark.X + mark.W / 2;
     slice.y = mark.Y + mark.H - 1;
     return slice;

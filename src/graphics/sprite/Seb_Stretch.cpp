@@ -146,7 +146,11 @@ void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVe
     g.BeginLocalCoordination(&x, &y);
     const Finally end{[&g] { g.EndLocalCoordination(); }};
     Rect a = pieces.Box(0), m = pieces.Box(1), b = pieces.Box(2);
-    if (isVertical) a = Turned(a), m = Turned(m), b = Turned(b);
+    if (isVertical) {
+        a = Turned(a);
+        m = Turned(m);
+        b = Turned(b);
+    }
     Bar bar = pieces.AreLayers() ? LayOutLayers(a, m, b, length) : LayOutFrames(a, b, length);
     // The layers of an upright bar keep their places across it, unless they hang. A stretched middle lies as if they did.
     if (isVertical && pieces.AreLayers() && a.X >= 0) {

@@ -68,7 +68,7 @@ void Canvas::InitJoystick() {
 }
 
 int Canvas::ControllerType() const {
-    return CONTROLLER_TABLE[static_cast<std::size_t>(controllerIndex_)];
+    return CONTROLLER_TABLE[controllerIndex_];
 }
 void Canvas::ChangeControllerType() {
     controllerIndex_ = (controllerIndex_ + 1) % static_cast<int>(CONTROLLER_TABLE.size());
@@ -118,7 +118,8 @@ void Canvas::SetJoystickButtonDraw(int button, int x, int y, int registerID, int
     });
     if (hint != joystickButtonDraw_->end()) {
         hint->isShown = true;
-        hint->x = x, hint->y = y;
+        hint->x = x;
+        hint->y = y;
         return;
     }
     joystickButtonDraw_->push_back({button, registerID, true, x, y, HINT_LIFE, scale});

@@ -134,9 +134,9 @@ void Canvas::UpdateKeyGroup(int index, int wheelKey, Keypads keypads) {
         isDown = true;
         ++pressKeyboardCount_;
     }
-    if (isDown == onValidKeys_[static_cast<std::size_t>(index)]) return;
+    if (isDown == onValidKeys_[index]) return;
 
-    onValidKeys_[static_cast<std::size_t>(index)] = isDown;
+    onValidKeys_[index] = isDown;
     const int key = group.front();
     if (isDown && key == keys::KeypadEnter) hasKeyboard_ = true;
     BeginPhysicalInput();

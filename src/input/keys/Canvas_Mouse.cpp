@@ -70,7 +70,8 @@ bool Canvas::IsGameSkip() const {
 
 void Canvas::MoveMouse(bool isPressed, float x, float y, bool isRightClick) {
     const auto tell = [&](int action) {
-        mouseX_ = x, mouseY_ = y;
+        mouseX_ = x;
+        mouseY_ = y;
         MotionEvent evt(action, {{.id = 0, .x = x, .y = y}}, true);
         evt.isRightClick = isRightClick;
         OnTouchEvent(evt);

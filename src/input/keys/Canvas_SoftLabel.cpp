@@ -32,14 +32,14 @@ void Canvas::SetSoftLabel(const OptText& sk1, const OptText& sk2, const OptText&
     softLabel_[SOFT_KEY_4] = sk4;
 }
 void Canvas::SetSoftLabel(int type, const OptText& label) {
-    softLabel_.at(static_cast<std::size_t>(type)) = label;
+    softLabel_.at(type) = label;
     UpdateSoftLabel();
 }
 void Canvas::UpdateSoftLabel() {
     showSoftLabel_ = softLabel_;
 }
 const OptText& Canvas::GetSoftLabel(int id) const {
-    return showSoftLabel_.at(static_cast<std::size_t>(id));
+    return showSoftLabel_.at(id);
 }
 
 void Canvas::RegistBackSoftLabel(std::string_view label) {

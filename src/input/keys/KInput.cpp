@@ -13,7 +13,7 @@ namespace {
 
 constexpr KInput::KeyTable MakeKeyTable() {
     KInput::KeyTable table{};
-    const auto set = [&table](int key, int virtualKey) { table[static_cast<std::size_t>(key)] = virtualKey; };
+    const auto set = [&table](int key, int virtualKey) { table[key] = virtualKey; };
     const auto setRow = [&](int first, int last, int virtualKey) {
         for (int key = first; key <= last; ++key) set(key, virtualKey + key - first);
     };

@@ -15,7 +15,7 @@ void Keypad::DecideKeyState() {
     keyEventState_ = keyPulseInvalid_ = 0;
     keyBack_ = std::exchange(keyBackWork_, false);
     physicalInput_ = std::exchange(physicalInputWork_, false);
-    keyBuffer_[static_cast<std::size_t>(keyBufIndex_)] = next;
+    keyBuffer_[keyBufIndex_] = next;
     keyBufIndex_ = (keyBufIndex_ + 1) % KEYBUFFER_SIZE;
 }
 
@@ -28,7 +28,7 @@ void Keypad::ClearKeyBuffer() {
 // What was held so many decisions ago; 0 is the present frame.
 int Keypad::History(int framesAgo) const {
     const int index = (keyBufIndex_ - 1 - framesAgo) % KEYBUFFER_SIZE;
-    return keyBuffer_[static_cast<std::size_t>(index < 0 ? index + KEYBUFFER_SIZE : index)];
+    return keyBuffer_[index < 0 ? index + KEYBUFFER_SIZE : index];
 }
 
 bool Keypad::GetKeyPulse(int key) {

@@ -43,7 +43,7 @@ public:
     int GetPointerCount() const { return pointerCount_; }
     const Pointer& GetPointer(int index = 0) const {
         if (static_cast<unsigned>(index) >= static_cast<unsigned>(pointerCount_)) ThrowOutOfRange(index, pointerCount_);
-        return pointers_[static_cast<std::size_t>(index)];
+        return pointers_[index];
     }
     int GetPointerId(int index) const { return GetPointer(index).id; }
     float GetX(int index = 0) const { return GetPointer(index).x; }

@@ -44,9 +44,9 @@ PaintTool::Handle PaintTool::GetSelectPaintPoint(float x, float y) const {
     Handle nearest;
     float least = REACH * REACH;
     for (int rect = 0; rect < static_cast<int>(rects_.size()); ++rect) {
-        const std::array<PointF, 4> handles = GetPaintHandlePoint(rects_[static_cast<std::size_t>(rect)]);
+        const std::array<PointF, 4> handles = GetPaintHandlePoint(rects_[rect]);
         for (int corner = 0; corner < 4; ++corner) {
-            const float distance = (handles[static_cast<std::size_t>(corner)] - PointF(x, y, 0)).Length2();
+            const float distance = (handles[corner] - PointF(x, y, 0)).Length2();
             if (distance > least) continue;
             least = distance;
             nearest = {rect, corner};
@@ -85,7 +85,7 @@ void PaintTool::Use(const Mouse& mouse, float width, float height) {
         if (!rects_.empty()) rects_.erase(current_ ? rects_.begin() + *current_ : rects_.end() - 1);
         Release();
     } else if (mouse.isHeld && current_) {
-        rects_[static_cast<std::size_t>(*current_)][movingCorner_] = place;
+        rects_[*current_][movingCorner_] = place;
     } else {
         Release();
     }
@@ -93,7 +93,7 @@ void PaintTool::Use(const Mouse& mouse, float width, float height) {
 
 // The opposite corner stays.
 void PaintTool::Grab(const Handle& handle) {
-    Corners& corners = rects_[static_cast<std::size_t>(handle.rect)];
+    Corners& corners = rects_[handle.rect];
     const Box rect = GetPaintRect(corners);
     const auto left = static_cast<float>(rect.x), top = static_cast<float>(rect.y);
     const auto right = static_cast<float>(rect.Right()), bottom = static_cast<float>(rect.Bottom());
@@ -110,7 +110,7 @@ void PaintTool::Draw(Graphics& g, SurfaceBase& surface) const {
     const float bottom = static_cast<float>(surface.GetHeight()) * 100 / surface.GetScaleRatio();
     g.PushFont(static_cast<int>(FONT_HEIGHT));
     for (int i = 0; i < static_cast<int>(rects_.size()); ++i) {
-        const Box rect = GetPaintRect(rects_[static_cast<std::size_t>(i)]);
+        const Box rect = GetPaintRect(rects_[i]);
         const auto x = static_cast<float>(rect.x), y = static_cast<float>(rect.y);
         const auto width = static_cast<float>(rect.width), height = static_cast<float>(rect.height);
         g.DrawRect2(x - 1, y - 1, width + 2, height + 2, Graphics::RED);
@@ -125,9 +125,9 @@ void PaintTool::Draw(Graphics& g, SurfaceBase& surface) const {
 
 void PaintTool::DrawHandles(Graphics& g, int rect, const Handle& pointed) const {
     const int pink = Graphics::GetColorOfRGB(255, 150, 255);
-    const std::array<PointF, 4> handles = GetPaintHandlePoint(rects_[static_cast<std::size_t>(rect)]);
+    const std::array<PointF, 4> handles = GetPaintHandlePoint(rects_[rect]);
     for (int corner = 0; corner < 4; ++corner) {
-        const PointF& handle = handles[static_cast<std::size_t>(corner)];
+        const PointF& handle = handles[corner];
         const bool isPointed = !current_ && pointed == Handle{rect, corner};
         g.FillRect(handle.X - 0.5f, handle.Y - 0.5f, 2, 2, isPointed ? Graphics::WHITE : pink);
     }

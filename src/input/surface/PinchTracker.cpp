@@ -35,7 +35,7 @@ void PinchTracker::Follow(const MotionEvent& event, int touchOffset) {
     for (int i = 0; i < count; ++i) {
         const MotionEvent::Pointer& pointer = event.GetPointer(i);
         if (pointer.id > 1 || IsLifted(pointer.id, action)) continue;
-        now_[static_cast<std::size_t>(i)] = {ToInt(pointer.x), ToInt(pointer.y) + touchOffset, 0};
+        now_[i] = {ToInt(pointer.x), ToInt(pointer.y) + touchOffset, 0};
     }
     if (HasBoth() && hadBoth) {
         distance_ += Gap() - before;

@@ -78,7 +78,7 @@ TouchComponent& SurfaceBase::Copy(const TouchComponent& component) {
 
 Ptr<TouchComponent> SurfaceBase::GetComponent(int index) const {
     if (static_cast<std::size_t>(index) >= components_.size()) ThrowOutOfRange(index, GetComponentLength());
-    return components_[static_cast<std::size_t>(index)];
+    return components_[index];
 }
 
 Ptr<TouchComponent> SurfaceBase::GetComponent(int id, int value) const {

@@ -56,11 +56,11 @@ bool SurfaceManagerBase::IsDrawAutoSafeArea() {
 }
 void SurfaceManagerBase::UpdateAutoSafeArea() {
     const auto insets = IsDrawAutoSafeArea() ? ZelunPlugin::GetSafeArea() : std::nullopt;
-    for (int i = 0; i < ZelunPlugin::SAFEAREA_MAX; ++i) safeArea_[static_cast<std::size_t>(i)] = insets ? (*insets)[i] : 0;
+    for (int i = 0; i < ZelunPlugin::SAFEAREA_MAX; ++i) safeArea_[i] = insets ? (*insets)[i] : 0;
 }
 int SurfaceManagerBase::GetAutoSafeArea(int safeIndex) {
     constexpr int PIXELS = 3; // of each unit of the insets
-    return PIXELS * safeArea_[static_cast<std::size_t>(safeIndex % ZelunPlugin::SAFEAREA_MAX)];
+    return PIXELS * safeArea_[safeIndex % ZelunPlugin::SAFEAREA_MAX];
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {

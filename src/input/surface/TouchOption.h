@@ -49,7 +49,7 @@ public:
         bool IsEmpty() const { return length_ == 0; }
         int& operator[](int index) {
             if (static_cast<unsigned>(index) >= static_cast<unsigned>(length_)) ThrowOutOfRange(index, length_);
-            return values_[static_cast<std::size_t>(index)];
+            return values_[index];
         }
         int operator[](int index) const { return const_cast<Numbers&>(*this)[index]; }
         const int* begin() const { return values_.data(); }

@@ -76,7 +76,7 @@ TextMap ReadConsoleList(std::string_view source, std::string_view language) {
 
 Ref<const TextMap> MakeConsoleTexts(int column) {
     if (!Config::IsConsole() && !Language::IsJoystickEmulation()) return New<const TextMap>();
-    const Names& names = LANGUAGES[static_cast<std::size_t>(column)];
+    const Names& names = LANGUAGES[column];
     TextMap texts;
     if (const OptBytes file = Storage::Read(Storage::MEDIA_RESOURCE, false, std::string("console_") + names.file + ".txt"))
         texts = ReadConsoleFile(util::StringUtil::GetString(*file));

@@ -123,7 +123,7 @@ LangPackTemplate LangPackTemplate::Read(std::string_view source) {
             record->AddPosition(line, segment);
         }
         if (id >= static_cast<int>(result.records.size())) result.records.resize(static_cast<std::size_t>(id / 512 + 1) * 512);
-        result.records[static_cast<std::size_t>(id)] = record;
+        result.records[id] = record;
         result.files[record->File].push_back(record);
     }
     return result;

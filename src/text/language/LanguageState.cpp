@@ -36,7 +36,7 @@ Ref<const TextMap> MakeMultiLanguageTexts(const std::string& code, bool isJapane
     const int column = MultiLanguageColumn(code, isJapanese);
     if (column == 0) return New<const TextMap>();
     for (const MultiLanguageText& row : MultiLanguageTexts()) {
-        const char* text = row.columns[static_cast<std::size_t>(column)];
+        const char* text = row.columns[column];
         texts.insert_or_assign(row.columns[0], text ? text : row.columns[1]);
     }
     for (auto& [source, translation] : GetBuiltInLanguagePack(code, true)) texts.insert_or_assign(source, translation);

@@ -76,7 +76,7 @@ void AddPacks(PackFiles& files, const JarInflater& archive) {
             files.push_back({info.Title, name, info.Code});
             continue;
         }
-        std::string& file = files[static_cast<std::size_t>(known - keys.begin())].File;
+        std::string& file = files[known - keys.begin()].File;
         file = name.find("(cpy)") != name.npos ? file + "," + name : name + "," + file;
     }
 }

@@ -64,7 +64,7 @@ public:
     }
     void SetSize(int size) {
         slots_.clear();
-        slots_.resize(static_cast<std::size_t>(size));
+        slots_.resize(size);
     }
     int Size() const { return static_cast<int>(slots_.size()); }
 

@@ -76,8 +76,7 @@ std::string MainPanel::Shorten(std::string_view text) const {
 
 void MainPanel::Show(Canvas& canvas, OnFinishMethod onFinishMethod) {
     bkCanvas_ = &canvas;
-    for (int i = 0; i < static_cast<int>(bkSoftLabels_.size()); ++i)
-        bkSoftLabels_[static_cast<std::size_t>(i)] = canvas.GetSoftLabel(i);
+    for (int i = 0; i < static_cast<int>(bkSoftLabels_.size()); ++i) bkSoftLabels_[i] = canvas.GetSoftLabel(i);
     canvas.SetSoftLabel("", "", std::nullopt, std::nullopt);
     canvas.UpdateSoftLabel();
     end_ = false;

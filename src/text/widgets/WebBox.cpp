@@ -48,11 +48,15 @@ Ref<WebBox> WebBox::Create(OnWebViewClosed callback, WebBoxFlags flag) {
 
 void WebBox::SetViewRect(Ptr<const Graphics> g, Ptr<SurfaceBase> surface, int x, int y, int width, int height) {
     constexpr float AGAINST_ROUNDING = 0.01f;
-    if (g) x += g->GetOriginX(), y += g->GetOriginY();
+    if (g) {
+        x += g->GetOriginX();
+        y += g->GetOriginY();
+    }
     if (surface) {
         const float scale = surface->GetScaleRatio() / 100;
         for (int* length : {&x, &y, &width, &height}) *length = ToInt(static_cast<float>(*length) * scale + AGAINST_ROUNDING);
-        x += surface->GetX(), y += surface->GetY();
+        x += surface->GetX();
+        y += surface->GetY();
     }
     DisplaySurface = surface;
     DisplayRect = {x, y, width, height};

@@ -70,7 +70,7 @@ Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownG
     }
     if (judged.empty()) return ownGoods;
     const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
-    return judged[static_cast<std::size_t>(first + RuleMath::Random(last - first + 1))];
+    return judged[first + RuleMath::Random(last - first + 1)];
 }
 
 // Who is better than the player's entrant often looks it.
@@ -107,7 +107,7 @@ Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const 
     const int weaker = contest.difficultEva_ * RandomBetween(25, 85) / PERCENT;
     bool isStrong = RuleMath::Random(2) == 0;
     Entrants entrants;
-    Entrant& own = entrants.at(static_cast<std::size_t>(ownSlot));
+    Entrant& own = entrants.at(ownSlot);
     own = OwnEntrant(contest, clerk, goods);
     for (Entrant& rival : entrants) {
         if (&rival == &own) continue;

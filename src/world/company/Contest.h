@@ -27,9 +27,9 @@ public:
     void Step();
 
     const std::vector<Ball>& Balls() const { return balls_; }
-    int Score(int goal) const { return scores_[static_cast<std::size_t>(goal)]; }
-    bool Shines(int goal) const { return shines_[static_cast<std::size_t>(goal)] > 0; } // it has just been hit
-    int Winner() const;                                                                 // the first one with the highest score
+    int Score(int goal) const { return scores_[goal]; }
+    bool Shines(int goal) const { return shines_[goal] > 0; } // it has just been hit
+    int Winner() const;                                       // the first one with the highest score
     bool IsTied() const;
 
 private:

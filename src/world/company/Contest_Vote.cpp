@@ -81,7 +81,7 @@ bool BallVote::Land(const Ball& ball) {
     if (ball.y >= DEPTH && ball.bounces <= MOST_BOUNCES) return false;
     for (std::size_t goal = 0; goal < GOAL_X.size(); ++goal) {
         if (std::abs(ball.x - GOAL_X[goal]) > REACH) continue;
-        scores_[goal] += WORTH[static_cast<std::size_t>(ball.color)];
+        scores_[goal] += WORTH[ball.color];
         shines_[goal] = SHINE_FRAMES;
         break;
     }

@@ -72,7 +72,7 @@ void Equipment::GiveBackAll(GuestData& clerk) {
 }
 
 int Equipment::UnlockCost(int slot) {
-    return GuestData::CLERK_EQUIP_UNLOCK_COST.at(static_cast<std::size_t>(slot));
+    return GuestData::CLERK_EQUIP_UNLOCK_COST.at(slot);
 }
 
 void Equipment::Unlock(GuestData& clerk, int slot) {

@@ -20,7 +20,7 @@ int Hiring::SearchRank() {
     return std::min(Mayor::GetRankIndex_sumStore(business), HIGHEST);
 }
 int Hiring::SearchPrice() {
-    return GuestData::SEARCH_COST[static_cast<std::size_t>(SearchRank())];
+    return GuestData::SEARCH_COST[SearchRank()];
 }
 
 void Hiring::EndSearch() {

@@ -292,7 +292,10 @@ void Research::FinishResearch() {
         recipe->ChangeState(GoodsCombiData::STATE_FINDED);
         GoodsData& product = game.tables.goodsData_[recipe->goods_product_];
         isNew = product.state_ != GoodsData::STATE_FINDED;
-        if (isNew) product.lv_ = 1, product.exp_ = 0;
+        if (isNew) {
+            product.lv_ = 1;
+            product.exp_ = 0;
+        }
     }
     Stage::Now().ResearchEnds(isNew ? recipe : nullptr, researchClerkData_.Lock(), experience,
                               game.tables.storeFormData_[project_.storeForm]);

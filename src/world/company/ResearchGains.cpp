@@ -59,15 +59,14 @@ ResearchGains::ResearchGains(const StoreFormData& form, GoodsData& researched, s
         for (int param = ShelfData::PARAM_PRICE; param <= ShelfData::PARAM_QUALITY; ++param) {
             const int value = researched.GetParam(param, shop_.Get());
             if (param != ShelfData::PARAM_PRICE && value >= HIGHEST_VALUE) continue;
-            bonus_[static_cast<std::size_t>(param)] += ImprovementOf(game.tables.itemData_[item].tenantItemUp_[param] - value);
+            bonus_[param] += ImprovementOf(game.tables.itemData_[item].tenantItemUp_[param] - value);
         }
     }
 }
 
 void ResearchGains::ApplyBonus() {
     GoodsData& researched = *gains_.front().goods;
-    for (int param = 0; param < static_cast<int>(bonus_.size()); ++param)
-        researched.researchParamUp_[param] += bonus_[static_cast<std::size_t>(param)];
+    for (int param = 0; param < static_cast<int>(bonus_.size()); ++param) researched.researchParamUp_[param] += bonus_[param];
     UpdateShelves();
 }
 
@@ -86,11 +85,13 @@ void ResearchGains::FlowInto(Gain& gain, int frame) {
     if (goods.state_ == GoodsData::STATE_FINDED) {
         gain.exp -= goal;
         if (gain.level == GoodsData::LV_MAX) return;
-        ++gain.level, ++gain.levels;
+        ++gain.level;
+        ++gain.levels;
     } else if (!comesByLevel) {
         gain.exp = goal; // only its recipe brings it
     } else if (gain.level == GoodsData::LV_MIN_HIDE) {
-        ++gain.level, ++gain.levels;
+        ++gain.level;
+        ++gain.levels;
         gain.exp = 0;
     }
 }

@@ -278,7 +278,8 @@ void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
     LeaveBattle(*leaving);
     UserData::GetInstance().town.storeList_.RemoveElementFast(leaving);
     game.world.KeepDeparted(leaving);
-    mapchip.store_ = nullptr, mapchip.map_ = nullptr;
+    mapchip.store_ = nullptr;
+    mapchip.map_ = nullptr;
     if (isAfterPlain) mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
     if (map) Map::DeleteMap(map);
 }

@@ -179,7 +179,7 @@ void Staff::ChRivalManagerAppear2() {
     const auto face = std::ranges::find(GuestData::RANDOM_FACEIMG, manager->faceImg_, &GuestData::Face::image);
     if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) {
         manager->gender_ = face->gender;
-        manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(face->gender)]);
+        manager->name2_ = OneOf(GuestData::RANDOM_NAME[face->gender]);
     }
     Stage::Now().RivalManagerReturns(manager);
     isPending = 0;

@@ -19,12 +19,12 @@ bool Training::Admits(int cart, int trainingType) {
 std::int64_t Training::Cost() const {
     std::int64_t cost = 0;
     for (const Load& load : loads_) cost += load.item->GetPupCost(level_);
-    for (int cart = 0; cart <= cart_; ++cart) cost += ItemData::PUP_CART_COST[static_cast<std::size_t>(cart)];
+    for (int cart = 0; cart <= cart_; ++cart) cost += ItemData::PUP_CART_COST[cart];
     return cost;
 }
 
 int Training::Experience(const Load& load) {
-    return load.item->clerkPupGetExp_ * ItemData::PUP_CART_EXPRATE[static_cast<std::size_t>(load.cart)];
+    return load.item->clerkPupGetExp_ * ItemData::PUP_CART_EXPRATE[load.cart];
 }
 std::int64_t Training::Experience() const {
     std::int64_t sum = 0;

@@ -15,7 +15,7 @@ TrainingGains::TrainingGains(const Ref<GuestData>& clerk, Ptr<ItemData> item) : 
     exp_ = item ? item->exp_ : clerk->exp_;
     total_ = item ? item->GetExpTotal() : clerk->expTotal_;
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-        before_[static_cast<std::size_t>(param)] = item ? item->GetBaseParam(param, level_) : clerk->GetParam(param);
+        before_[param] = item ? item->GetBaseParam(param, level_) : clerk->GetParam(param);
 }
 
 int TrainingGains::Needed() const {
@@ -32,15 +32,14 @@ void TrainingGains::Add(std::int64_t exp) {
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
             const int gain = item_ ? item_->GetBaseParam(param, level_) - item_->GetBaseParam(param, level_ - 1)
                                    : clerk_->GetAddParam(param, level_);
-            points_[static_cast<std::size_t>(param)] += std::max(gain, 0);
+            points_[param] += std::max(gain, 0);
         }
     }
     CountGained();
 }
 
 void TrainingGains::AddPoints() const {
-    for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-        clerk_->lvUpAddP_.At(param) += points_[static_cast<std::size_t>(param)];
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param) clerk_->lvUpAddP_.At(param) += points_[param];
 }
 
 // Mood and teamwork make more or less of the points that somebody has.
@@ -51,8 +50,7 @@ void TrainingGains::CountGained() {
     AddPoints();
     const auto after = clerk_->Update_param(clerk_->GetSatisfaction());
     clerk_->lvUpAddP_ = had;
-    for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-        gained_[static_cast<std::size_t>(param)] = after.At(param) - before_[static_cast<std::size_t>(param)];
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param) gained_[param] = after.At(param) - before_[param];
 }
 
 void TrainingGains::Apply() const {
@@ -73,17 +71,15 @@ TrainingGains::Params TrainingGains::DrawPoints(const GuestData& clerk, int leve
     constexpr int HUNDRED = 100, TWO_FROM = 80;
     Params weights{}, points{};
     const GrowTypeData& growth = clerk.GetGrowTypeData();
-    for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
-        weights[static_cast<std::size_t>(param)] = growth.xlsInitParam_[param];
+    for (int param = 1; param < GuestData::CLERKP_MAX; ++param) weights[param] = growth.xlsInitParam_[param];
     int count = 0;
     for (int level = 0; level < levels; ++level) count += RuleMath::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
-    for (int point = 0; point < count; ++point) ++points.at(static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights)));
+    for (int point = 0; point < count; ++point) ++points.at(RuleMath::GetAryRateIndex2(weights));
     return points;
 }
 
 void TrainingGains::GivePoints(GuestData& clerk, const Params& points, int kept, int levels) {
-    for (int param = 0; param < GuestData::CLERKP_MAX; ++param)
-        clerk.bonusP_.At(param) += points[static_cast<std::size_t>(param)];
+    for (int param = 0; param < GuestData::CLERKP_MAX; ++param) clerk.bonusP_.At(param) += points[param];
     clerk.bonusPElse_ += kept;
     clerk.Update_param();
     clerk.AddSatisfaction(GuestData::SATISFY_LVUPNUM, GuestData::SATISFY_DATA[GuestData::SATISFY_LVUPNUM] * levels);

@@ -70,11 +70,11 @@ void Draw(std::vector<Treasure>& contents, int rank) {
     const Candidates candidates = OfRank(rank);
     for (std::size_t kind = 0; kind < candidates.size(); ++kind)
         if (candidates[kind].empty()) KIND_WEIGHTS[kind] = 0;
-    const auto& kind = candidates[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(KIND_WEIGHTS))];
+    const auto& kind = candidates[RuleMath::GetAryRateIndex2(KIND_WEIGHTS)];
     std::vector<int> weights;
     for (const Treasure& treasure : kind) weights.push_back(treasure.weight);
     if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return;
-    contents.push_back(kind[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))]);
+    contents.push_back(kind[RuleMath::GetAryRateIndex2(weights)]);
 }
 
 int DrawStrength(int count, int ranks, bool isGreen) {
@@ -100,7 +100,7 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     std::vector<TreasureBox> boxes;
     for (const int kind : UserData::GetInstance().exploration.searchTresureList_) {
         TreasureBox box{kind == Exploration::SEARCHOBJTRESURE_GREENBOX, 0, {}};
-        int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[static_cast<std::size_t>(stage - 1)]) + 1;
+        int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[stage - 1]) + 1;
         if (box.isGreen) draws += RuleMath::Random(2) + 2;
         int ranks = 0;
         for (int i = 0; i < draws; ++i) {

@@ -67,10 +67,14 @@ void EventScripts::ExecuteScript(const Script& script, const std::string& args, 
             continue;
         }
         DelayEvent& rest = delayEvents_.emplace_back();
-        rest.delayId_ = GetDelayId(script), rest.line_ = line;
-        rest.wait_ = command[1], rest.hour_ = command.Length() > 2 ? command[2] : -1;
-        rest.talkCharaType_ = speaker.charaType, rest.talkCharaIndex_ = speaker.charaIndex;
-        rest.args_ = args, rest.argi_ = argi;
+        rest.delayId_ = GetDelayId(script);
+        rest.line_ = line;
+        rest.wait_ = command[1];
+        rest.hour_ = command.Length() > 2 ? command[2] : -1;
+        rest.talkCharaType_ = speaker.charaType;
+        rest.talkCharaIndex_ = speaker.charaIndex;
+        rest.args_ = args;
+        rest.argi_ = argi;
         return;
     }
 }

@@ -51,7 +51,7 @@ using Run = void (*)(const Command& c);
 
 std::int32_t ArgumentOf(const EventScripts::Arguments& argi, int index) {
     if (argi.empty()) throw OutOfRangeException("スクリプトの実行に失敗しました。整数引数への参照が null です。");
-    if (index < std::ssize(argi)) return argi[static_cast<std::size_t>(index)];
+    if (index < std::ssize(argi)) return argi[index];
     throw OutOfRangeException("スクリプトの実行に失敗しました。整数引数への参照番号が範囲外です。" + std::to_string(index) + "/" +
                               std::to_string(argi.size()));
 }
@@ -111,7 +111,7 @@ void LetRivalManagerAsk(const Command& c) {
     manager->bodyImg_ = c.player.staff.rivalManager_.rivalBody;
     manager->gender_ = c.player.staff.rivalManager_.rivalGender;
     manager->name1_ = OneOf(GuestData::RANDOM_FAMILYNAME);
-    manager->name2_ = OneOf(GuestData::RANDOM_NAME[static_cast<std::size_t>(manager->gender_)]);
+    manager->name2_ = OneOf(GuestData::RANDOM_NAME[manager->gender_]);
     Stage::Now().RivalManager(manager, GuestData::GetCategoryNum(MANAGER) < GuestData::LIMIT_MANAGER);
 }
 
@@ -140,7 +140,7 @@ void OpenMenuEntry(const Command& c) {
     const int entry = c.First() >= 0 && c.First() < std::ssize(MENU_ENTRIES) ? MENU_ENTRIES[c.First()] : NO_ENTRY;
     const std::int64_t open = Company::EVENTFLG_MENUOPEN_ATTRACTION << c.First();
     if (entry != NO_ENTRY && !c.player.company.ChEventFlg(open))
-        c.Announce(PopupMessages::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(static_cast<std::size_t>(entry))));
+        c.Announce(PopupMessages::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(entry)));
     c.player.company.OnEventFlg(open);
     c.player.company.OnEventFlg(open << std::ssize(MENU_ENTRIES));
 }

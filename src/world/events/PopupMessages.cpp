@@ -42,7 +42,7 @@ const std::array<const char*, PopupMessages::PUPID_MAX> PopupMessages::PUP_STR =
 namespace {
 
 std::string TextOf(int id, std::string_view args) {
-    return Words::LT(PopupMessages::PUP_STR.at(static_cast<std::size_t>(id)), args);
+    return Words::LT(PopupMessages::PUP_STR.at(id), args);
 }
 
 } // namespace
@@ -67,7 +67,7 @@ void PopupMessages::RemovePopupMessages(int id) {
 
 void PopupMessages::UpdatePopupMessage() {
     for (int i = std::min(static_cast<int>(popupMessages_.size()), MOVING) - 1; i >= 0; --i) {
-        PopupMessage& message = popupMessages_[static_cast<std::size_t>(i)];
+        PopupMessage& message = popupMessages_[i];
         if (message.count == 0) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
         if (++message.count > message.time + 2 * POPSPEED) popupMessages_.erase(popupMessages_.begin() + i);
     }

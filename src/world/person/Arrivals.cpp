@@ -86,7 +86,7 @@ const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
         kind->appearKindEva_ = weights > 0 ? ToInt(value / weights) : 0;
         pulls.push_back(kind->appearKindEva_);
     }
-    return candidates[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(pulls))];
+    return candidates[RuleMath::GetAryRateIndex2(pulls)];
 }
 
 GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader) {

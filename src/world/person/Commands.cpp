@@ -138,7 +138,7 @@ void FinishForOthers(Human& human) {
     std::vector<Command> left = std::exchange(human.queue_.list_, {});
     human.queue_.Clear();
     for (Command& command : left)
-        if (std::ranges::count(OWED, command.v[0]) > 0) COMMANDS[static_cast<std::size_t>(command.v[0])].run(human, command);
+        if (std::ranges::count(OWED, command.v[0]) > 0) COMMANDS[command.v[0]].run(human, command);
 }
 
 } // namespace commands
@@ -148,7 +148,7 @@ void Human::Script() {
         const commands::EndInsertion end{*this};
         const int opcode = queue_.FirstOpcode();
         if (opcode < 0 || opcode >= SCR_END) return; // waits until somebody rewrites the queue
-        const commands::CommandKind& kind = commands::COMMANDS[static_cast<std::size_t>(opcode)];
+        const commands::CommandKind& kind = commands::COMMANDS[opcode];
         const commands::Next next = kind.lasts ? commands::RunOn(*this, kind.run) : commands::RunOnce(*this, kind.run);
         if (next == commands::Next::Stay || next == commands::Next::Rest) return;
     }

@@ -285,7 +285,7 @@ void SeatSideBySide(Human& human, const Shelf& bench) {
     const Vector3D middle = human.goalPos_;
 
     for (int i = 0; i < members; ++i) {
-        const Ref<Human> member = human.group_->sub_[static_cast<std::size_t>(i)].Lock();
+        const Ref<Human> member = human.group_->sub_[i].Lock();
         if (!member) continue;
         member->goalPos_ = middle;
         member->goalPos_.*across = first + static_cast<float>(i) * span / static_cast<float>(members - 1);
@@ -367,7 +367,7 @@ void PlanTakes(const Human& human, Shelf& shelf) {
     const bool isExcited = human.interest_.joy != 0;
     if (shelf.tempTakeNum_ < 1 || interest >= KEEN || (interest >= EXCITED && isExcited)) return;
     const GuestData& guest = human.GetGuestData();
-    const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(static_cast<std::size_t>(guest.gender_));
+    const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(guest.gender_);
     shelf.tempTakeNum_ = std::max(shelf.tempTakeNum_ * rate / 100, 1);
 }
 

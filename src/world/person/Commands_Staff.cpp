@@ -25,7 +25,7 @@ void ThrowHearts(Human& clerk, const Shelf* shelf, int origin) {
     const int hearts = clerk.GetBakerChargeNum();
     for (int i = 0; i < hearts; ++i) {
         const int drawn = targets.empty() ? 0 : RuleMath::Random(static_cast<int>(targets.size()));
-        const Human* target = targets.empty() ? nullptr : targets[static_cast<std::size_t>(drawn)];
+        const Human* target = targets.empty() ? nullptr : targets[drawn];
         clerk.map_->AddEffHeartFromClerk(clerk, target, shelf, i, origin);
     }
 }

@@ -37,7 +37,7 @@ bool IsStateOver(const Experience& exp) {
     switch (exp.state) {
     case Experience::EXPSTATE_05_WAIT: return exp.stateCount >= exp.waitTime;
     case Experience::EXPSTATE_5_ANIME: return exp.gathered < 1;
-    default: return exp.stateCount >= EXP_ANIME.at(static_cast<std::size_t>(exp.state));
+    default: return exp.stateCount >= EXP_ANIME.at(exp.state);
     }
 }
 

@@ -13,7 +13,7 @@ using enum HumanTables::Mood;
 template <class Row, std::size_t N>
 const Row& At(const std::array<Row, N>& rows, int index) {
     if (static_cast<std::size_t>(index) >= N) ThrowOutOfRange(index, N);
-    return rows[static_cast<std::size_t>(index)];
+    return rows[index];
 }
 
 // --- Where the face sits on the body
@@ -183,14 +183,14 @@ const HumanTables::Pose& HumanTables::GetPose(int anime) {
 
 int HumanTables::GetPoseLength(int anime) {
     const Pose& pose = GetPose(anime);
-    return pose.ends[static_cast<std::size_t>(pose.steps - 1)];
+    return pose.ends[pose.steps - 1];
 }
 
 int HumanTables::GetAnimeIndex(int anime, int frame) {
     const Pose& pose = GetPose(anime);
     const int inRound = frame % GetPoseLength(anime);
     for (int step = 0; step < pose.steps; ++step)
-        if (inRound < pose.ends[static_cast<std::size_t>(step)]) return step;
+        if (inRound < pose.ends[step]) return step;
     return 0;
 }
 

@@ -119,7 +119,7 @@ Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOt
     const bool isFarSeat =
         isClerkPos ? isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE : guestOrder != 0;
     const MapchipData::GroundOffsets& offsets = isFarSeat ? chip.offGPos2 : isClerkPos ? chip.offGPosClerk : chip.offGPos;
-    const Vector3D& offset = offsets[static_cast<std::size_t>(direct)];
+    const Vector3D& offset = offsets[direct];
     Vector3D place = Camera::ConvertScreenToGlobal({point.x, point.y - DEPTH});
     place.x_ += offset.x_;
     place.z_ += offset.z_;

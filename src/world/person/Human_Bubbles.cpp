@@ -115,7 +115,7 @@ bool IsDropMoment(const HumanEffect& effect) {
 void Human::UpdateEffect() {
     for (std::size_t i = 0; i < effect_.size(); ++i) {
         HumanEffect& effect = effect_[i];
-        const MapEffects::EffectData& kind = MapEffects::EFFECT_DATA.at(static_cast<std::size_t>(effect.v[0]));
+        const MapEffects::EffectData& kind = MapEffects::EFFECT_DATA.at(effect.v[0]);
         if (kind.type == MapEffects::EFTYPE_VSTOP)
             MapEffects::MoveToStop(effect.v[0], effect.v[1], effect.v[3], effect.v[4], effect.v[5]);
         if (IsDropMoment(effect)) DropFromWallet(*this, effect);

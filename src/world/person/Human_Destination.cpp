@@ -227,7 +227,7 @@ Ref<Shelf> DrawByCharm(const Human& human, const std::vector<Ref<Shelf>>& shelve
         weights.push_back(shelf->selectRateValue);
     }
     if (std::ranges::count(weights, 0) == std::ssize(weights)) return nullptr;
-    return shelves[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))];
+    return shelves[RuleMath::GetAryRateIndex2(weights)];
 }
 
 Destination ShelfToUse(const Human& human, int goState) {
@@ -305,7 +305,7 @@ std::string NameOf(int goState) {
                                                                           "GOSTATE_GUEST_TALK",
                                                                           "GOSTATE_USE_WORKSHELF",
                                                                           "GOSTATE_WORK_ADDRESS"};
-    return GOSTATE_NAME.at(static_cast<std::size_t>(goState));
+    return GOSTATE_NAME.at(goState);
 }
 
 } // namespace

@@ -28,7 +28,7 @@ void Human::Update_inviteHeart() {
     constexpr std::array<int, 4> HEART_ANIME = {0, 10, 15, 30};
     if (!inviteHeart_ || inviteHeart_->state == HEARTSTATE_0_NONE) return;
     auto& heart = *inviteHeart_;
-    if (++heart.stateCount < HEART_ANIME.at(static_cast<std::size_t>(heart.state))) return;
+    if (++heart.stateCount < HEART_ANIME.at(heart.state)) return;
     heart.stateCount = 0;
     if (heart.state == HEARTSTATE_3_WAIT) {
         GetGuestData().inviteExp_ = heart.to;

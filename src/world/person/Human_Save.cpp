@@ -70,7 +70,8 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
         self.fukidashiList_,
         [](auto& rowIo, auto& bubble) {
             std::int8_t length = FIELDS_OF<Bubble>;
-            rowIo.Byte(length), rowIo.Ints(bubble);
+            rowIo.Byte(length);
+            rowIo.Ints(bubble);
         },
         1);
     io.List(

@@ -128,7 +128,7 @@ constexpr float ASIDE = 12.5f; // a quarter of a half-tile
 
 // Outside, people keep away from what stands there, and bicycles keep to one side of the path.
 Vector3D RoutePoint(const Human& human) {
-    const HalfTile cell = human.routeData_[static_cast<std::size_t>(human.routeIndex_)];
+    const HalfTile cell = human.routeData_[human.routeIndex_];
     Vector3D goal = Camera::ConvertAddress2ToGlobal_center(cell);
     const MapchipData* floor = human.map_->GetMapchipData(cell.InTile());
     if (floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE) {
@@ -139,7 +139,7 @@ Vector3D RoutePoint(const Human& human) {
         }
     }
     if (human.seb_ == Human::SEB_H_BICYCLE_MOVE && human.routeIndex_ > 0) {
-        const bool goesAlongZ = human.routeData_[static_cast<std::size_t>(human.routeIndex_ - 1)].x == cell.x;
+        const bool goesAlongZ = human.routeData_[human.routeIndex_ - 1].x == cell.x;
         (goesAlongZ ? goal.x_ : goal.z_) += goesAlongZ ? ASIDE : -ASIDE;
     }
     return goal;

@@ -20,7 +20,10 @@ struct PersonWork {
 
     void ChangeTaskState(int state) {
         taskState = state;
-        if (state == HumanTypes::TASKSTATE_NONE) shelf = nullptr, human = nullptr;
+        if (state == HumanTypes::TASKSTATE_NONE) {
+            shelf = nullptr;
+            human = nullptr;
+        }
     }
     void ChangePhase(int next) { phase = next, phaseCount = 0; }
 };

@@ -31,10 +31,12 @@ using Timeline = bool (*)(const Use& use); // true: over
 
 // --- Poses
 void Stand(Human& human) {
-    human.seb_ = Human::SEB_H_WALK, human.sebCnt_ = 0;
+    human.seb_ = Human::SEB_H_WALK;
+    human.sebCnt_ = 0;
 }
 void Reach(Human& human) {
-    human.seb_ = Human::SEB_H_GET, human.sebCnt_ = 1;
+    human.seb_ = Human::SEB_H_GET;
+    human.sebCnt_ = 1;
 }
 
 // Who takes something reaches out at first.

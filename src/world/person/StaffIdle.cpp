@@ -105,7 +105,7 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
     std::transform(NORMALWORKS.begin(), NORMALWORKS.end(), weights.begin(),
                    [&](const IdleWork& work) { return WeightOf(work, here); });
     const int drawn = RuleMath::GetAryRateIndex2(weights);
-    return here.data.IsTired() ? WORKID_CLERK_REST : NORMALWORKS[static_cast<std::size_t>(drawn)].workId;
+    return here.data.IsTired() ? WORKID_CLERK_REST : NORMALWORKS[drawn].workId;
 }
 
 // --- Standing about

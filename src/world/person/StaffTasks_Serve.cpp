@@ -120,7 +120,7 @@ void ServeDish(Human& clerk) {
 
     const int service = ServiceValue(clerk);
     for (int i = 0; i < std::min(members, SERVED_AT_ONCE); ++i) {
-        const Ref<Human> guest = party->sub_[static_cast<std::size_t>(i)].Lock();
+        const Ref<Human> guest = party->sub_[i].Lock();
         if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
     }
     leader->queue_.CountUseShelf(table->uid_);

@@ -69,7 +69,10 @@ void RemoveShops(AppData& game, UserData& player) {
     game.world.maps_.clear();
     player.town.storeList_.Clear();
     player.staff.storeLeaveList_.clear();
-    for (MapchipTown& tile : game.world.mapchipTown_) tile.map_ = nullptr, tile.store_ = nullptr;
+    for (MapchipTown& tile : game.world.mapchipTown_) {
+        tile.map_ = nullptr;
+        tile.store_ = nullptr;
+    }
 }
 
 // Whoever brings shelves along has at least one of each kind that is counted.

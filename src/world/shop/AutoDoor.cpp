@@ -65,7 +65,8 @@ void Map::Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor) {
     AutoDoor& door = autoDoorList_.emplace_back();
     door.frame = half.frame;
     door.type = type;
-    door.x1 = half.at.x, door.y1 = half.at.y;
+    door.x1 = half.at.x;
+    door.y1 = half.at.y;
     door.SetSecond({-1, -1});
     door.shut = AutoDoor::AUTODOOR_OPENTIME;
     door.shutterState = AutoDoor::AD_SHUTTERSTATE_CLOSE;

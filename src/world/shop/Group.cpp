@@ -40,7 +40,7 @@ int Group::GetGroupUniqueId(const Map& map) {
 
 void Group::Update_saveLeaderPos() {
     if (!leader_) return;
-    saveLeaderPosAry_[static_cast<std::size_t>(saveLeaderPosAryIndex_)] = leader_->pos_;
+    saveLeaderPosAry_[saveLeaderPosAryIndex_] = leader_->pos_;
     saveLeaderPosAryIndex_ = (saveLeaderPosAryIndex_ + 1) % SAVELEADER_POS_MAX;
 }
 

@@ -144,11 +144,11 @@ const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human&
     for (const ItemData* item : candidates) {
         const int rank = item->rankItem_ - level + 2;
         const bool isNear = rank >= 0 && rank < static_cast<int>(NEAR_LEVEL.size());
-        weights.push_back((isNear ? NEAR_LEVEL[static_cast<std::size_t>(rank)] : ELSEWHERE) * item->dropItemRate_);
+        weights.push_back((isNear ? NEAR_LEVEL[rank] : ELSEWHERE) * item->dropItemRate_);
     }
     const bool hasWeights = std::ranges::any_of(weights, [](int weight) { return weight != 0; });
     const int index = hasWeights ? RuleMath::GetAryRateIndex2(weights) : RuleMath::Random(static_cast<int>(candidates.size()));
-    return *candidates[static_cast<std::size_t>(index)];
+    return *candidates[index];
 }
 
 void Item::SavedFields(auto& io, auto& self) {

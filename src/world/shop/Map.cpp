@@ -118,7 +118,7 @@ Ref<Shelf> Map::GetShlefFormUid(int uid) const {
 std::span<Shelf* const> Map::ShelvesAt(HalfTile place) const {
     if (!IsInMap2(place)) return {};
     if (shelfIndex_.first.empty()) UpdateShelfIndex();
-    const int* first = &shelfIndex_.first[static_cast<std::size_t>(place.y * MAPCHIP_WNUM2 + place.x)];
+    const int* first = &shelfIndex_.first[place.y * MAPCHIP_WNUM2 + place.x];
     return {shelfIndex_.shelves.data() + first[0], static_cast<std::size_t>(first[1] - first[0])};
 }
 
@@ -134,7 +134,7 @@ void Map::UpdateShelfIndex() const {
     shelfIndex_.shelves.clear();
     shelfIndex_.first.assign(static_cast<std::size_t>(MAPCHIP_WNUM2 * MAPCHIP_HNUM2 + 1), 0);
     for (const auto& [cell, shelf] : covered) {
-        ++shelfIndex_.first[static_cast<std::size_t>(cell + 1)];
+        ++shelfIndex_.first[cell + 1];
         shelfIndex_.shelves.push_back(shelf);
     }
     std::partial_sum(shelfIndex_.first.begin(), shelfIndex_.first.end(), shelfIndex_.first.begin());
@@ -157,7 +157,7 @@ void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
 
     LayoutData& layout = AppData::GetInstance().tables.layoutData_[storeFormData.xlsInit_layoutData_];
     Layout first{};
-    for (int i = 0; i < LAYOUT_MAX; ++i) first[static_cast<std::size_t>(i)] = layout.mapchipDataList_[i];
+    for (int i = 0; i < LAYOUT_MAX; ++i) first[i] = layout.mapchipDataList_[i];
     layout.ChangeState(LayoutData::STATE_FINDED);
     ChangeLayout(first);
 }

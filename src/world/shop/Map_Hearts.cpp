@@ -89,7 +89,9 @@ bool Rise(const Map& map, EffHeart& heart) {
         return RuleMath::Easing(from, to, static_cast<float>(RISE_TIME), static_cast<float>(count), EDGING);
     };
     HeartPlace& at = heart.place_;
-    at.x = rise(at.startX, at.appearX), at.y = rise(at.startY, at.appearY), at.z = rise(at.startZ, at.appearZ);
+    at.x = rise(at.startX, at.appearX);
+    at.y = rise(at.startY, at.appearY);
+    at.z = rise(at.startZ, at.appearZ);
     if (++count < HOVER_END) return true;
 
     ChangeState(heart, EffHeart::EFFHEARTSTATE_APPEAR);
@@ -148,7 +150,7 @@ void Map::AddEffHeartFromClerk(const Human& clerk, const Human* target_human, co
     constexpr int WAIT = 30, LARGE_CHANCE = 10, COLOR_WITHOUT_SHELF = 2;
     EffHeart heart;
     const Vector3D& from = clerk.pos_;
-    const Vector3D& offset = EFFHEARTFROMCLERK_POS.at(static_cast<std::size_t>(index));
+    const Vector3D& offset = EFFHEARTFROMCLERK_POS.at(index);
     SetFlight(heart, target_human ? GroundDistance(from, target_human->pos_) : 0);
     heart.place_.x = heart.place_.startX = from.x_;
     heart.place_.z = heart.place_.startZ = from.z_;

@@ -139,9 +139,9 @@ GoodsData* Map::GetCookGoodsData(const Shelf& shelf) {
     for (const GoodsData* dish : dishes) stock.push_back(StockClass(*this, *dish));
     for (const int one : stock) {
         const int sharing = static_cast<int>(std::ranges::count(stock, one));
-        weights.push_back(std::max(1, COOKGOODSRATEVALUE[static_cast<std::size_t>(one)] / sharing));
+        weights.push_back(std::max(1, COOKGOODSRATEVALUE[one] / sharing));
     }
-    return dishes[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(weights))];
+    return dishes[RuleMath::GetAryRateIndex2(weights)];
 }
 
 void Map::ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceConsumeMaterial) {

@@ -64,7 +64,7 @@ void PlaceObject(Map& map, const ShopMapEntry& entry, ShelfData& type, const Sto
 
 void Map::CreateMap(int mapIndex, StoreFormData& storeFormData, int mapDataIndex) {
     const Ref<Map> map = New<Map>(mapIndex, mapDataIndex);
-    AppData::GetInstance().world.maps_.at(static_cast<std::size_t>(mapIndex)) = map;
+    AppData::GetInstance().world.maps_.at(mapIndex) = map;
     map->Init();
     const Bytes text = ReadMapFile(storeFormData.mapFileName_[mapDataIndex] + ".gmap");
     map->LoadMap(AsText(text), storeFormData);
@@ -75,8 +75,10 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
     if (!file.error.empty()) Log::Error("the map of a shop ends early: " + file.error);
     if (file.width == 0 || file.height == 0) throw FormatException("the map of a shop has no size: " + file.error);
 
-    MAPCHIP_WNUM = file.width, MAPCHIP_HNUM = file.height;
-    MAPCHIP_WNUM2 = 2 * file.width, MAPCHIP_HNUM2 = 2 * file.height;
+    MAPCHIP_WNUM = file.width;
+    MAPCHIP_HNUM = file.height;
+    MAPCHIP_WNUM2 = 2 * file.width;
+    MAPCHIP_HNUM2 = 2 * file.height;
     mapchip_ = Grid<Mapchip>(file.width, file.height);
     for (int y = 0; y < file.height; ++y) {
         for (int x = 0; x < file.width; ++x) {

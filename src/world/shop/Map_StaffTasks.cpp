@@ -72,7 +72,7 @@ bool IsResearcher(const Human& clerk) {
 
 void Add(TaskList& tasks, int id, int extra, WorkTask target = {}) {
     target.id = id;
-    target.priority = Human::WORKTASK_PRIORITY[static_cast<std::size_t>(id)] + extra;
+    target.priority = Human::WORKTASK_PRIORITY[id] + extra;
     tasks.push_back(std::move(target));
 }
 
@@ -255,7 +255,7 @@ int PolicyOf(const Human& clerk, int work) {
 }
 
 int Surcharge(const Human& clerk, int work) {
-    return POLICY_SURCHARGE.at(static_cast<std::size_t>(PolicyOf(clerk, work)));
+    return POLICY_SURCHARGE.at(PolicyOf(clerk, work));
 }
 
 // At night every rack is filled; by day half-full ones only by those who like it, nearly empty ones by all who do not refuse.

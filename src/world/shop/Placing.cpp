@@ -46,7 +46,7 @@ bool IsAtDoor(const Map& map, HalfTile place) {
 Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type, bool isMoving) {
     constexpr std::array WRONG_GROUND = {ShelfData::TBMODE_HELPMSG_BUILD_IN, ShelfData::TBMODE_HELPMSG_BUILD_BACKYARD,
                                          ShelfData::TBMODE_HELPMSG_BUILD_OUT};
-    if (GroundOf(map, place) != type.setPlace_) return WRONG_GROUND.at(static_cast<std::size_t>(type.setPlace_));
+    if (GroundOf(map, place) != type.setPlace_) return WRONG_GROUND.at(type.setPlace_);
     const MapchipData& floor = *map.GetMapchipData(place.InTile());
     if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
         (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))
@@ -63,7 +63,7 @@ Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type, bool
 
 // A wall piece of the tile itself shows the room, one of the tile behind it the front of the shop.
 bool HasWall(const Map& map, HalfTile place, int slot, bool isOutside) {
-    const WallSlot& wall = WALL_SLOTS[static_cast<std::size_t>(slot)];
+    const WallSlot& wall = WALL_SLOTS[slot];
     const Tile tile = isOutside ? place.InTile() + FACING_STEPS[SideOfWallSlot(slot)] : place.InTile();
     const int piece = isOutside ? wall.behind : slot;
     const Mapchip* const chip = map.GetMapchip(tile);
@@ -77,7 +77,7 @@ int FindHangingSide(const Map& map, HalfTile place, const ShelfData& type) {
     int side = Placing::NO_SIDE;
     for (const bool isAcrossX : {false, true}) {
         const int slot = FindWallSlot(place, isAcrossX);
-        if (!WALL_SLOTS[static_cast<std::size_t>(slot)].isInner) continue; // it would face away
+        if (!WALL_SLOTS[slot].isInner) continue; // it would face away
         if (!HasWall(map, place, slot, type.setPlace_ == ShelfData::SETPLACE_OUTSTORE)) continue;
         if (side == Placing::NO_SIDE || SideOfWallSlot(slot) == ShelfData::buildMapchipDirect) side = SideOfWallSlot(slot);
     }

@@ -41,9 +41,7 @@ int Remodelling::GetPrice(const Map& shop) {
     int price = 0;
     for (int part = 0; part < Map::LAYOUT_MAX; ++part)
         if (IsChanged(shop, part))
-            price += AppData::GetInstance()
-                         .tables.mapchipData_[Map::LAYOUT_CHANGEP[static_cast<std::size_t>(part)]]
-                         .layoutChangePrice_;
+            price += AppData::GetInstance().tables.mapchipData_[Map::LAYOUT_CHANGEP[part]].layoutChangePrice_;
     return price;
 }
 

@@ -27,7 +27,7 @@ struct Routes::Walk {
         constexpr int COST_IN_FRONT_OF_SHELF = 10000; // those who use the object stand there
         const bool isCrowded = &node == crowded[0] || &node == crowded[1];
         const auto& costs = isClerk ? node.haveCost_base_clerk : node.haveCost_base;
-        return costs[static_cast<std::size_t>(direction)] + (isCrowded ? COST_IN_FRONT_OF_SHELF : 0);
+        return costs[direction] + (isCrowded ? COST_IN_FRONT_OF_SHELF : 0);
     }
     bool IsOpen(const MiniNode& node) const {
         if (!isPasser) return true;
@@ -61,7 +61,7 @@ const MiniNode* FrontOfShelf(const Map& map, const HalfTile& place) {
 
 std::span<const HalfTile> UpToEnd(std::span<const HalfTile> goals) {
     const auto end = std::find_if(goals.begin(), goals.end(), [](const HalfTile& goal) { return goal.x == -1; });
-    return goals.first(static_cast<std::size_t>(end - goals.begin()));
+    return goals.first(end - goals.begin());
 }
 
 } // namespace
@@ -119,7 +119,7 @@ MiniNode* Routes::TakeCheapest() {
 
 // The neighbour in this direction when this is the cheapest way to it so far, else none.
 MiniNode* Routes::Step(const Walk& walk, MiniNode& from, int direction) {
-    if (from.isNotRoute_[static_cast<std::size_t>(direction)]) return nullptr;
+    if (from.isNotRoute_[direction]) return nullptr;
     MiniNode* node = walk.map.miniNode_.Find(from.address2_ + GameConstants::DIRECT[direction]);
     if (!node || !walk.IsOpen(*node)) return nullptr;
     const bool isReached = node->search_ == search_;
@@ -130,8 +130,13 @@ MiniNode* Routes::Step(const Walk& walk, MiniNode& from, int direction) {
 }
 
 void Routes::Reach(MiniNode& node, int cost, MiniNode* from) {
-    if (node.search_ != search_) node.search_ = search_, node.order_ = reached_++, node.done = false;
-    node.cost = cost, node.from = from;
+    if (node.search_ != search_) {
+        node.search_ = search_;
+        node.order_ = reached_++;
+        node.done = false;
+    }
+    node.cost = cost;
+    node.from = from;
     open_.push_back({cost, node.order_, &node});
     std::push_heap(open_.begin(), open_.end());
 }

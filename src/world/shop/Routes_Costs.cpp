@@ -28,9 +28,9 @@ constexpr int COST_OUT_ROAD = 1050, COST_OUT_ROAD_NIGHT = 50;
 constexpr int HOURS_BEFORE = 5; // the road is busy from so long before opening until so long before closing
 
 void Close(Map& map, MiniNode& node, int direction) {
-    node.isNotRoute_[static_cast<std::size_t>(direction)] = true;
+    node.isNotRoute_[direction] = true;
     if (MiniNode* next = map.miniNode_.Find(node.address2_ + GameConstants::DIRECT[direction]))
-        next->isNotRoute_[static_cast<std::size_t>((direction + 2) % FACINGS)] = true;
+        next->isNotRoute_[(direction + 2) % FACINGS] = true;
 }
 
 // People keep off the road outside while the shop draws guests, and take it at night. One row serves all shops.
@@ -65,7 +65,7 @@ void AddCostsOfArrows(Map& map) {
                 const HalfTile place = shelf->address2_ + Tile{along.x * row + across.x * side, along.y * row + across.y * side};
                 MiniNode* node = map.miniNode_.Find(place);
                 if (!node) continue;
-                int& cost = node->haveCost_base[static_cast<std::size_t>(direction)];
+                int& cost = node->haveCost_base[direction];
                 cost = static_cast<int>(std::min(std::int64_t{cost} * Map::BASECOSTMULTI_ARROW_REVERSE, std::int64_t{COST_MAX}));
             }
         }
@@ -91,7 +91,7 @@ void SetCostsOfInnerDoors(Map& map) {
     for (const AutoDoor& door : map.autoDoorList_) {
         if (door.IsEntrance() || door.First().x == -1) continue;
         const int direction = door.frame == 0 ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
-        map.miniNode_.At(door.First()).haveCost_base[static_cast<std::size_t>(direction)] = COST_INSTORE_DOOR;
+        map.miniNode_.At(door.First()).haveCost_base[direction] = COST_INSTORE_DOOR;
     }
 }
 
@@ -108,7 +108,7 @@ void CloseWalls(Map& map) {
     for (const Mapchip& tile : map.mapchip_) {
         for (int slot = 0; slot < tile.wallData_.Length(); ++slot) {
             if (!IsWallBlocking(tile, slot)) continue;
-            const WallSlot& wall = WALL_SLOTS[static_cast<std::size_t>(slot)];
+            const WallSlot& wall = WALL_SLOTS[slot];
             Close(map, map.miniNode_[2 * tile.address_.y + wall.y][2 * tile.address_.x + wall.x], SideOfWallSlot(slot));
         }
     }

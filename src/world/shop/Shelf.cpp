@@ -106,7 +106,7 @@ void Shelf::Update_param(const Map& map) {
         }
         constexpr int PRICE = 1, QUALITY = 2, CHARM = 3;
         const int value = ValueOfNeighbour(effect);
-        switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[static_cast<std::size_t>(kind)]) {
+        switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[kind]) {
         case PRICE: param_[ShelfData::PARAM_PRICE] += value; break;
         case QUALITY: param_[ShelfData::PARAM_QUALITY] += value; break;
         case CHARM: param_[ShelfData::PARAM_CHARM] += value; break;

@@ -44,7 +44,10 @@ Mapchip* Shelf::GetNearBelongMapchips(const Human& human) const {
         Mapchip* tile = human.map_->GetMapchip(cell.InTile());
         if (!tile) continue;
         const int distance = StepsBetween(tile->address_, human.address_);
-        if (!nearest || distance < least) nearest = tile, least = distance;
+        if (!nearest || distance < least) {
+            nearest = tile;
+            least = distance;
+        }
     }
     return nearest;
 }
@@ -72,7 +75,7 @@ void Shelf::SetConnerGPos() {
     const float x = HALF * static_cast<float>(address2_.x), z = HALF * static_cast<float>(address2_.y);
     const std::array<Vector3D, 4> corners = {{{x, 0, z}, {x, 0, z + size}, {x + size, 0, z + size}, {x + size, 0, z}}};
     const int first = GetUseDirect(false);
-    for (int i = 0; i < 4; ++i) (*connerGPos_)[static_cast<std::size_t>(i)] = corners[static_cast<std::size_t>((first + i) % 4)];
+    for (int i = 0; i < 4; ++i) (*connerGPos_)[i] = corners[(first + i) % 4];
 }
 
 // The teacher stands in front of the middle, the pupils in a row on the other side.

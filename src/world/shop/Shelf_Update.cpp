@@ -294,7 +294,7 @@ void Shelf::Update_fukidashi() {
     const bool isShown = view == FloorViewState::STATE_MAIN || view == FloorViewState::STATE_ITEMUSE;
     if (bubbles_.empty() || state_ == STATE_BUILD || !isShown) return;
     auto& bubble = bubbles_.front();
-    if (++bubble.count >= FUKIDASHI_TIME.at(static_cast<std::size_t>(bubble.id))) bubbles_.erase(bubbles_.begin());
+    if (++bubble.count >= FUKIDASHI_TIME.at(bubble.id)) bubbles_.erase(bubbles_.begin());
 }
 
 void Shelf::RegistFukidashi(int id, int value, int wait) {

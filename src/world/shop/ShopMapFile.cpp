@@ -30,9 +30,9 @@ CellText ReadCell(const std::string& cell) {
 void WalkCells(const std::string& line, int height, auto each) {
     const std::vector<std::string> rows = Rows(line);
     for (int row = static_cast<int>(rows.size()) - 1; row >= 0; --row) {
-        const std::vector<std::string> cells = StringUtil::Split(rows[static_cast<std::size_t>(row)], ",");
+        const std::vector<std::string> cells = StringUtil::Split(rows[row], ",");
         for (int column = 0; column < static_cast<int>(cells.size()); ++column)
-            each(HalfTile{column - 1, 2 * height - 1 - row}, cells[static_cast<std::size_t>(column)]);
+            each(HalfTile{column - 1, 2 * height - 1 - row}, cells[column]);
     }
 }
 

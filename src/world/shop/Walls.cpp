@@ -21,7 +21,7 @@ bool IsIndoors(const Mapchip& tile) {
 bool HasWallToward(const Map& map, const Mapchip& tile, int side) {
     const Mapchip* neighbour = map.GetMapchip(tile.address_ + FACING_STEPS[side]);
     if (!neighbour) return true;
-    const bool showsInside = WALL_SLOTS[static_cast<std::size_t>(2 * side)].isInner;
+    const bool showsInside = WALL_SLOTS[2 * side].isInner;
     return neighbour->mapchipDataId_ != tile.mapchipDataId_ && (showsInside || !IsIndoors(*neighbour));
 }
 
@@ -30,7 +30,7 @@ void RaiseWalls(Map& map) {
         if (tile.mapchipDataId_ == -1 || !IsIndoors(tile)) continue;
         for (int slot = 0; slot < Mapchip::WALL_SLOTS; ++slot) {
             if (!HasWallToward(map, tile, SideOfWallSlot(slot))) continue;
-            const WallSlot& wall = WALL_SLOTS[static_cast<std::size_t>(slot)];
+            const WallSlot& wall = WALL_SLOTS[slot];
             tile.Setting_wallData();
             tile.wallData_[slot] = static_cast<std::uint8_t>(map.GetWallDataId(wall.isInner));
             tile.wallFrame_[slot] = static_cast<std::uint8_t>(wall.frame);
@@ -75,7 +75,7 @@ void MarkSeeThrough(Map& map) {
 
 // Turns the wall piece at a door into one with a gap. The piece belongs to the tile on either side of the door.
 void OpenWall(Mapchip& tile, Mapchip& behind, int slot, int chip, int frame) {
-    const int slotBehind = WALL_SLOTS[static_cast<std::size_t>(slot)].behind;
+    const int slotBehind = WALL_SLOTS[slot].behind;
     const auto open = [&](Mapchip& owner, int at) {
         if (!owner.HasWalls() || owner.wallData_[at] == Mapchip::NO_WALL) return false;
         owner.wallData_[at] = static_cast<std::uint8_t>(chip);

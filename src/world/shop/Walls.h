@@ -36,8 +36,8 @@ constexpr int SideOfWallSlot(int slot) {
 // Each half-tile touches one wall across x and one across y.
 constexpr int FindWallSlot(HalfTile place, bool isAcrossX) {
     int slot = 0;
-    while (WALL_SLOTS[static_cast<std::size_t>(slot)].x != (place.x % 2 != 0) ||
-           WALL_SLOTS[static_cast<std::size_t>(slot)].y != (place.y % 2 != 0) || (SideOfWallSlot(slot) % 2 != 0) != isAcrossX)
+    while (WALL_SLOTS[slot].x != (place.x % 2 != 0) || WALL_SLOTS[slot].y != (place.y % 2 != 0) ||
+           (SideOfWallSlot(slot) % 2 != 0) != isAcrossX)
         ++slot;
     return slot;
 }

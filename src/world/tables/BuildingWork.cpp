@@ -136,7 +136,7 @@ void BuildingWork::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
                                                         TBMODE_HELPMSG_BUILD_OUT};
     const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : PLACE_HINTS.size();
     const bool hasPlace = buildMode == TBMODE_B_TENANT && place < PLACE_HINTS.size();
-    tbmode_helpMsg = hasPlace ? PLACE_HINTS[place] : TBMODE_HELPMSGS.at(static_cast<std::size_t>(buildMode));
+    tbmode_helpMsg = hasPlace ? PLACE_HINTS[place] : TBMODE_HELPMSGS.at(buildMode);
     tbmode_helpMsgCnt = 0;
 }
 

@@ -144,7 +144,7 @@ void GuestData::UpdateSatisfactionMonth() {
 // What is done often gets better, and now and then everything else gets a little worse.
 void GuestData::CntWorkPolicy(int workPolicyId) {
     constexpr int ROUND = 10, LOSS = 5; // percent
-    auto& done = workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId));
+    auto& done = workPolicyCnt_.at(workPolicyId);
     for (int& count : done) ++count;
     if (done[CLERKWPOLICYIDX_SUM] % ROUND != 0) return;
     for (auto& other : workPolicyCnt_)
@@ -152,7 +152,7 @@ void GuestData::CntWorkPolicy(int workPolicyId) {
 }
 
 int GuestData::GetWorkPolicyMeterNum(int workPolicyId) const {
-    const int points = WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId)));
+    const int points = WorkPoints(workPolicyCnt_.at(workPolicyId));
     return static_cast<int>(std::ranges::upper_bound(WORKPOLICY_METER_ARY, points) - WORKPOLICY_METER_ARY.begin());
 }
 
@@ -161,8 +161,8 @@ int GuestData::GetWorkPolicyEva(int workPolicyId) const {
     const auto meter = static_cast<std::size_t>(GetWorkPolicyMeterNum(workPolicyId));
     if (meter == WORKPOLICY_METER_ARY.size()) return EVA_MAX;
     const int from = meter == 0 ? 0 : WORKPOLICY_METER_ARY[meter - 1], base = EACH * static_cast<int>(meter);
-    return RuleMath::RateConvert(WorkPoints(workPolicyCnt_.at(static_cast<std::size_t>(workPolicyId))), from,
-                                 WORKPOLICY_METER_ARY[meter], base, base + EACH, true);
+    return RuleMath::RateConvert(WorkPoints(workPolicyCnt_.at(workPolicyId)), from, WORKPOLICY_METER_ARY[meter], base,
+                                 base + EACH, true);
 }
 
 int GuestData::GetCookingSkill() const {
@@ -187,8 +187,7 @@ void GuestData::SetAura() {
 // --- Strength
 
 void GuestData::DecreasePhysical(int, int workPolicyId) {
-    const int loss =
-        workPolicyId == -1 ? 1 : DECREASEPHYSICAL_DATA[static_cast<std::size_t>(GetWorkPolicyMeterNum(workPolicyId))];
+    const int loss = workPolicyId == -1 ? 1 : DECREASEPHYSICAL_DATA[GetWorkPolicyMeterNum(workPolicyId)];
     nowPhysical_ = std::max(nowPhysical_ - loss, 0);
 }
 
@@ -243,7 +242,7 @@ ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
         if (item.rankItem_ >= rank - 1) fitting.push_back(&item);
     }
     const std::vector<ItemData*>& presents = fitting.empty() ? all : fitting;
-    return *presents.at(static_cast<std::size_t>(RuleMath::Random(static_cast<int>(presents.size()))));
+    return *presents.at(RuleMath::Random(static_cast<int>(presents.size())));
 }
 
 } // namespace lumistra

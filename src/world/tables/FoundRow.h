@@ -24,7 +24,8 @@ public:
     }
     void ChangeState(int state) {
         if (this->state_ == STATE_UNFINDED && state != STATE_UNFINDED) this->new_ = true;
-        this->state_ = state, this->stateCnt_ = 0;
+        this->state_ = state;
+        this->stateCnt_ = 0;
     }
     static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Bool(self.new_); }
 };

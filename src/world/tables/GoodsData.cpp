@@ -44,14 +44,16 @@ void GoodsData::NewGame() {
         ChangeState(STATE_FINDED);
         haveNum_ = xlsInitHaveNum_;
     } else if (Check(FLAG_INIT_HIDE)) {
-        state_ = STATE_UNFINDED_HIDE, stateCnt_ = 0;
+        state_ = STATE_UNFINDED_HIDE;
+        stateCnt_ = 0;
     }
     new_ = false;
 }
 
 void GoodsData::ChangeState(int state, bool isHaveNumUp) {
     const int before = state_;
-    state_ = state, stateCnt_ = 0;
+    state_ = state;
+    stateCnt_ = 0;
     if (before == STATE_UNFINDED && state == STATE_UNFINDED_HIDE) new_ = true;
     if (before == STATE_FINDED || state != STATE_FINDED) return;
 

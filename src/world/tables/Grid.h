@@ -17,7 +17,8 @@ public:
     Grid(int width, int height) : width_(width), height_(height), cells_(static_cast<std::size_t>(width) * height) {}
     Grid(Grid&& other) noexcept { *this = std::move(other); }
     Grid& operator=(Grid&& other) noexcept {
-        width_ = std::exchange(other.width_, 0), height_ = std::exchange(other.height_, 0);
+        width_ = std::exchange(other.width_, 0);
+        height_ = std::exchange(other.height_, 0);
         cells_ = std::exchange(other.cells_, {});
         return *this;
     }

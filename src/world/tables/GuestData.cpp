@@ -85,8 +85,12 @@ Ref<GuestData> GuestData::CreateClerkData(const GuestData& clerkData, bool isPar
 }
 
 void GuestData::Init() {
-    exp_ = 0, expTotal_ = 0, lv_ = LV_MIN, uid_ = 0;
-    map_ = nullptr, clerkRoom_ = nullptr;
+    exp_ = 0;
+    expTotal_ = 0;
+    lv_ = LV_MIN;
+    uid_ = 0;
+    map_ = nullptr;
+    clerkRoom_ = nullptr;
     param_ = RowOf<decltype(param_)>(xlsInitParam_);
     lvUpAddP_ = {};
     bonusP_ = RowOf<decltype(bonusP_)>(xlsInitBonusP_);
@@ -97,11 +101,18 @@ void GuestData::Init() {
         equip_[i] = i < xlsInitEquipNum_ ? CLERK_EQUIP_NONE : i == xlsInitEquipNum_ ? CLERK_EQUIP_LOCK : CLERK_EQUIP_NOTSEE;
     std::copy_n(xlsInitEquip_.begin(), std::min(xlsInitEquip_.Length(), EQUIP_SLOTS), equip_.begin());
     nowPhysical_ = param_[PARAM_PHYSICAL];
-    achieveFlag_ = 0, satisfaction_ = 0;
-    career_ = {}, leave_ = {}, teamWork_ = {};
+    achieveFlag_ = 0;
+    satisfaction_ = 0;
+    career_ = {};
+    leave_ = {};
+    teamWork_ = {};
     career_.lastYearScore = -1;
-    shopWorkMapIndex_ = -1, clerkAuraCnt_ = 0;
-    guestParam_ = {}, inviteExp_ = 0, comeEventState_ = COMEEVENT_STATE_NOTEVENT, satisfyEventLv_ = 0;
+    shopWorkMapIndex_ = -1;
+    clerkAuraCnt_ = 0;
+    guestParam_ = {};
+    inviteExp_ = 0;
+    comeEventState_ = COMEEVENT_STATE_NOTEVENT;
+    satisfyEventLv_ = 0;
     growType_ = xlsInitGrowType_;
     Update_param();
 }

@@ -38,7 +38,7 @@ void GuestData::SetRandomParam(bool isStartLv1) {
     constexpr int LUCK = 3; // that each parameter may be better or worse by
     gender_ = RuleMath::Random(2);
     name1_ = OneOf(RANDOM_FAMILYNAME);
-    name2_ = OneOf(RANDOM_NAME[static_cast<std::size_t>(gender_)]);
+    name2_ = OneOf(RANDOM_NAME[gender_]);
     charaType_ = CHARATYPE_CLERK;
 
     const int fame = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS);
@@ -61,10 +61,13 @@ void GuestData::DrawGrowType() {
     std::vector<int> near, nearWeights, lower;
     for (const GrowTypeData& type : AppData::GetInstance().tables.growTypeData_) {
         const int above = (starNum_ + 1) / 2 - type.rank_;
-        if (above >= -1 && above <= 1) near.push_back(type.id_), nearWeights.push_back(above == 0 ? FITS : IS_NEAR);
+        if (above >= -1 && above <= 1) {
+            near.push_back(type.id_);
+            nearWeights.push_back(above == 0 ? FITS : IS_NEAR);
+        }
         if (above >= 2) lower.push_back(type.id_);
     }
-    xlsInitGrowType_ = near.empty() ? OneOf(lower) : near[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(nearWeights))];
+    xlsInitGrowType_ = near.empty() ? OneOf(lower) : near[RuleMath::GetAryRateIndex2(nearWeights)];
     growType_ = xlsInitGrowType_;
 }
 

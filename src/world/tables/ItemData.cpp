@@ -23,12 +23,18 @@ void ItemData::Init() {
 void ItemData::NewGame() {
     Init();
     new_ = false;
-    if (Check(FLAG_INIT) || initSellNum_ > 0) state_ = STATE_FINDED, stateCnt_ = 0;
+    if (Check(FLAG_INIT) || initSellNum_ > 0) {
+        state_ = STATE_FINDED;
+        stateCnt_ = 0;
+    }
 }
 
 void ItemData::AddItem(bool isNewMark, int num) {
     haveNum_ = RuleMath::Clamp(haveNum_ + num, 0, HAVE_MAX);
-    if (state_ == STATE_UNFINDED) state_ = STATE_FINDED, stateCnt_ = 0;
+    if (state_ == STATE_UNFINDED) {
+        state_ = STATE_FINDED;
+        stateCnt_ = 0;
+    }
     new_ = isNewMark;
 }
 
@@ -49,7 +55,10 @@ ItemData::TopParam ItemData::GetTopParamStrs() const {
     int top = 0, topValue = 0;
     for (int i = 0; i < GuestData::CLERKP_MAX; ++i) {
         const int value = GetBaseParam(i, lv_);
-        if (value > topValue) top = i, topValue = value;
+        if (value > topValue) {
+            top = i;
+            topValue = value;
+        }
     }
     return {GuestData::PARAM_NAME.at(top), "+" + std::to_string(topValue)};
 }

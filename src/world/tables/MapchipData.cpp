@@ -14,7 +14,7 @@ MapchipData::GroundOffsets OnGround(const MapchipData::Offsets& offsets, const V
     MapchipData::GroundOffsets ground;
     for (int i = 0; i < FACINGS; ++i) {
         const Vector3D point = Camera::ConvertScreenToGlobal({offsets[i].x, -offsets[i].y});
-        ground[static_cast<std::size_t>(i)] = {point.x_ - origin.x_, point.y_, point.z_ - origin.z_};
+        ground[i] = {point.x_ - origin.x_, point.y_, point.z_ - origin.z_};
     }
     return ground;
 }

@@ -46,7 +46,7 @@ void ForEachLine(const JarInflater& archive, const std::string& table, const aut
     begin(static_cast<int>(lines.size()));
     for (int i = 0; i < static_cast<int>(lines.size()); ++i) {
         try {
-            read(i, lines[static_cast<std::size_t>(i)]);
+            read(i, lines[i]);
         } catch (const Exception& failure) {
             throw FormatException(table + FILE_END + ":" + std::to_string(i + 1) + ": " + failure.Message());
         }

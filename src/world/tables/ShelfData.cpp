@@ -27,8 +27,14 @@ void ShelfData::NewGame() {
     Init();
     state_ = STATE_UNFINDED;
     new_ = false;
-    if (Check(FLAG_INIT)) state_ = STATE_FINDED, stateCnt_ = 0;
-    if (Check(FLAG_INIT_KEY) && state_ != STATE_FINDED) state_ = STATE_FINDED_KEY, stateCnt_ = 0;
+    if (Check(FLAG_INIT)) {
+        state_ = STATE_FINDED;
+        stateCnt_ = 0;
+    }
+    if (Check(FLAG_INIT_KEY) && state_ != STATE_FINDED) {
+        state_ = STATE_FINDED_KEY;
+        stateCnt_ = 0;
+    }
 }
 
 void ShelfData::ChangeState(int state, bool isHaveNumUp) {
@@ -40,7 +46,8 @@ void ShelfData::ChangeState(int state, bool isHaveNumUp) {
         new_ = true;
         if (isHaveNumUp && Check(FLAG_SHELF_NUMBER) && haveNum_ == 0) AddShelf(1);
     }
-    state_ = state, stateCnt_ = 0;
+    state_ = state;
+    stateCnt_ = 0;
 }
 
 void ShelfData::UpdateNetSet() {

@@ -68,7 +68,8 @@ void AddSurroundings(Reach& range, const std::vector<HalfTile>& footprint, int s
         low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
         high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
     }
-    low = low + Tile{-size, -size}, high = high + Tile{size, size};
+    low = low + Tile{-size, -size};
+    high = high + Tile{size, size};
     range.AddBox(low, high, [&](const HalfTile& cell) {
         const bool isOnEdge = cell.x == low.x || cell.x == high.x || cell.y == low.y || cell.y == high.y;
         return (!isRing || isOnEdge) && std::ranges::find(footprint, cell) == footprint.end();

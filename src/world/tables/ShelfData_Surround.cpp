@@ -155,8 +155,7 @@ void ShowRises(Shelf& shelf) {
 }
 
 std::string ChainText(const Shelf& shelf, int kind) {
-    return Words::LT(ShelfData::SURROUNDIMPACTTYPE_NAME.at(static_cast<std::size_t>(kind))) + " " +
-           Words::LT("<0>連鎖", shelf.chain_.count);
+    return Words::LT(ShelfData::SURROUNDIMPACTTYPE_NAME.at(kind)) + " " + Words::LT("<0>連鎖", shelf.chain_.count);
 }
 
 } // namespace

@@ -26,7 +26,8 @@ void StoreFormData::ChangeState(int state) {
         if (state != STATE_UNFINDED)
             AppData::GetInstance().tables.layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
     }
-    state_ = state, stateCnt_ = 0;
+    state_ = state;
+    stateCnt_ = 0;
 }
 
 // Who has no shop, be it at the beginning or after the last one was lost, opens one for nothing: without sales no month passes.

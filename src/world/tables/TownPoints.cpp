@@ -9,7 +9,7 @@ namespace lumistra {
 int MeanTownPoint(const TownPoints& points, const TownPointWeights& weights) {
     float sum = 0, weightSum = 0;
     for (int i = 0; i < TownPoints::Length(); ++i) {
-        const float weight = weights[static_cast<std::size_t>(i)];
+        const float weight = weights[i];
         sum += weight * static_cast<float>(points[i]);
         weightSum += weight;
     }

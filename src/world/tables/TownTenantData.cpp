@@ -41,7 +41,8 @@ void TownTenantData::ChangeState(int state) {
         new_ = true;
         if (haveNum_ == 0) AddTenant();
     }
-    state_ = state, stateCnt_ = 0;
+    state_ = state;
+    stateCnt_ = 0;
 }
 
 TownTenantDataCategory& TownTenantData::GetCategory() const {

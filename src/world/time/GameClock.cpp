@@ -87,7 +87,10 @@ void GameClock::ProgressTime(int add) {
         game.save.Int(GameSave::SAVEI_TIME_OLD) = game.save.Int(GameSave::SAVEI_TIME);
         game.save.Int(GameSave::SAVEI_TIME) += add;
         auto& p = UserData::GetInstance().company.figures_;
-        ++p.monthSteps, ++p.openSteps, ++p.closedSteps, ++p.nightSteps;
+        ++p.monthSteps;
+        ++p.openSteps;
+        ++p.closedSteps;
+        ++p.nightSteps;
         if (p.attractionState == Company::SHOPMANAGEP_ATTRACTIONSTATE_START &&
             ++p.attractionCount >= Company::SHOPMANAGEP_ATTRACTION_ANIME.back())
             p.attractionState = Company::SHOPMANAGEP_ATTRACTIONSTATE_NONE;

@@ -152,7 +152,10 @@ void SetArrivals() {
         map->appear_interval_ = static_cast<int>(
             RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
         map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
-        if (Arrivals::APPEAR_ISMANY) map->appear_interval_ = interval[1], map->appear_limitGuest_ = limit[1];
+        if (Arrivals::APPEAR_ISMANY) {
+            map->appear_interval_ = interval[1];
+            map->appear_limitGuest_ = limit[1];
+        }
     }
 }
 

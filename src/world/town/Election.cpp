@@ -102,7 +102,7 @@ Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
 
 std::string Election::Candidate::GetName() const {
     static constexpr std::array POSTS = {"現職候補", "候補者", "店長"};
-    const std::string title = Words::LT(POSTS[static_cast<std::size_t>(post)]);
+    const std::string title = Words::LT(POSTS[post]);
     if (looks == LOOKS_OF_MAYOR) return title;
     const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
     const std::string ownName = clerk ? GuestData::GetName1(*clerk) : Words::LT(Townsperson::NameOf(gender, name));
@@ -178,7 +178,7 @@ Election::Mode Election::DrawMode() {
 }
 
 void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
-    const Phase& phase = PHASES[static_cast<std::size_t>(mode)];
+    const Phase& phase = PHASES[mode];
     const int time = phase.time.Draw();
     const int goal = candidate.share * candidate.forecast / PERCENT;
     candidate.mode = mode;
@@ -206,7 +206,10 @@ void Election::Step() {
             Enter(next == PRESENT && each.mode == PRESENT ? STOP : next, each, false);
             continue;
         }
-        if (--each.turnsIn <= 0) each.facing = 3 - each.facing, each.turnsIn = TURNS.Draw();
+        if (--each.turnsIn <= 0) {
+            each.facing = 3 - each.facing;
+            each.turnsIn = TURNS.Draw();
+        }
         if (++each.count >= DROP_TIME) each.mode = GONE;
     }
 }

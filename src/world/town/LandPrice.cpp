@@ -26,7 +26,7 @@ std::int64_t PriceOfSite(int landPrice, int low, int factor) {
 int MapchipTown::GetLandPriceCommonProc() const {
     float sum = 0, weightSum = 0;
     for (int i = 0; i < TownPoints::Length(); ++i) {
-        const float weight = w_landPrice_8element[static_cast<std::size_t>(i)];
+        const float weight = w_landPrice_8element[i];
         sum += weight * static_cast<float>(townPoint_[i]);
         weightSum += weight;
     }

@@ -157,15 +157,15 @@ void MapTown::LoadMap(std::span<const std::uint8_t> data) {
     player.town.vacantList_.clear(); // its tiles go now
     for (TownTenantData& tenant : game.tables.townTenantData_) tenant.initExistNum_ = 0;
     game.world.mapchipTown_ = Grid<MapchipTown>(file.width, file.height);
-    MAPCHIP_WNUM = file.width, MAPCHIP_HNUM = file.height;
+    MAPCHIP_WNUM = file.width;
+    MAPCHIP_HNUM = file.height;
     for (int y = 0; y < file.height; ++y) {
         for (int x = 0; x < file.width; ++x) {
             game.world.mapchipTown_[y][x].address_ = {x, y};
             game.world.mapchipTown_[y][x].mapchipDataId_ = TownMapFile::NO_CHIP;
         }
     }
-    for (int i = 0; i < std::ssize(file.cells); ++i)
-        ReadCell(game.world.mapchipTown_.At(file.TileOf(i)), file.cells[static_cast<std::size_t>(i)]);
+    for (int i = 0; i < std::ssize(file.cells); ++i) ReadCell(game.world.mapchipTown_.At(file.TileOf(i)), file.cells[i]);
     PlaceInitBuildings();
 
     player.town.Update_storeList();

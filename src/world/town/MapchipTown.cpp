@@ -164,11 +164,12 @@ void MapchipTown::Deserialize(InputStream& stream) {
 }
 
 void MapchipTown::DeserializeFinal() {
-    store_ = nullptr, map_ = nullptr;
+    store_ = nullptr;
+    map_ = nullptr;
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (!store_ && store->type_ == savedLinks_.storeType && store->typeUId_ == savedLinks_.storeUid) store_ = store;
     const auto& maps = AppData::GetInstance().world.maps_;
-    if (savedLinks_.map >= 0 && savedLinks_.map < std::ssize(maps)) map_ = maps[static_cast<std::size_t>(savedLinks_.map)];
+    if (savedLinks_.map >= 0 && savedLinks_.map < std::ssize(maps)) map_ = maps[savedLinks_.map];
 }
 
 } // namespace lumistra

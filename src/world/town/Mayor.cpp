@@ -49,7 +49,10 @@ void ForgetPolicies(bool isNewMayor) {
     for (PolicyData& policy : game.tables.policyData_) {
         if (policy.Check(PolicyData::FLAG_MAYORCHANGE_CANCEL) && policy.state_ == PolicyData::STATE_ACTING)
             policy.ChangeState(PolicyData::STATE_FINDED);
-        if (isNewMayor) policy.seeNew_ = policy.new_ = false, policy.appearHp_ = policy.xlsInitappearHp_;
+        if (isNewMayor) {
+            policy.seeNew_ = policy.new_ = false;
+            policy.appearHp_ = policy.xlsInitappearHp_;
+        }
     }
 }
 
@@ -98,7 +101,8 @@ int SumOfPopulation() {
 
 void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg,
                            int evaStrength, bool mayorIsClerk) {
-    mayor_.state = state, mayor_.monthsLeft = term;
+    mayor_.state = state;
+    mayor_.monthsLeft = term;
     if (state == MAYORPSTATE_TERM) {
         if (clerkUid != mayor_.clerkUid) mayor_.terms = 0;
         mayor_.clerkUid = clerkUid;
@@ -164,7 +168,10 @@ void Mayor::Update_mayorApprovalRating() {
     const auto [least, most] = MAYORP_UPDATE_DATA[row];
     int change = least + RuleMath::Random(most - least + 1);
     std::int32_t& protectedMonths = mayor_.steadyMonths;
-    if (protectedMonths > 0) change = std::max(change, 0), --protectedMonths;
+    if (protectedMonths > 0) {
+        change = std::max(change, 0);
+        --protectedMonths;
+    }
     Add_mayorApprovalRating(change);
 }
 

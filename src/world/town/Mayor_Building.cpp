@@ -43,7 +43,7 @@ T* DrawByDemand(const std::vector<T*>& rows) {
     std::vector<int> demands;
     for (const T* row : rows) demands.push_back(row->buildDemand_);
     if (std::reduce(demands.begin(), demands.end()) == 0) return nullptr;
-    return rows[static_cast<std::size_t>(RuleMath::GetAryRateIndex2(demands))];
+    return rows[RuleMath::GetAryRateIndex2(demands)];
 }
 
 // The highest value first.
@@ -188,7 +188,10 @@ std::vector<MapchipTown*> BuildableSites() {
 }
 
 MapchipTown* FindSite(const TownTenantData& tenant) {
-    for (MapchipTown& mapchip : Tiles()) mapchip.townPointEva_ = {}, mapchip.townPointEvaMapchip_ = 0;
+    for (MapchipTown& mapchip : Tiles()) {
+        mapchip.townPointEva_ = {};
+        mapchip.townPointEvaMapchip_ = 0;
+    }
     std::vector<MapchipTown*> sites = BuildableSites();
     for (MapchipTown* site : sites) site->townPointEvaMapchip_ = SiteValue(*site, tenant);
     std::erase_if(sites, [](const MapchipTown* site) { return site->townPointEvaMapchip_ <= 0; });
@@ -330,7 +333,10 @@ void Mayor::SetBuildPlan() {
     int built = 0;
     for (const MapchipTown& mapchip : Tiles()) {
         const TownTenantData* tenant = mapchip.GetTenant();
-        if (tenant && !isRoad(tenant->GetCategory())) ++tenant->GetCategory().buildNum_, ++built;
+        if (tenant && !isRoad(tenant->GetCategory())) {
+            ++tenant->GetCategory().buildNum_;
+            ++built;
+        }
     }
     const int plan = std::max(built * 3 / 2, BUILDPLAN_MIN);
     for (TownTenantDataCategory& category : game.tables.townTenantDataCategory_) {

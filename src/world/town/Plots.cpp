@@ -57,7 +57,7 @@ void OfferLargerSites() {
     for (MapchipTown& chip : AppData::GetInstance().world.mapchipTown_) {
         if (chip.state_ != MapchipTown::STATE_MAIN || !Plots::IsNewOpenStoreMapchip(&chip)) continue;
         const int size = StoreFormData::GetMapFileIndex(chip);
-        Ptr<MapchipTown>& site = sites.at(static_cast<std::size_t>(size));
+        Ptr<MapchipTown>& site = sites.at(size);
         const auto cost = [](const MapchipTown& place) { return place.GetLandPriceQuotaCost_openStore(false); };
         if (size > 0 && (!site || cost(chip) < cost(*site))) site = &chip;
     }

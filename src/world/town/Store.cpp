@@ -177,7 +177,8 @@ bool Store::ChAppearTerm(GuestData& guestData) const {
 void Store::Update_popularGeneration() {
     const MapchipTown::GenerationPull pull = MapchipTown::GetGenerationPull(address_);
     popularGeneration_ = popularGeneration2_ = {};
-    popularGeneration_buildNum_ = pull.buildNum, popularGeneration_bonusRate_ = pull.bonusRate;
+    popularGeneration_buildNum_ = pull.buildNum;
+    popularGeneration_bonusRate_ = pull.bonusRate;
     if (pull.buildNum == 0) return;
     bool isAnyDrawn = false;
     int strongest = 0;

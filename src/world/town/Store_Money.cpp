@@ -29,7 +29,7 @@ Store::Month& Store::BookOfThisMonth() {
     const auto& report = UserData::GetInstance().report.monthReport_;
     const bool isReportOpen =
         month == 0 && report.state != MonthReport::MONTHREPORTSTATE_NONE && report.month == GameConstants::DECEMBER;
-    return record_[isReportOpen ? RECORD_LAST_YEAR : RECORD_THIS_YEAR].at(static_cast<std::size_t>(month));
+    return record_[isReportOpen ? RECORD_LAST_YEAR : RECORD_THIS_YEAR].at(month);
 }
 
 void Store::RecordAddMoney(int value) {
@@ -51,7 +51,7 @@ void Store::RecordResetMoney() {
 }
 
 int Store::GetProfit(int month) const {
-    const Month& record = record_[RECORD_THIS_YEAR][static_cast<std::size_t>(month)];
+    const Month& record = record_[RECORD_THIS_YEAR][month];
     return record[RECORD_INCOME] - record[RECORD_EXPENSE];
 }
 
@@ -66,7 +66,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
     };
     // In the first month this year's table still holds what the last year ended with.
     const int first = month == 0 ? 0 : 1, last = month == 0 ? 11 : month;
-    for (int m = first; m <= last; ++m) add(record_[RECORD_THIS_YEAR][static_cast<std::size_t>(m)]);
+    for (int m = first; m <= last; ++m) add(record_[RECORD_THIS_YEAR][m]);
     for (const Month& record : record_[RECORD_LAST_YEAR]) add(record);
     if (months == 0) return 0;
 

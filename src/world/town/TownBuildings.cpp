@@ -18,7 +18,7 @@ TownBuildings::TownBuildings() {
         const Ptr<const TownTenantData> tenant = tile.GetTenant();
         if (tile.GetMapchipTownData().dataIndex_ == 0 && tenant && !tenant->Check(TownTenantData::FLAG_SEA) &&
             tenant->GetCategory().Check(TownTenantDataCategory::FLAG_DISP_INFO))
-            kinds_.at(static_cast<std::size_t>(tenant->id_)).buildings.push_back(&tile);
+            kinds_.at(tenant->id_).buildings.push_back(&tile);
     }
     std::erase_if(kinds_, [](const Kind& kind) { return kind.buildings.empty(); });
 }

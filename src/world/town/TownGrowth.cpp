@@ -52,7 +52,10 @@ void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTena
         int effect = tenant.effAroundP_[i];
         if (effect == 0) continue;
         int chance = RuleMath::RateConvert(std::abs(effect), 1, 10, 200, 500, true);
-        if (mapchip.isFestival_) chance = 1000, effect *= 3;
+        if (mapchip.isFestival_) {
+            chance = 1000;
+            effect *= 3;
+        }
         if (RuleMath::Random(1000) >= chance) continue;
         const int change = RuleMath::Random(std::abs(effect)) + 1;
         AddPoint(mapchip.townPoint_[i], src[i], effect > 0 ? change : -change);

@@ -22,7 +22,7 @@ public:
     // The neighbourhood of a shop, in which rivals open and people count.
     static constexpr std::array<Tile, 81> RIVAL_AREA = [] {
         std::array<Tile, 81> area{};
-        for (int i = 0; i < 81; ++i) area[static_cast<std::size_t>(i)] = {i % 9 - 4, 4 - i / 9};
+        for (int i = 0; i < 81; ++i) area[i] = {i % 9 - 4, 4 - i / 9};
         return area;
     }();
 

@@ -43,11 +43,19 @@ void Train::SetTrainAddressData(bool setInitPos) {
     // Of several railways the last one has the train.
     Tile start = {-1, -1}, end = {-1, -1};
     for (int i = 0; i < (isVertical ? columns : rows); ++i) {
-        if (isVertical && isLine(i, 0)) start = {i, 0}, end = {i, rows};
-        if (!isVertical && isLine(0, i)) start = {0, i}, end = {columns, i};
+        if (isVertical && isLine(i, 0)) {
+            start = {i, 0};
+            end = {i, rows};
+        }
+        if (!isVertical && isLine(0, i)) {
+            start = {0, i};
+            end = {columns, i};
+        }
     }
-    run_.startX = start.x, run_.startY = start.y;
-    run_.endX = end.x, run_.endY = end.y;
+    run_.startX = start.x;
+    run_.startY = start.y;
+    run_.endX = end.x;
+    run_.endY = end.y;
 
     trainStationAddressList_.clear();
     trainStationPosList_.clear();
@@ -83,7 +91,7 @@ void Train::Update_train() {
 }
 
 float Train::StationOnTrack(int index) const {
-    const Vector3D& pos = trainStationPosList_.at(static_cast<std::size_t>(index));
+    const Vector3D& pos = trainStationPosList_.at(index);
     return IsTrainHorizontal() ? pos.x_ : pos.z_;
 }
 

@@ -26,7 +26,7 @@ TEST(DrawListTest, SortsFromBackToFrontAndKeepsTheOrderOfEqualDepths) {
     constexpr int MANY = 1000;
     for (int id = 4; id < MANY; ++id) insert(id, 5);
     list.Zsort();
-    for (int i = 4; i < MANY; ++i) EXPECT_EQ(list.GetDrawObjects()[static_cast<std::size_t>(i)].id, i);
+    for (int i = 4; i < MANY; ++i) EXPECT_EQ(list.GetDrawObjects()[i].id, i);
 }
 
 TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {

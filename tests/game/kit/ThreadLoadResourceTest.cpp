@@ -24,7 +24,7 @@ protected:
             if (isBroken) throw FormatException("a broken pack");
             Array<Ref<Image>> pictures(static_cast<int>(widths.size()));
             for (int i = 0; i < pictures.Length(); ++i) {
-                pictures[i] = Image::CreateImage(widths[static_cast<std::size_t>(i)], 40, Image::Format::ARGB32);
+                pictures[i] = Image::CreateImage(widths[i], 40, Image::Format::ARGB32);
                 pictures[i]->SetName("picture" + std::to_string(i));
             }
             loaded.img = New<Array<Ref<Image>>>(std::move(pictures));

@@ -134,8 +134,7 @@ TEST_F(CompanionTest, MovedGamesReplaceAllOrNothing) {
     const std::vector<Bytes> before = SaveRecords::Read();
     const Bytes moved = Migration::PackRecords();
     for (const int length : {0, 3, moved.Length() / 2, moved.Length() - 1})
-        EXPECT_ANY_THROW(
-            Migration::InstallRecords(Bytes(std::span<const std::uint8_t>(moved).first(static_cast<std::size_t>(length)))));
+        EXPECT_ANY_THROW(Migration::InstallRecords(Bytes(std::span<const std::uint8_t>(moved).first(length))));
     EXPECT_TRUE(SaveRecords::Read() == before);
     AppData::GetInstance().save.EraseGame(0, false);
     Migration::InstallRecords(moved);

@@ -33,8 +33,7 @@ protected:
         TestWorld::StartGame();
     }
     static Bytes Piece(const Bytes& whole, int begin, int length) {
-        return Bytes(
-            std::span<const std::uint8_t>(whole).subspan(static_cast<std::size_t>(begin), static_cast<std::size_t>(length)));
+        return Bytes(std::span<const std::uint8_t>(whole).subspan(begin, static_cast<std::size_t>(length)));
     }
 
     ZelunService& service = ZelunService::GetInstance();

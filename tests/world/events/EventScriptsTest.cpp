@@ -25,8 +25,7 @@ protected:
     }
     void SetEvents(std::vector<EventData> events) {
         game.tables.eventData_ = Array<Ref<EventData>>(static_cast<int>(events.size()));
-        for (int i = 0; i < game.tables.eventData_.Length(); ++i)
-            game.tables.eventData_[i] = New<EventData>(events[static_cast<std::size_t>(i)]);
+        for (int i = 0; i < game.tables.eventData_.Length(); ++i) game.tables.eventData_[i] = New<EventData>(events[i]);
         game.events.ClearEvents();
     }
     static EventData Event(int type, Script terms, Script commands) {

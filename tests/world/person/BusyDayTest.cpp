@@ -58,7 +58,7 @@ protected:
 
     template <class List>
     static const auto& One(const List& list) {
-        return list[static_cast<std::size_t>(RuleMath::Random(static_cast<int>(list.size())))];
+        return list[RuleMath::Random(static_cast<int>(list.size()))];
     }
 
     void Come(Map& shop, int members, bool passes) {

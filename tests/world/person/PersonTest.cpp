@@ -108,7 +108,7 @@ TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
     for (int step = 0; step < 100; ++step)
         for (const Ref<Human>& leader : leaders) leader->Script();
     const Vector3D front = Human::GetShelfUsePos(false, *till, leaders[0]->isUseOtherSide_);
-    const auto behind = [&](int party) { return RuleMath::Abs(front, leaders[static_cast<std::size_t>(party)]->pos_); };
+    const auto behind = [&](int party) { return RuleMath::Abs(front, leaders[party]->pos_); };
     EXPECT_EQ(behind(0), 0);
     EXPECT_NEAR(behind(1), 38.33f, 0.01f);
     EXPECT_NEAR(behind(2), 55, 0.01f);

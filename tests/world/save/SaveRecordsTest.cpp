@@ -181,7 +181,7 @@ protected:
         for (int place = Wanted("SHARE", 0) * step; place < record.Length(); place += Wanted("SHARES", 1) * step) {
             Bytes changed = record;
             changed[place] ^= static_cast<std::uint8_t>(place % 255 + 1);
-            for (const Bytes& damaged : {changed, Bytes(std::span(record).first(static_cast<std::size_t>(place)))}) {
+            for (const Bytes& damaged : {changed, Bytes(std::span(record).first(place))}) {
                 const long before = MemoryPeak();
                 ::alarm(LONGEST);
                 use(damaged);

@@ -45,9 +45,9 @@ std::vector<HalfTile> PlainRoute(const Map& map, const HalfTile& start, const st
         for (int d = 0; d < FACINGS; ++d) {
             const HalfTile next = taken + GameConstants::DIRECT[d];
             const MiniNode* node = map.miniNode_.Find(next);
-            if (map.miniNode_.At(taken).isNotRoute_[static_cast<std::size_t>(d)] || !node || places.At(next).done) continue;
+            if (map.miniNode_.At(taken).isNotRoute_[d] || !node || places.At(next).done) continue;
             if (isPasser && !map.GetMapchipData(next.InTile())->Check(MapchipData::FLAG_OUT_MAPCHIP)) continue;
-            const int cost = places.At(taken).cost + node->haveCost_base[static_cast<std::size_t>(d)];
+            const int cost = places.At(taken).cost + node->haveCost_base[d];
             if (cost >= places.At(next).cost) continue;
             places.At(next).cost = cost, places.At(next).from = taken;
             open.push_back(next);

@@ -13,7 +13,7 @@ void PurchaseRecord::ChangeState(int state, Ptr<const lumistra::Purchase> purcha
     if (state == state_) return;
     const std::int64_t time = state == PURCHASE && purchase ? purchase->GetPurchaseTime() : ClockTime::GetTime();
     state_ = state;
-    int& stamp = timestamp_.at(static_cast<std::size_t>(state));
+    int& stamp = timestamp_.at(state);
     const int seconds = static_cast<int>(time / SECOND);
     if (stamp == seconds) return;
     stamp = seconds;
@@ -25,7 +25,7 @@ std::string PurchaseRecord::Line() const {
 }
 
 std::string PurchaseRecord::Format(State state, const char* format) const {
-    const int stamp = timestamp_[static_cast<std::size_t>(state)];
+    const int stamp = timestamp_[state];
     return stamp < 1 ? "" : TimeUtil::GetString(stamp * SECOND, format);
 }
 std::string PurchaseRecord::GetTimeStamp(State state) const {

@@ -24,7 +24,7 @@ public:
     const std::string& GetProductId() const { return productId_; }
     const std::string& GetOrderId() const { return orderId_; }
     int GetState() const { return state_; }
-    bool Had(State state) const { return timestamp_[static_cast<std::size_t>(state)] != NO_TIME; }
+    bool Had(State state) const { return timestamp_[state] != NO_TIME; }
     bool IsToSend() const { return send_; }
     void SetSent() { send_ = false; }
     std::string Line() const; // as it is sent

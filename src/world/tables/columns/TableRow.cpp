@@ -94,7 +94,7 @@ std::vector<std::string> TableRow::Names(std::string_view fields, std::initializ
 }
 
 void TableRow::Fail(const std::vector<std::string>& names, const Exception& failure) const {
-    throw FormatException(names[static_cast<std::size_t>(taken_ - 1)] + ": " + failure.Message());
+    throw FormatException(names[taken_ - 1] + ": " + failure.Message());
 }
 
 } // namespace lumistra
