@@ -393,7 +393,7 @@ void GameLaws::AskTrain() {
 
 namespace {
 
-// It stands behind others, and could use at once what draws it as much.
+// It stands behind others, and could use something else at once. The longer the line, the less that has to draw it.
 bool WaitsForNothing(const Human& human) {
     const Ref<Shelf> shelf = human.IsGuest() && human.IsLeader() ? human.GetTargetShelf() : nullptr;
     if (!shelf || shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) return false;
@@ -402,21 +402,22 @@ bool WaitsForNothing(const Human& human) {
     return place > 1 && place < std::ssize(line) &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
                return other->userGroupList_.IsEmpty() && other->GetStockRate() > 0 && human.ChUseShelf(*other) &&
-                      other->GetParam(ShelfData::PARAM_CHARM) >= shelf->GetParam(ShelfData::PARAM_CHARM);
+                      other->GetParam(ShelfData::PARAM_CHARM) * place >= shelf->GetParam(ShelfData::PARAM_CHARM);
            });
 }
 
 } // namespace
 
 void GameLaws::AskEnds() {
-    constexpr int A_DAY = 24, PATIENCE = 5;
+    constexpr int A_DAY = 24, PATIENCE = 3;
     for (auto& [serial, stay] : stays_) {
         const Human& human = *stay.person;
         std::vector<int> affair = {human.shoppingState_, human.goState_, human.work_.taskState, human.work_.id,
                                    human.queue_.FirstOpcode()};
         stay.hours = affair == stay.affair ? stay.hours + 1 : 0;
         stay.affair = std::move(affair);
-        stay.idleHours = WaitsForNothing(human) ? stay.idleHours + 1 : 0;
+        const bool isSameLine = std::exchange(stay.line, human.useShelf_.uid) == human.useShelf_.uid;
+        stay.idleHours = !WaitsForNothing(human) ? 0 : isSameLine ? stay.idleHours + 1 : 1;
         Expect(stay.idleHours != PATIENCE, stay.name + "stands in a long line while something is free");
         Expect(stay.hours != A_DAY, stay.name + "has done nothing else for a day: state " + std::to_string(human.shoppingState_) +
                                         ", way " + std::to_string(human.goState_) + ", work " + std::to_string(human.work_.id) +

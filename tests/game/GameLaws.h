@@ -36,8 +36,8 @@ private:
         std::int64_t fee = 0; // of the object that somebody without a bill uses
         bool hasPaid = false;
         std::vector<int> affair;
-        int hours = 0;     // for which it has been at the same
-        int idleHours = 0; // for which it has stood in a line although something was free
+        int hours = 0;                // for which it has been at the same
+        int line = -1, idleHours = 0; // for which it has stood in this line although something was free
     };
 
     void WatchPeople();
