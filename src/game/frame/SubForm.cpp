@@ -247,6 +247,10 @@ bool SubForm::IsBack() const {
     return Heard(Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU));
 }
 
+int SubForm::Pace() const {
+    constexpr int HURRY = 4;
+    return canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 1;
+}
 int SubForm::Pressed(int backKey, int forthKey) const {
     return canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
 }

@@ -105,6 +105,7 @@ protected:
     void KeepVisible(int cursor, int rows); // scrolls until the row shows
     // In a scene, deciding jumps to the next of these frames.
     void SkipTo(std::initializer_list<int> marks);
+    int Pace() const;                           // frames of a scene that pass at once: more while the key is held
     void MoveUpAndDown(int count, int columns); // the cursor select_ in a grid of cells
     // What a window that this one opened has said, once it has closed; it is forgotten then.
     static std::optional<int> Answer(Ref<SubForm>& child);

@@ -255,7 +255,7 @@ private:
     void Paint(Graphics& g) override {
         const bool cheers = frame_ >= CHEERS;
         EventWindow::PaintTitle(g, "アイテムを使う");
-        EventWindow::PaintGround(g, 442);
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);
         g.ClipRect(84, 82, 72, 73, true);
         PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_,

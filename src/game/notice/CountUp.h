@@ -41,6 +41,7 @@ public:
     int Hop() const { // how high "+n" is while it moves
         return phase_ == MOVES ? ToInt(RuleMath::GetParabolaValue(MOVE_FRAMES, MOVE_FRAMES, count_)) : 0;
     }
+    bool IsEnding() const { return phase_ == ENDS; } // the last pause, which some windows let nobody cut short
     bool IsOver() const { return phase_ == OVER; }
 
 private:

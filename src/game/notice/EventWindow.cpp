@@ -7,7 +7,6 @@
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/person/Human.h"
 
 #include <algorithm>
@@ -27,8 +26,7 @@ int FrameOf(bool walks, int since) {
 } // namespace
 
 void EventWindow::Step() {
-    constexpr int HURRY = 3;
-    if (play_.canHurry && canvas_->CheckKeyState(Canvas::KEY_SELECT)) frame_ += HURRY;
+    if (play_.canHurry) frame_ += Pace() - 1;
     if (!IsDecided()) return;
     const auto mark = std::ranges::upper_bound(play_.marks, frame_);
     if (mark == play_.marks.end()) return End();

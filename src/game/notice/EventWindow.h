@@ -10,6 +10,7 @@
 //                  .marks = {40}};
 //     }
 
+#include "ContentIds.h"
 #include "game/frame/SubForm.h"
 
 #include <concepts>
@@ -57,11 +58,11 @@ protected:
         std::vector<int> places = {}; // where everyone stands at first
         int feet = FEET;              // and how low
         std::vector<Cue> cues = {};
-        std::vector<int> marks = {}; // a press jumps to the next one; behind the last it ends the window
-        bool canHurry = false;       // holding decide makes time run faster instead
-        int linesFrom = 0;           // when the lines unroll
-        int ground = 481;            // picture behind the stage
-        bool hidesView = false;      // and nothing else of the shop or the town
+        std::vector<int> marks = {};                        // a press jumps to the next one; behind the last it ends the window
+        bool canHurry = false;                              // holding decide makes time run faster instead
+        int linesFrom = 0;                                  // when the lines unroll
+        int ground = content::RESCOMSP_IMG_WIN_EVENTBACK04; // picture behind the stage
+        bool hidesView = false;                             // and nothing else of the shop or the town
     };
     Play play_;
     std::vector<Ref<GuestData>> cast_;

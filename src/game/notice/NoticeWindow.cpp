@@ -23,7 +23,7 @@ void Shuffle(std::vector<Ref<GuestData>>& people) {
 
 } // namespace
 
-void NoticeWindow::Tell(const char* title, std::vector<Line> lines, bool isSad, int jingle) {
+void NoticeWindow::Tell(const char* title, std::vector<Line> lines, int jingle, bool isSad) {
     isSad_ = isSad;
     jingleOf_ = jingle;
     const Motion motion = isSad ? WEEP : APPLAUD;

@@ -15,8 +15,8 @@ protected:
     static constexpr int UNROLLED = 40;                // frames
     static constexpr int BOX_X = 120, BOX_FLOOR = 143; // where a picture's ground has its middle
 
-    // Joy, or sorrow on a darkened stage.
-    void Tell(const char* title, std::vector<Line> lines, bool isSad = false, int jingle = JINGLE_JOY);
+    // isSad: all weep on a darkened stage.
+    void Tell(const char* title, std::vector<Line> lines, int jingle = JINGLE_JOY, bool isSad = false);
     void InviteThree(std::vector<Ref<GuestData>> people); // to the right of the frame
 
     virtual void PaintPicture(Graphics&) const {}

@@ -90,7 +90,7 @@ public:
 private:
     void SetUp() override {
         cast_ = {mayor_};
-        Play("賞品プレゼント", 477, VISITOR, PRESIDENT, "おめでとう!", "やった!");
+        Play("賞品プレゼント", content::RESCOMSP_IMG_WIN_EVENTBACK03, VISITOR, PRESIDENT, "おめでとう!", "やった!");
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
@@ -157,7 +157,7 @@ private:
 
     void SetUp() override {
         cast_ = {clerk_};
-        Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", 442, PRESIDENT, VISITOR, "おめでとう!", "やった!");
+        Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", content::RESCOMSP_IMG_WIN_EVENTBACK02, PRESIDENT, VISITOR, "おめでとう!", "やった!");
         for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
@@ -170,7 +170,7 @@ private:
     void Step() override {
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
-        const bool isPressed = IsDecided() && count_.GetPhase() != CountUp::ENDS; // which nobody cuts short
+        const bool isPressed = IsDecided() && !count_.IsEnding();
         if (count_.HasBegunToMove() || (isPressed && count_.GetPhase() == CountUp::WAITS))
             AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (isPressed && count_.Press()) NoticeWindow::End();

@@ -166,7 +166,7 @@ private:
         return {lines.begin(), lines.end()};
     }
     void SetUp() override {
-        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", Lines(), IsSad(), IsSad() ? JINGLE_SORROW : JINGLE_JOY);
+        Tell("ﾗｯｷｰｲﾍﾞﾝﾄ", Lines(), IsSad() ? JINGLE_SORROW : JINGLE_JOY, IsSad());
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {

@@ -52,11 +52,10 @@ private:
     }
 
     void Step() override {
-        constexpr int HURRY = 3;
         if (page_ == RESULT) return EventWindow::Step();
-        const int before = frame_ - 1, hurry = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 0;
-        frame_ += hurry;
-        for (int& count : counts_) count += 1 + hurry;
+        const int before = frame_ - 1, pace = Pace();
+        frame_ = before + pace;
+        for (int& count : counts_) count += pace;
         if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (!IsDecided() || frame_ < DONE) return;
         page_ = RESULT;

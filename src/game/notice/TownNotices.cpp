@@ -1,7 +1,6 @@
 // What happens in town: a new mayor, approval, festivals, facilities, sales quotas and new shops.
 
 #include "ContentIds.h"
-#include "game/draw/EffectPictures.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
@@ -19,7 +18,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 
@@ -122,10 +120,11 @@ public:
 private:
     void SetUp() override {
         const std::string shop = LT("<0>号店が…", number_);
+        constexpr bool IS_SAD = true;
         if (isMet_)
-            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏを見事に達成しました！"}, false, JINGLE_FANFARE);
+            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏを見事に達成しました！"}, JINGLE_FANFARE);
         else
-            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏ達成できず", "期限を迎えました…。"}, true, JINGLE_SORROW);
+            Tell("ノルマの報告", {shop, "売上ﾉﾙﾏ達成できず", "期限を迎えました…。"}, JINGLE_SORROW, IS_SAD);
     }
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
@@ -157,7 +156,7 @@ private:
     static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
-        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, false, 0);
+        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"});
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayor.mayor_.approval;
@@ -167,7 +166,7 @@ private:
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
         if (count_.HasBegunToMove()) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        const bool isPressed = IsDecided() && count_.GetPhase() != CountUp::ENDS; // which nobody cuts short
+        const bool isPressed = IsDecided() && !count_.IsEnding();
         if (isPressed && count_.Press()) {
             UserData::GetInstance().mayor.Add_mayorApprovalRating(points_);
             Close();

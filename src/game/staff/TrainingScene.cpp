@@ -96,7 +96,7 @@ public:
 
 private:
     enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
-    static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15, HURRY = 4;
+    static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15;
     static constexpr int WHOLE = 100;
     static constexpr int WAITING_X = 151, WAITING_Y = 58; // items that are still to be thrown
 
@@ -106,8 +106,7 @@ private:
     }
 
     void Step() override {
-        const int runs = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 1;
-        for (int run = 0; run < runs; ++run) Run();
+        for (int i = Pace(); i > 0; --i) Run();
         if (phase_ == DONE && IsDecided()) Complete();
     }
     void Enter(Phase phase) {

@@ -114,9 +114,7 @@ private:
 
     // --- How they come
     void Step() override {
-        constexpr int HURRY = 4;
-        const bool isHeld = phase_ == GATHER && canvas_->CheckKeyState(Canvas::KEY_SELECT);
-        for (int i = 0; i < (isHeld ? HURRY : 1); ++i) Move();
+        for (int i = phase_ == GATHER ? Pace() : 1; i > 0; --i) Move();
         if (phase_ != READY || count_ < LENGTHS[READY] || !IsDecided()) return;
         Screens::Push(MakeParticipants(park_));
         Close();
