@@ -5,6 +5,7 @@
 
 #include "EventIds.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -19,7 +20,6 @@
 #include <algorithm>
 #include <array>
 #include <limits>
-#include <utility>
 
 namespace lumistra {
 
@@ -39,9 +39,8 @@ TownTenantDataCategory& CategoryOf(int tenant) {
 // The petition has paid for it, whatever the town's budget has left.
 void BuildWhatIsPaid(TownTenantDataCategory& category) {
     Mayor& mayor = UserData::GetInstance().mayor;
-    const int budget = std::exchange(mayor.mayor_.budget, std::numeric_limits<int>::max());
+    const Changed unlimited(mayor.mayor_.budget, std::numeric_limits<int>::max());
     mayor.MayorAutoBuild(&category);
-    mayor.mayor_.budget = budget;
 }
 
 std::string Joined(std::initializer_list<std::string> parts) {
