@@ -114,9 +114,9 @@ void TestWorld::MakeTown(const std::string& rows) {
 
 void TestWorld::SetHour(int hour) {
     constexpr int OPENS = 7, CLOSES = 20;
-    auto& manage = UserData::GetInstance().company.figures_;
-    manage.opens = OPENS;
-    manage.closes = CLOSES;
+    auto& company = UserData::GetInstance().company.figures_;
+    company.opens = OPENS;
+    company.closes = CLOSES;
     GameClock::timeDay_disp_hour = hour;
     GameClock::nowTimeDay = hour < 12   ? GameClock::TIMEDAY_MONING
                             : hour < 17 ? GameClock::TIMEDAY_NOON

@@ -32,7 +32,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -113,8 +112,8 @@ namespace {
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
     if (GameClock::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING) return false;
-    const auto& manage = UserData::GetInstance().company.figures_;
-    const int open = manage.opens, close = manage.closes;
+    const auto& company = UserData::GetInstance().company.figures_;
+    const int open = company.opens, close = company.closes;
     const int hour = GameClock::GetTimeDayDispHour();
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
 }

@@ -21,7 +21,6 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
-#include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/BuildingInvitation.h"
@@ -207,11 +206,11 @@ void TownForm::DrawScene(Graphics& g) {
 // Tells that a building is being attracted. The bar opens, shows its text and closes.
 void TownForm::DrawBanner(Graphics& g) {
     const AppData& game = AppData::GetInstance();
-    const auto& manage = UserData::GetInstance().company.figures_;
-    if (manage.attractionState != Company::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
+    const auto& company = UserData::GetInstance().company.figures_;
+    if (company.attractionState != Company::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
     constexpr auto TIMES = Company::SHOPMANAGEP_ATTRACTION_ANIME;
     constexpr int NARROW = 20, WIDE = 238, EDGING = 80;
-    const int count = manage.attractionCount;
+    const int count = company.attractionCount;
     const int x = Camera::townView_.VIEW_W / 2, y = Camera::townView_.VIEW_H / 2;
     const bool isOpen = count >= TIMES[0] && count < TIMES[1];
     const int width = isOpen             ? WIDE
@@ -219,7 +218,7 @@ void TownForm::DrawBanner(Graphics& g) {
                                          : RuleMath::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
     SubForm::DrawTitleBar(g, x - width / 2, y - 70, width);
     if (!isOpen) return;
-    const TownTenantData& tenant = game.tables.townTenantData_[manage.attraction];
+    const TownTenantData& tenant = game.tables.townTenantData_[company.attraction];
     SubForm::DrawLabel(g, LT("<0>の誘致開始！", tenant.name_), x, y - 66, SubForm::SC_WINDOW_WHITE, SubForm::CENTERED);
 }
 

@@ -35,9 +35,9 @@ void MainMenu::OpenOrHideEntries() {
     const auto set = [](int id, bool isOpen) {
         const MenuEntries::Entry& entry = MenuEntries::Get(id);
         if (entry.IsOpen() == isOpen) return;
-        Company& shops = UserData::GetInstance().company;
+        Company& company = UserData::GetInstance().company;
         for (const std::int64_t flag : {entry.openFlag, entry.JustOpenedFlag()})
-            isOpen ? shops.OnEventFlg(flag) : shops.OffEventFlg(flag);
+            isOpen ? company.OnEventFlg(flag) : company.OffEventFlg(flag);
     };
     const auto& recipes = AppData::GetInstance().tables.goodsCombiData_;
     if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == GoodsCombiData::STATE_FINDED; }))

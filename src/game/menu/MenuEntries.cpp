@@ -7,7 +7,6 @@
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/tables/MapchipTownData.h"
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/ShelfData.h"
@@ -146,8 +145,8 @@ bool MenuEntries::Entry::IsOpen() const {
 }
 bool MenuEntries::Entry::HasNews() const {
     if (isNew && isNew()) return true;
-    const Company& shops = UserData::GetInstance().company;
-    return shops.ChEventFlg(JustOpenedFlag()) || shops.ChEventFlg(newFlag);
+    const Company& company = UserData::GetInstance().company;
+    return company.ChEventFlg(JustOpenedFlag()) || company.ChEventFlg(newFlag);
 }
 void MenuEntries::Entry::ForgetNews() const {
     for (const std::int64_t flag : {JustOpenedFlag(), newFlag}) UserData::GetInstance().company.OffEventFlg(flag);
