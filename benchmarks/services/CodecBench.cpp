@@ -6,7 +6,6 @@
 #include "services/StreamUtil.h"
 
 #include <cstring>
-#include <memory>
 #include <vector>
 
 namespace lumistra::bench {

@@ -4,7 +4,6 @@
 #include "core/Lasting.h"
 #include "engine/DebugLog.h"
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/ContestData.h"

@@ -14,7 +14,6 @@
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 

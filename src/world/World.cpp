@@ -2,7 +2,6 @@
 
 #include "world/UserData.h"
 #include "world/shop/Map.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 

@@ -12,7 +12,6 @@
 #include "world/tables/GuestData.h"
 #include "world/time/GameClock.h"
 
-#include <algorithm>
 #include <string>
 #include <vector>
 

@@ -20,7 +20,6 @@
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
 #include <cstdlib>
 #include <tuple>
 

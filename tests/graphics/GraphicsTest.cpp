@@ -10,7 +10,6 @@
 #include "tests/graphics/ContextTest.h"
 #include "tests/support/DataFolder.h"
 
-#include <cmath>
 #include <limits>
 #include <set>
 

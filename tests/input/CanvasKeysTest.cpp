@@ -7,8 +7,6 @@
 #include "tests/input/PlayedGame.h"
 #include "tests/support/AllocationCount.h"
 
-#include <string>
-
 namespace lumistra::test {
 
 namespace {

@@ -8,7 +8,6 @@
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
-#include <span>
 #include <unistd.h>
 
 namespace lumistra::test {

@@ -9,7 +9,6 @@
 #include "tools/packer/ResourceSets.h"
 
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 

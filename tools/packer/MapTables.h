@@ -5,7 +5,6 @@
 #include "world/tables/columns/MapchipTownColumns.h"
 #include "world/tables/columns/ShelfColumns.h"
 
-#include <string>
 #include <vector>
 
 namespace lumistra::packer {

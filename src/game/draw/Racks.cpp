@@ -16,7 +16,6 @@
 #include "world/tables/ShelfData.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace lumistra {
 

@@ -22,8 +22,6 @@
 #include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 using namespace content;

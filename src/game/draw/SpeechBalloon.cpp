@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/Icons.h"
-#include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"

@@ -9,8 +9,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <string>
-#include <vector>
 
 namespace lumistra {
 

@@ -16,7 +16,6 @@
 #include "world/company/ItemUse.h"
 #include "world/shop/Map.h"
 #include "world/shop/Mapchip.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
 

@@ -13,7 +13,6 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
 
-#include <algorithm>
 #include <array>
 #include <cstddef>
 

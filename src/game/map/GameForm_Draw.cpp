@@ -41,7 +41,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 
 namespace lumistra {
 

@@ -18,7 +18,6 @@
 #include "services/Log.h"
 #include "world/AppData.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 

@@ -11,7 +11,6 @@
 #include "graphics/screen/Canvas.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 

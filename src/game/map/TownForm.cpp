@@ -9,13 +9,11 @@
 #include "game/frame/SubForm.h"
 #include "game/map/CameraControl.h"
 #include "game/map/GameForm.h"
-#include "game/shops/ShopWindows.h"
 #include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
-#include "world/save/AutoSave.h"
 #include "world/shop/Map.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"
@@ -31,7 +29,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 #include <limits>
 #include <utility>
 

@@ -12,7 +12,6 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/DelegatedShops.h"
@@ -25,7 +24,6 @@
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
 #include <array>
 #include <string>
 

@@ -16,7 +16,6 @@
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/PolicyData.h"
-#include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/TownBuildings.h"

@@ -16,7 +16,6 @@
 #include "game/start/TitleForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"

@@ -14,8 +14,6 @@
 #include "world/UserData.h"
 #include "world/tables/Places.h"
 
-#include <algorithm>
-#include <array>
 #include <vector>
 
 namespace lumistra {

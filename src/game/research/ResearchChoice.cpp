@@ -17,8 +17,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
 
-#include <vector>
-
 namespace lumistra {
 
 namespace {

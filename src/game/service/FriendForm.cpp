@@ -4,7 +4,6 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/service/ZelunText.h"
-#include "world/GameConstants.h"
 
 namespace lumistra {
 

@@ -16,8 +16,6 @@
 #include "world/GameConstants.h"
 #include "world/save/SaveRecords.h"
 
-#include <cstdlib>
-
 namespace lumistra {
 
 using ui::Dialog;

@@ -22,9 +22,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 
-#include <algorithm>
-#include <array>
-
 namespace lumistra {
 
 namespace {

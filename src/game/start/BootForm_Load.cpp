@@ -17,7 +17,6 @@
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 
-#include <array>
 #include <utility>
 
 namespace lumistra {

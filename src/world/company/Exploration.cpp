@@ -15,7 +15,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <span>
 
 namespace lumistra {
 

@@ -18,7 +18,6 @@
 #include "world/tables/MenuNames.h"
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/PolicyData.h"
-#include "world/tables/RankUpPrizeData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"

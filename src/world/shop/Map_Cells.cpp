@@ -7,7 +7,6 @@
 #include "world/tables/ShelfData.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 

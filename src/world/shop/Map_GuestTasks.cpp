@@ -11,7 +11,6 @@
 #include "world/tables/MapchipData.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 

@@ -11,7 +11,6 @@
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 

@@ -8,8 +8,6 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
 
-#include <cstdlib>
-
 namespace lumistra {
 
 namespace {

@@ -9,7 +9,6 @@
 #include "world/tables/ShelfData.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace lumistra {
 

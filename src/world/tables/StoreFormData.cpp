@@ -9,7 +9,6 @@
 #include "world/town/TownGrowth.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace lumistra {
 

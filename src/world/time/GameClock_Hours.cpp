@@ -26,7 +26,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <string>
 
 namespace lumistra {
 

@@ -21,8 +21,6 @@
 #include "world/GameConstants.h"
 #include "world/save/SaveRecords.h"
 
-#include <algorithm>
-
 namespace lumistra::test {
 namespace {
 
