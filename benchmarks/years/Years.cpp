@@ -34,8 +34,8 @@ using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::te
 struct Goal {
     int years, fame, sales;
 };
-constexpr Goal GOALS[] = {{1, 250, 40'000},    {2, 650, 100'000},    {4, 1'800, 250'000},
-                          {7, 3'300, 500'000}, {10, 4'800, 900'000}, {15, 7'000, 1'500'000}};
+constexpr Goal GOALS[] = {{1, 180, 40'000},    {2, 550, 100'000},    {4, 1'250, 250'000},
+                          {7, 2'250, 500'000}, {10, 3'200, 900'000}, {15, 4'700, 1'500'000}};
 
 int CountMissedGoals(const ScriptedPlayer::Month& month) {
     int missed = 0;

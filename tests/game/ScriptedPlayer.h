@@ -88,6 +88,7 @@ protected:
 
 private:
     bool Pick(SubForm& window, int count);
+    bool CanAdvertise() const;
     void FillBasket();
     std::int64_t Allowance() const; // for boosts
     bool CanGet(const ItemData& item) const;
@@ -156,7 +157,7 @@ private:
     std::map<int, int> opened_;        // this month, or on the way through the menu
     bool isInMenu_ = false, wantsStaff_ = false, isBold_ = false, isBuilding_ = false;
     int contents_ = 0; // of what is being built
-    int thrift_ = 1;   // so many times the price of a further cart is in hand before it is paid
+    int thrift_ = 1;   // so many times the price of a further cart, or of an invitation, is in hand before it is paid
     std::string top_;  // form of the last frame
     int steps_ = 0, breath_ = 0, framesOnTop_ = 0;
 };

@@ -210,6 +210,7 @@ bool ScriptedPlayer::Answer(SubForm& window) {
         if (isFirst) window.select_ = CandidateRow();
         return true;
     case SubForm::TYPE_EVENT_GET_OBJECT: wantsStaff_ = false; return true;
+    case SubForm::TYPE_GUEST_ADVERTISE: return !isDone && CanAdvertise();
     case SubForm::TYPE_RESEARCH_GOODS_SHOP:
     case SubForm::TYPE_RESEARCH_GOODS_GOODS:
         if (isFirst) window.select_ = ResearchRow(window);
@@ -249,6 +250,14 @@ bool ScriptedPlayer::Answer(SubForm& window) {
     default: return !isDone || (!hasWayBack && opened_[window.type_] <= ENOUGH);
     }
 }
+
+// Who is listed first is invited.
+bool ScriptedPlayer::CanAdvertise() const {
+    const auto isOffered = [](const Ref<GuestData>& guest) { return guest->state_ == GuestData::STATE_UNFINDED_ADVERTISE; };
+    const auto first = std::ranges::find_if(app.tables.guestData_, isOffered);
+    return first != app.tables.guestData_.end() && app.save.ChPayMoney(std::int64_t{thrift_} * (*first)->advertiseCost_);
+}
+
 bool ScriptedPlayer::Pick(SubForm& window, int count) {
     if (count > 0) window.select_ = Random(count);
     return true;
