@@ -72,6 +72,13 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
         }
 }
 
+void EventWindow::PaintShopNumber(Graphics& g, int x, int y, int number) {
+    constexpr int DIGITS = content::RESCOM_SEB_NUMBER05, DIGIT = 10;
+    if (!WindowDrawing::IsJapaneseStyle()) return NumberDrawing::Draw_storeNumber1(g, x, y, DIGITS, number);
+    NumberDrawing::DrawNumImage(g, DIGITS, number, x, y);
+    WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + DIGIT, y);
+}
+
 EventWindow::Line::Line(Amounts* draw, std::int64_t value, std::string text) : words(std::move(text)) {
     constexpr int ICON = 13, DIGIT = 8, COMMA = 2, DROP = 2;
     const int digits = NumberDrawing::GetFig(value);

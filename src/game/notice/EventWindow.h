@@ -40,6 +40,7 @@ public:
     static void PaintTitle(Graphics& g, std::string_view title);
     static void PaintGround(Graphics& g, int picture);
     static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began
+    static void PaintShopNumber(Graphics& g, int x, int y, int number);
 
 protected:
     static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...

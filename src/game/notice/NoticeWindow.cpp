@@ -80,12 +80,7 @@ void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(place);
     const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().tables.mapchipTownData_[0];
     DrawTownChip(g, chip, BOX_X, BOX_FLOOR - 10);
-    if (WindowDrawing::IsJapaneseStyle()) {
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, number, 90, 86);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, 100, 86);
-    } else {
-        NumberDrawing::Draw_storeNumber1(g, 90, 86, content::RESCOM_SEB_NUMBER05, number);
-    }
+    PaintShopNumber(g, 90, 86, number);
 }
 
 void NoticeWindow::PaintFirstShop(Graphics& g, int x, int y) {

@@ -192,7 +192,7 @@ private:
         const auto &ownShops = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
                    &rivals = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
         PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, ownNumber_, own - 16, 84);
+        PaintShopNumber(g, own - 16, 84, ownNumber_);
         PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.battle_.stamina == 0; });
         WindowDrawing::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
         g.PopClip();
