@@ -123,11 +123,11 @@ class FirstManager : public SubForm {
         ChoiceRows::DrawArrows(g, 79, FACE, select_ == FACE);
         Draw_charaClip2(g, X - 36, 71, manager_, 2, 21, 19);
         const bool isMan = manager_->gender_ == GuestData::GENDER_MALE;
-        DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 21);
-        ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 43, 75);
+        DrawLabel(g, isMan ? "男" : "女", X - 12, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 21);
+        ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 41, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT, select_ == TALENT);
-        DrawLabel(g, Talent().name_, X - 10, 95, SC_WINDOW_BLACK, CENTERED, 60);
-        ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 43, 95);
+        DrawLabel(g, Talent().name_, X - 12, 95, SC_WINDOW_BLACK, CENTERED, 60);
+        ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 41, 95);
         PaintAbilities(g);
         Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
         DrawLabel(g, "店長作成", 120, 201, SC_WINDOW_WHITE, CENTERED, 76);
@@ -151,6 +151,7 @@ class FirstManager : public SubForm {
             ChoiceRows::DrawArrows(g, y + 7, row, row == select_, 156, 182);
         }
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);
+        DrawLabel(g, "pt", 218, TOP + 23, SC_WINDOW_BLACK, CENTERED);
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, manager_->bonusPElse_, 221, TOP + 36, 0, Graphics::ANCHOR_RIGHT);
     }
 };
