@@ -46,8 +46,7 @@ const Measure surroundings("the surroundings of twice as many objects", 4, [] {
     AppData::GetInstance().save.InitSaveData("");
     AppData::GetInstance().events.ClearEvents();
     Map &full = ShopWith(world, MANY), &half = ShopWith(world, MANY / 2);
-    return TimeRatio([&] { ShelfData::Update_shelfSurroundEff(full, false); },
-                     [&] { ShelfData::Update_shelfSurroundEff(half, false); });
+    return TimeRatio([&] { ShelfData::Update_shelfSurroundEff(full); }, [&] { ShelfData::Update_shelfSurroundEff(half); });
 });
 
 } // namespace

@@ -160,7 +160,7 @@ bool AccountDeleteForm::OnTouchEvent(TouchEvent& e) {
 
 void AccountDeleteForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::BLACK);
     const int left = ToInt(screen.Width) / 2 - WINDOW_W / 2, top = ToInt(screen.Height) / 2 - WINDOW_H / 2;

@@ -36,7 +36,7 @@ bool ControllerForm::Update() {
 void ControllerForm::Draw(Graphics& g) {
     constexpr int SHADE = static_cast<int>(0x80000000), DARK = Rgb(0x1E1E1E), STEP = 12;
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
     g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
     const float x = screen.Width / 2 - 155, y = screen.Height / 2 - 85;

@@ -147,7 +147,7 @@ void DialogForm::CountDeletePresses() {
 void DialogForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
     if (end_) return;
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const float scale = app_->GetScaleRatio(false) / 100;
     const RectF render = g.GetRenderRect();
     const float screenWidth = render.Width / scale, screenHeight = render.Height / scale;

@@ -228,7 +228,7 @@ void FormManagerBase::DrawLoading(Graphics& g, int screenAlpha, int screenColor,
     constexpr int OPAQUE = 255;
     const std::int64_t elapsed = JSystem::CurrentTimeMillis() - asyncBeginTime_;
     if (asyncMethod_) return asyncMethod_(g, elapsed);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     if (screenAlpha >= OPAQUE) {
         FillSurface(g, screenColor);
     } else if (screenAlpha > 0) {

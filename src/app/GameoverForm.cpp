@@ -13,7 +13,7 @@ bool GameoverForm::Init() {
 void GameoverForm::Draw(Graphics& g) {
     constexpr int SHADE = static_cast<int>(0xC0000000), WIDTH = 200, HEIGHT = 110, TITLE_HEIGHT = 21, LINE_SPACE = 6;
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
     g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
     const float x = screen.Width / 2 - WIDTH / 2, y = screen.Height / 2 - HEIGHT / 2;

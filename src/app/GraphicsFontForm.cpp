@@ -51,7 +51,7 @@ void GraphicsFontForm::Draw(Graphics& g) {
     if (GraphicsFont::Tasks().empty()) return;
     const GraphicsFont::Data& page = *GraphicsFont::Tasks().front();
     const SizeF screen = GetScreenSize();
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::BLUE);
     g.PushFont(page.FontSize);
     const std::string text = LT(page.Text);

@@ -85,7 +85,7 @@ LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, floa
 
 void LanguageSelectForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const float ratio = app_->GetScaleRatio(false) / 100;
     const float screenWidth = g.GetRenderRect().Width / ratio, screenHeight = g.GetRenderRect().Height / ratio;
     g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);

@@ -60,7 +60,7 @@ bool ReviewForm::Update() {
 void ReviewForm::Draw(Graphics& g) {
     constexpr int SHADE = 128;
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
     const int shade = fadeFrame_ == NO_FADE ? SHADE : Graph::Easing(0, SHADE, FADE / 2, fadeFrame_, 0);
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::GetColorOfRGB(0, 0, 0, shade));

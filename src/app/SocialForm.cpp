@@ -152,7 +152,7 @@ std::string SocialForm::RankingMessage(int result) {
 void SocialForm::Draw(Graphics& g) {
     constexpr int SHADE = static_cast<int>(0x40000000);
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
     if (state_ == STATE_LEADERBOARD_RECV) {
         g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
@@ -197,7 +197,7 @@ void SocialForm::DrawList(Graphics& g, const SizeF& screen) const {
     const float x = screen.Width / 2 - 112, y = screen.Height / 2 - static_cast<float>(height / 2);
     DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_ % 3]));
     g.FillRect(x, y + 22, WIDTH, static_cast<float>(height - 24), TITLE_COLOR);
-    g.ClipRect(x, y + 22, WIDTH, static_cast<float>(height - 24), true);
+    g.ClipRect(x, y + 22, WIDTH, static_cast<float>(height - 24));
     for (int row = 0; row * ROW_HEIGHT < height; ++row)
         g.DrawRect(x, y + 22 + static_cast<float>(ROW_HEIGHT * row), WIDTH - 1, ROW_HEIGHT - 1, DARK);
     g.PopClip();

@@ -80,7 +80,7 @@ void TrophyManagementForm::Draw(Graphics& g) {
     constexpr float ROW = 18, STATE_X = 45, NARROWEST = 80;
     const float width = GetScreenSize().Width, height = GetScreenSize().Height;
     LibraryFormBase::Draw(g);
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     g.FillRect(0, 0, width, height, SHADE);
     float idWidth = NARROWEST;
     for (const std::string& id : trophyList_) idWidth = std::max(idWidth, g.StringWidthF(id));

@@ -12,7 +12,7 @@ namespace lumistra {
 
 // One of a hundred values, evenly from the first to the last.
 inline int RandomBetween(int first, int last) {
-    return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, first, last, true);
+    return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, first, last);
 }
 
 const auto& OneOf(const auto& list) { // which is not empty

@@ -26,11 +26,11 @@ public:
     // The generator of all rules. Drawing never uses it, so that a game does not depend on what was in view.
     inline static JRandom random;
 
-    // Maps x from the range c1 to the range c2, either of which may fall. With ch_limit, x outside c1 counts as its end.
+    // Maps x from the range c1 to the range c2, either of which may fall. x outside c1 counts as its end, unless ch_limit is off.
     // The type of x decides how it is computed: in 32 bits, in 64 bits or as a fraction. Wider bounds do not compile.
     template <class T>
     static T RateConvert(T x, NoWiderThan<T> auto c1min, NoWiderThan<T> auto c1max, NoWiderThan<T> auto c2min,
-                         NoWiderThan<T> auto c2max, bool ch_limit) {
+                         NoWiderThan<T> auto c2max, bool ch_limit = true) {
         return Converted<T>(x, static_cast<T>(c1min), static_cast<T>(c1max), static_cast<T>(c2min), static_cast<T>(c2max),
                             ch_limit);
     }

@@ -130,7 +130,7 @@ void UserData::SetInitMapObjCommon(Map& map) {
         }
     }
     routes.Update_miniNodeInfo(map);
-    ShelfData::Update_shelfSurroundEff(map, false);
+    ShelfData::Update_shelfSurroundEff(map);
     map.Update_provideMenuNum();
     map.Update_cookAbleShelf();
 }

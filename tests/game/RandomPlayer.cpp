@@ -301,7 +301,7 @@ std::vector<Bytes> PlayOn(AppData& app, int seed) {
     UserData::GetInstance().frame_ = 0; // the beat of the planners is not saved, nor how close a line stands
     for (const Ref<Map>& map : app.world.maps_) {
         map->Update_cookAbleShelf();                                   // as with each hour
-        ShelfData::Update_shelfSurroundEff(*map, false);               // with what is being built
+        ShelfData::Update_shelfSurroundEff(*map);                      // with what is being built
         for (AutoDoor& door : map->autoDoorList_) door.order_.clear(); // who has left the line is missed later
         for (const Ref<Shelf>& shelf : map->shelfList_) {
             shelf->olderLenShortRate = 100;

@@ -96,7 +96,7 @@ TEST_F(StaffCareerTest, WhoLeavesGivesBackWhatWasWorn) {
 
 TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
     const std::vector<ItemData*> items = FiveBoosts();
-    const int town = RuleMath::RateConvert(MapchipTown::GetTownPointValueStoreEva(2), 0, 1000, 1, 10, true), gain = 10 + town;
+    const int town = RuleMath::RateConvert(MapchipTown::GetTownPointValueStoreEva(2), 0, 1000, 1, 10), gain = 10 + town;
 
     Training training(clerk, clerk->lv_);
     std::vector<int> bonuses;

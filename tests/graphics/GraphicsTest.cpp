@@ -154,7 +154,7 @@ TEST_F(GraphicsTest, ClipsToWholePixels) {
     g.SetClip(0.995f, -0.5f, 10, 10);
     EXPECT_EQ(g.GetClipRegion(), Rectangle(1, 0, 11, 9));
     g.SetClip(0, 0, 50, 50);
-    g.ClipRect(25, 25, 50, 50, true);
+    g.ClipRect(25, 25, 50, 50);
     EXPECT_EQ(g.GetClip(), Rect(25, 25, 25, 25));
     g.ClipRect(90, 90, 5, 5, false);
     EXPECT_EQ(g.GetClip(), Rect(90, 90, 0, 0));

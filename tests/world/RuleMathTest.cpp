@@ -27,7 +27,7 @@ TEST(RuleMathTest, RangesAreMappedWithTruncationAndTheirEndsHold) {
                           {-1, 4, 0, 0, 100, true, 100},
                           {9, 3, 3, 10, 20, false, 10}})
         EXPECT_EQ(RuleMath::RateConvert(c.x, c.c1min, c.c1max, c.c2min, c.c2max, c.limit), c.result) << c.x;
-    EXPECT_EQ(RuleMath::RateConvert(216000LL, 0LL, 432000LL, 0LL, 1440LL, true), 720);
+    EXPECT_EQ(RuleMath::RateConvert(216000LL, 0LL, 432000LL, 0LL, 1440LL), 720);
     EXPECT_EQ(RuleMath::Clamp(5, 10, 0), 10);
 }
 

@@ -95,7 +95,7 @@ void BuildWindow::Paint(Graphics& g) {
     PaintTabs(g, at);
     PaintName(g);
     constexpr int PANEL = 84, SLIDE = 4;
-    MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0, true), 0, shopIndex_);
+    MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0), 0, shopIndex_);
     PaintShopNumber(g, at);
 }
 

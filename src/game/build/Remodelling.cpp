@@ -64,7 +64,7 @@ void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int 
     constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, STEP_X = 20, STEP_Y = -10;
     WindowDrawing::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
     WindowTools::OutlineBox(g, x, y, width, height, 0xBABABA);
-    g.ClipRect(x + 1, y + 1, width - 1, height - 1, true);
+    g.ClipRect(x + 1, y + 1, width - 1, height - 1);
     const Piece& piece = PIECES[part];
     for (int copy = piece.copies / 2; copy >= -(piece.copies / 2); --copy)
         PictureSets::GetInstance().resMapChip_->seb[look.seb_]->DrawAnchor(
@@ -94,7 +94,7 @@ class RemodelledShop : public SubForm {
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 192, "改装する");
         DrawSecretary(g);
-        const int top = RuleMath::RateConvert(Count(), 1, 3, 141, 116, true) + (Count() == 1 ? 0 : 2);
+        const int top = RuleMath::RateConvert(Count(), 1, 3, 141, 116) + (Count() == 1 ? 0 : 2);
         for (int shop = 0; shop < Count(); ++shop) {
             const int y = top + 25 * shop;
             Draw_winSelectBox(g, 55, y, 134, shop == select_, GameView::VALUE_SELECT, shop);
@@ -288,8 +288,8 @@ private:
     CameraPoint Origin(int /*viewWidth*/, int /*viewHeight*/) const override { return {}; }
     void Paint(Graphics& g) override {
         constexpr int BLACK = 255;
-        const int alpha = frame_ <= BRIGHTER ? RuleMath::RateConvert(frame_, BEGIN, DARK, 0, BLACK, true)
-                                             : RuleMath::RateConvert(frame_, BRIGHTER, BRIGHT, BLACK, 0, true);
+        const int alpha = frame_ <= BRIGHTER ? RuleMath::RateConvert(frame_, BEGIN, DARK, 0, BLACK)
+                                             : RuleMath::RateConvert(frame_, BRIGHTER, BRIGHT, BLACK, 0);
         DimBox(g, 0, 0, view_->GetGameWidth() + GameView::EDGE, view_->GetGameHeight() + GameView::EDGE, alpha);
     }
 

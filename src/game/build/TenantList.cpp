@@ -93,7 +93,7 @@ private:
     static void PaintTenant(Graphics& g, const TownTenantData& tenant, int y, bool isSelected) {
         constexpr int CENTER = 147, SHADE = 100;
         AppData& game = AppData::GetInstance();
-        g.ClipRect(39, y + 3, 54, 47, true);
+        g.ClipRect(39, y + 3, 54, 47);
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
         NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);

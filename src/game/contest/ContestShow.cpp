@@ -194,7 +194,7 @@ private:
         }
     }
     void PaintBalls(Graphics& g) const {
-        g.ClipRect(0, 0, 240, 126, true);
+        g.ClipRect(0, 0, 240, 126);
         for (const BallVote::Ball& ball : vote_.Balls())
             DrawSprite(g, content::RESCONTEST_SEB_BALL, ball.x / PERCENT, BallVote::LEVEL_TOP - ball.y / PERCENT, ball.color);
         g.PopClip();
@@ -208,10 +208,10 @@ private:
     void PaintCurtain(Graphics& g) const {
         constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;
         const int open = scene_ < CURTAIN_OPENS     ? 0
-                         : scene_ == CURTAIN_OPENS  ? RuleMath::RateConvert(count_, 0, CURTAIN, 0, HALF, true)
-                         : scene_ == CURTAIN_CLOSES ? RuleMath::RateConvert(count_, 0, CURTAIN, HALF, 0, true)
+                         : scene_ == CURTAIN_OPENS  ? RuleMath::RateConvert(count_, 0, CURTAIN, 0, HALF)
+                         : scene_ == CURTAIN_CLOSES ? RuleMath::RateConvert(count_, 0, CURTAIN, HALF, 0)
                                                     : HALF;
-        g.ClipRect(0, STAGE_TOP, 240, 90, true);
+        g.ClipRect(0, STAGE_TOP, 240, 90);
         for (int fold = 0; open < HALF && fold < HALF; fold += FOLD) {
             DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF - FOLD - fold - open, STAGE_TOP);
             DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF + fold + open, STAGE_TOP);
@@ -236,7 +236,7 @@ private:
         if (entrant.goods) {
             DrawIconOf(g, x + 19, y + 3, *entrant.goods);
         } else {
-            g.ClipRect(static_cast<float>(x + 17), static_cast<float>(y + 2), 21, 18, true);
+            g.ClipRect(static_cast<float>(x + 17), static_cast<float>(y + 2), 21, 18);
             PaintFigure(g, entrant, x + 28, y + 30, Human::SEB_H_WALK, 0);
             g.PopClip();
         }
@@ -278,8 +278,8 @@ private:
         constexpr int WIDTH = 214, MIDDLE = 106, TEXT_WIDTH = 176, BOX = 38;
         const int top = (view_->GetGameHeight() + 240) / 2 - BOX; // at the lower edge of the view
         WindowDrawing::DrawBox(g, 8, top, 232, top + 24);
-        const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : RuleMath::RateConvert(count_, 0, LINE, 1, WIDTH, true);
-        g.ClipRect(12, top, static_cast<float>(shown), 24, true);
+        const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : RuleMath::RateConvert(count_, 0, LINE, 1, WIDTH);
+        g.ClipRect(12, top, static_cast<float>(shown), 24);
         if (scene_ == HEARTS)
             PaintHearts(g, MIDDLE, top + 6);
         else

@@ -93,7 +93,7 @@ BottomBar::Month SumUpMonth(bool jumps) {
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
     const int fame = UserData::GetInstance().company.figures_.fame;
-    const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * NumberDrawing::GetFig(fame) - 28, true);
+    const int x = RuleMath::RateConvert(cnt, 0, SLIDE_TIME, at.right - 3, at.right - 10 * NumberDrawing::GetFig(fame) - 28);
     g.FillRect(x - 3, at.y - 43, at.right - x + 3, 23, Graphics::GetColorOfRGB(254, 212, 80));
     g.FillRect(x - 2, at.y - 42, at.right - x + 1, 21, Graphics::GetColorOfRGB(255, 180, 41));
     if (cnt < SLIDE_TIME) return;

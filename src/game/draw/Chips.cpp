@@ -74,8 +74,8 @@ int ChairSlide(int count) {
     const auto& times = Shelf::CHAIR_MOVE_TIME;
     constexpr int FAR = Shelf::CHAIR_MOVE_DIS_X;
     if (count <= 0) return 0;
-    if (count < times[0]) return RuleMath::RateConvert(count, 0, times[0], 0, FAR, true);
-    return count < times[1] ? FAR : RuleMath::RateConvert(count, times[1], times[2], FAR, 0, true);
+    if (count < times[0]) return RuleMath::RateConvert(count, 0, times[0], 0, FAR);
+    return count < times[1] ? FAR : RuleMath::RateConvert(count, times[1], times[2], FAR, 0);
 }
 CameraPoint ChairOffset(const Shelf* shelf, int chair, int facing) {
     constexpr int PLACES = 100; // each chair has two digits of the counter

@@ -23,7 +23,7 @@ using Effect = MapEffects::Effect;
 // Four sparkles that move apart.
 void DrawSparkles(Graphics& g, const CameraPoint& at, int count, const std::array<int, 3>& times) {
     if (count < times[0] || count >= times[2]) return;
-    const int spread = RuleMath::RateConvert(count, times[0], times[1], 2, 10, true);
+    const int spread = RuleMath::RateConvert(count, times[0], times[1], 2, 10);
     const int frame = (count - times[0]) % 4 / 2 + 4;
     for (const auto& [x, y] : {std::pair(1, -1), std::pair(1, 1), std::pair(-1, 1), std::pair(-1, -1)})
         WindowDrawing::DrawComSeb(g, at.x + x * spread, at.y + y * spread, RESCOM_SEB_GAME_TRESURE, frame);

@@ -33,22 +33,22 @@ constexpr int WALK_STEPS = 4; // for each picture of a walk
 
 int PanelX(int state, int count, int right) {
     if (state == Exploration::SEARCHSTATE_START)
-        return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH, true);
+        return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH);
     if (state == Exploration::SEARCHSTATE_END || state == Exploration::SEARCHSTATE_END_LOSE)
-        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right, true);
+        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right);
     return right - WIDTH;
 }
 
 void DrawPanel(Graphics& g, int x, const Exploration::Trip& p) {
     constexpr int BAR = 105, TILE = 30, SCROLL = 20;
-    const int done = RuleMath::RateConvert(p.position, 0, p.goal, 0, BAR, true);
+    const int done = RuleMath::RateConvert(p.position, 0, p.goal, 0, BAR);
     g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
     g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
     g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(0xB2FFC1));
     g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(0x3BFF60));
     g.DrawRect(x, TOP, 106, 33, Rgb(0x4C4C8E));
     g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(0xFBFBFF));
-    g.ClipRect(x + 2, TOP + 2, 103, TILE, true);
+    g.ClipRect(x + 2, TOP + 2, 103, TILE);
     for (int dx = p.position / SCROLL % TILE - TILE; dx < 103; dx += TILE)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
     NumberDrawing::DrawNumImage(g, STAMINA, p.stamina / 10, x + 4, TOP + 2);
@@ -68,13 +68,13 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     if (!IsInPanel(x, panelX, SIZE)) return;
     int dx = 0, dy = 0;
     if (cone.state == Exploration::SEARCHOBJSTATE_CORN_AWAY) {
-        dx = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -15, true);
-        dy = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -36, true);
+        dx = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -15);
+        dy = RuleMath::RateConvert(cone.stateCount, 0, FLIGHT, 0, -36);
         isFought = false;
     }
     WindowDrawing::DrawComSeb(g, x + SIZE / 2 + dx, FLOOR + dy, RESCOM_SEB_HUNT_CONE, 0);
     if (!isFought) return;
-    const int left = RuleMath::RateConvert(cone.strength, 0, cone.strengthAtFirst, 0, METER, true);
+    const int left = RuleMath::RateConvert(cone.strength, 0, cone.strengthAtFirst, 0, METER);
     g.DrawRect(x + 2, FLOOR - 24, METER + 1, 4, Rgb(0x222523));
     g.FillRect(x + 3, FLOOR - 23, METER, 3, Rgb(0x666660));
     g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(0x33FF5C));
@@ -110,17 +110,17 @@ Stance ChargeOf(int step) {
         stance.frame = step / 2;
     } else if (step < times[2]) {
         stance.frame = step;
-        stance.dx = RuleMath::RateConvert(step, times[1], times[2], 0, -16, true);
+        stance.dx = RuleMath::RateConvert(step, times[1], times[2], 0, -16);
     } else if (step < times[3]) {
         stance.seb = Human::SEB_H_CHEER_SURPRISE;
         stance.dx = RuleMath::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
         stance.hop = ToInt(RuleMath::GetParabolaValue(10, times[3] - times[2], step - times[2]));
     } else if (step < times[4]) {
-        stance.dx = RuleMath::RateConvert(step, times[3], times[4], 13, 16, true);
+        stance.dx = RuleMath::RateConvert(step, times[3], times[4], 13, 16);
         stance.hop = ToInt(RuleMath::GetParabolaValue(3, times[4] - times[3], step - times[3]));
     } else {
         stance.frame = step < times[5] ? 0 : step / WALK_STEPS;
-        stance.dx = RuleMath::RateConvert(step, times[5], times[6], 16, 0, true);
+        stance.dx = RuleMath::RateConvert(step, times[5], times[6], 16, 0);
     }
     return stance;
 }
@@ -130,8 +130,8 @@ Stance StanceOf(int state, int step, bool isLeader) {
     stance.frame = step / WALK_STEPS;
     switch (state) {
     case Exploration::SEARCHSTATE_START:
-        stance.dx = RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1],
-                                          40, 0, true);
+        stance.dx =
+            RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1], 40, 0);
         return stance;
     case Exploration::SEARCHSTATE_VSCORN:
         if (isLeader) return ChargeOf(step);
@@ -141,14 +141,14 @@ Stance StanceOf(int state, int step, bool isLeader) {
         return {};
     case Exploration::SEARCHSTATE_VSCORN_ESCAPE: {
         const auto& times = Exploration::SEARCHSTATE_VSCORNESCAPE_TIME;
-        return {Human::SEB_H_WALK, step / 2, 1, RuleMath::RateConvert(step, times[0], times[1], 0, 100, true), 0};
+        return {Human::SEB_H_WALK, step / 2, 1, RuleMath::RateConvert(step, times[0], times[1], 0, 100), 0};
     }
     case Exploration::SEARCHSTATE_GETTRESURE:
         if (isLeader && step >= Exploration::SEARCHSTATE_GETTURESURE_TIME[0]) return {Human::SEB_H_GET, 0, 2, 0, 0};
         return {};
     case Exploration::SEARCHSTATE_END:
     case Exploration::SEARCHSTATE_END_LOSE:
-        stance.dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141, true);
+        stance.dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141);
         return stance;
     default: return stance;
     }
@@ -168,7 +168,7 @@ void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
 }
 
 int Rise(const Exploration::SearchEffect& effect, int time) {
-    return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7, true);
+    return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7);
 }
 
 void DrawEffects(Graphics& g, const Exploration& it) {

@@ -123,7 +123,7 @@ void DrawMapChoice(Graphics& g, const Camera& it) {
     for (int x = 0; x < width; x += PIECE) WindowDrawing::DrawComImage(g, RESCOM_IMG_CHMAP_BACK00, x, (height - 67) / 2 - 2);
 
     // The town first, then the shops.
-    const int gap = RuleMath::RateConvert(shops + 1, 2, 5, 28, 2, true);
+    const int gap = RuleMath::RateConvert(shops + 1, 2, 5, 28, 2);
     const int first = center - (shops * gap + (shops + 1) * CARD_WIDTH) / 2;
     const int selected = it.isTownField_ ? 0 : it.nowMapIndex_ + 1;
     for (int card = 0; card <= shops; ++card)

@@ -196,9 +196,9 @@ int NightLight() {
     constexpr std::array NIGHTEFFECT_TIME = {20, 30, 50}, NIGHTEFFECT_FADEOUT_TIME = {20, 30, 50};
     const int toMorning = GameClock::GetCntToMoning();
     if (toMorning != -1)
-        return RuleMath::RateConvert(NIGHTEFFECT_FADEOUT_TIME.back() - toMorning, 0, NIGHTEFFECT_FADEOUT_TIME[0], FULL, 0, true);
+        return RuleMath::RateConvert(NIGHTEFFECT_FADEOUT_TIME.back() - toMorning, 0, NIGHTEFFECT_FADEOUT_TIME[0], FULL, 0);
     const int night = UserData::GetInstance().company.figures_.nightSteps;
-    return RuleMath::RateConvert(night, NIGHTEFFECT_TIME[1], NIGHTEFFECT_TIME[2], 0, FULL, true);
+    return RuleMath::RateConvert(night, NIGHTEFFECT_TIME[1], NIGHTEFFECT_TIME[2], 0, FULL);
 }
 
 } // namespace

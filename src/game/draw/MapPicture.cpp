@@ -23,7 +23,7 @@ constexpr Sky BACK_COLOR00 = {{252, 255, 255}, {50, 139, 242}}, BACK_COLOR01 = {
 
 Rgb Mixed(int x, int first, int last, const Rgb& from, const Rgb& to) {
     Rgb color{};
-    for (std::size_t i = 0; i < color.size(); ++i) color[i] = RuleMath::RateConvert(x, first, last, from[i], to[i], true);
+    for (std::size_t i = 0; i < color.size(); ++i) color[i] = RuleMath::RateConvert(x, first, last, from[i], to[i]);
     return color;
 }
 

@@ -72,9 +72,9 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
     if (row.frame < TEXT && !row.isClosing) return;
 
     const int width = isJapanese ? 137 : 141;
-    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0, true);
+    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0);
     const int x = row.x - 46 + slide;
-    g.ClipRect(row.x - 46, row.y, width, 16, true);
+    g.ClipRect(row.x - 46, row.y, width, 16);
     const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(type));
     g.DrawString(label, x, row.y + 1, WindowTools::LEFT, Rgb(0x4F78FF));
     const int labelWidth = WindowTools::Get_strLen(g, label, 12);
@@ -105,9 +105,9 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
     if (it.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) return;
     const int count = it.monthReport_.stateCount, month = it.monthReport_.month;
     const auto& times = MonthReport::MONTHREPORTAPPEAR_TIME;
-    const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0, true)
+    const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0)
                   : count < times[1] ? 0
-                                     : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE, true);
+                                     : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE);
     const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
     const auto& maps = AppData::GetInstance().world.maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
@@ -127,7 +127,7 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
             const int profit = store.GetProfit(j);
             const int height = profit == 0 ? 0
                                            : RuleMath::RateConvert(std::abs(profit), it.monthReport_.lowestSales,
-                                                                   it.monthReport_.highestSales, 1, 19, true);
+                                                                   it.monthReport_.highestSales, 1, 19);
             DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
         }
         if (i == it.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);

@@ -200,7 +200,7 @@ void NumberDrawing::Draw_heart02(Graphics& g, int ox, int oy, int heartValue, in
     const CellRow row = {g, RESCOM_IMG_HEART02, StartExactly(ox, width, anchor), oy, HEART, HEART, HEART, HEART, 0};
     for (int i = 0; i < hearts; ++i) row.DrawEmpty(i);
     if (heartValue != heartMax && heartMax == 1) return;
-    const int filled = heartValue == heartMax ? width : RuleMath::RateConvert(heartValue, 0, heartMax - 1, 0, width - 2, true);
+    const int filled = heartValue == heartMax ? width : RuleMath::RateConvert(heartValue, 0, heartMax - 1, 0, width - 2);
     for (int i = 0; i < filled / HEART; ++i) row.DrawFull(i, HEART);
     row.DrawFull(filled / HEART, filled % HEART);
 }

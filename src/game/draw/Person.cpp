@@ -252,7 +252,7 @@ void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, b
         WindowDrawing::DrawComImage(g, RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
     }
 
-    if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16, true);
+    if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16);
     try {
         DrawFigure(g, human, figure, x, y);
     } catch (const std::exception&) {

@@ -98,10 +98,10 @@ void DrawInterestMeter(Graphics& g, int x, int y, int interest) {
     constexpr int IMG = RESCOM_IMG_INTEREST, FULL = 10, BANDS = 10, BAND = 9, LAST_BAND = 46; // a colour for each hundred
     int height = FULL, sx = LAST_BAND;
     if (interest <= 100) {
-        height = RuleMath::RateConvert(interest, 0, 100, 0, FULL, true);
+        height = RuleMath::RateConvert(interest, 0, 100, 0, FULL);
         sx = BANDS;
     } else if (interest <= 500) {
-        height = RuleMath::RateConvert((interest - 1) % 100, 0, 99, 1, FULL, true);
+        height = RuleMath::RateConvert((interest - 1) % 100, 0, 99, 1, FULL);
         sx = BANDS + BAND * ((interest - 1) / 100);
     }
     WindowDrawing::DrawComImage(g, IMG, x, y, {0, 0, 9, 13});
@@ -123,7 +123,7 @@ void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
     int value = 0;
     switch (heart.state) {
     case Human::HEARTSTATE_1_WAIT: value = from; break;
-    case Human::HEARTSTATE_2_ADDANIME: value = RuleMath::RateConvert(heart.stateCount, 0, 15, from, to, true); break;
+    case Human::HEARTSTATE_2_ADDANIME: value = RuleMath::RateConvert(heart.stateCount, 0, 15, from, to); break;
     case Human::HEARTSTATE_3_WAIT: value = to; break;
     default: break;
     }
@@ -161,21 +161,21 @@ void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
     const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
     const auto& recover = clerk.recovery_;
     const int count = recover.stateCount;
-    const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover.from, recover.to, true);
-    const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, 26, true);
+    const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover.from, recover.to);
+    const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, 26);
     DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover.added, width);
 }
 
 } // namespace
 
 int WalletBarWidth(const Human& guest) {
-    return static_cast<int>(RuleMath::RateConvert<std::int64_t>(guest.wallet_.initial, 100, 100000, 10, 30, true));
+    return static_cast<int>(RuleMath::RateConvert<std::int64_t>(guest.wallet_.initial, 100, 100000, 10, 30));
 }
 
 void DrawWalletBar(Graphics& g, const Human& guest, int x, int y) {
     constexpr int IMG = RESCOM_IMG_WALLETBAR, PIECE = 14;
     const int width = WalletBarWidth(guest), left = x - width / 2;
-    const int filled = RuleMath::RateConvert(guest.wallet_.value, 0, guest.wallet_.initial, 0, width - 1, true);
+    const int filled = RuleMath::RateConvert(guest.wallet_.value, 0, guest.wallet_.initial, 0, width - 1);
     DrawStrip(g, IMG, {1, 0, PIECE, 4}, left + 1, y, width - 1);
     DrawStrip(g, IMG, {1, 4, PIECE, 2}, left + 1, y + 1, filled);
     WindowDrawing::DrawComImage(g, IMG, left, y, {0, 0, 1, 4});
@@ -186,7 +186,7 @@ void DrawExperience(Graphics& g, const Human& human, int x, int y) {
     constexpr int FULL = 34, YELLOW = Rgb(0xFFFF00), MAX_LEVEL = 999;
     const GuestData& data = human.GetGuestData();
     const int width =
-        data.lv_ >= MAX_LEVEL ? FULL : RuleMath::RateConvert(human.exp_.shown, 0, data.GetFavorLvUpExp(data.lv_), 0, FULL, true);
+        data.lv_ >= MAX_LEVEL ? FULL : RuleMath::RateConvert(human.exp_.shown, 0, data.GetFavorLvUpExp(data.lv_), 0, FULL);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - 24, y - 47);
     Fill(g, x - 22, y - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, x - 3, y - 47, Icons::ICON_NICO, human.GetNicoIconIndex());
@@ -199,13 +199,13 @@ void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
     const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
     if (count < times[0]) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 24, y - 5);
-        Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, times[0], 0, 30, true), 2, PINK);
+        Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, times[0], 0, 30), 2, PINK);
         WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, 1, 15, 18);
         return;
     }
     const int most = clerk.recovery_.added;
-    const int shown = RuleMath::RateConvert(count, times[2], times[3], clerk.recovery_.from, most, true);
-    DrawStamina(g, clerk.clerkData_, x - 5, y + 6, count - times[0], most, RuleMath::RateConvert(shown, 0, most, 0, 26, true));
+    const int shown = RuleMath::RateConvert(count, times[2], times[3], clerk.recovery_.from, most);
+    DrawStamina(g, clerk.clerkData_, x - 5, y + 6, count - times[0], most, RuleMath::RateConvert(shown, 0, most, 0, 26));
 }
 
 void DrawBubbles(Graphics& g, const Human& human, int x, int y) {

@@ -39,7 +39,7 @@ struct Rack {
     int Shown(int most) const {
         if (!shelf || shelf->GetStockMax() == 0) return most;
         const int stock = shelf->goods_.count;
-        return stock == 0 ? 0 : RuleMath::RateConvert(stock, 1, shelf->GetStockMax(), 1, most, true);
+        return stock == 0 ? 0 : RuleMath::RateConvert(stock, 1, shelf->GetStockMax(), 1, most);
     }
 };
 

@@ -34,7 +34,7 @@ void DrawGauge(Graphics& g, int right, int top, int value, bool isNewRank, int c
     constexpr int HEIGHT = 15, BLINK = 12;
     const int rest = value % Reputation::CHREPUTATION_VALUE;
     const bool isFull = isNewRank || (rest == 0 && value != 0);
-    const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT, true);
+    const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
     g.DrawRect(right - 6, top, 4, HEIGHT + 1, isBright ? Rgb(0x54FFFF) : Rgb(0x8000FF));
     g.FillRect(right - 5, top + 1, 3, HEIGHT, Graphics::BLACK);
@@ -47,7 +47,7 @@ void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
     const int filled = isNewTurn ? Reputation::ROULETTE_VALUE : value % Reputation::ROULETTE_VALUE;
     for (int i = 0; i < 3; ++i) {
         const int x = right - 59 + 19 * i, y = bottom - 8;
-        const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL, true);
+        const int fill = RuleMath::RateConvert(filled - SLOT * i, 0, SLOT, 0, FILL);
         const bool isFull = filled >= SLOT * (i + 1);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x, y, {isFull ? WIDTH : 0, 0, WIDTH, HEIGHT});
         if (!isFull && fill > 0)
@@ -95,10 +95,9 @@ void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
-    const int x =
-        count < Reputation::HA_ANIME[1]
-            ? RuleMath::RateConvert(count, 0, Reputation::HA_ANIME[0], right, right - width, true)
-            : RuleMath::RateConvert(count, Reputation::HA_ANIME[1], Reputation::HA_ANIME[2], right - width, right, true);
+    const int x = count < Reputation::HA_ANIME[1]
+                      ? RuleMath::RateConvert(count, 0, Reputation::HA_ANIME[0], right, right - width)
+                      : RuleMath::RateConvert(count, Reputation::HA_ANIME[1], Reputation::HA_ANIME[2], right - width, right);
 
     constexpr int CAP = 24, HEIGHT = 22, END = 2;
     BottomBar::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
@@ -122,13 +121,13 @@ void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
     const int value = bar.from, start = bar.start, gain = bar.added;
     int right = area.Right();
     if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
-        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), WIDTH, 0, true);
+        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), WIDTH, 0);
     if (phase == Reputation::STOREREPUTATIONANIME2_08_LEAVING)
-        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, WIDTH, true);
+        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, WIDTH);
     const bool isJumping =
         phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
-    g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP, true);
+    g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP);
     const int room = gain >= 100 ? 10 : 0, wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
     g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
     g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));

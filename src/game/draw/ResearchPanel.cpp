@@ -40,9 +40,9 @@ Panel PanelAt(int state, int count) {
     const OverlayArea area = GetOverlayArea();
     constexpr int SLIDE = Research::RESEARCHPTIME_APPEAR;
     int top = area.height - PANEL;
-    if (state == Research::RESEARCHPSTATE_APPEAR) top = RuleMath::RateConvert(count, 0, SLIDE, area.height, top, true);
+    if (state == Research::RESEARCHPSTATE_APPEAR) top = RuleMath::RateConvert(count, 0, SLIDE, area.height, top);
     if (state == Research::RESEARCHPSTATE_LEAVE || state == Research::RESEARCHPSTATE_END)
-        top = RuleMath::RateConvert(count, 0, SLIDE, top, area.height, true);
+        top = RuleMath::RateConvert(count, 0, SLIDE, top, area.height);
     return {area.Left(), area.Right(), top, area.height};
 }
 
@@ -98,10 +98,10 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
         const int process = p.process, step = p.processCount;
         pose = {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
         if (IsAttack(process)) {
-            forward = RuleMath::RateConvert(step, 0, 8, 0, 4, true);
+            forward = RuleMath::RateConvert(step, 0, 8, 0, 4);
             hop = ToInt(RuleMath::GetParabolaValue(HOP, 8, step));
         } else if (IsRecoil(process)) {
-            forward = RuleMath::RateConvert(step, 0, 4, 4, 0, true);
+            forward = RuleMath::RateConvert(step, 0, 4, 4, 0);
         }
     }
     PersonView::SetDispPlayerData(pose.seb, clerk, pose.frame, p.direction, count);
@@ -125,7 +125,7 @@ void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id
     const int process = research.project_.process, step = research.project_.processCount;
     if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
-    const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0, true) : 0;
+    const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0) : 0;
     DrawItemIcon(g, x + (IsRecoil(process) && step == 0), y + dy, id);
     if (IsRecoil(process) && step < SPARK) WindowDrawing::DrawComSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, std::min(step, 2));
 }
@@ -138,7 +138,7 @@ void DrawItemRow(Graphics& g, int right, int y, const Research::ItemInUse& item)
     if (const int sign = ItemData::CLERKUPITEM_ICON.at(item.suits); sign >= 0)
         Icons::Draw_icon(g, right - 100, y, Icons::ICON_SIGN, sign);
     constexpr int METER = 32;
-    WindowTools::Draw_clerkExpMeter(g, right - 74, y + 3, RuleMath::RateConvert(item.value, 0, item.goal, 0, METER, true), METER);
+    WindowTools::Draw_clerkExpMeter(g, right - 74, y + 3, RuleMath::RateConvert(item.value, 0, item.goal, 0, METER), METER);
     NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, item.gain, right - 4, y + 2, 0, 0, Graphics::ANCHOR_RIGHT);
 }
 
@@ -154,7 +154,7 @@ int MeanProgress(const std::array<Research::ItemInUse, Research::RESEARCH_ITEMS>
 
 void DrawProgress(Graphics& g, const Panel& panel, const Research::ItemInUse& item) {
     constexpr int WIDTH = 77;
-    const int done = RuleMath::RateConvert(item.value, 0, item.goal, 0, WIDTH, true);
+    const int done = RuleMath::RateConvert(item.value, 0, item.goal, 0, WIDTH);
     g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(0xF2FFF0));
     g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(0xDC0012));
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));

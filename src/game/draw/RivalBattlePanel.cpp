@@ -35,7 +35,7 @@ int EndOf(int phase) {
 }
 
 void DrawMeter(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, bool isOwn) {
-    const int width = RuleMath::RateConvert(fighter.staminaShown, 0, fighter.staminaMax, 0, METER_WIDTH, true);
+    const int width = RuleMath::RateConvert(fighter.staminaShown, 0, fighter.staminaMax, 0, METER_WIDTH);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
     if (width > 0)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
@@ -78,7 +78,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     DrawNumberPlate(g, x, y, fighter.storeNo, isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
-        const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0, true);
+        const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0);
         NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter.damageShown, RED,
                                        Graphics::ANCHOR_LEFT);
     }
@@ -96,10 +96,10 @@ void DrawRivalBattle(Graphics& g, const RivalBattle& it) {
     int slide = 0, alpha = 255;
     if (frame < appeared) {
         slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
-        alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255, true);
+        alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255);
     } else if (frame >= leave) {
         slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, 80);
-        alpha = RuleMath::RateConvert(frame, leave, left, 255, 0, true);
+        alpha = RuleMath::RateConvert(frame, leave, left, 255, 0);
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);

@@ -46,13 +46,13 @@ void DrawRoulette(Graphics& g, const Roulette& it) {
     const int x = area.width / 2, y = area.height / 2, opening = Roulette::ROULETTEANIME_P01_APPEAR.back();
     const bool isOpening = state == Roulette::ROULETTESTATE_P01_APPEAR;
 
-    const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111, true) : 111;
+    const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111) : 111;
     g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Glass(254, 254, 254));
     g.FillRect(x - plate / 2 - 2, y - 35, plate - 2, 20, Glass(255, 200, 153));
     if (!isOpening)
         WindowTools::DrawLabel(g, "ﾗｯｷｰｲﾍﾞﾝﾄ", x, y - 31, Graphics::GetColorOfRGB(151, 62, 5), WindowTools::CENTERED, plate - 4);
 
-    const int window = isOpening ? RuleMath::RateConvert(count, 0, opening, 22, 226, true) : 226, left = x - window / 2;
+    const int window = isOpening ? RuleMath::RateConvert(count, 0, opening, 22, 226) : 226, left = x - window / 2;
     g.DrawRect(left, y - 14, window - 1, 27, Glass(232, 234, 243));
     g.DrawRect(left + 1, y - 13, window - 3, 25, Glass(254, 254, 254));
     g.FillRect(left + 2, y - 12, window - 4, 24, Glass(0, 98, 218));
@@ -65,7 +65,7 @@ void DrawRoulette(Graphics& g, const Roulette& it) {
     const int prizes = static_cast<int>(it.rouletteDataList_.size());
     if (prizes == 0) return;
     const float turned = std::fmod(it.motion_.position, static_cast<float>(prizes * Roulette::ROULETTE_SLOT));
-    g.ClipRect(left + 2, y - 12, 222, 24, true);
+    g.ClipRect(left + 2, y - 12, 222, 24);
     for (const int copy : {0, 1}) // the end of the reel joins its beginning
         for (int i = 0; i < prizes; ++i) {
             const int way =

@@ -180,7 +180,7 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
     const int frame = door.frame, count = ShownDoorCount(door);
     const LeafPlace &shut = DOOR_OFFPOS_CLOSE[frame][leaf], &open = DOOR_OFFPOS_OPEN[frame][leaf];
     const auto moved = [count](int from, int to) {
-        return RuleMath::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to, true);
+        return RuleMath::RateConvert(count, 0, AutoDoor::AUTODOOR_OPENTIME, from, to);
     };
     const CameraPoint base = Camera::ConvertScreenToCamera(Map::PointOf(place));
     const CameraPoint at = {base.x + moved(open.x, shut.x), base.y + moved(open.y, shut.y)};

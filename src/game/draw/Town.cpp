@@ -38,10 +38,10 @@ constexpr int NONE = -1;
 
 int Brightness() {
     const int toMorning = GameClock::GetCntToMoning();
-    if (toMorning != -1) return RuleMath::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS, true);
+    if (toMorning != -1) return RuleMath::RateConvert(toMorning, NIGHT_FADE_TIME, 0, NIGHT_BRIGHTNESS, FULL_BRIGHTNESS);
     if (GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT) return FULL_BRIGHTNESS;
     const int night = UserData::GetInstance().company.figures_.nightSteps;
-    return RuleMath::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS, true);
+    return RuleMath::RateConvert(night, 0, NIGHT_FADE_TIME, FULL_BRIGHTNESS, NIGHT_BRIGHTNESS);
 }
 
 int HeightOf(const MapchipTownData& chip) {

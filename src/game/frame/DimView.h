@@ -15,7 +15,7 @@ inline void DimView(Graphics& g) {
     constexpr int DIM = 0x3C000000;
     if (!HasFinePictures()) return;
     GameView& view = *GameView::GetInstance();
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     g.FillRect(0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE, DIM);
     g.PopOrigin();
 }

@@ -151,7 +151,7 @@ bool SubForm::IsShown() const {
 void SubForm::Draw(Graphics& g) {
     if (!IsShown()) return;
     const CameraPoint origin = Origin(view_->GetGameWidth(), view_->GetGameHeight());
-    g.PushOrigin(origin.x, origin.y, false);
+    g.PushOrigin(origin.x, origin.y);
     Paint(g);
     DrawEffect(g);
     g.PopOrigin();

@@ -56,7 +56,7 @@ void WindowEffects::DrawEffect(Graphics& g) const {
         case MapEffects::EFID_SUB_ICON_MOVE:
         case MapEffects::EFID_SUB_ICON_MOVE_V0: DrawMoved(g, effect); break;
         case MapEffects::EFID_SUB_TRESURE_KIRAKIRA_: {
-            const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12, true);
+            const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
                 WindowDrawing::DrawComSeb(g, effect.x1 + x, effect.y1 + y, RESCOM_SEB_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
             break;
@@ -74,8 +74,8 @@ void WindowEffects::DrawEffect(Graphics& g) const {
 
 // Slides in a line, or rises and rests at its upper end.
 void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
-    const int t = effect.count, x = RuleMath::RateConvert(t, 0, effect.value, effect.x1, effect.x2, true);
-    int y = RuleMath::RateConvert(t, 0, effect.value, effect.y1, effect.y2, true);
+    const int t = effect.count, x = RuleMath::RateConvert(t, 0, effect.value, effect.x1, effect.x2);
+    int y = RuleMath::RateConvert(t, 0, effect.value, effect.y1, effect.y2);
     if (effect.id == MapEffects::EFID_SUB_ICON_MOVE_V0 && t < effect.value)
         y = static_cast<int>(static_cast<float>(effect.y1) -
                              RuleMath::GetParabolaValue(static_cast<float>(effect.y1 - effect.y2), 2 * effect.value, t));

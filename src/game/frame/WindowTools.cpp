@@ -87,7 +87,7 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
     if (!picture) return;
     constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
     const CameraPoint offset = GetWindowDrawOffPos(object);
-    g.ClipRect(x, y, width, height, true);
+    g.ClipRect(x, y, width, height);
     DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture,
                 DISPMODE_NOW, 0, OPAQUE, placed, 0);
     g.PopClip();

@@ -70,7 +70,7 @@ void WindowTools::Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int 
 void WindowTools::Draw_event02Back(Graphics& g, int ox, int oy, int sx, int sy, int w, int h) {
     constexpr int TILE = 60, WIDTH = 240;
     const Ptr<Image> tile = EventPicture(RESCOMSP_IMG_WIN_EVENTBACK02);
-    g.ClipRect(ox, oy, w, h, true);
+    g.ClipRect(ox, oy, w, h);
     for (int x = 0; x < WIDTH; x += TILE) g.DrawImage(tile, ox + x - sx, oy - sy);
     g.PopClip();
 }
@@ -103,7 +103,7 @@ void WindowTools::Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h) {
 }
 void WindowTools::Draw_fadeOutBack(Graphics& g) {
     GameView& view = *GameView::GetInstance();
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     Draw_fadeOutImg(g, 0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE);
     g.PopOrigin();
 }
@@ -138,7 +138,7 @@ void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int
 
 void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW,
                                   int clipH) {
-    g.ClipRect(dx, dy - 1, clipW, clipH, true);
+    g.ClipRect(dx, dy - 1, clipW, clipH);
     DrawPerson(g, dx + 8, dy + 27, guestData, direct);
     g.PopClip();
 }

@@ -87,7 +87,7 @@ private:
                   RIGHT);
 
         WindowDrawing::DrawBox(g, 34, 145, 208, 167);
-        g.ClipRect(39, 145, 23, 23, true);
+        g.ClipRect(39, 145, 23, 23);
         Draw_winChara(g, WINCHARA01_HISHO, 49, 176, WINCHARA_SEB_WALK, 1, 0);
         g.PopClip();
         DrawLabel(g, comment_, 64, 150, SC_WINDOW_BLACK, LEFT, 140);

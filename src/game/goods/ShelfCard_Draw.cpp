@@ -122,7 +122,7 @@ void ShelfCard::PaintLevel(Graphics& g) const {
         need = goods ? goods->GetLvUpExp(level) : 1;
     }
     Draw_clerkLv(g, 126, 59, level);
-    Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(progress, 0, need, 0, LENGTH - 2, true), LENGTH);
+    Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(progress, 0, need, 0, LENGTH - 2), LENGTH);
     if (type.IsDisplayShelfData() && !shelf) return; // it depends on the goods how much is missing
     NumberDrawing::DrawNumImage(g, VALUE, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
@@ -236,7 +236,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
     constexpr int TILE = 20, HALF = 10, ROWS = 13, COLUMNS = 13, LEFT_END = -143, Y = 94;
     constexpr HalfTile MIDDLE = {10, 10};
     const int blink = frame2_ % 12 / 6;
-    g.ClipRect(15, 55, 205, 117, true);
+    g.ClipRect(15, 55, 205, 117);
     for (int row = 0; row < ROWS; ++row)
         for (int column = 0; column < COLUMNS; ++column)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, TILE * (row + column) + LEFT_END,

@@ -105,7 +105,7 @@ private:
         const GuestData& guest = *Kind();
         caption("満足Lv", LEVEL);
         Draw_clerkLv(g, 125, LEVEL, guest.lv_);
-        const int filled = RuleMath::RateConvert(guest.exp_, 0, GuestData::GetFavorLvUpExp(guest.lv_), 0, LENGTH - 2, true);
+        const int filled = RuleMath::RateConvert(guest.exp_, 0, GuestData::GetFavorLvUpExp(guest.lv_), 0, LENGTH - 2);
         Draw_clerkExpMeter(g, 129, LEVEL + 2, filled, LENGTH);
         caption("来店数", VISITS);
         const std::string visits = NumberDrawing::CommaSeparate(guest.guestParam_[GuestData::GUESTP_COMESTORENUM]);

@@ -67,7 +67,7 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
     GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, WIDTH, HEIGHT, GameView::VALUE_SELECT | cell,
                        TouchOption::Create()->Flag(TouchOption::FLAG_MARKER));
     if (const Ref<GuestData>& guest = guests_[cell]) {
-        g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER, true);
+        g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER);
         DrawPerson(g, x + 20, y + FEET, guest, 1);
         g.PopClip();
         Draw_clerkLv(g, x + WIDTH - 4, y + 11, guest->lv_);

@@ -52,7 +52,7 @@ class CoinShop : public ListWindow {
         WindowDrawing::DrawBox3(g, 12, 63, 222, 82);
         WindowDrawing::DrawBox3(g, 12, 83, 222, 209);
         DrawLabel(g, thanks_ > 0 ? "まいどあり!" : "いらっしゃいませ", 50, 67, SC_WINDOW_BLACK, LEFT, 160);
-        g.ClipRect(29, 62, 17, 21, true);
+        g.ClipRect(29, 62, 17, 21);
         Draw_winChara(g, WINCHARA02_RADISH, 38, 90, WINCHARA_SEB_WALK, 2, 0);
         g.PopClip();
         WindowDrawing::DrawVerticalScroll(g, 226, 84, 5, 125, scrollValue_, Count() - 1, GetRows().visible);

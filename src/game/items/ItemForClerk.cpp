@@ -257,7 +257,7 @@ private:
         EventWindow::PaintTitle(g, "アイテムを使う");
         EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);
-        g.ClipRect(84, 82, 72, 73, true);
+        g.ClipRect(84, 82, 72, 73);
         PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_,
                                       cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
         const auto shine = [&](int seb, int y, int frame) {
@@ -267,8 +267,7 @@ private:
             shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
         PersonView::DrawDispPlayer(g, 120, 149);
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
-        if (frame_ >= FALLS && frame_ <= LANDS)
-            DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131, true), item_);
+        if (frame_ >= FALLS && frame_ <= LANDS) DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131), item_);
         g.PopClip();
         Draw_baseWinBtmBox(g);
         PaintText(g);
@@ -283,9 +282,9 @@ private:
             if (!Jp()) std::swap(first, second); // "Energy drink for ..."
             lines = {LT("<0>さんに", first), LT("<0>を使用します。", second)};
         }
-        const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63, true);
+        const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63);
         if (shown == 0) return;
-        g.ClipRect(0, 161, 240, static_cast<float>(shown), true);
+        g.ClipRect(0, 161, 240, static_cast<float>(shown));
         DrawString2_colorAndFontSize(g, lines[0], 120, lines[1].empty() ? 186 : 175, SC_WINDOW_WHITE, SIZE, CENTERED);
         DrawString2_colorAndFontSize(g, lines[1], 120, 197, SC_WINDOW_WHITE, SIZE, CENTERED);
         g.PopClip();

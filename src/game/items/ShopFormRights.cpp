@@ -74,7 +74,7 @@ void DrawStaff(Graphics& g, int x, int y, int frame) {
 void DrawShopFormPreview(Graphics& g, const StoreFormData& form, int frame) {
     if (form.id_ >= std::ssize(PREVIEWS)) return;
     const Preview& preview = PREVIEWS[form.id_];
-    g.ClipRect(100, 64, 127, 70, true);
+    g.ClipRect(100, 64, 127, 70);
     if (preview.isStaffBehind) DrawStaff(g, preview.staffX, preview.staffY, frame);
     for (const Thing& thing : preview.things) DrawThing(g, thing);
     if (!preview.isStaffBehind) DrawStaff(g, preview.staffX, preview.staffY, frame);

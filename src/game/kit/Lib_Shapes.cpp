@@ -271,7 +271,7 @@ void DrawRepeatBox(Graphics& g, const Ref<Seb>& seb, float x, float y, int w, in
 void DrawMoveBack(Graphics& g, int x, int y, int w, int h, const Ref<Seb>& seb, int frame, int sx, int sy) {
     const Rect tile = seb->GetBoundingRect();
     if (tile.Width < 1 || tile.Height < 1) return;
-    g.ClipRect(x, y, w, h, true);
+    g.ClipRect(x, y, w, h);
     for (int ty = sy % tile.Height - tile.Height; ty < h; ty += tile.Height)
         for (int tx = sx % tile.Width - tile.Width; tx < w; tx += tile.Width) seb->Draw(g, x + tx, y + ty, frame, Seb::ALL);
     g.PopClip();

@@ -31,7 +31,7 @@ void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int m
     constexpr int LENGTH = 57;
     NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
     NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
-    const int filled = RuleMath::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2, true);
+    const int filled = RuleMath::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2);
     WindowTools::Draw_clerkExpMeter(g, meter, y, filled, LENGTH);
 }
 

@@ -89,7 +89,7 @@ void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) 
     int done = 0, items = 0;
     for (const auto& item : player.research.items_) {
         if (item.item < 0) continue;
-        done += RuleMath::RateConvert(item.value, 0, item.goal, 0, WHOLE, true);
+        done += RuleMath::RateConvert(item.value, 0, item.goal, 0, WHOLE);
         ++items;
     }
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);

@@ -88,7 +88,7 @@ void Glide(Camera& it) {
     const Vector3D goal = Camera::OnScreen(Camera::camera_gopos.x, Camera::camera_gopos.y),
                    way = goal - Camera::camera_cursor_pos;
     const float distance = std::hypot(way.x_, way.y_);
-    const float speed = RuleMath::RateConvert(distance, 10, 150, 10, 50, true);
+    const float speed = RuleMath::RateConvert(distance, 10, 150, 10, 50);
     if (speed > distance) {
         Camera::camera_cursor_pos = goal;
         it.ChangeState_camera(Camera::CAMERASTATE_NORMAL);

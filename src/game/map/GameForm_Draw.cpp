@@ -136,7 +136,7 @@ void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
         if (tenths > 0)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 14, center.y - 37, {1, 5, tenths * 3 - 1, 3});
     }
-    const int charged = RuleMath::RateConvert(shelf.throwHeart_.stateCount, 0, shelf.throwHeart_.endTime, 0, WIDTH, true);
+    const int charged = RuleMath::RateConvert(shelf.throwHeart_.stateCount, 0, shelf.throwHeart_.endTime, 0, WIDTH);
     g.FillRect(center.x - 15, center.y - 39, charged, 1, Graphics::GetColorOfRGB(255, 84, 84));
 }
 

@@ -60,7 +60,7 @@ void GamePad::Draw(Graphics& g) {
     if (mode_ == MODE_OVERLAP) {
         DrawKeysOverView(g, width, height);
     } else {
-        g.PushOrigin(0, height - belowUnits, false);
+        g.PushOrigin(0, height - belowUnits);
         if (mode_ == MODE_FULL)
             DrawFullPad(g, belowUnits);
         else

@@ -185,7 +185,7 @@ Box GameView::DrawTrackBar(Graphics& g, const Box& area, int value, const TouchO
 
 void GameView::DrawLight(Graphics& g, const Box& area, int value, const TouchOption& option) {
     const int originX = g.GetOriginX(), originY = g.GetOriginY();
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     if (option.Check(TouchOption::FLAG_TOUCH_F_RECT) && (value == 0 || Get(value) != (value & 0xFFFF))) {
         constexpr int PERIOD = 45, BRIGHTEST = 96;
         const double turn = (loopFrame_ % PERIOD) * std::numbers::pi / PERIOD;

@@ -172,7 +172,7 @@ bool MapForm::StepGlide(const ScreenPoint& goal) {
     Vector3D& camera = Camera::camera_pos;
     const Vector3D way(static_cast<float>(goal.x) - camera.x_, static_cast<float>(goal.y) - camera.y_, 0);
     const float distance = std::hypot(way.x_, way.y_);
-    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST, true);
+    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST);
     if (speed > distance) {
         camera.x_ = static_cast<float>(goal.x);
         camera.y_ = static_cast<float>(goal.y);

@@ -158,7 +158,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         y += SEARCH;
     }
     if (IsClosedSignShown()) {
-        const int x = RuleMath::RateConvert(player.company.figures_.closedSteps, 0, 4, right + 7, right - 53, true);
+        const int x = RuleMath::RateConvert(player.company.figures_.closedSteps, 0, 4, right + 7, right - 53);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }
@@ -203,8 +203,7 @@ void MapHud::DrawMenuStrip(Graphics& g) {
     UserData& player = UserData::GetInstance();
     const bool isOpen = player.camera.miniMenu_[Camera::MINIMENU_STATE] == Camera::MINIMENUSTATE_DISP;
     const int count = ++player.camera.miniMenu_[Camera::MINIMENU_STATECNT];
-    const int x =
-        isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT, true) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN, true);
+    const int x = isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN);
     const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
     WindowDrawing::DrawComSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, isOpen ? 1 : 0);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),
@@ -227,8 +226,8 @@ void MapHud::DrawShopName(Graphics& g) {
     constexpr int SHOWN = 34, BEGIN = 38, LEAVING = 4, OUT = -105;
     const int count = player.camera.cnt_mapChange_;
     if (count <= 0 || !map) return;
-    const int x = count >= SHOWN ? RuleMath::RateConvert(count, BEGIN, SHOWN, OUT, 0, true)
-                                 : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT, true);
+    const int x =
+        count >= SHOWN ? RuleMath::RateConvert(count, BEGIN, SHOWN, OUT, 0) : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT);
     const std::string& name = map->store_->GetStoreFormData().name_;
     const bool isJapanese = WindowDrawing::IsJapaneseStyle();
     const int badge = isJapanese ? 0 : NumberDrawing::IMG_STORENUMBER1_ADDWIDTH;

@@ -168,7 +168,7 @@ void TownForm::DrawScene(Graphics& g) {
     const bool isSign = processStep_ == SCENE_SIGN, isEffect = processStep_ == SCENE_EFFECT;
     switch (state) {
     case STATE_WITHDRAWAL: {
-        const int slide = isSign ? RuleMath::RateConvert(count, 0, SLIDE_TIME, -15, 0, true) : 0;
+        const int slide = isSign ? RuleMath::RateConvert(count, 0, SLIDE_TIME, -15, 0) : 0;
         WindowDrawing::DrawComSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, 0);
         if (isEffect) DrawDust(g, x, y, count);
         break;

@@ -92,7 +92,7 @@ private:
             y += 20;
         }
         DrawLabel(g, Remark(), 20, 181, SC_WINDOW_BLACK, LEFT, 172);
-        g.ClipRect(194, 175, 24, 21, true);
+        g.ClipRect(194, 175, 24, 21);
         Draw_winChara(g, WINCHARA01_HISHO, 206, 203, WINCHARA_SEB_WALK, 2, 0);
         g.PopClip();
         constexpr int WIDTH = 100;
@@ -162,7 +162,7 @@ class ElectionNight : public SubForm {
     void Paint(Graphics& g) override {
         Draw_fadeOutBack(g);
         DrawTitleBar(g, 1, 10, 238);
-        g.ClipRect(1, 10, 238, 20, true);
+        g.ClipRect(1, 10, 238, 20);
         DrawLabel(g, Title(), 120, 14 - TitleAbove(), SC_WINDOW_WHITE, CENTERED, 228);
         g.PopClip();
         for (int i = 0; i < static_cast<int>(election_.Candidates().size()); ++i) PaintPanel(g, i);
@@ -188,10 +188,10 @@ class ElectionNight : public SubForm {
             x = RuleMath::Easing(-233, 7, SLIDE, std::min(since, SLIDE), 60);
         } else if (each.mode == Election::DROPS_OUT) {
             x = 6 + Lib::Random(3);
-            y += RuleMath::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT, true);
+            y += RuleMath::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT);
         }
         const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
-        g.ClipRect(0, top, 240, HEIGHT, true);
+        g.ClipRect(0, top, 240, HEIGHT);
         DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
         PaintFigure(g, each, x, y, phase_ == INTRODUCTION && count_ - EACH * i < SLIDE);
         DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
@@ -218,7 +218,7 @@ class ElectionNight : public SubForm {
     }
     void PaintVotes(Graphics& g, const Election::Candidate& each, int x, int y) const {
         constexpr int MOST = 100;
-        const int length = RuleMath::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST, true);
+        const int length = RuleMath::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST);
         FillBox(g, x, y + 2, 112, 31, 0x6FABE0);
         FillBox(g, x + 6, y + 7, MOST, 7, 0x000000);
         FillBox(g, x + 6, y + 7, length, 7, HasWon(each) ? 0xFF0000 : 0x9CFF0C);

@@ -45,7 +45,7 @@ class MayorOffice : public SubForm {
         constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03, LINE = Rgb(0xA0DDF1);
         const UserData& player = UserData::GetInstance();
         WindowDrawing::DrawWindow2(g, 238, 197, "市長室");
-        g.ClipRect(6, 49, 228, 47, true);
+        g.ClipRect(6, 49, 228, 47);
         for (int x = 0; x < 240; x += 60) Draw_winEventBack(g, GROUND, x, 18);
         g.PopClip();
         g.FillRect(6, 96, 228, 1, LINE);
@@ -97,7 +97,7 @@ protected:
     void PaintMayor(Graphics& g, int boxBottom) const {
         constexpr int TILE = 60;
         DrawDialog(g, 211, 79, boxBottom);
-        g.ClipRect(28, 82, 183, 53, true);
+        g.ClipRect(28, 82, 183, 53);
         for (int x = 28; x < 211; x += TILE) Draw_winEventBack(g, RESCOMSP_IMG_WIN_EVENTBACK03, x, 55);
         g.PopClip();
         Draw_mayorSet(g, 122, 122, UserData::GetInstance().mayor.GetNowMayorData(), frame_);
@@ -127,8 +127,7 @@ class MayorBudget : public MayorScene {
                                           73 - ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - COUNTED)));
         DrawLabel(g, "来年の予算", 39, 145);
         NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, 200, 146,
-                                       RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, budget_, true), 3,
-                                       Graphics::ANCHOR_RIGHT);
+                                       RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, budget_), 3, Graphics::ANCHOR_RIGHT);
         const UserData& player = UserData::GetInstance();
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
         DrawLabel(g, player.mayor.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);

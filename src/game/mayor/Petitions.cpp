@@ -98,7 +98,7 @@ class Petitions : public ListWindow {
         WindowDrawing::DrawVerticalScroll(g, 227, 43, 5, 137, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         WindowDrawing::DrawBox(g, 8, 180, 232, 204);
-        g.ClipRect(0, 180, RuleMath::RateConvert(frame_, 0, REVEALED, 0, 232, true), 24, true);
+        g.ClipRect(0, 180, RuleMath::RateConvert(frame_, 0, REVEALED, 0, 232), 24);
         DrawLabel(g, message_, Jp() ? 35 : 17, 185, SC_WINDOW_BLACK, LEFT, Jp() ? 167 : 185);
         g.PopClip();
         Draw_mayorSet(g, 216, 225, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
@@ -188,7 +188,7 @@ private:
             Draw_winEventRect(g, 15, y);
         else
             WindowDrawing::DrawBox3(g, 11, y, 94, y + 75);
-        g.ClipRect(14, y + 3, 78, 70, true);
+        g.ClipRect(14, y + 3, 78, 70);
         if (ShowsBuilding())
             PaintBuilding(g, y + 48);
         else if (IsDecidedAlone())

@@ -62,7 +62,7 @@ void MainMenu::PaintBustle(Graphics& g) const {
     };
     static constexpr Level LEVELS[] = {{60, "祭り", 2}, {20, "盛況", 1}, {1, "好調", 1}, {0, "普通", 0}};
     constexpr Level LOW = {0, "不足", 3};
-    const int width = RuleMath::RateConvert(frame_, 0, OPENED, 0, 118, true);
+    const int width = RuleMath::RateConvert(frame_, 0, OPENED, 0, 118);
     g.DrawRect(0, 0, width - 1, 19, Rgb(0x5C65FF));
     g.FillRect(1, 1, width - 2, 18, Rgb(0x002BFA));
     if (frame_ < OPENED) return;

@@ -57,7 +57,7 @@ class Manual : public SubForm {
         constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK02, JOY = 9, FEET = 154, PLACES[] = {78, 102, 138, 162};
         DrawLabel(g, "このゲームについて", 120, 80, TEXT, CENTERED);
         DrawLabel(g, MyConfig::APPLI_NAME_MANUAL, 120, 166, TEXT, CENTERED);
-        g.ClipRect(44, 102, 152, 54, true);
+        g.ClipRect(44, 102, 152, 54);
         for (int x = 44; x <= 164; x += 60) Draw_winEventBack(g, GROUND, x, 102, 0, 26, 60, 54);
         g.PopClip();
         for (std::size_t i = 0; i < std::min(guests_.size(), std::size(PLACES)); ++i) {

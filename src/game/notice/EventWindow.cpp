@@ -88,9 +88,9 @@ EventWindow::Line::Line(Amounts* draw, std::int64_t value, std::string text) : w
 
 void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int frame) {
     constexpr int TOP = 161, HEIGHT = 63, TIME = 40, MIDDLE = 186, FONT = 12, ROOM = 228;
-    const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT, true);
+    const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT);
     if (shown <= 0) return;
-    g.ClipRect(0, TOP, 240, static_cast<float>(shown), true);
+    g.ClipRect(0, TOP, 240, static_cast<float>(shown));
     const int count = static_cast<int>(lines.size()), distance = count > 2 ? 18 : 20;
     int y = MIDDLE - distance * (count - 1) / 2;
     for (const Line& line : lines) {
@@ -119,7 +119,7 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
         if (cue.who != who || cue.from > frame_) continue;
         if (cue.to != STAY) {
             if (frame_ < cue.until) pose.facing = cue.to > pose.x ? TO_THE_RIGHT : TO_THE_LEFT;
-            pose.x = RuleMath::RateConvert(frame_, cue.from, cue.until, pose.x, cue.to, true);
+            pose.x = RuleMath::RateConvert(frame_, cue.from, cue.until, pose.x, cue.to);
         }
         if (frame_ < cue.until) pose.cue = &cue;
     }
@@ -139,7 +139,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const int since = cue ? frame_ - cue->from : 0;
     const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
-    g.ClipRect(1, 0, 238, FEET + 6, true); // who leaves is gone behind the edge of the picture
+    g.ClipRect(1, 0, 238, FEET + 6); // who leaves is gone behind the edge of the picture
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
         Draw_winChara(g, who, x, play_.feet - lift, FIGURE_POSES[motion], facing, step);

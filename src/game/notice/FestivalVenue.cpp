@@ -82,13 +82,13 @@ private:
     void Paint(Graphics& g) override {
         PaintTitle(g, LT("<0>開催地の発表", festival_.eventName_));
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK05);
-        g.ClipRect(1, 78, 238, 80, true);
+        g.ClipRect(1, 78, 238, 80);
         PaintCrowd(g);
         PaintPodium(g);
         g.PopClip();
         Draw_baseWinBtmBox(g);
         const bool unrolls = step_ == OPENING || step_ == QUESTION || (step_ == ANSWER && isElsewhere_);
-        PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED, true) : UNROLLED);
+        PaintLines(g, Lines(), unrolls ? RuleMath::RateConvert(count_, 0, Length(), 0, UNROLLED) : UNROLLED);
         if (Waits() && count_ >= Length()) Draw_btmCursor(g, 229, 217, count_ - Length());
         TouchAnywhere();
     }
@@ -96,7 +96,7 @@ private:
     void PaintCrowd(Graphics& g) const {
         constexpr int JUMP_HEIGHT = 6, ROW = 3;
         const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !isElsewhere_;
-        const int away = step_ == AWAY ? FROM : walks ? RuleMath::RateConvert(count_, 0, Length(), FROM, 0, true) : 0;
+        const int away = step_ == AWAY ? FROM : walks ? RuleMath::RateConvert(count_, 0, Length(), FROM, 0) : 0;
         const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
                   stride = walks ? count_ % 16 / 4 : 0;
         for (int i = 0; i < PEOPLE; ++i) {

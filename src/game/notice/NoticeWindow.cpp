@@ -65,7 +65,7 @@ void NoticeWindow::PaintStage(Graphics& g) const {
     }
     Draw_event02Back(g, 84, 82, 0, 0, 72, 72);
     Draw_winEventRect(g, 82, 80);
-    g.ClipRect(84, 82, 72, 72, true);
+    g.ClipRect(84, 82, 72, 72);
     PaintPicture(g);
     g.PopClip();
 }

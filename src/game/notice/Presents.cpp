@@ -195,7 +195,7 @@ private:
         if (page_ == 0) return;
         constexpr int X = 92, Y = 186, LENGTH = 50;
         const int shown = std::min(count_.Value(), GuestData::SATISFACTION_MAXVALUE);
-        const int filled = RuleMath::RateConvert(shown, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH, true);
+        const int filled = RuleMath::RateConvert(shown, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH);
         DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));

@@ -176,7 +176,7 @@ private:
     }
     void Grant() override {
         AppData::GetInstance().events.ExecuteScript(event_.execsScript_);
-        UserData::GetInstance().company.AddFullCustomerValue(event_.effValue_, false);
+        UserData::GetInstance().company.AddFullCustomerValue(event_.effValue_);
     }
 
     const RouletteData& event_;

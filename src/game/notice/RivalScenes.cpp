@@ -166,13 +166,13 @@ private:
             return ToInt(RuleMath::GetParabolaValue(static_cast<float>(height), until - from, frame_ - from));
         };
         const auto charge = [&](int from, int until) {
-            return RuleMath::RateConvert(frame_, from, until, REST, 0, true) + arc(ARC, from, until);
+            return RuleMath::RateConvert(frame_, from, until, REST, 0) + arc(ARC, from, until);
         };
         if (frame_ < FIRST_CHARGE) return REST;
         if (frame_ < HIT) return charge(FIRST_CHARGE, HIT);
         if (frame_ < SECOND_HIT) return arc(BOUNCE, HIT, SECOND_HIT);
         if (frame_ < THIRD_HIT) return arc(BOUNCE, SECOND_HIT, THIRD_HIT);
-        if (frame_ < APART) return RuleMath::RateConvert(frame_, THIRD_HIT, APART, 0, REST, true);
+        if (frame_ < APART) return RuleMath::RateConvert(frame_, THIRD_HIT, APART, 0, REST);
         if (frame_ < LAST_CHARGE) return REST;
         return frame_ < LAST_HIT ? charge(LAST_CHARGE, LAST_HIT) : 0;
     }
@@ -186,9 +186,9 @@ private:
             rival += shake + apart;
         } else {
             own = RuleMath::Easing(OWN_X, ALONE_X, CENTERED_AT, frame_, 80);
-            rival += RuleMath::RateConvert(frame_, 0, GONE, 0, AWAY, true);
+            rival += RuleMath::RateConvert(frame_, 0, GONE, 0, AWAY);
         }
-        g.ClipRect(1, 78, 238, 80, true);
+        g.ClipRect(1, 78, 238, 80);
         const auto &ownShops = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
                    &rivals = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
         PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
@@ -287,7 +287,7 @@ private:
     void PaintPicture(Graphics& g) const override {
         PaintShop(g, shop_->address_, shop_->figures_.number);
         const int most = shop_->battle_.staminaMax;
-        const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most, true) : 0;
+        const int now = page_ == NEW_START ? RuleMath::RateConvert(frame_, REFILL, REFILLED, 0, most) : 0;
         DrawStrength(g, 89, 143, now, most);
         if (page_ != NEW_START || frame_ < REFILL || frame_ >= REFILL + MapEffects::EFF_RECOVER01_TIME.back()) return;
         for (const int x : {99, 120, 141})

@@ -87,7 +87,7 @@ private:
         if (page_ == REST) {
             constexpr int METER = 85, BAR = 83;
             DrawLabel(g, "休憩中", 120, 177, SC_WINDOW_WHITE, CENTERED);
-            Draw_clerkExpMeter(g, 79, 198, RuleMath::RateConvert(frame_, SIT, RESTED, 0, BAR, true), METER);
+            Draw_clerkExpMeter(g, 79, 198, RuleMath::RateConvert(frame_, SIT, RESTED, 0, BAR), METER);
         } else {
             PaintLines(g, {"店員達の体力が", "回復しました!"}, frame_);
         }

@@ -39,7 +39,7 @@ private:
     void PaintPicture(Graphics& g) const override {
         constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
         const bool walks = frame_ >= COMES && frame_ < STANDS;
-        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X, true), BOX_FLOOR, mayor_, Human::SEB_H_WALK,
+        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X), BOX_FLOOR, mayor_, Human::SEB_H_WALK,
                   walks ? (frame_ - COMES) / STEP % STEPS : 0, TO_THE_LEFT, frame_);
     }
     void PaintFront(Graphics& g) const override {

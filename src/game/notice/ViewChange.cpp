@@ -74,7 +74,7 @@ private:
     }
 
     int Grown(int neighbour, int size) const {
-        return RuleMath::RateConvert(frame_ - Shape().lag * neighbour, 0, Shape().grow, 0, size, true);
+        return RuleMath::RateConvert(frame_ - Shape().lag * neighbour, 0, Shape().grow, 0, size);
     }
     void Paint(Graphics& g) override {
         const int width = Width(), height = Height();
@@ -99,7 +99,7 @@ private:
         const auto [columns, rows, cover, end, grow, lag] = Shape();
         for (int cell = 0; cell < columns * rows; ++cell) {
             const int number = order_[cell];
-            if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, cover, true)) continue;
+            if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, cover)) continue;
             const int x = cell % columns * width / columns, y = cell / columns * height / rows;
             Draw_fadeOutImg(g, x, y, (cell % columns + 1) * width / columns - x, (cell / columns + 1) * height / rows - y);
         }
@@ -128,8 +128,7 @@ private:
     }
     void Paint(Graphics& g) override {
         constexpr int OPAQUE = 255;
-        const int covered = RuleMath::RateConvert(frame_, 0, frames_, 0, OPAQUE, true),
-                  alpha = IsOut() ? covered : OPAQUE - covered;
+        const int covered = RuleMath::RateConvert(frame_, 0, frames_, 0, OPAQUE), alpha = IsOut() ? covered : OPAQUE - covered;
         g.SetRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
         g.FillRect(0, 0, Width(), Height(), Graphics::BLACK);
         g.SetRenderMode();

@@ -91,7 +91,7 @@ private:
     void PaintCoins(Graphics& g) const {
         constexpr int AWAY = -72, TIME = 8, EDGING = 60;
         const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - play_.marks.back(), TIME), EDGING);
-        g.ClipRect(84, 140, 72, 18, true);
+        g.ClipRect(84, 140, 72, 18);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
         NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);
         g.PopClip();

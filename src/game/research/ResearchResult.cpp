@@ -152,7 +152,7 @@ private:
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
         const bool isFull = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);
-        Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(isFull ? goal : gain.exp, 0, goal, 0, LENGTH - 2, true), LENGTH);
+        Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(isFull ? goal : gain.exp, 0, goal, 0, LENGTH - 2), LENGTH);
         if (page_ != LIST || frame_ % BLINK >= SEEN) return;
         if (gain.NewUnits() > 0) {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
@@ -162,11 +162,11 @@ private:
     }
 
     // --- Values that rise
-    int Running(int before, int after) const { return RuleMath::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after, true); }
+    int Running(int before, int after) const { return RuleMath::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after); }
     void PaintRise(Graphics& g, int rise, int x, int y) const {
         constexpr int WAY = 12, DIGIT = 8, EDGE = 234;
         if (rise <= 0 || time_ < SLIDE_FROM || x + DIGIT * (1 + NumberDrawing::GetFig(rise)) > EDGE) return;
-        const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0, true);
+        const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0);
         NumberDrawing::Draw_plusValue(g, x + offset, y, rise, content::RESCOM_SEB_NUMBER08, LEFT);
     }
     static void PaintBox(Graphics& g, int top, int height) {

@@ -44,7 +44,7 @@ void LineupForm::Paint(Graphics& g) {
     WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? 0xC87820 : 0x3C5078);
     if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, TOP + 5);
     const int visible = std::min(frame_ * STRIP / UNROLLED, STRIP);
-    g.ClipRect(0, TOP, 240, visible, true);
+    g.ClipRect(0, TOP, 240, visible);
     DrawText(g, game_.GetExplain(), BANNER + 6, TOP + 10, 160, 58, WHITE, 8);
     g.PopClip();
     if (frame_ < UNROLLED) return;

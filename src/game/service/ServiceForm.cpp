@@ -53,7 +53,7 @@ void ServiceForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     if (frame_ == 0 || formMan_->GetTopForm().Get() != this) return;
     if (IsWaiting()) return PaintWaiting(g, frame_);
-    g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2, false);
+    g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2);
     Paint(g);
     g.PopOrigin();
 }

@@ -14,7 +14,7 @@ void SignButton::Draw(Graphics& g, int sign, int x, int y, int value) {
     if (!picture) return;
     const bool isPressed = GameView::GetInstance()->CheckTouch(GameView::ID_DLGSEL, value);
     g.BeginState();
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     if (isPressed) {
         g.PushBlendMode(Graphics::BLEND_COLOR, GLOW);
         g.PushMatrix(Matrix::Scale(PRESSED_SIZE, PRESSED_SIZE));

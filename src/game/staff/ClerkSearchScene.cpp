@@ -43,9 +43,9 @@ class ClerkSearchScene : public EventWindow {
         if (frame_ < IS_GONE) {
             const int up =
                 frame_ >= HOPS && frame_ < RUNS ? ToInt(RuleMath::GetParabolaValue(HOP, RUNS - HOPS, frame_ - HOPS)) : 0;
-            const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * runsRight_ - WAY, true);
+            const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * runsRight_ - WAY);
             const int step = away == 0 ? 0 : ((frame_ - RUNS) % 12 / 3 + 5) % 4;
-            g.ClipRect(0, 78, 240, 80, true);
+            g.ClipRect(0, 78, 240, 80);
             Draw_winChara(g, WINCHARA01_HISHO, X + away, FEET_Y - up, WINCHARA_SEB_WALK, Facing(), step);
             g.PopClip();
             if (frame_ >= LOOKS && frame_ < THINKS_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("うーん"), X, 102);

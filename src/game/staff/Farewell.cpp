@@ -51,8 +51,8 @@ private:
     void PaintClerk(Graphics& g) const {
         constexpr int STEP = 4, STEPS = 4, FACING = 1;
         const bool walks = frame_ >= WALKS;
-        const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166, true);
-        g.ClipRect(84, 82, 72, 73, true);
+        const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166);
+        g.ClipRect(84, 82, 72, 73);
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
         PersonView::DrawDispPlayer(g, x, 149);
         g.PopClip();
@@ -67,17 +67,17 @@ private:
         DrawIconOf(g, 112, y, present_);
         if (frame_ >= DONE) return WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 106, y - 20);
         if (frame_ < RISEN) return;
-        const int out = RuleMath::RateConvert(frame_, RISEN, RISEN + 20, 2, 12, true);
+        const int out = RuleMath::RateConvert(frame_, RISEN, RISEN + 20, 2, 12);
         for (const int x : {-out, out})
             for (const int dy : {-out, out})
                 WindowDrawing::DrawSeb(g, 120 + x, y + 16 + dy, CHEST, CHEST_IMG, 4 + frame_ / 2 % 2);
     }
     void PaintText(Graphics& g) const {
         constexpr int FIRST_LINE = 21, ALL = 63;
-        const int shown = frame_ < OPENS ? RuleMath::RateConvert(frame_, SAID, SAID + FIRST_LINE, 0, FIRST_LINE, true)
-                                         : RuleMath::RateConvert(frame_, OPENS, DONE, FIRST_LINE, ALL, true);
+        const int shown = frame_ < OPENS ? RuleMath::RateConvert(frame_, SAID, SAID + FIRST_LINE, 0, FIRST_LINE)
+                                         : RuleMath::RateConvert(frame_, OPENS, DONE, FIRST_LINE, ALL);
         if (shown == 0) return;
-        g.ClipRect(0, 161, 240, shown, true);
+        g.ClipRect(0, 161, 240, shown);
         DrawLabel(g, "そっと宝箱を残していった…", 120, 165, SC_WINDOW_WHITE, CENTERED, 228);
         DrawLabel(g, "なんと中身は", 120, 186, SC_WINDOW_WHITE, CENTERED, 228);
         DrawString2_colorAndFontSize(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(present_.name_)), 120, 207, SC_WINDOW_WHITE,

@@ -45,7 +45,7 @@ void StaffAbilities::PaintEnergy(Graphics& g, const GuestData& clerk, int right,
 
 void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y) {
     constexpr int LENGTH = 29;
-    const int filled = RuleMath::RateConvert(clerk.nowPhysical_, 0, clerk.GetParam(GuestData::PARAM_PHYSICAL), 0, LENGTH, true);
+    const int filled = RuleMath::RateConvert(clerk.nowPhysical_, 0, clerk.GetParam(GuestData::PARAM_PHYSICAL), 0, LENGTH);
     PaintEnergy(g, clerk, right, y);
     WindowTools::DrawPanel(g, right - LENGTH - 11, y + 9, LENGTH + 1, 4, 0x2F6713, 0x572503);
     WindowTools::FillBox(g, right - LENGTH - 10, y + 10, filled, 3, 0x35FF2D);
@@ -54,7 +54,7 @@ void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int rig
 void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits) {
     constexpr int METER = content::RESCOM_IMG_GAMEPROCESS_METER;
     const int satisfaction = clerk.GetSatisfaction();
-    const int filled = RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length, true);
+    const int filled = RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length);
     WindowDrawing::DrawComImage(g, METER, x, y, Rect(0, 0, length + 2, 10));
     WindowDrawing::DrawComImage(g, METER, x + 1, y + 1, Rect(1, 10, filled, 8));
     WindowDrawing::DrawComImage(g, METER, x + 1 + length, y, Rect(51, 0, 1, 10));

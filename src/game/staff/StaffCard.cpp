@@ -170,7 +170,7 @@ private:
     void PaintHeader(Graphics& g, const GuestData& clerk) const {
         DrawPanel(g, 16, 56, 66, 46, 0xAF961E, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
-        g.ClipRect(18, 65, 62, 30, true);
+        g.ClipRect(18, 65, 62, 30);
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, Clerk(), 0, 2, frame2_);
         PersonView::DrawDispPlayer(g, 51, 99);
         g.PopClip();
@@ -185,7 +185,7 @@ private:
         DrawPanel(g, 84, 56, 134, 46, PANEL_EDGE, PANEL);
         Draw_clerkLv(g, 126, 59, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
-        Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, 83, true), 85);
+        Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, 83), 85);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 213, 73, SC_WINDOW_WHITE, RIGHT, 120);
         DrawLabel(g, "給与/月", 92, 87, SC_WINDOW_WHITE, LEFT, 50);
         NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 212, 88, clerk.GetSallary(), 0, RIGHT);

@@ -207,8 +207,8 @@ class StaffList : public SubForm {
         }
         DrawString_colorAndFontSize(g, "ﾁｰﾑﾜｰｸ", Jp() ? 139 : 133, 44, SC_WINDOW_BLACK, Jp() ? 10 : 9, LEFT);
         const int teamMost = shop.GetTeamWorkMaxValue();
-        const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST, true);
-        const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2, true);
+        const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST);
+        const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2);
         WindowDrawing::DrawComImage(g, METER, 179, 44, Rect(0, 0, width, 10));
         WindowDrawing::DrawComImage(g, METER, 180, 45, Rect(1, 10, filled, 8));
         WindowDrawing::DrawComImage(g, METER, width + 178, 44, Rect(51, 0, 1, 10));
@@ -228,7 +228,7 @@ class StaffList : public SubForm {
 
         const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
         if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
-            g.ClipRect(x + 2, y + 2, 45, 22, true);
+            g.ClipRect(x + 2, y + 2, 45, 22);
             if (isSelected)
                 PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, frame_ % 12 / 6, 1);
             else if (isMoved)
@@ -278,7 +278,7 @@ class StaffList : public SubForm {
         constexpr float ARC = 20;
         if (jump_ < LIFTS) return HIGH;
         if (jump_ >= LANDS) return 0;
-        return RuleMath::RateConvert(jump_, LIFTS, LANDS, HIGH, 0, true) -
+        return RuleMath::RateConvert(jump_, LIFTS, LANDS, HIGH, 0) -
                ToInt(RuleMath::GetParabolaValue(ARC, LANDS - LIFTS, jump_ - LIFTS));
     }
 

@@ -74,7 +74,7 @@ private:
     void Paint(Graphics& g) override {
         DimView(g);
         DrawTitleBar(g, 1, 16, 238);
-        g.ClipRect(0, 17, 240, 18, true);
+        g.ClipRect(0, 17, 240, 18);
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
         PersonView::DrawDispPlayer(g, 43, 42);
         g.PopClip();

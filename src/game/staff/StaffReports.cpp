@@ -67,7 +67,7 @@ private:
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         constexpr int LENGTH = 55;
         const int most = clerk.GetParam(GuestData::PARAM_PHYSICAL);
-        Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH, true), LENGTH + 2);
+        Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH), LENGTH + 2);
         NumberDrawing::Draw_plusValue(g, 214, y + 3, ItemUse::StrengthOf(refreshment_, clerk), content::RESCOM_SEB_NUMBER08,
                                       RIGHT);
     }
@@ -104,7 +104,7 @@ private:
         TouchAnywhere();
     }
     void PaintFigure(Graphics& g, int row, int y) const override {
-        g.ClipRect(19, y, 17, 17, true);
+        g.ClipRect(19, y, 17, 17);
         PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerks_[row], 1, 2, frame2_);
         PersonView::DrawDispPlayerHead(g, 28, y + 27, 0, 0);
         g.PopClip();
@@ -252,7 +252,7 @@ private:
         constexpr int PAUSE = 10;
         constexpr float HOP = 8;
         const int from = before_.At(param), to = after_.At(param);
-        const int value = RuleMath::RateConvert(frame_, COUNTS, COUNTED, from, to, true);
+        const int value = RuleMath::RateConvert(frame_, COUNTS, COUNTED, from, to);
         StaffAbilities::PaintParam(g, param, y, value, value);
         const int since = frame_ - RISES - PAUSE * param;
         if (since < 0) return;

@@ -110,7 +110,7 @@ private:
         }
         const int lane = LaneOf(*loads[landed_].item);
         if (falls_ == 0) from_ = x_;
-        x_ = RuleMath::RateConvert(++falls_, 0, FALLS, from_, lane, true);
+        x_ = RuleMath::RateConvert(++falls_, 0, FALLS, from_, lane);
         if (lane != from_) facing_ = lane > from_ ? 1 : 2;
         if (falls_ < FALLS) return;
         falls_ = 0;
@@ -204,11 +204,10 @@ private:
         constexpr int FIRST = 54, STEP = 15, FROM_OUTSIDE = -47;
         DrawString_colorAndFontSize(g, "TOP", 9, top + 8 + !Jp(), SC_WINDOW_WHITE, 9, LEFT);
         if (!training_.IsCartEmpty()) PaintSize(g, *training_.Loads().back().item, 28, top + 7);
-        g.ClipRect(2, 0, 236, 40, true);
+        g.ClipRect(2, 0, 236, 40);
         for (int cart = 0; cart <= training_.Cart(); ++cart) {
             const int from = cart == training_.Cart() ? FROM_OUTSIDE : -STEP;
-            const int x =
-                FIRST + STEP * (training_.Cart() - cart) + RuleMath::RateConvert(sinceCart_, 0, CART_MOVES, from, 0, true);
+            const int x = FIRST + STEP * (training_.Cart() - cart) + RuleMath::RateConvert(sinceCart_, 0, CART_MOVES, from, 0);
             const auto inCart = std::ranges::count(training_.Loads(), cart, &Training::Load::cart);
             WindowDrawing::DrawComSeb(g, x, top + 23, content::RESCOM_SEB_HO_CART + cart, 2);
             if (inCart > 0) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, inCart, x + 8, top + 16, 0, RIGHT);
@@ -232,7 +231,7 @@ private:
         const int next = training_.Cart() + 1;
         const bool isLast = next == Training::CARTS;
         const int color = training_.IsCartEmpty() && !isLast ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
-        g.ClipRect(23, y, 16, 16, true);
+        g.ClipRect(23, y, 16, 16);
         WindowDrawing::DrawComSeb(g, 31, y + 15, content::RESCOM_SEB_HO_CART + std::min(next, Training::CARTS - 1), 1);
         g.PopClip();
         DrawString_colorAndFontSize(g, "次のｶｰﾄへ", 43, y + 2, color, SMALL, LEFT);
@@ -276,7 +275,7 @@ private:
         const int floor = bottom - 35, inCart = floor - 24, lanes = bottom - 78;
         WindowDrawing::DrawBox3(g, 12, bottom - 83, 222, bottom - 32);
         Draw_event02Back(g, 15, bottom - 80, 0, 34, 205, 46);
-        g.ClipRect(15, bottom - 80, 205, 46, true);
+        g.ClipRect(15, bottom - 80, 205, 46);
         PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, clerk_, frame_ / STEP % STEPS, facing_, frame2_);
         PersonView::DrawDispPlayer(g, x_, floor);
         WindowDrawing::DrawComSeb(g, CartX(), floor, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
@@ -284,9 +283,9 @@ private:
         for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
             if (loads[i].cart != training_.Cart()) continue;
             const bool hasLanded = i < landed_;
-            const int x = hasLanded ? CartX() : RuleMath::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX(), true);
-            const int y = hasLanded ? inCart - 3 * static_cast<int>(height++)
-                                    : RuleMath::RateConvert(falls_, 0, FALLS, lanes, inCart, true);
+            const int x = hasLanded ? CartX() : RuleMath::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX());
+            const int y =
+                hasLanded ? inCart - 3 * static_cast<int>(height++) : RuleMath::RateConvert(falls_, 0, FALLS, lanes, inCart);
             Icons::Draw_icon(g, x - 8, y, Icons::ICON_ITEM02, loads[i].item->icon_);
         }
         g.PopClip();

@@ -76,7 +76,7 @@ class Trainees : public ClerkList {
         ClerkColumns::DrawManagerMark(g, clerk, 122, y + 4);
         Draw_clerkLv(g, 88, y + LINE, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
-        Draw_clerkExpMeter(g, 93, y + LINE + 1, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, LENGTH - 2, true), LENGTH);
+        Draw_clerkExpMeter(g, 93, y + LINE + 1, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, LENGTH - 2), LENGTH);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.expTotal_, 212, y + LINE, 0, RIGHT);
     }
     void PaintBottom(Graphics& g) const override {

@@ -38,7 +38,7 @@ namespace {
 // Carts in a row around the middle, with the items that are still in them.
 int CartX(int cart, int carts, int middle) {
     const int half = (17 * carts - 1) / 2;
-    return carts == 1 ? middle : RuleMath::RateConvert(cart, 0, carts - 1, middle + 8 - half, middle - 8 + half, true);
+    return carts == 1 ? middle : RuleMath::RateConvert(cart, 0, carts - 1, middle + 8 - half, middle - 8 + half);
 }
 void PaintCarts(Graphics& g, const Training& training, std::size_t taken, int middle, int floor) {
     std::array<int, Training::CARTS> heights{};
@@ -69,7 +69,7 @@ private:
         WindowDrawing::DrawWindow2_dialog(g, 211, 161, "ﾊﾟﾜｰｱｯﾌﾟ");
         WindowDrawing::DrawBox3(g, 25, 70, 212, 170);
         Draw_event02Back(g, 28, 72, 0, 0, 182, 80);
-        g.ClipRect(27, 72, 184, 79, true);
+        g.ClipRect(27, 72, 184, 79);
         PaintCarts(g, training_, 0, 128, 143);
         g.PopClip();
         PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
@@ -206,7 +206,7 @@ private:
         PaintStage(g);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         Draw_clerkLv(g, 80, 96, gains_.Level());
-        Draw_clerkExpMeter(g, 84, 98, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55, true), 57);
+        Draw_clerkExpMeter(g, 84, 98, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55), 57);
         if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), content::RESCOM_SEB_NUMBER05, RIGHT);
         if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, gains_.Total(), 198, 98, 0, RIGHT);
@@ -219,7 +219,7 @@ private:
     void PaintStage(Graphics& g) const {
         constexpr int FLOOR = 87;
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
-        g.ClipRect(20, 57, 201, 34, true);
+        g.ClipRect(20, 57, 201, 34);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (!gear_) {
             PaintCarts(g, training_, taken_, 120, FLOOR);
@@ -245,9 +245,9 @@ private:
     void PaintBanner(Graphics& g) const {
         constexpr int GROWS = 9, FULL = 100, RISES = 6, HOPS = 10;
         constexpr float HOP = 10;
-        const int since = frame_ - cheersFrom_, scale = RuleMath::RateConvert(since, 0, GROWS, 20, FULL, true);
+        const int since = frame_ - cheersFrom_, scale = RuleMath::RateConvert(since, 0, GROWS, 20, FULL);
         const int hop = since > RISES && since < RISES + HOPS ? ToInt(RuleMath::GetParabolaValue(HOP, HOPS, since - RISES)) : 0;
-        WindowDrawing::DrawSeb(g, 122, RuleMath::RateConvert(since, 0, RISES, 75, 67, true) - hop, scale,
+        WindowDrawing::DrawSeb(g, 122, RuleMath::RateConvert(since, 0, RISES, 75, 67) - hop, scale,
                                WindowDrawing::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
                                WindowDrawing::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
     }

@@ -84,7 +84,7 @@ void BootForm::Draw(Graphics& g) {
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
     g.FillRect(0, 0, width + GameView::EDGE, height + GameView::EDGE, Graphics::BLACK);
     if (state_ == STATE_ERROR || state_ == STATE_BOOT) return;
-    g.PushOrigin((width - 240) / 2, (height - 240) / 2, false);
+    g.PushOrigin((width - 240) / 2, (height - 240) / 2);
     DrawScene(g);
     g.PopOrigin();
 }

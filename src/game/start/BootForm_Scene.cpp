@@ -92,7 +92,7 @@ void BootForm::StepPresent(Present& present) {
         present.goalX = ToStreetX(ToScreenX(walker_.x) + hand.x);
         present.goalY = present.y + ToStreetHeight(PILE_STEP * Carried(present.kind) - hand.y);
     } else if (present.state == Present::MOVE && walker_.state == Walker::GET_PRESENT) {
-        const auto way = [&](int from, int to) { return RuleMath::RateConvert(present.count, 0, FLIGHT_TIME, from, to, true); };
+        const auto way = [&](int from, int to) { return RuleMath::RateConvert(present.count, 0, FLIGHT_TIME, from, to); };
         present.x = way(present.startX, present.goalX);
         present.y = present.startY + static_cast<int>(RuleMath::GetParabolaValue(FLIGHT, FLIGHT_TIME, present.count)) +
                     way(0, present.goalY - present.startY);
@@ -135,7 +135,7 @@ void BootForm::DrawScene(Graphics& g) const {
     art.DrawSeb(g, 45 + half->Width(), GROUND, content::RESLOAD_SEB_OBJ05, 1);
     g.DrawImage(art.GetImage(content::RESLOAD_IMG_OBJ04), 49, 74);
 
-    g.ClipRect(LEFT, 0, RIGHT - LEFT, 240, true);
+    g.ClipRect(LEFT, 0, RIGHT - LEFT, 240);
     const int step = walker_.state == Walker::WALK ? walker_.count % 16 / 4 : 0, x = ToScreenX(walker_.x);
     art.DrawSeb(g, x, GROUND, content::RESLOAD_SEB_CHARA00_L, step);
     art.DrawSeb(g, x + 21, GROUND, content::RESLOAD_SEB_CHARA01_L, step);

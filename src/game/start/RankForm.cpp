@@ -43,7 +43,7 @@ void RankForm::Draw(Graphics& g) {
     constexpr std::size_t MOST_GUESTS = 5;
     MyFormBase::Draw(g);
     const int x = std::max((view_->GetGameWidth() - SIZE) / 2, 0), y = std::max((view_->GetGameHeight() - SIZE) / 2, 0);
-    g.PushOrigin(x, y, false);
+    g.PushOrigin(x, y);
     WindowDrawing::DrawWindow2(g, 200, 170, LT("ハイスコア"));
     WindowTools::DrawLabel(g, "最高プレイポイント", CENTER, 68, BLUE, WindowTools::CENTERED);
     WindowTools::Draw_event02Back(g, 44, 86, 0, 0, 152, 80);

@@ -53,13 +53,13 @@ void TitleForm::Draw(Graphics& g) {
     const auto left = static_cast<float>((view_->GetGameWidth() - DESIGN_WIDTH) / 2);
     if (isGrowing_) {
         g.FillRect(0, 0, width, height, Graphics::BLACK);
-        g.PushOrigin(left, 0, false);
+        g.PushOrigin(left, 0);
         DrawGrowth(g);
         g.PopOrigin();
         return;
     }
     DrawStreet(g);
-    g.PushOrigin(left, 0, false);
+    g.PushOrigin(left, 0);
     DrawLogo(g);
     if (WindowDrawing::IsTopForm(*this)) { // in wide windows a window above would leave their edges in sight
         if (state_ == STATE_MENU) {
@@ -72,7 +72,7 @@ void TitleForm::Draw(Graphics& g) {
     }
     g.PopOrigin();
     if (state_ == STATE_LOGO) {
-        const int veil = RuleMath::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0, true);
+        const int veil = RuleMath::RateConvert(titleFrame_, 0, LOGO_RESTS, 255, 0);
         g.PushRenderMode(Graphics::OP_ADD, veil, 255 - veil);
         g.FillRect(0, 0, width, height, Graphics::WHITE);
         g.PopRenderMode();
@@ -117,7 +117,7 @@ void TitleForm::DrawLogo(Graphics& g) const {
     constexpr int ABOVE = -111, PERIOD = 44, HOP[] = {0, -2, -3, -4, -5, -6, -6, -6, -5, -4, -3, -2};
     if (titleFrame_ < LOGO_FALLS) return;
     const int hop = (titleFrame_ - LOGO_RESTS) % PERIOD;
-    int y = RuleMath::RateConvert(titleFrame_, LOGO_FALLS, LOGO_ARRIVES, ABOVE, LOGO_Y, true);
+    int y = RuleMath::RateConvert(titleFrame_, LOGO_FALLS, LOGO_ARRIVES, ABOVE, LOGO_Y);
     if (hop > 0 && hop < static_cast<int>(std::size(HOP))) y += HOP[hop];
     const Ptr<Image> logo = resTitle_->GetImage(content::RESTITLE_IMG_LOGO);
     if (logo->Width() > DESIGN_WIDTH)

@@ -78,7 +78,7 @@ class TownOverview : public SubForm {
         const bool isRoad = kind.tenant == TownTenantData::townTenantData_road;
         const int all = town_.CountWithoutRoads(), share = isRoad || all == 0 ? 0 : WHOLE * kind.Count() / all;
         WindowDrawing::DrawComImage(g, RESCOM_IMG_COUNTRYPOINTBAR, 142, y + 1, {0, 0, BAR, HEIGHT});
-        if (const int filled = RuleMath::RateConvert(share, 0, WHOLE, 0, BAR - 2, true); filled > 0)
+        if (const int filled = RuleMath::RateConvert(share, 0, WHOLE, 0, BAR - 2); filled > 0)
             WindowDrawing::DrawComImage(g, RESCOM_IMG_COUNTRYPOINTBAR, 143, y + 2, {1, HEIGHT, filled, FILL_HEIGHT});
         if (isRoad)
             DrawLabel(g, "--", 216, y, SC_WINDOW_BLACK, RIGHT);

@@ -47,7 +47,7 @@ int GrowthOf(const Map& shop) {
     const int value = PlaceOf(shop).GetTownPoint()[TownTenantData::TP04_ENVIRONMENT];
     const int quality = value < GOOD ? RuleMath::RateConvert(value, 0, GOOD, 0, 700, false)
                                      : RuleMath::RateConvert(value, GOOD, BEST, 700, 1000, false);
-    return DivOrZero(TIMES, RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST, true));
+    return DivOrZero(TIMES, RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST));
 }
 
 void PaintSign(Graphics& g, int frame, int y) {
@@ -103,12 +103,12 @@ std::vector<Row> FindRows(int point) {
     const int company = MapchipTown::GetTownPointValueStoreEva(point);
     if (point == TownTenantData::TP02_INDUSTRY)
         return {{"ﾊﾟﾜｰｱｯﾌﾟﾎﾞｰﾅｽ", [company](Graphics& g, int y) {
-                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10, true),
-                                                 NUMBER, EDGE);
+                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10), NUMBER,
+                                                 EDGE);
                  }}};
     if (point == TownTenantData::TP06_POPULARITY) {
         const auto rank = [company](Graphics& g, int y) {
-            PaintRank(g, y, RuleMath::RateConvert(company, 0, MOST_POPULARITY, 0, MOST, true));
+            PaintRank(g, y, RuleMath::RateConvert(company, 0, MOST_POPULARITY, 0, MOST));
         };
         return {{"誘致成功率", rank}, {"ｲﾍﾞﾝﾄ開催成功率", rank}};
     }

@@ -97,7 +97,7 @@ private:
         Draw_titleBarArrow2(g, 190, 35);
         WindowDrawing::DrawBox3(g, 12, 50, 222, 196);
         FillBox(g, 15, 53, 99, 35, 0xBBE5A2);
-        g.ClipRect(15, 53, 99, 35, true);
+        g.ClipRect(15, 53, 99, 35);
         DrawTownChip(g, place_.GetMapchipTownData(), 64, Tenant() ? 74 : 67);
         g.PopClip();
         if (page_ == PEOPLE)
@@ -135,7 +135,7 @@ private:
     void PaintGuest(Graphics& g, int place) const {
         const auto index = static_cast<std::size_t>(scrollValue_ * GUESTS_IN_ROW + place);
         if (index >= guests_.size()) return;
-        const int x = RuleMath::RateConvert(place % GUESTS_IN_ROW, 0, GUESTS_IN_ROW - 1, 37, 197, true),
+        const int x = RuleMath::RateConvert(place % GUESTS_IN_ROW, 0, GUESTS_IN_ROW - 1, 37, 197),
                   y = 136 + 26 * (place / GUESTS_IN_ROW);
         if (guests_[index]->state_ == GuestData::STATE_FINDED)
             DrawPerson(g, x, y, guests_[index], 2, frame2_);

@@ -64,8 +64,8 @@ private:
     TreasureBox& Box(int box) { return boxes_[box]; }
     const TreasureBox& Box(int box) const { return boxes_[box]; }
     int Place(int box) const {
-        const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125, true);
-        return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2, true);
+        const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125);
+        return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2);
     }
 
     void SetUp() override {
@@ -90,7 +90,7 @@ private:
         constexpr int TIME = 20;
         if (stamina_.now == stamina_.left) return;
         ++stamina_.count;
-        stamina_.now = RuleMath::RateConvert(stamina_.count, 0, TIME, stamina_.from, stamina_.left, true);
+        stamina_.now = RuleMath::RateConvert(stamina_.count, 0, TIME, stamina_.from, stamina_.left);
     }
     void StepLeader() {
         constexpr int PAUSE = 5, AFTER_BLOWS = 12;
@@ -123,7 +123,7 @@ private:
     }
     int DrawBlows() const { // the more there is inside, the more of them
         const int count = static_cast<int>(Box(leader_.box).contents.size());
-        const auto weight = [count](int few, int many) { return RuleMath::RateConvert(count, 1, 5, few, many, true); };
+        const auto weight = [count](int few, int many) { return RuleMath::RateConvert(count, 1, 5, few, many); };
         return 1 + RuleMath::GetAryRateIndex2(std::array{weight(70, 0), weight(30, 40), weight(0, 60)});
     }
     void ShowContents() {
@@ -234,7 +234,7 @@ private:
     void Paint(Graphics& g) override {
         PaintPark(g, "お宝選択");
         for (int box = 0; box < Count(); ++box) PaintBox(g, box);
-        g.ClipRect(1, 78, 238, 80, true);
+        g.ClipRect(1, 78, 238, 80);
         PaintParty(g);
         g.PopClip();
         Draw_baseWinBtmBox(g);
@@ -262,7 +262,7 @@ private:
     }
     void PaintParty(Graphics& g) const {
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
-        const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15, true);
+        const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15);
         const bool cheer = page_ == CLEARED && frame_ >= CHEERS;
         const int hop = cheer ? (frame_ - CHEERS) % 12 / 6 : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {

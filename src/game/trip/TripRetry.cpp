@@ -79,7 +79,7 @@ class TripRetry : public TripScene {
         constexpr int MIDDLE = 74, SHOWN = 8, WIDTH = 114, HOP = 6;
         const int count = std::min(static_cast<int>(party_.size()), SHOWN);
         if (count == 0) return;
-        const int step = std::min(WIDTH / count, RuleMath::RateConvert(count, 1, SHOWN, 28, 20, true));
+        const int step = std::min(WIDTH / count, RuleMath::RateConvert(count, 1, SHOWN, 28, 20));
         const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
         const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
         for (int i = 0; i < count; ++i)

@@ -95,7 +95,7 @@ private:
         for (const Ref<GuestData>& clerk : party) {
             const int place = RuleMath::GetAryRateIndex2(weights);
             weights[place] = 0;
-            volunteers_.push_back({clerk, RuleMath::RateConvert(place, 0, PLACES - 1, LEFTMOST, RIGHTMOST, true)});
+            volunteers_.push_back({clerk, RuleMath::RateConvert(place, 0, PLACES - 1, LEFTMOST, RIGHTMOST)});
         }
         std::ranges::sort(volunteers_, {}, &Volunteer::goal);
     }
@@ -145,7 +145,7 @@ private:
         const bool calls = phase_ >= CALL && phase_ <= GATHER;
         Draw_winChara(g, WINCHARA01_HISHO, SECRETARY_X, FEET, calls ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1,
                       calls ? frame2_ % 12 / 6 : 0);
-        g.ClipRect(1, 78, 238, 80, true);
+        g.ClipRect(1, 78, 238, 80);
         for (const Volunteer& volunteer : volunteers_)
             if (volunteer.count >= 0)
                 PaintFigure(g, volunteer.clerk, volunteer.x, FEET, 2, 0, volunteer.IsThere() ? 0 : volunteer.count / 4 % 4);
@@ -204,7 +204,7 @@ private:
         constexpr int PLATE_Y = 82, PLATE = 86;
         PaintPlate(g, 120 - PLATE / 2, PLATE_Y, PLATE);
         PaintStamina(g, PLATE_Y + 2, Stamina(party_), SC_WINDOW_BLACK);
-        g.ClipRect(1, 78, 238, 80, true);
+        g.ClipRect(1, 78, 238, 80);
         PaintParty(g);
         g.PopClip();
         if (page_ == FAREWELL && frame_ >= LANDS && frame_ < LEAVES)
@@ -231,12 +231,12 @@ private:
     }
     void PaintParty(Graphics& g) const {
         constexpr int HOP = 8, WAY = -220;
-        const int count = static_cast<int>(party_.size()), spread = RuleMath::RateConvert(count, 3, 8, 66, 156, true);
+        const int count = static_cast<int>(party_.size()), spread = RuleMath::RateConvert(count, 3, 8, 66, 156);
         const bool jumps = page_ == FAREWELL && frame_ < LANDS;
         const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
-        const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY, true) : 0;
+        const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY) : 0;
         for (int i = count - 1; i >= 0; --i) {
-            const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2, true);
+            const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2);
             PaintFigure(g, party_[i], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : frame_ % 16 / 4, rise);
         }
     }

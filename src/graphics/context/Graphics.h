@@ -133,7 +133,7 @@ public:
     float GetOriginFX() const { return origin_.X; }
     float GetOriginFY() const { return origin_.Y; }
     void PushOrigin() { originStack_.push_back(origin_); }
-    void PushOrigin(float x, float y, bool concat);
+    void PushOrigin(float x, float y, bool concat = false);
     void PopOrigin();
 
     // Matrices that transform each figure around its own upper left corner, the last one first.
@@ -214,7 +214,7 @@ public:
 
     // --- Clip. It works only while it is switched on, as it is on the screen.
     void SetClip(float x, float y, float w, float h);
-    void ClipRect(float x, float y, float width, float height, bool push); // the part that lies in the present clip too
+    void ClipRect(float x, float y, float width, float height, bool push = true); // the part that lies in the present clip too
     void PushClip() { clipStack_.push_back(clipRect_); }
     void PushClip(float x, float y, float w, float h);
     void PopClip();

@@ -26,7 +26,7 @@ public:
     TextScope(Graphics& g, const BoxF& clip) : g_(g), color_(g.GetColor()) {
         g.BeginState();
         g.PushFont();
-        g.ClipRect(clip.x, clip.y, clip.width, clip.height, true);
+        g.ClipRect(clip.x, clip.y, clip.width, clip.height);
         Font::PushLocalizeSetting(false);
     }
     ~TextScope() {

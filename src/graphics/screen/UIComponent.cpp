@@ -153,7 +153,7 @@ void UIComponent::Draw(Graphics& g) {
     const Changed enabled(Enable, Enable); // its container may switch it off for this picture
     g.BeginState();
     const Finally end{[&g] { g.EndState(); }};
-    if (!Origin) g.PushOrigin(0, 0, false);
+    if (!Origin) g.PushOrigin(0, 0);
     g.PushFont(Font());
     OnPreDraw(g, surface);
     if (PreDraw) PreDraw(*this, g, surface);

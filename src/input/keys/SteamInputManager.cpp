@@ -95,7 +95,7 @@ void SteamInputManager::DrawMapButton(Graphics& g, int x, int y, int id, int val
     constexpr int MARGIN = 15;
     const Ref<Seb> size = Vuvevuvu::GetSeb(Vuvevuvu::BUTTON_GAMEPAD);
     if (!size) return;
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(0, 0);
     DrawAnimation(g, animation, x, y, SCALE, id, value);
     const Sprite sprite = size->GetSprite(0, 0);
     method(g, id, x + sprite.X / 2, y + sprite.Y / 2, sprite.W / 2, sprite.H / 2, value,

@@ -100,7 +100,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     const bool isClipped = overArea_;
     if (isClipped) {
         const float room = !Language::Japanese() && height_ > 0 ? ROOM_FOR_DESCENDERS : 0;
-        g.ClipRect(dx, dy, width_, height_ == UNBOUNDED ? std::numeric_limits<short>::max() : height_ + room, true);
+        g.ClipRect(dx, dy, width_, height_ == UNBOUNDED ? std::numeric_limits<short>::max() : height_ + room);
     }
     const Finally endClip{[&] {
         if (isClipped) g.PopClip();

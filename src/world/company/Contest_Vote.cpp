@@ -15,7 +15,7 @@ constexpr int GOAL_Y = 2000, OPENING = 150, BAR_WIDTH = 1600, BAR_TOP = 1500, BA
 constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8};
 
 int Part(int value, int least, int most) {
-    return value * RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, least, most, true) / PERCENT;
+    return value * RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, least, most) / PERCENT;
 }
 
 } // namespace
@@ -30,8 +30,8 @@ void BallVote::Throw(bool isLast) {
     int effort = RuleMath::Random(PERCENT);
     if (goal == 1) effort = effort * 120 / PERCENT;
     if (goal == (fromLeft ? 2 : 0)) effort = effort * 150 / PERCENT;
-    const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55, true) * PERCENT;
-    const int time = RuleMath::RateConvert(effort, 0, PERCENT - 1, 6, 14, true) + 4 * (goal + 1) + 8, half = time / 2;
+    const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55) * PERCENT;
+    const int time = RuleMath::RateConvert(effort, 0, PERCENT - 1, 6, 14) + 4 * (goal + 1) + 8, half = time / 2;
 
     const std::size_t at = static_cast<std::size_t>(goal);
     balls_.push_back({.x = x,

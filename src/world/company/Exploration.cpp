@@ -49,8 +49,8 @@ void Exploration::Regist_search(Store& park_store) {
     trip_.parkX = park_store.address_.x;
     trip_.parkY = park_store.address_.y;
     trip_.stamina = PartyStrength() * 10;
-    trip_.chargeCost = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700, true) * 10;
-    trip_.stepCost = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30, true);
+    trip_.chargeCost = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700) * 10;
+    trip_.stepCost = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30);
     if (park_store.trip_.canGoOn == 1)
         FollowLastParty(*this, park_store);
     else
@@ -73,8 +73,8 @@ int Exploration::PartyStrength() const {
 void Exploration::PlaceSearchObjects(const Store& park) {
     const int stage = park.park_.stage;
     const auto drawnCount = [stage](int lowMin, int lowMax, int highMin, int highMax) {
-        const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax, true);
-        const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax, true);
+        const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax);
+        const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax);
         return RandomBetween(low, high);
     };
     const int obstacles = drawnCount(1, 2, 1, 3);
@@ -87,7 +87,7 @@ void Exploration::PlaceSearchObjects(const Store& park) {
     for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
         const int drawn = RuleMath::Random(static_cast<int>(places.size()));
         const bool isGreen = RuleMath::Random(100) >= 100 - GREENBOX_RATE;
-        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, trip_.goal, true);
+        const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, trip_.goal);
         places.erase(places.begin() + std::max(drawn - 1, 0),
                      places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
         searchObjList_.push_back(i < obstacles ? SearchObj{SEARCHOBJID_CORN, pos, OBSTACLE_OX, obstacleHp, obstacleHp, 0, 0, 0}

@@ -65,8 +65,8 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.flag_ |= Shelf::FLG_SALE;
         shelf.saleHourCnt_ = Shelf::SALE_HOUR_TIME;
         shelf.Update_param(map);
-        ShelfData::Update_shelfSurroundEff(map, false);
-        UserData::GetInstance().company.AddFullCustomerValue(SALE_PULL, false);
+        ShelfData::Update_shelfSurroundEff(map);
+        UserData::GetInstance().company.AddFullCustomerValue(SALE_PULL);
         UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
             TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);

@@ -84,7 +84,7 @@ int Research::GetResearchGetExpItemCombi(const StoreFormData& storeFormData, con
 
 int Research::GetResearchGetExpEva(const GuestData& clerkData, const StoreFormData&, const ItemData* itemData, int combi) {
     if (!itemData) return 0;
-    return RuleMath::RateConvert(clerkData.GetParamEva(GuestData::PARAM_COOKING), 0, 1000, 0, RESEARCHEVA_CLERK, true) +
+    return RuleMath::RateConvert(clerkData.GetParamEva(GuestData::PARAM_COOKING), 0, 1000, 0, RESEARCHEVA_CLERK) +
            RESEARCHEVA_COMBI[combi];
 }
 

@@ -60,7 +60,7 @@ public:
 
     // --- Coming and going
     bool AppearRival(bool isForceAppear);
-    void StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain);
+    void StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain = false);
     void LeaveBattle(const Store& store);
 
     // --- A new shop's quota, a beaten shop's rescue

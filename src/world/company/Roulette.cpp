@@ -45,7 +45,7 @@ void Roulette::Update_roulette() {
     if (state >= ROULETTESTATE_P04_START) {
         if (state == ROULETTESTATE_P04_START)
             motion_.speed =
-                RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT, true);
+                RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT);
         motion_.speed += motion_.acceleration;
         motion_.position += motion_.speed;
     }
@@ -88,7 +88,7 @@ void Roulette::Brake() {
     int goal = (count - drawn) * ROULETTE_SLOT; // the reel runs backwards
     while (count > 0 && wayTo(goal) < ROULETTE_MOVE_LENMIN) goal += count * ROULETTE_SLOT;
     const int way = wayTo(goal);
-    const int time = RuleMath::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50, true);
+    const int time = RuleMath::RateConvert(way, ROULETTE_MOVE_LENMIN, 3 * ROULETTE_MOVE_LENMIN, 20, 50);
     turn_.goalIndex = drawn;
     turn_.goalPosition = goal;
     turn_.eventTime = time;

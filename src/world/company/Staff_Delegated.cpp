@@ -64,7 +64,7 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.staff.Regist_storeLeave(*shop, manager);
-    player.battle.StoreWithdrawal(shop->store_.Lock(), false);
+    player.battle.StoreWithdrawal(shop->store_.Lock());
     player.camera.nowMapIndex_ =
         std::clamp(player.camera.nowMapIndex_, 0, std::max(static_cast<int>(game.world.maps_.size()) - 1, 0));
     constexpr int AFTER_ITS_DELAY = 1;
@@ -113,7 +113,7 @@ int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
     const std::int64_t visitors = store.visitors, income = store.income;
     const int base = store.incomeAtFirst;
     const auto between = [&](std::int64_t lowest, std::int64_t highest) {
-        return static_cast<int>(RuleMath::RateConvert(visitors, 0, VISITORS_MAX, lowest, highest, true));
+        return static_cast<int>(RuleMath::RateConvert(visitors, 0, VISITORS_MAX, lowest, highest));
     };
     return base >= 0 ? between(income * 20 / 100, income * 180 / 100) : between(income, base + 500);
 }

@@ -53,12 +53,11 @@ void Training::Add(ItemData& item) {
     int combo = 0, bonus = Bonus();
     if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD) {
         combo = Combo() + 1;
-        const auto help = [](int quality) { return RuleMath::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP, true); };
+        const auto help = [](int quality) { return RuleMath::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP); };
         int gain = evaluation == ItemData::CLERKPUPITEM_EVA_VERYGOOD ? VERY_GOOD_GAIN : GOOD_GAIN;
         if (trainer_ && trainer_->clerkRoom_) gain += help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
         gain += help(MapchipTown::GetTownPointValueStoreEva(2));
-        bonus +=
-            ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F, true) * static_cast<float>(gain));
+        bonus += ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F) * static_cast<float>(gain));
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_TOOBAD) {
         bonus -= TOO_BAD_LOSS;
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_BAD) {

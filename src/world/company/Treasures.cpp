@@ -81,9 +81,9 @@ int DrawStrength(int count, int ranks, bool isGreen) {
     constexpr int MOST = 7, BEST = 1500, WHOLE = 100, LEAST = 10000;
     const int value = count == 0 ? 0 : 100 * ranks / count;
     const int base = RuleMath::RateConvert(count, 1, MOST, RuleMath::Easing(100, 500, BEST, value, -70),
-                                           RuleMath::Easing(600, 7500, BEST, value, -70), true);
-    const int extra = RuleMath::Random(RuleMath::RateConvert(count, 1, MOST, RuleMath::RateConvert(value, 0, BEST, 10, 100, true),
-                                                             RuleMath::RateConvert(value, 0, BEST, 300, 1500, true), true));
+                                           RuleMath::Easing(600, 7500, BEST, value, -70));
+    const int extra = RuleMath::Random(RuleMath::RateConvert(count, 1, MOST, RuleMath::RateConvert(value, 0, BEST, 10, 100),
+                                                             RuleMath::RateConvert(value, 0, BEST, 300, 1500)));
     const int strength = ((isGreen ? base * 120 / 100 : base) + extra) * 105;
     return strength < LEAST ? WHOLE : strength / LEAST * WHOLE;
 }

@@ -24,8 +24,8 @@ int Wanted() {
     int teamwork = 0;
     for (const Ref<Map>& shop : shops) teamwork += shop->GetTeamWorkValue();
     if (!shops.empty()) teamwork /= static_cast<int>(shops.size());
-    return std::clamp(RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST + 1, true) + RuleMath::Random(SPREAD) - SPREAD / 2,
-                      LEAST, MOST);
+    return std::clamp(RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST + 1) + RuleMath::Random(SPREAD) - SPREAD / 2, LEAST,
+                      MOST);
 }
 
 // One of each shop stays behind.

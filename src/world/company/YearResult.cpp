@@ -24,7 +24,7 @@ YearResult::Place YearResult::InRanking(std::int64_t profit) {
     while (row < ranking.Length() - 1 && profit >= ranking[row][PROFIT]) ++row;
     const auto &below = ranking[row - 1], &above = ranking[row];
     const auto between = [&](int column) {
-        return RuleMath::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column], true);
+        return RuleMath::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column]);
     };
     return {static_cast<int>(between(RANK)), between(BONUS) / WHOLE * WHOLE};
 }

@@ -54,7 +54,7 @@ int SeatsFor(const GuestData& kind, const Map& map) {
     const int fullness = FullCustomerValue();
     if (fullness < 1) return kind.lv_ / 3 + 1;
     const auto& rate = Company::SHOPMANAGEP_FULLCUSTOMER_RATE;
-    const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1], true);
+    const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1]);
     return percent * std::min(map.appear_limitGuest_ * percent / 100, Arrivals::LIMITGUEST_MAX) / 100;
 }
 
@@ -92,7 +92,7 @@ const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
 GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader) {
     GuestList party = {leader};
     const auto& companions = leader->groupStructure_;
-    const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5, true);
+    const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5);
     if (companions.IsEmpty() || RuleMath::Random(100) >= chance) return party;
     const auto [kind, count] = OneOf(companions);
     for (int i = 0; i < count; ++i)
@@ -180,26 +180,26 @@ int PercentOfHour() {
     constexpr int NIGHT = Arrivals::APPEARINTERVALPARCENT_NIGHT2;
     const int hour = GameClock::timeDay_disp_hour;
     if (hour < open - 2 || hour >= close) return NIGHT;
-    if (hour < open) return RuleMath::RateConvert(hour, open - 3, open - 1, NIGHT, Arrivals::APPEARINTERVALPARCENT_PREOPEN, true);
+    if (hour < open) return RuleMath::RateConvert(hour, open - 3, open - 1, NIGHT, Arrivals::APPEARINTERVALPARCENT_PREOPEN);
     if (hour < close - 2) return 100;
-    return RuleMath::RateConvert(hour, close - 2, close, Arrivals::APPEARINTERVALPARCENT_CLOSE2, NIGHT, true);
+    return RuleMath::RateConvert(hour, close - 2, close, Arrivals::APPEARINTERVALPARCENT_CLOSE2, NIGHT);
 }
 
 // A rival lengthens the interval: more where more people live around it, and while it is strong.
 int AddRival(int interval, const Store& rival, int population) {
     const int itsPopulation = AppData::GetInstance().world.mapchipTown_.At(rival.address_).GetPopulation();
     const float ratio = itsPopulation == 0 ? 2.0F : static_cast<float>(population) / static_cast<float>(itsPopulation);
-    const float atFullStrength = RuleMath::RateConvert(ratio, 0.5F, 2, 15, 5, true);
+    const float atFullStrength = RuleMath::RateConvert(ratio, 0.5F, 2, 15, 5);
     const auto strength = static_cast<float>(rival.battle_.stamina);
-    const float percent = RuleMath::RateConvert(strength, 0, rival.battle_.staminaMax, 1, atFullStrength, true);
-    return ToInt(RuleMath::RateConvert(percent, 0, 100, interval, 2 * interval, true));
+    const float percent = RuleMath::RateConvert(strength, 0, rival.battle_.staminaMax, 1, atFullStrength);
+    return ToInt(RuleMath::RateConvert(percent, 0, 100, interval, 2 * interval));
 }
 
 int ApplyFullness(int interval) {
     const int fullness = FullCustomerValue();
     if (fullness == 0 || !GameClock::IsOpenStore()) return interval;
     const auto& rate = fullness > 0 ? Company::SHOPMANAGEP_FULLCUSTOMER_RATE : Company::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
-    return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1], true);
+    return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1]);
 }
 
 } // namespace
@@ -211,16 +211,15 @@ void Arrivals::Update_appear(Map& map) {
     const bool isFestival = IsExistAroundFestival(&map);
     const std::int64_t population = PlaceOf(map).GetPopulation();
     appear_guestNowNum = crowd.guests;
-    appear_guestSum =
-        static_cast<int>(RuleMath::RateConvert(population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1],
-                                               APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1], true));
+    appear_guestSum = static_cast<int>(RuleMath::RateConvert(
+        population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1], APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1]));
     appear_guestRate = appear_guestSum >= 1 ? appear_guestNowNum * 100 / appear_guestSum : 0;
     map.appear_rate = GetAppearIntervalFrame(map);
 
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
     if (!isPasser && crowd.passers < PASSER_LIMIT) {
         const int eva = UserData::GetInstance().company.figures_.appeal;
-        isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10, true);
+        isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10);
     }
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;
     const GuestList candidates = FindCandidates(map, crowd);

@@ -57,7 +57,7 @@ Next Jamp(Human& human, Command& command) {
     human.seb_ = Human::SEB_H_CHEER;
     human.sebCnt_ = ARMS_UP;
     const int hop = ToInt(RuleMath::GetParabolaValue(static_cast<float>(hopHeight), time, count));
-    human.pos_.y_ = static_cast<float>(hop + RuleMath::RateConvert(count, 0, time, startHeight, 0, true));
+    human.pos_.y_ = static_cast<float>(hop + RuleMath::RateConvert(count, 0, time, startHeight, 0));
     if (++command.v[1] < time) return Next::Stay;
     human.pos_.y_ = 0;
     return Next::Go;

@@ -28,7 +28,7 @@ int NextShare(const Experience& exp) {
     const int all = exp.added, count = exp.stateCount;
     const int time = std::min(3 * all, LONGEST);
     if (count >= time) return exp.gathered;
-    const auto sumAt = [&](int step) { return RuleMath::RateConvert(step, 0, time, 0, all, true); };
+    const auto sumAt = [&](int step) { return RuleMath::RateConvert(step, 0, time, 0, all); };
     return sumAt(count) - (count > 0 ? sumAt(count - 1) : 0);
 }
 

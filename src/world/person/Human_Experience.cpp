@@ -23,7 +23,7 @@ namespace lumistra {
 
 int Human::GetShelfStockExp(int eva_quality, bool addRand) {
     constexpr int SHELFSTOCKEXP_MIN = 1, SHELFSTOCKEXP_MAX = 200, SPREAD_FROM = 11;
-    const int exp = RuleMath::RateConvert(eva_quality, 0, 1000, SHELFSTOCKEXP_MIN, SHELFSTOCKEXP_MAX, true);
+    const int exp = RuleMath::RateConvert(eva_quality, 0, 1000, SHELFSTOCKEXP_MIN, SHELFSTOCKEXP_MAX);
     return addRand && exp >= SPREAD_FROM ? exp - exp * 10 / 100 + RuleMath::Random(exp * 20 / 100) : exp;
 }
 
@@ -44,7 +44,7 @@ void Human::StockExp(const Shelf& shelf) {
 }
 
 int Human::StockExp_miniStatisfyPt(int eva) {
-    const int low = RuleMath::RateConvert(eva, 0, 1000, 10, 80, true), high = RuleMath::RateConvert(eva, 0, 1000, 30, 120, true);
+    const int low = RuleMath::RateConvert(eva, 0, 1000, 10, 80), high = RuleMath::RateConvert(eva, 0, 1000, 30, 120);
     const int gained = RandomBetween(low, high);
     StockExp(gained);
     return gained;
@@ -104,7 +104,7 @@ bool Human::IsUsingStoreFavor() const {
 // The face that tells how a guest liked the shop.
 int Human::GetNicoIconIndex() const {
     constexpr int OTHER_TASTE = 30;
-    int content = RuleMath::RateConvert(inShopGetExp_, 0, GetGuestData().GetInviteExp(), 0, 100, true);
+    int content = RuleMath::RateConvert(inShopGetExp_, 0, GetGuestData().GetInviteExp(), 0, 100);
     if (map_ && map_->store_ && !IsUsingStoreFavor()) content = std::max(content - OTHER_TASTE, 0);
     if (content <= 10) return NICO_UNHAPPY;
     return content <= 40 ? NICO_CONTENT : content <= 70 ? NICO_HAPPY : NICO_DELIGHTED;

@@ -22,15 +22,15 @@ constexpr int SPEED_MAX = 1000;
 constexpr int SPEED_SLOWEST_GUEST = HumanTables::MOVE_SPEED_EVA_GUEST * 60 / 100;
 
 int SpeedOfClerk(const GuestData& data) {
-    const int speed = RuleMath::RateConvert(data.GetParamEva(GuestData::PARAM_SPEED), 0, 1000, 100, 1000, true);
-    return RuleMath::RateConvert(speed, 100, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
+    const int speed = RuleMath::RateConvert(data.GetParamEva(GuestData::PARAM_SPEED), 0, 1000, 100, 1000);
+    return RuleMath::RateConvert(speed, 100, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX);
 }
 
 int SpeedOfGuest(int walkSpeed) {
     constexpr int NORMAL = 100;
     if (walkSpeed <= NORMAL)
-        return RuleMath::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST, true);
-    return RuleMath::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX, true);
+        return RuleMath::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST);
+    return RuleMath::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX);
 }
 
 bool HasPassed(float before, float after, float goal) {

@@ -25,7 +25,7 @@ bool Interest::Update() {
         stateCount = 0;
         return Set(to);
     }
-    return stateCount >= begin && stateCount < full && Set(RuleMath::RateConvert(stateCount, begin, full, from, to, true));
+    return stateCount >= begin && stateCount < full && Set(RuleMath::RateConvert(stateCount, begin, full, from, to));
 }
 
 bool Interest::Set(int now) {

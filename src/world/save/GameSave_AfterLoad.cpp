@@ -115,7 +115,7 @@ void GameSave::MendWorld() {
     forEachShop(RemoveDoubleDoors);
     forEachShop(FreeStuckPeople);
     Update_setClerkRoomInfo();
-    forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map, false); });
+    forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map); });
     FindRecipesOfKnownGoods(game);
     if (game.world.maps_.empty()) player.camera.nowMapIndex_ = 0;
     ReturnGearOutOfReach(player);

@@ -24,7 +24,7 @@ void CountUse(auto& kind, int& uses, int needed, const Human& user, const auto& 
     kind.LvUp(1);
     for (const Ref<Map>& map : game.world.maps_)
         if (std::ranges::any_of(map->shelfList_.Elements(), [&](const Ref<Shelf>& shelf) { return concerns(*shelf); }))
-            ShelfData::Update_shelfSurroundEff(*map, false); // the neighbours profit, too
+            ShelfData::Update_shelfSurroundEff(*map); // the neighbours profit, too
     game.world.Update_shopTownPoint();
 }
 

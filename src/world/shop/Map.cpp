@@ -33,8 +33,8 @@ constexpr TownPointWeights W_LANDP_STORECLERKCOST = {0, 0.8f, 0, 0, 0.1f, 0.1f, 
 
 // Points up to 1000 give most of the limit.
 int LimitOfPoints(int points, int atThousand, int most) {
-    return points < 1000 ? RuleMath::RateConvert(points, 0, 1000, 0, atThousand, true)
-                         : RuleMath::RateConvert(points, 1000, 9999, atThousand, most, true);
+    return points < 1000 ? RuleMath::RateConvert(points, 0, 1000, 0, atThousand)
+                         : RuleMath::RateConvert(points, 1000, 9999, atThousand, most);
 }
 
 MapchipTown& TownTileOf(const Store& store) {

@@ -44,8 +44,8 @@ float GroundDistance(const Vector3D& a, const Vector3D& b) {
 
 // Far flights take longer and go higher. The heart rises for the first half of the way.
 void SetFlight(EffHeart& heart, float distance) {
-    const int time = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f, true));
-    const int height = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f, true));
+    const int time = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 10.f, 40.f));
+    const int height = ToInt(RuleMath::RateConvert(distance, 100.f, 1000.f, 16.f, 40.f));
     heart.flight_.endTime = time;
     heart.place_.speedY = MapEffects::SetVStop(static_cast<float>(height), time / 2);
     heart.place_.accelerationY = MapEffects::SetAStop(static_cast<float>(height), time / 2);
@@ -167,7 +167,7 @@ void Map::AddEffHeartFromClerk(const Human& clerk, const Human* target_human, co
     heart.flight_.size = shelf ? shelf->GetHeartSizeInfo() : RuleMath::Random(100) < LARGE_CHANCE;
     const GuestData& record = clerk.GetGuestData();
     const int skill = (record.GetParamEva(GuestData::PARAM_SERVICE) + record.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    heart.flight_.damage = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX, true);
+    heart.flight_.damage = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX);
     heart.flight_.from = fromInfo;
     effHeartList_.push_back(heart);
 }

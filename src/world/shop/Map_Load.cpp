@@ -115,7 +115,7 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
 }
 
 void Map::LoadMapAfterCommonProc() {
-    ShelfData::Update_shelfSurroundEff(*this, false);
+    ShelfData::Update_shelfSurroundEff(*this);
     Routes::Update_miniNodeInfo(*this);
     Update_clerkWorkAddressList();
     Update_difficultPasses();

@@ -29,7 +29,7 @@ int Map::GetTeamWorkMaxValue() const {
 }
 
 int Map::GetTeamWorkBonusParamRate() const {
-    return RuleMath::RateConvert(FilledSlots(*this), 3, CLERK_SLOTS, 100, 120, true);
+    return RuleMath::RateConvert(FilledSlots(*this), 3, CLERK_SLOTS, 100, 120);
 }
 
 int Map::GetTeamWorkValue() const {
@@ -40,8 +40,8 @@ int Map::GetTeamWorkValue() const {
     for (const Weak<GuestData>& clerk : clerkDatas_) {
         if (!clerk) continue;
         const int months = clerk->teamWork_.months;
-        const int rate = BelongsHere(*this, *clerk) ? RuleMath::RateConvert(months, 0, KNOWN_AFTER, FROM_OTHER_SHOP, 100, true)
-                                                    : FROM_OTHER_SHOP;
+        const int rate =
+            BelongsHere(*this, *clerk) ? RuleMath::RateConvert(months, 0, KNOWN_AFTER, FROM_OTHER_SHOP, 100) : FROM_OTHER_SHOP;
         value = value * rate / 100;
     }
     return value;

@@ -17,7 +17,7 @@ int Map::GetIdealAdmissionFees() const {
     constexpr int LEAST = 1000, MOST = 30000, STEP = 100;
     int quality = 0;
     for (const Ref<Shelf>& shelf : shelfList_) quality += shelf->GetParamEva(ShelfData::PARAM_QUALITY);
-    return RuleMath::RateConvert(quality, 50, 10000, LEAST, MOST, true) / STEP * STEP;
+    return RuleMath::RateConvert(quality, 50, 10000, LEAST, MOST) / STEP * STEP;
 }
 
 int Map::GetAdmissionFees(bool isMonth) const {
@@ -26,8 +26,8 @@ int Map::GetAdmissionFees(bool isMonth) const {
 
 int Map::GetAdmissionFeesCustomerRate(bool isMonth) const {
     const float ratio = static_cast<float>(GetAdmissionFees(isMonth)) / static_cast<float>(GetIdealAdmissionFees());
-    return ToInt(ratio >= 1 ? RuleMath::RateConvert(ratio, 1.f, 3.f, 100.f, 10.f, true)
-                            : RuleMath::RateConvert(ratio, 1.f, 0.333f, 100.f, 170.f, true));
+    return ToInt(ratio >= 1 ? RuleMath::RateConvert(ratio, 1.f, 3.f, 100.f, 10.f)
+                            : RuleMath::RateConvert(ratio, 1.f, 0.333f, 100.f, 170.f));
 }
 
 int Map::GetStoreYearEva() const {
@@ -35,8 +35,8 @@ int Map::GetStoreYearEva() const {
     int staffCost = 0;
     for (const Weak<GuestData>& clerk : clerkDatas_)
         if (clerk) staffCost += clerk->GetBelongCost();
-    const int staff = RuleMath::RateConvert(staffCost, 0, 270, 0, 1000, true);
-    const int objects = RuleMath::RateConvert(GetStoreBuildCost(), 0, 135, 0, 1000, true);
+    const int staff = RuleMath::RateConvert(staffCost, 0, 270, 0, 1000);
+    const int objects = RuleMath::RateConvert(GetStoreBuildCost(), 0, 135, 0, 1000);
 
     int income = 0;
     for (const auto& month : store_->record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
@@ -44,7 +44,7 @@ int Map::GetStoreYearEva() const {
     const int last = std::max(ranking.Length() - 1, 0);
     int place = std::min(1, last);
     while (place < last && income >= ranking[place][1] / 3) ++place;
-    const int incomeEva = RuleMath::RateConvert(place, 0, last, 0, 1000, true);
+    const int incomeEva = RuleMath::RateConvert(place, 0, last, 0, 1000);
 
     return ToInt((W_STAFF * static_cast<float>(staff) + W_OBJECTS * static_cast<float>(objects) +
                   W_INCOME * static_cast<float>(incomeEva)) /

@@ -130,7 +130,7 @@ int Shelf::GetParam(int paramId) const {
 
 int Shelf::GetParamEva(int paramId) const {
     const int value = GetParam(paramId);
-    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, PRICE_MAX, 0, 1000, true);
+    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, PRICE_MAX, 0, 1000);
     return Mayor::GetParamEva(value);
 }
 
@@ -189,7 +189,7 @@ int Shelf::GetHeartChargeValue(bool isDisp) const {
 bool Shelf::GetHeartSizeInfo() const {
     int chance = 10;
     if (GetShelfData().Check(ShelfData::FLAG_STOCKSHELF))
-        chance = GetGoodsData() ? RuleMath::RateConvert(GetStockRate(), 50, 100, 0, 40, true) : 0;
+        chance = GetGoodsData() ? RuleMath::RateConvert(GetStockRate(), 50, 100, 0, 40) : 0;
     return RuleMath::Random(100) < chance;
 }
 
@@ -203,7 +203,7 @@ int Shelf::GetEffRangeInterval() const {
 }
 
 int Shelf::GetEffRangeIntervalFrame() const {
-    return RuleMath::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30, true);
+    return RuleMath::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30);
 }
 
 void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {

@@ -22,7 +22,7 @@ void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
     goods.SubGoods();
     goods_.id = goods.id_;
     goods_.count = 0;
-    ShelfData::Update_shelfSurroundEff(map, false); // the neighbours notice
+    ShelfData::Update_shelfSurroundEff(map); // the neighbours notice
     goods.UpdateNetSet();
 
     // Whoever replaces what nobody wants manages well.

@@ -42,7 +42,7 @@ void Shelf::Update_allShelfMangeP() {
     }
     for (const Ref<Map>& map : maps) {
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->use_.monthUses = shelf->monthCntGuest_ = 0;
-        ShelfData::Update_shelfSurroundEff(*map, false);
+        ShelfData::Update_shelfSurroundEff(*map);
     }
 }
 

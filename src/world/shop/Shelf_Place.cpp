@@ -84,7 +84,7 @@ Vector3D Shelf::GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestO
     const auto across = [&](float from, float to) {
         if (isUseClerk) return Between(MIDDLE, from, to);
         return RuleMath::RateConvert(static_cast<float>(guestOrder), 0.f, static_cast<float>(guestOrderMax),
-                                     Between(FIRST, from, to), Between(LAST, from, to), true);
+                                     Between(FIRST, from, to), Between(LAST, from, to));
     };
     if (GetUseDirect(false) % 2 != 0) return {Between(depth, origin.x_, depthEnd.x_), 0, across(origin.z_, widthEnd.z_)};
     return {across(origin.x_, widthEnd.x_), 0, Between(depth, origin.z_, depthEnd.z_)};

@@ -111,9 +111,9 @@ int PortionsOf(int power, int needed) {
     std::array<int, 5> weights{};
     for (std::size_t n = 0; n < weights.size(); ++n) {
         const int(&rates)[6] = COOK_NUMBER_BONUS_RATE[n];
-        weights[n] = above == COOK_NUMBER_BONUS_TERM.end() ? rates[grade]
-                                                           : RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], *above,
-                                                                                   rates[grade], rates[grade + 1], true);
+        weights[n] = above == COOK_NUMBER_BONUS_TERM.end()
+                         ? rates[grade]
+                         : RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], *above, rates[grade], rates[grade + 1]);
     }
     return RuleMath::GetAryRateIndex2(weights) + 1;
 }
@@ -123,9 +123,9 @@ Cook CookOf(const Shelf& shelf, const GoodsData& dish) {
     if (!cook) return {};
     GuestData& record = cook->GetGuestData();
     const int skill = record.GetCookingSkill();
-    int power = RuleMath::RateConvert(skill, 0, 1000, 10, 100, true);
+    int power = RuleMath::RateConvert(skill, 0, 1000, 10, 100);
     if (record.IsTired()) power /= 2;
-    const int exp = cook->GetShelfStockExp(shelf) * RuleMath::RateConvert(skill, 0, 1000, 50, 150, true) / 100;
+    const int exp = cook->GetShelfStockExp(shelf) * RuleMath::RateConvert(skill, 0, 1000, 50, 150) / 100;
     return {exp, PortionsOf(power, dish.cookHp_)};
 }
 
@@ -153,8 +153,8 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
     auto& work = *shelf.backyard_;
     const int count = ++work.stateCount;
     int& point = work.point;
-    const int before = std::exchange(point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2],
-                                                                  work.shownFrom, work.shownTo, true));
+    const int before = std::exchange(
+        point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2], work.shownFrom, work.shownTo));
     const int dishId = work.dish; // only kitchens have one
     const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[dishId];
     const int goal = dish ? dish->cookHp_ : Shelf::BYDP_POINT_MAX;

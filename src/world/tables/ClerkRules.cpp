@@ -48,7 +48,7 @@ int GuestData::GetLvUpExp(int nowLv) {
 
 // Above level 99 each hundred levels bring half as much again.
 int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const {
-    const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f, true);
+    const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f);
     const int span = static_cast<int>(stars * static_cast<float>(growTypeData.xlsInitParam_[paramId]));
     if (lv_now <= LV_MAX) return ByLevel(lv_now, {0, span}) - ByLevel(lv_pri, {0, span});
     constexpr int HUNDRED = LV_MAX + 1;
@@ -82,7 +82,7 @@ Ints<GuestData::ParamIndex, GuestData::CLERKP_MAX> GuestData::Update_param(int c
     const int satisfied = GetSatisfyParamUpRate(clerk_satisfaction);
     const int together = !map_ ? TEAMWORK_MULTIVALUE
                                : RuleMath::RateConvert(map_->teamWorkValue, 0, map_->teamWorkMaxValue, TEAMWORK_MULTIVALUE,
-                                                       map_->teamWorkBonusParamRate, true);
+                                                       map_->teamWorkBonusParamRate);
     Ints<ParamIndex, CLERKP_MAX> param;
     for (int i = 0; i < CLERKP_MAX; ++i) {
         int& value = param.At(i);
@@ -104,21 +104,21 @@ GrowTypeData& GuestData::GetGrowTypeData() const {
 }
 
 int GuestData::GetGetchancePhysical() const {
-    return RuleMath::RateConvert(GetParamEva(PARAM_PHYSICAL), 0, EVA_MAX, 1000, 2000, true);
+    return RuleMath::RateConvert(GetParamEva(PARAM_PHYSICAL), 0, EVA_MAX, 1000, 2000);
 }
 
 // --- Satisfaction and work
 
 int GuestData::GetSatisfyParamUpRate(int satisfy) {
-    return RuleMath::RateConvert(satisfy, 0, SATISFACTION_MAXVALUE, 100, 200, true) / 10 * 10;
+    return RuleMath::RateConvert(satisfy, 0, SATISFACTION_MAXVALUE, 100, 200) / 10 * 10;
 }
 
 int GuestData::GetSatisfaction() const {
     int satisfaction = satisfaction_;
     if (clerkRoom_) {
         const int charm = CharmOf(*clerkRoom_);
-        satisfaction += charm < 200 ? RuleMath::RateConvert(charm, 0, 200, 0, 80, true)
-                                    : RuleMath::RateConvert(charm, 200, 1000, 80, 160, true);
+        satisfaction +=
+            charm < 200 ? RuleMath::RateConvert(charm, 0, 200, 0, 80) : RuleMath::RateConvert(charm, 200, 1000, 80, 160);
     }
     ForEachEquipment(*this, [&](const ItemData& item) {
         if (item.useType_ == ItemData::USETYPE_EQUIP_SATISFY) satisfaction += item.useValue_;
@@ -162,7 +162,7 @@ int GuestData::GetWorkPolicyEva(int workPolicyId) const {
     if (meter == WORKPOLICY_METER_ARY.size()) return EVA_MAX;
     const int from = meter == 0 ? 0 : WORKPOLICY_METER_ARY[meter - 1], base = EACH * static_cast<int>(meter);
     return RuleMath::RateConvert(WorkPoints(workPolicyCnt_.at(workPolicyId)), from, WORKPOLICY_METER_ARY[meter], base,
-                                 base + EACH, true);
+                                 base + EACH);
 }
 
 int GuestData::GetCookingSkill() const {
@@ -192,7 +192,7 @@ void GuestData::DecreasePhysical(int, int workPolicyId) {
 }
 
 int GuestData::GetRecoverPhysicalOneTime() const {
-    const int rest = clerkRoom_ ? RuleMath::RateConvert(CharmOf(*clerkRoom_), 0, 1000, 600, 300, true) : 1000;
+    const int rest = clerkRoom_ ? RuleMath::RateConvert(CharmOf(*clerkRoom_), 0, 1000, 600, 300) : 1000;
     const int steps = rest * GameConstants::ONEHOUR_FRAMENUM / 100;
     return std::max(steps / std::max(param_[PARAM_PHYSICAL], 1), 1);
 }
@@ -201,8 +201,8 @@ int GuestData::GetRecoverPhysicalOneTime() const {
 
 int GuestData::GetBelongCost() const {
     if (clerkCategory_ == CATEGORY_MANAGER) return 0;
-    const int stars = RuleMath::RateConvert(starNum_, 1, 5, 1, 10, true);
-    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, {0, 10}) : RuleMath::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16, true));
+    const int stars = RuleMath::RateConvert(starNum_, 1, 5, 1, 10);
+    return stars + (lv_ <= LV_MAX ? ByLevel(lv_, {0, 10}) : RuleMath::RateConvert(lv_, LV_MAX, LV_MAX2, 10, 16));
 }
 
 int GuestData::GetSallary() const {
@@ -234,7 +234,7 @@ ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
     constexpr int RANK_MAX = 10;
     int sum = 0;
     for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
-    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX, true);
+    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX);
     std::vector<ItemData*> fitting, all;
     for (ItemData& item : AppData::GetInstance().tables.itemData_) {
         if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;

@@ -101,13 +101,13 @@ int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
 
 int GoodsData::GetParamEva(int paramId, const Map* map) const {
     const int value = GetParam(paramId, map);
-    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000, true);
+    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000);
     return Mayor::GetParamEva(value);
 }
 
 int GoodsData::GetLvUpExp(int nowLv) const {
     if (nowLv < LV_MIN) return 300;
-    const float difficulty = RuleMath::RateConvert(static_cast<float>(lvUpDifficult_), 0, 1000, 1, 10, true);
+    const float difficulty = RuleMath::RateConvert(static_cast<float>(lvUpDifficult_), 0, 1000, 1, 10);
     return static_cast<int>(difficulty * static_cast<float>(RuleMath::Easing(300, 9000, 98, nowLv - 1, -80)));
 }
 

@@ -23,7 +23,7 @@ constexpr std::array<std::array<int, STARS>, 2> RANDOM_STARNUM = {{{45, 35, 20, 
 
 int ByFame(int fame, int unknown, int famous) {
     return static_cast<int>(
-        RuleMath::RateConvert(static_cast<std::int64_t>(fame), 0, TownTenantData::TP_POINT_STOREEVA_MAX, unknown, famous, true));
+        RuleMath::RateConvert(static_cast<std::int64_t>(fame), 0, TownTenantData::TP_POINT_STOREEVA_MAX, unknown, famous));
 }
 
 std::string FullName(const GuestData& person, std::string_view between) {

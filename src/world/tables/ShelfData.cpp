@@ -100,7 +100,7 @@ Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData)
 int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {
     if (nowLv < LV_MIN) return 0;
     const int uses = RuleMath::Easing(30, 900, 99, nowLv, -80) * 80 / 100;
-    const float difficulty = RuleMath::RateConvert(static_cast<float>(shelfData.buildTime_), 100, 300, 1, 8, true);
+    const float difficulty = RuleMath::RateConvert(static_cast<float>(shelfData.buildTime_), 100, 300, 1, 8);
     return static_cast<int>(difficulty * static_cast<float>(uses));
 }
 
@@ -118,7 +118,7 @@ void ShelfData::LvUp(int lvUpNum) {
 }
 
 int ShelfData::GetSurroundEffValue(int index) const {
-    return RuleMath::RateConvert(lv_, LV_MIN, LV_MAX, surroundEff_value_min_[index], surroundEff_value_max_[index], true);
+    return RuleMath::RateConvert(lv_, LV_MIN, LV_MAX, surroundEff_value_min_[index], surroundEff_value_max_[index]);
 }
 
 } // namespace lumistra

@@ -119,7 +119,7 @@ public:
         XLSSURROUNDEFFIDX_MAX,
     };
     // Finds out anew what the objects of a shop do to each other. With effect, bubbles show what has improved.
-    static void Update_shelfSurroundEff(Map& map, bool effect);
+    static void Update_shelfSurroundEff(Map& map, bool effect = false);
     // The name of an effect that `shelf` gives.
     static std::string GetSurroundElementName(const Shelf& shelf, const Ints<int, SURROUNDEFFIDX_MAX>& ary);
 };

@@ -144,8 +144,7 @@ int TrophyData::GetProgress() const {
     constexpr int WHOLE = 100, WORST_RANKING = 10;
     const std::int64_t now = GetTrophyTermNowValue(), goal = GetTermValue();
     if (termMode_ == TERMMODE_YEAR_RANKING) // the smaller the better
-        return static_cast<int>(
-            RuleMath::RateConvert(now, std::max<std::int64_t>(WORST_RANKING, 2 * goal), goal, 0, WHOLE, true));
+        return static_cast<int>(RuleMath::RateConvert(now, std::max<std::int64_t>(WORST_RANKING, 2 * goal), goal, 0, WHOLE));
     return goal == 0 ? 0 : static_cast<int>(std::clamp<std::int64_t>(now * WHOLE / goal, 0, WHOLE)); // money may be owed
 }
 

@@ -20,7 +20,7 @@ constexpr int MORNING = 4 * HOUR_MINUTES, NOON = 7 * HOUR_MINUTES, NIGHT = 19 * 
 constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
 
 std::int64_t MinuteAt(std::int64_t units) {
-    return RuleMath::RateConvert(units, 0, GameConstants::MONTH_SECOND, 0, DAY_MINUTES, true);
+    return RuleMath::RateConvert(units, 0, GameConstants::MONTH_SECOND, 0, DAY_MINUTES);
 }
 
 int OpenHour() {

@@ -100,7 +100,7 @@ void EndSales() {
     ForAllShelves([](Map& map, Shelf& shelf) {
         if (shelf.saleHourCnt_ <= 0 || --shelf.saleHourCnt_ > 0) return;
         shelf.flag_ &= ~Shelf::FLG_SALE;
-        ShelfData::Update_shelfSurroundEff(map, false);
+        ShelfData::Update_shelfSurroundEff(map);
     });
 }
 
@@ -272,7 +272,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
     if (game.save.Int(GameSave::SAVEI_MONTH) == GameConstants::DECEMBER && units + addTime >= GameConstants::MONTH_SECOND)
         EndYear();
     const auto hourAt = [](std::int64_t at) {
-        return static_cast<int>(RuleMath::RateConvert(at, 0, GameConstants::MONTH_SECOND, 0, 24, true));
+        return static_cast<int>(RuleMath::RateConvert(at, 0, GameConstants::MONTH_SECOND, 0, 24));
     };
     const int hour = hourAt(units + addTime);
     if (hour == hourAt(units)) return;

@@ -51,15 +51,14 @@ int CountPeople() {
 }
 
 int StrengthOf(const GuestData& clerk) {
-    return clerk.lv_ < GuestData::LV_MAX
-               ? RuleMath::RateConvert(clerk.lv_, 0, GuestData::LV_MAX, 30, 1000, true)
-               : RuleMath::RateConvert(clerk.lv_, GuestData::LV_MAX, GuestData::LV_MAX2, 1000, 5000, true);
+    return clerk.lv_ < GuestData::LV_MAX ? RuleMath::RateConvert(clerk.lv_, 0, GuestData::LV_MAX, 30, 1000)
+                                         : RuleMath::RateConvert(clerk.lv_, GuestData::LV_MAX, GuestData::LV_MAX2, 1000, 5000);
 }
 
 // Between two parts of a strength.
 int DrawStrength(int strength, int least, int most) {
-    return RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT, strength * most / PERCENT,
-                                 true);
+    return RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT,
+                                 strength * most / PERCENT);
 }
 
 // --- Who runs
@@ -157,7 +156,7 @@ void Election::Rate() {
     const int people = CountPeople(), mean = static_cast<int>(allStrength / CANDIDATES);
     double squares = 0;
     for (Candidate& each : candidates_) {
-        each.share = static_cast<int>(RuleMath::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people, true));
+        each.share = static_cast<int>(RuleMath::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people));
         squares += std::pow(each.strength - mean, 2);
         Enter(DrawMode(), each, true);
     }
@@ -186,7 +185,7 @@ void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
     candidate.time = time;
     candidate.easing = OneOf(phase.easings);
     candidate.from = candidate.votes;
-    candidate.to = std::max(RuleMath::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal, true), candidate.votes);
+    candidate.to = std::max(RuleMath::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal), candidate.votes);
     if (!isFirst) candidate.forecast += phase.forecastGain.Draw();
 }
 

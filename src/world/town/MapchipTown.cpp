@@ -130,8 +130,7 @@ MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {
         for (int i = 0; i < GENERATIONS; ++i) pull.sum[i] += tenant->popularGeneration_[i];
         ++pull.buildNum;
     }
-    pull.bonusRate =
-        RuleMath::RateConvert(pull.buildNum, 0, BUILDNUM_FULL_BONUS, 100, Store::POPULARGENERATION_BUILDNUM_BONUS, true);
+    pull.bonusRate = RuleMath::RateConvert(pull.buildNum, 0, BUILDNUM_FULL_BONUS, 100, Store::POPULARGENERATION_BUILDNUM_BONUS);
     return pull;
 }
 

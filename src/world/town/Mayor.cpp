@@ -71,14 +71,13 @@ int DrawLeaning(int value) {
 
 // How much the difference between strength and difficulty leaves to luck.
 int SuccessRate(int advantage) {
-    return advantage >= 0 ? RuleMath::RateConvert(advantage, 0, 200, 50, 95, true)
-                          : RuleMath::RateConvert(advantage, 0, -200, 50, 5, true);
+    return advantage >= 0 ? RuleMath::RateConvert(advantage, 0, 200, 50, 95) : RuleMath::RateConvert(advantage, 0, -200, 50, 5);
 }
 
 // Of the mayor for events, and of the shops' popularity.
 int StrengthOfTown(int mayorParam) {
     const std::int64_t popularity = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY);
-    return (mayorParam + static_cast<int>(RuleMath::RateConvert(popularity, 0, 2500, 0, 1000, true))) / 2;
+    return (mayorParam + static_cast<int>(RuleMath::RateConvert(popularity, 0, 2500, 0, 1000))) / 2;
 }
 
 int HighestLandPrice() {
@@ -203,7 +202,7 @@ int Mayor::GetMayorParamEva(int policyType) const {
         return GuestData::ByLevel(clerk->lv_, clerk->GetGrowTypeData().mayorParam_[policyType]);
     int sum = 0;
     for (const auto leaning : LEANINGS) sum += mayor_.*leaning;
-    const int strength = RuleMath::RateConvert(GetMayorLv(), 0, GuestData::LV_MAX, 0, 1000, true) * 80 / 100;
+    const int strength = RuleMath::RateConvert(GetMayorLv(), 0, GuestData::LV_MAX, 0, 1000) * 80 / 100;
     return sum == 0 ? 0 : mayor_.*LEANINGS[policyType] * strength * 4 / sum;
 }
 
@@ -213,7 +212,7 @@ int Mayor::GetMayorBonus() const {
         const int params = clerk->param_.Length();
         int sum = 0;
         for (int i = 0; i < params; ++i) sum += clerk->GetParamEva(i);
-        bonus = RuleMath::RateConvert(sum / params, 0, 1000, 5, 200, true);
+        bonus = RuleMath::RateConvert(sum / params, 0, 1000, 5, 200);
     } else {
         bonus = GuestData::ByLevel(GetMayorLv(), {5, 80});
     }
@@ -266,8 +265,8 @@ int Mayor::GetRankIndex_sumStore(int value) {
 }
 
 int Mayor::GetParamEva(int param) {
-    return param < 1000 ? RuleMath::RateConvert(param, 0, 1000, 0, 700, true)
-                        : RuleMath::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000, true);
+    return param < 1000 ? RuleMath::RateConvert(param, 0, 1000, 0, 700)
+                        : RuleMath::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000);
 }
 
 } // namespace lumistra

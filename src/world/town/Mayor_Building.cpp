@@ -121,7 +121,7 @@ int RoadValue(const MapchipTown& mapchip) {
     const int demand = CountAround(address, GameConstants::DIRECT_RECT2, [](const MapchipTown& around) {
         return HasBuilding(around) && around.GetTenant()->Check(TownTenantData::FLAG_TENANT_ROADBUILD);
     });
-    int value = RuleMath::RateConvert(demand, 0, 20, 0, 100, true);
+    int value = RuleMath::RateConvert(demand, 0, 20, 0, 100);
     if (MatchesRoads(address, TownTenantData::CH_ROAD_CROSS)) value = value * 80 / 100;
     if (MatchesRoads(address, TownTenantData::CH_ROAD_STRAIGHT)) value = value * 150 / 100;
     const bool isJoined =
@@ -202,7 +202,7 @@ MapchipTown* FindSite(const TownTenantData& tenant) {
 // Free land for a new shop, more rarely the more there is.
 bool IsChangeVacant(const MapchipTown& site) {
     const int vacants = CountPlots(Store::TYPE_VACANT);
-    return vacants <= VACANT_MAX && RuleMath::Random(100) < RuleMath::RateConvert(vacants, 0, 5, 20, 3, true) &&
+    return vacants <= VACANT_MAX && RuleMath::Random(100) < RuleMath::RateConvert(vacants, 0, 5, 20, 3) &&
            !IsPlotNear(site.address_, [](int type) { return type == Store::TYPE_VACANT || type == Store::TYPE_STORE_MY; });
 }
 

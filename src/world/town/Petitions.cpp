@@ -221,11 +221,9 @@ void PolicyData::HoldFestival() {
 }
 
 void PolicyData::CelebrateFestival() {
-    const auto share = [this](int least, int most) {
-        return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most, true);
-    };
+    const auto share = [this](int least, int most) { return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most); };
     UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(share(20, 30), 0);
-    UserData::GetInstance().company.AddFullCustomerValue(share(30, 100), false);
+    UserData::GetInstance().company.AddFullCustomerValue(share(30, 100));
     TrophyData::Report(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
 }
 

@@ -74,7 +74,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
     const int average = static_cast<int>(sum / months);
     const int costMax = map.GetStoreBuildCostMax();
     const int equipped = costMax == 0 ? 0 : map.GetStoreBuildCost() * 100 / costMax;
-    const int rate = costMax == 0 ? 0 : RuleMath::RateConvert(equipped, 0, 100, average < 0 ? 500 : 10, 100, true);
+    const int rate = costMax == 0 ? 0 : RuleMath::RateConvert(equipped, 0, 100, average < 0 ? 500 : 10, 100);
     return std::max(static_cast<int>(std::int64_t{rate} * average / 100), LOWEST);
 }
 

@@ -20,8 +20,7 @@ constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 80
 
 int Store::GetParkSearchDifficultEva() const {
     const int value = MeanTownPoint(AppData::GetInstance().world.mapchipTown_.At(address_).townPoint_, W_SEARCHDIFFICULT);
-    return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700, true)
-                        : RuleMath::RateConvert(value, 1000, 5000, 700, 1000, true);
+    return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700) : RuleMath::RateConvert(value, 1000, 5000, 700, 1000);
 }
 
 int Store::GetParkSearchDifficultEvaicon() const {

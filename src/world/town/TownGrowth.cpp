@@ -42,7 +42,7 @@ void SpreadToNeighbour(const TownPoints& src, TownPoints& dst, const TownTenantD
         const int gap = src[i] - dst[i];
         if (gap < 0) continue;
         int add = tenant.effAroundP_[i] + gap / 50;
-        if (add == 0 && gap > 0 && RuleMath::Random(100) < RuleMath::RateConvert(gap, 1000, 1, 100, 1, true)) add = 1;
+        if (add == 0 && gap > 0 && RuleMath::Random(100) < RuleMath::RateConvert(gap, 1000, 1, 100, 1)) add = 1;
         AddPoint(dst[i], src[i], add);
     }
 }
@@ -51,7 +51,7 @@ void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTena
     for (int i = 0; i < TownPoints::Length(); ++i) {
         int effect = tenant.effAroundP_[i];
         if (effect == 0) continue;
-        int chance = RuleMath::RateConvert(std::abs(effect), 1, 10, 200, 500, true);
+        int chance = RuleMath::RateConvert(std::abs(effect), 1, 10, 200, 500);
         if (mapchip.isFestival_) {
             chance = 1000;
             effect *= 3;
@@ -66,7 +66,7 @@ void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTena
 void ApplyPolicy(const TownPoints& src, TownPoints& dst, const PolicyData& policy, int valueId, int element) {
     if (policy.state_ != PolicyData::STATE_ACTING) return;
     const int value = dst[element], most = policy.GetPolicyValue(valueId);
-    const int percent = RuleMath::RateConvert(value, 100, TownTenantData::TP_POINT_MAX, most, 1, true);
+    const int percent = RuleMath::RateConvert(value, 100, TownTenantData::TP_POINT_MAX, most, 1);
     AddPoint(dst[element], src[element], std::max(percent * value / 100, 1));
 }
 
@@ -191,8 +191,7 @@ void TownGrowth::Update_storeList() {
 
     for (int i = storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = storeList_.ElementAt(i);
-        if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY)
-            UserData::GetInstance().battle.StoreWithdrawal(store, false);
+        if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY) UserData::GetInstance().battle.StoreWithdrawal(store);
     }
     for (const Ref<Store>& store : storeList_) game.world.mapchipTown_.At(store->address_).store_ = store;
 }

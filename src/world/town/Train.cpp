@@ -22,7 +22,7 @@ bool HasFlag(int x, int y, int flag) {
 
 // The share of its full speed that a train has at this distance from a station.
 float SpeedShare(float distance) {
-    return RuleMath::RateConvert(std::abs(distance) / 100, 0, SLOW_WAY, SLOWEST, 1, true);
+    return RuleMath::RateConvert(std::abs(distance) / 100, 0, SLOW_WAY, SLOWEST, 1);
 }
 
 } // namespace

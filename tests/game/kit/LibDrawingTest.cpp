@@ -87,7 +87,7 @@ TEST(LibDrawingTest, LooksLikeItsParts) {
          [](Graphics& g) { Piece(g, START, 0, 4), Piece(g, START, 4, 2); }},
         {"a frame in the clip",
          [](Graphics& g) {
-             g.ClipRect(X + 1, Y, 2, 6, true);
+             g.ClipRect(X + 1, Y, 2, 6);
              Lib::drawClipSeb(g, Bar(), X, Y, START);
              g.PopClip();
          },

@@ -65,7 +65,7 @@ protected:
         }
         Put("register", layout.till);
         for (std::size_t i = 0; i < layout.racks.size(); ++i) Put("rack", layout.racks[i])->goods_ = goods[i % goods.size()];
-        ShelfData::Update_shelfSurroundEff(*shop, false);
+        ShelfData::Update_shelfSurroundEff(*shop);
         Routes::Update_miniNodeInfo(*shop);
     }
 

@@ -51,7 +51,7 @@ TEST_F(ShelfTest, NeighboursNoticeOtherGoods) {
     for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         rack->ChangeGoods(goods, shop);
         const Ints<int, Shelf::PARAM_NUM> now = neighbour->param_;
-        ShelfData::Update_shelfSurroundEff(shop, false);
+        ShelfData::Update_shelfSurroundEff(shop);
         EXPECT_EQ(neighbour->param_, now) << goods.name_;
     }
 }

@@ -53,7 +53,7 @@ TEST_F(ShelfDataTest, RacksOfOneKindStrengthenEachOther) {
     const int first = shop.shelfList_.Size(), goods = TestWorld::RowOf("goods", "notebook");
     AppData::GetInstance().tables.goodsData_[goods].surroundEff_[1] = ShelfData::SURROUNDEFFTYPE_NONE; // but for the chain
     for (const int x : {10, 11, 12}) world.Build(shop, "rack", {x, 18})->goods_.id = goods;
-    ShelfData::Update_shelfSurroundEff(shop, false);
+    ShelfData::Update_shelfSurroundEff(shop);
     const auto chainOf = [&](int i) {
         const Shelf& shelf = *shop.shelfList_.ElementAt(first + i);
         const bool isInChain = std::ranges::any_of(shelf.surroundEffList_, [](const auto& effect) {

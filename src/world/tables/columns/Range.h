@@ -8,7 +8,7 @@ namespace lumistra {
 struct Range {
     int low = 0, high = 0;
 
-    int At(int value, int from, int to) const { return RuleMath::RateConvert(value, from, to, low, high, true); }
+    int At(int value, int from, int to) const { return RuleMath::RateConvert(value, from, to, low, high); }
     int AtRating(int rating) const { return At(rating, 0, 1000); }
 
     friend constexpr bool operator==(const Range&, const Range&) = default;
