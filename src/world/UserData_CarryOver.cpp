@@ -217,7 +217,7 @@ void UserData::ReflectContinueGameData(int slot) {
         io.Short(count);
         for (int i = 0; i < count; ++i) {
             const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
-            const Ref<GuestData> clerk = GuestData::CreateClerkData(*model, true, true);
+            const Ref<GuestData> clerk = GuestData::CreateClerkData(*model, GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
             ReadClerk(io, *clerk);
             staff.EmployClerk(clerk);
         }

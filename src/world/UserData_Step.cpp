@@ -163,7 +163,7 @@ void UserData::CountEverything() {
         const int population = place.GetPopulation(); // one look at the surroundings for all kinds of guests
         for (const Ref<GuestData>& kind : game.tables.guestData_)
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && population >= kind->appearTermPCustomer_ &&
-                kind->ChAppearTerm(&place, false, place.GetTenant(), false))
+                kind->IsDrawnTo(place))
                 ++map->customerGuestNum_;
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (GoodsData* goods = shelf->state_ != Shelf::STATE_BUILD ? shelf->GetGoodsData() : nullptr) goods->isSet_ = true;

@@ -278,8 +278,9 @@ TEST_F(EventsTest, WonContestPaysOnce) {
 TEST_F(EventsTest, SevenGoOnATrip) {
     constexpr std::size_t MOST = 7;
     while (player.staff.clerkDataList_.Size() <= static_cast<int>(MOST))
-        player.staff.EmployClerk(
-            GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, false), true, 0);
+        player.staff.EmployClerk(GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB),
+                                                            GuestData::BY_CHANCE, GuestData::EXPERIENCED),
+                                 true, 0);
     for (std::size_t i = 0; i < MOST - 1; ++i)
         player.exploration.searchJoinList_.push_back(player.staff.clerkDataList_.ElementAt(static_cast<int>(i)));
     player.purse.researchPoint_[Purse::RP_HEART] = 1000;

@@ -71,13 +71,14 @@ protected:
         constexpr int INCOME = 12'345;
         UserData& player = UserData::GetInstance();
         if (!player.staff.storeLeaveList_.empty()) return;
-        const Ref<GuestData> manager = GuestData::CreateClerkData(*player.staff.clerkDataList_.ElementAt(0), true, true);
+        const Ref<GuestData> manager =
+            GuestData::CreateClerkData(*player.staff.clerkDataList_.ElementAt(0), GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
         player.staff.clerkDataList_.AddElement(manager);
         for (MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
             if (!tile.store_ || tile.store_->type_ != Store::TYPE_VACANT) continue;
             Map& shop = TestWorld::OpenNextShop(tile);
             player.staff.Regist_storeLeave(shop, manager);
-            player.battle.StoreWithdrawal(shop.store_.Lock(), false);
+            player.battle.StoreWithdrawal(shop.store_.Lock());
             break;
         }
         player.staff.storeLeaveList_.at(0).yearIncome = INCOME;

@@ -61,7 +61,7 @@ protected:
     }
     void Employ(int count, int category) const {
         while (count-- > 0) {
-            const Ref<GuestData> clerk = GuestData::CreateClerkData(*Helper(), true, true);
+            const Ref<GuestData> clerk = GuestData::CreateClerkData(*Helper(), GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
             clerk->clerkCategory_ = category;
             player.staff.clerkDataList_.AddElement(clerk);
         }
@@ -99,7 +99,7 @@ TEST_F(ManagementTest, SoldThingsBringAFortieth) {
 }
 
 TEST_F(ManagementTest, GoodStaffAndFurtherManagersTakeMoreCoins) {
-    const Ref<GuestData> person = GuestData::CreateClerkData(*Helper(), true, true);
+    const Ref<GuestData> person = GuestData::CreateClerkData(*Helper(), GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
     const auto coins = [&](int category, int stars, int level) {
         person->clerkCategory_ = category;
         person->starNum_ = stars;
@@ -344,7 +344,7 @@ TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     const Ref<Map> shop = OpenSecondShop();
     const Tile address = shop->store_->address_;
     player.staff.Regist_storeLeave(*shop, Helper());
-    player.battle.StoreWithdrawal(shop->store_.Lock(), false);
+    player.battle.StoreWithdrawal(shop->store_.Lock());
     player.staff.storeLeaveList_.at(0).yearIncome = 5000;
     const std::int64_t money = Money(), earnings = player.purse.year_.earnings;
 

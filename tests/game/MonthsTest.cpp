@@ -174,8 +174,8 @@ TEST(MonthsTest, ShopsThatOthersRunCountTowardTheGoal) {
     player.OpenFirstShop();
     player.udat.staff.storeLeaveList_.resize(2);
     player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000;
-    player.udat.staff.EmployClerk(
-        GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER), true, true));
+    player.udat.staff.EmployClerk(GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER),
+                                                             GuestData::BY_CHANCE, GuestData::AT_LEVEL_1));
     ASSERT_TRUE(player.OpenShop());
     EXPECT_EQ(player.udat.reputation.trophyTermValue_[TrophyData::TERMMODE_NEWOPEN_NUMBER], 4);
 }

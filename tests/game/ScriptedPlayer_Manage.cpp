@@ -149,7 +149,7 @@ void ScriptedPlayer::Hire() {
     const int limit = category == GuestData::CATEGORY_MANAGER ? GuestData::LIMIT_MANAGER : GuestData::LIMIT_PARTTIMEJOB;
     const Ref<GuestData> model = GuestData::GetEmployClerkData(category);
     if (model && GuestData::GetCategoryNum(category) < limit)
-        udat.staff.EmployClerk(GuestData::CreateClerkData(*model, true, false));
+        udat.staff.EmployClerk(GuestData::CreateClerkData(*model, GuestData::BY_CHANCE, GuestData::EXPERIENCED));
 }
 
 void ScriptedPlayer::Dismiss() {
@@ -189,7 +189,7 @@ void ScriptedPlayer::DelegateShop() {
         if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER || clerk->Check(GuestData::FLAG_HERO_CHARA)) continue;
         if (udat.staff.GetBelongId(*clerk) < 0) continue;
         udat.staff.Regist_storeLeave(*map, clerk);
-        udat.battle.StoreWithdrawal(map->store_.Lock(), false);
+        udat.battle.StoreWithdrawal(map->store_.Lock());
         udat.camera.nowMapIndex_ = 0;
         return;
     }

@@ -187,8 +187,8 @@ TEST_F(PlayerTest, NewStaffTakeTheFirstFreePlaceWhateverTheBudget) {
     const Ref<Map>& shop = game.world.maps_[0];
     const auto isFree = [](const Weak<GuestData>& clerk) { return !clerk; };
     const auto hire = [this] {
-        const Ref<GuestData> clerk =
-            GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB), true, true);
+        const Ref<GuestData> clerk = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB),
+                                                                GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
         clerk->starNum_ = BEST;
         player.staff.EmployClerk(clerk);
         return clerk;
@@ -200,8 +200,8 @@ TEST_F(PlayerTest, NewStaffTakeTheFirstFreePlaceWhateverTheBudget) {
 
 TEST_F(PlayerTest, WhoAppliesTogetherIsToldApart) {
     const GuestData& model = *GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
-    const Ref<GuestData> applicants[] = {GuestData::CreateClerkData(model, true, true),
-                                         GuestData::CreateClerkData(model, true, true)};
+    const Ref<GuestData> applicants[] = {GuestData::CreateClerkData(model, GuestData::BY_CHANCE, GuestData::AT_LEVEL_1),
+                                         GuestData::CreateClerkData(model, GuestData::BY_CHANCE, GuestData::AT_LEVEL_1)};
     for (const Ref<GuestData>& applicant : applicants) player.staff.EmployClerk(applicant);
     EXPECT_NE(applicants[0]->uid_, applicants[1]->uid_);
 }
@@ -318,7 +318,7 @@ TEST_F(PlayerTest, AYearsMoneyStaysInItsOwnBooks) {
     game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - 1;
     shop.RecordAddMoney(1000);
     other.RecordAddMoney(500);
-    player.battle.StoreWithdrawal(ThisRef(&other), false);
+    player.battle.StoreWithdrawal(ThisRef(&other));
     player.report.Regist_monthReport();
     GameClock::ProgressTime(1);
     ASSERT_EQ(game.save.Int(GameSave::SAVEI_MONTH), 0);
@@ -341,7 +341,7 @@ TEST_F(PlayerTest, ShopsThatMissTheirQuotaLeaveOneByOne) {
         ASSERT_TRUE(player.battle.ChWithdrawal());
         EXPECT_EQ(player.town.removalStoreAddress_, shop->address_);
         EXPECT_FALSE(player.battle.ChWithdrawal()) << "the first has not gone yet";
-        player.battle.StoreWithdrawal(shop, false);
+        player.battle.StoreWithdrawal(shop);
         player.battle.isWithdrawalProc_ = false;
     }
     EXPECT_FALSE(player.battle.ChWithdrawal());
@@ -355,7 +355,7 @@ TEST_F(PlayerTest, AShopLeavesNothingBehind) {
     world.AddClerk(shop, {4, 4})->queue_.Income(SALE, 0, 0);
     Item::DropTreasure(*guest, nullptr);
     const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
-    player.battle.StoreWithdrawal(ThisRef(&StoreOf(shop)), false);
+    player.battle.StoreWithdrawal(ThisRef(&StoreOf(shop)));
     EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY) - money, BILL + SALE);
     EXPECT_EQ(player.report.mainGetItemList_.size(), 1U);
 }
@@ -462,7 +462,8 @@ TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {
     StoreFormData& form = game.tables.storeFormData_[0];
     item.combiStoreForm_ = Array<int>(form.id_ + 1);
     item.combiStoreForm_[form.id_] = 2;
-    const Ref<GuestData> clerk = GuestData::CreateClerkData(*game.tables.guestData_[0], false, true);
+    const Ref<GuestData> clerk =
+        GuestData::CreateClerkData(*game.tables.guestData_[0], GuestData::AS_MODEL, GuestData::AT_LEVEL_1);
     player.staff.clerkDataList_.AddElement(clerk);
     for (int& param : clerk->param_) param = 0;
     player.research.Regist_research(clerk, form, {&item, nullptr, nullptr}, game.tables.goodsData_[0]);
@@ -593,7 +594,8 @@ TEST_F(PlayerTest, TheNextGameTakesOverAThirdOfTheRivalsStrengthAndAllGoods) {
     player.purse.researchPoint_[Purse::RP_COIN] = 77;
     ItemData& tie = game.tables.itemData_[TestWorld::RowOf("item", "tie")];
     for (const int category : {GuestData::CATEGORY_PARTTIMEJOB, GuestData::CATEGORY_MANAGER}) {
-        const Ref<GuestData> clerk = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(category), false, true);
+        const Ref<GuestData> clerk =
+            GuestData::CreateClerkData(*GuestData::GetEmployClerkData(category), GuestData::AS_MODEL, GuestData::AT_LEVEL_1);
         clerk->equip_.At(0) = tie.id_;
         clerk->lvUpAddP_.At(GuestData::PARAM_PHYSICAL) = 100;
         player.staff.EmployClerk(clerk);

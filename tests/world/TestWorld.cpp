@@ -152,7 +152,7 @@ Map& TestWorld::StartGame() {
     shop->store_->Update_townPoint(shop.Get());
     shop->store_->Update_popularGeneration();
     player.SetInitMapObjCommon(*shop);
-    player.company.ReceiveShopGoods(false, false);
+    player.company.ReceiveShopGoods();
     player.staff.SetInitClerk(shop);
     shop->store_->SetQuota(true);
     // Windows introduce the first guests.
@@ -261,8 +261,7 @@ Ref<Human> TestWorld::AddPasser(Map& shop, HalfTile place) {
 Ref<Human> TestWorld::AddClerk(Map& shop, HalfTile place) {
     UserData& player = UserData::GetInstance();
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
-    constexpr bool BY_CHANCE = false, FROM_LEVEL_1 = true;
-    const Ref<GuestData> record = GuestData::CreateClerkData(*model, BY_CHANCE, FROM_LEVEL_1);
+    const Ref<GuestData> record = GuestData::CreateClerkData(*model, GuestData::AS_MODEL, GuestData::AT_LEVEL_1);
     player.staff.clerkDataList_.AddElement(record);
     record->map_ = ThisRef(&shop);
     shop.SetClerkData(record);

@@ -67,7 +67,7 @@ private:
         constexpr int GAUGE_X = 99, GAUGE = 52, HEIGHT = 10, EDGE = 0x6C5A4C, GROUND = 0xD8CFC6, BAR = 0xFF9A2E;
         DrawLabel(g, "達成度", GAUGE_X - 5, y, SC_WINDOW_BLUE, RIGHT, 46);
         DrawPanel(g, GAUGE_X, y + 1, GAUGE - 1, HEIGHT - 1, EDGE, GROUND);
-        FillBox(g, GAUGE_X + 1, y + 2, RuleMath::RateConvert(percent, 0, 100, 0, GAUGE - 2, true), HEIGHT - 2, BAR);
+        FillBox(g, GAUGE_X + 1, y + 2, RuleMath::RateConvert(percent, 0, 100, 0, GAUGE - 2), HEIGHT - 2, BAR);
         NumberDrawing::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER08, LEFT);
     }
 };
@@ -82,7 +82,7 @@ private:
     }
     void Paint(Graphics& g) override {
         PaintFrame(g, "ﾄﾛﾌｨｰ条件", goal_.GetProgress(), WINCHARA_SEB_WALK, 0);
-        GoalRow::Draw(g, ROW_Y, goal_, false);
+        GoalRow::Draw(g, ROW_Y, goal_);
         if (isNew_) Draw_newMark(g, GoalRow::X, ROW_Y + 21);
         PaintRecord(g, Record());
         PaintButton(g, "了解", true);
@@ -126,7 +126,7 @@ private:
     void Paint(Graphics& g) override {
         PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
         if (page_ == GOAL) {
-            GoalRow::Draw(g, ROW_Y, goal_, false);
+            GoalRow::Draw(g, ROW_Y, goal_);
             PaintRecord(g, Record());
             PaintButton(g, "次へ", true);
         } else {

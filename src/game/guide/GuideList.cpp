@@ -195,9 +195,8 @@ class NextPrize : public GuideList {
     std::string PrizeName() const override {
         if (isRevealed_ || frame_ >= STOPS) return GuideList::PrizeName();
         if (frame_ < MIXES) return "？？？？";
-        const UserData& player = UserData::GetInstance();
-        auto prizes = player.reputation.GetMeetRankUpPrizeDataList(true, false);
-        if (prizes.empty()) prizes = player.reputation.GetMeetRankUpPrizeDataList(true, true);
+        constexpr bool WITH_FIXED = true;
+        const auto prizes = UserData::GetInstance().reputation.GetPossiblePrizes(WITH_FIXED);
         return prizes.empty() ? GuideList::PrizeName() : LT(Lib::Random(prizes)->name_);
     }
     int PrizeColour() const override { return frame_ < MIXES && !isRevealed_ ? SC_WINDOW_BLACK : SC_WINDOW_BLUE; }

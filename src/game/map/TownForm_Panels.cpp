@@ -232,8 +232,7 @@ using Generations = std::array<int, MapchipTown::GENERATIONS>;
 Generations CountGuests(MapchipTown& chip) {
     Generations counts{};
     for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
-        if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->ChAppearTerm(&chip, false, chip.GetTenant(), false))
-            ++counts.at(guest->generation_);
+        if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->IsDrawnTo(chip)) ++counts.at(guest->generation_);
     return counts;
 }
 

@@ -61,7 +61,7 @@ bool Company::ChFlgSellStartGroup(int group) const {
 void Company::OnFlgSellStartGroup(int group) {
     if (group < 0 || group >= SELL_GROUPS) return;
     figures_.sellStart[group / GROUPS_OF_WORD] |= 1 << group % GROUPS_OF_WORD;
-    ReceiveShopGoods(false, false);
+    ReceiveShopGoods();
 }
 
 void Company::ReceiveShopGoods(bool popup, bool ch_month) {
@@ -74,7 +74,7 @@ void Company::ReceiveShopGoods(bool popup, bool ch_month) {
     bool received = false;
     for (ItemData& item : game.tables.itemData_) {
         if (!ChFlgSellStartGroup(item.sellGroup_)) continue;
-        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15, true);
+        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15);
         if (!first && RuleMath::Random(100) >= chance) continue;
         item.restNum_ = NewStock(item);
         received = true;
@@ -107,7 +107,7 @@ void Company::AddFullCustomerValue(int add, bool isZeroStop) {
 
 int Company::GetPolicyDamage() const {
     return RuleMath::RateConvert(UserData::GetInstance().mayor.GetMayorParamEva(PolicyData::POLICYTYPE_EVENT), 0, 1000,
-                                 POLICY_DAMAGE[0], POLICY_DAMAGE[1], true);
+                                 POLICY_DAMAGE[0], POLICY_DAMAGE[1]);
 }
 
 } // namespace lumistra

@@ -74,12 +74,12 @@ public:
     // --- Items on sale
     bool ChFlgSellStartGroup(int group) const;
     void OnFlgSellStartGroup(int group);
-    void ReceiveShopGoods(bool popup, bool ch_month);
+    void ReceiveShopGoods(bool popup = false, bool ch_month = false);
     void RefreshNewItem();
     void Update_souvenirShopFind(); // a loaded game knows the souvenirs of its shop forms
 
     // With isZeroStop a change does not cross 0.
-    void AddFullCustomerValue(int add, bool isZeroStop);
+    void AddFullCustomerValue(int add, bool isZeroStop = false);
     int GetPolicyDamage() const;
 };
 

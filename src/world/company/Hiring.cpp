@@ -39,7 +39,7 @@ std::vector<Ref<GuestData>> Hiring::DrawApplicants() {
         return UserData::GetInstance().staff.GetClerkData(uid) || std::ranges::any_of(applicants, hasIt);
     };
     for (int i = 0; i < count; ++i) {
-        const Ref<GuestData> applicant = GuestData::CreateClerkData(model, true, false);
+        const Ref<GuestData> applicant = GuestData::CreateClerkData(model, GuestData::BY_CHANCE, GuestData::EXPERIENCED);
         while (isTaken(applicant->uid_)) ++applicant->uid_;
         applicants.push_back(applicant);
     }

@@ -61,6 +61,7 @@ public:
     void SetRankUpPrizeData();
     void RiseInRank(); // hands the prize over and chooses the next one
     std::vector<RankUpPrizeData*> GetMeetRankUpPrizeDataList(bool includeFixData, bool isAllBelow) const;
+    std::vector<RankUpPrizeData*> GetPossiblePrizes(bool includeFixData) const; // of the next rank, or else of any up to it
 };
 
 } // namespace lumistra

@@ -23,9 +23,8 @@ void Reputation::SetRankUpPrizeData() {
             prize = row.id_;
             return;
         }
-    auto prizes = GetMeetRankUpPrizeDataList(false, false);
-    if (prizes.empty()) prizes = GetMeetRankUpPrizeDataList(false, true);
-    if (!prizes.empty()) prize = OneOf(prizes)->id_;
+    constexpr bool WITH_FIXED = false;
+    if (const auto prizes = GetPossiblePrizes(WITH_FIXED); !prizes.empty()) prize = OneOf(prizes)->id_;
 }
 
 void Reputation::RiseInRank() {
@@ -45,6 +44,11 @@ std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includ
         if (fits) fitting.push_back(&row);
     }
     return fitting;
+}
+
+std::vector<RankUpPrizeData*> Reputation::GetPossiblePrizes(bool includeFixData) const {
+    auto prizes = GetMeetRankUpPrizeDataList(includeFixData, false);
+    return prizes.empty() ? GetMeetRankUpPrizeDataList(includeFixData, true) : prizes;
 }
 
 } // namespace lumistra

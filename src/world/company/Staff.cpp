@@ -68,8 +68,9 @@ void DressHero(GuestData& hero) {
 Ref<GuestData> FindFirstHelper(const GuestData& model, const Map& map) {
     constexpr int TRIES = 99;
     const int budget = map.GetStoreClerkCostMax() - Workplaces::CostOf(map);
-    Ref<GuestData> helper = GuestData::CreateClerkData(model, true, true);
-    for (int i = 0; i < TRIES && helper->GetBelongCost() > budget; ++i) helper = GuestData::CreateClerkData(model, true, true);
+    Ref<GuestData> helper = GuestData::CreateClerkData(model, GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
+    for (int i = 0; i < TRIES && helper->GetBelongCost() > budget; ++i)
+        helper = GuestData::CreateClerkData(model, GuestData::BY_CHANCE, GuestData::AT_LEVEL_1);
     return helper;
 }
 
@@ -120,7 +121,7 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
     int placed = 0;
     for (const Ref<GuestData>& row : AppData::GetInstance().tables.guestData_) {
         if (row->charaType_ != GuestData::CHARATYPE_CLERK || !row->Check(GuestData::FLAG_INIT)) continue;
-        const Ref<GuestData> clerk = GuestData::CreateClerkData(*row, false, true);
+        const Ref<GuestData> clerk = GuestData::CreateClerkData(*row, GuestData::AS_MODEL, GuestData::AT_LEVEL_1);
         clerk->NewGameCommonMethod();
         clerkDataList_.AddElement(clerk);
         if (row->Check(GuestData::FLAG_USE_CONTINUEDATA)) TakeOverCareer(*clerk, *row);
@@ -174,7 +175,7 @@ void Staff::ChRivalManagerAppear2() {
     if (isPending != 1 || GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER) >= GuestData::LIMIT_MANAGER) return;
     const Ref<GuestData> model = GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER);
     if (!model) return;
-    const Ref<GuestData> manager = GuestData::CreateClerkData(*model, true, false);
+    const Ref<GuestData> manager = GuestData::CreateClerkData(*model, GuestData::BY_CHANCE, GuestData::EXPERIENCED);
     manager->faceImg_ = rivalManager_.face;
     const auto face = std::ranges::find(GuestData::RANDOM_FACEIMG, manager->faceImg_, &GuestData::Face::image);
     if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) {

@@ -105,7 +105,8 @@ void ShowWithValue(const Command& c) {
 // The manager of a beaten rival asks for work, with a name of his own and the looks that the rival had.
 void LetRivalManagerAsk(const Command& c) {
     constexpr int MANAGER = GuestData::CATEGORY_MANAGER;
-    const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
+    const Ref<GuestData> manager =
+        GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), GuestData::BY_CHANCE, GuestData::EXPERIENCED);
     manager->faceImg_ = c.player.staff.rivalManager_.rivalFace;
     manager->bodyImg_ = c.player.staff.rivalManager_.rivalBody;
     manager->gender_ = c.player.staff.rivalManager_.rivalGender;
@@ -199,7 +200,7 @@ void FindItems(const Command& c) {
 void FindClerk(const Command& c) {
     GuestData& row = *c.game.tables.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
-    const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, false);
+    const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, GuestData::EXPERIENCED);
     c.player.staff.EmployClerk(clerk);
     TrophyData::ReportStaff();
     const std::string place = clerk->map_ ? Words::LT("<0>号店", clerk->map_->mapIndex_ + 1) : Words::LT("控室");
@@ -240,7 +241,7 @@ constexpr Entry COMMANDS[] = {
     {EventData::SCR_TAX_WINDOW, Show<&Stage::MayorBudget>},
     {EventData::SCR_MENUOPEN, OpenMenuEntry},
     {EventData::SCR_DISCOVEROPENINGHOURS, FindOpeningHours},
-    {EventData::SCR_FULLCUSTOMER, [](const Command& c) { c.player.company.AddFullCustomerValue(c.First(), false); }},
+    {EventData::SCR_FULLCUSTOMER, [](const Command& c) { c.player.company.AddFullCustomerValue(c.First()); }},
     {EventData::SCR_SELLSTART_RANK, [](const Command& c) { c.player.company.OnFlgSellStartGroup(c.First()); }},
     {EventData::SCR_STORE_GUIDELINE_WINDOW, Show<&Stage::Guide>},
     {EventData::SCR_RANKUP_PRIZE_WINDOW, Show<&Stage::RankPrize>},

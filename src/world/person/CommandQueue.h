@@ -23,7 +23,7 @@ public:
     void Wait(int wait, bool flg_disp = true) { Add(SCR_WAIT, wait, !flg_disp); }
     void WaitStop(int wait) { // with the pose at rest
         FlagOff(FLG_ANIME);
-        Wait(wait, true);
+        Wait(wait);
         FlagOn(FLG_ANIME);
     }
     void ChangeSeb(int seb) { Add(SCR_CHANGE_SEB, seb); }
@@ -39,6 +39,7 @@ public:
     void SetHaveIconValue(int setHaveIconId, int setHaveIconIndex, bool haveTray) {
         Add(SCR_SET_HAVEICONVALUE, setHaveIconId, setHaveIconIndex, haveTray);
     }
+    void DropIcon() { SetHaveIconValue(-1, 0, false); }
     void EffectVStop(int effId, int sx, int sy, int wait, int value) { Add(SCR_EFF_VSTOP, effId, sx, sy, -wait, value); }
     void RegistFukidashi(int fukidashiId, int wait, int jampMode) { Add(SCR_REGIST_FUKIDASHI, fukidashiId, wait, jampMode); }
 

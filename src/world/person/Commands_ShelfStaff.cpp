@@ -12,7 +12,7 @@ namespace lumistra::commands {
 namespace {
 
 int ByEva(int eva, int atNone, int atFull) {
-    return RuleMath::RateConvert(eva, 0, 1000, atNone, atFull, true);
+    return RuleMath::RateConvert(eva, 0, 1000, atNone, atFull);
 }
 
 void LeaveShelf(Human& clerk) {
@@ -59,7 +59,7 @@ int CookWithTool(Human& clerk, const Shelf& kitchen, int tool, int skill) {
     clerk.queue_.SetHaveObj(tool);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_COOK);
     clerk.queue_.ChangeDirect(kitchen.GetUseDirect(clerk.isUseOtherSide_));
-    for (int i = 0; i < ROUNDS; ++i) clerk.queue_.Wait(time, true);
+    for (int i = 0; i < ROUNDS; ++i) clerk.queue_.Wait(time);
     return ROUNDS * time;
 }
 
@@ -128,7 +128,7 @@ void TakeInHand(Human& clerk) {
         const CookEntry& dish = *clerk.work_.dish;
         clerk.queue_.SetHaveIconValue(dish.iconId, dish.iconIndex, true);
     }
-    clerk.queue_.Wait(REACH_TIME, true);
+    clerk.queue_.Wait(REACH_TIME);
     LeaveShelf(clerk);
 }
 
@@ -175,8 +175,8 @@ void PutDown(Human& clerk, Shelf& kitchen) {
         kitchen.CountGuestUse(clerk);
     }
     ReachForDish(clerk);
-    clerk.queue_.Wait(REACH_TIME, true);
-    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.Wait(REACH_TIME);
+    clerk.queue_.DropIcon();
     LeaveShelf(clerk);
     if (dish) {
         clerk.queue_.CookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, dish->dish, dish->iconId, dish->iconIndex, dish->exp,

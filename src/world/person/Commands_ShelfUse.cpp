@@ -116,7 +116,7 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
         return Next::Rewritten;
     }
     if (IsTable(shelf)) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
-    human.SetNextUseShelf(true, false);
+    human.SetNextUseShelf(Human::ONWARD_TO_ALL);
     return Next::Rewritten;
 }
 
@@ -140,7 +140,7 @@ void WaitAtRegister(Human& human, const Shelf& regi, int place) {
     const float behind = FIRST_GAP + static_cast<float>(ahead) * gap;
     const int direct = regi.GetUseDirect(human.isUseOtherSide_);
     const Tile& front = FACING_STEPS[direct];
-    human.goalPos_ = Human::GetShelfUsePos(false, regi, human.isUseOtherSide_);
+    human.goalPos_ = Human::GetShelfUsePos(Human::FOR_GUESTS, regi, human.isUseOtherSide_);
     human.goalPos_.x_ -= static_cast<float>(front.x) * behind;
     human.goalPos_.z_ -= static_cast<float>(front.y) * behind;
     if (!human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva())) return;
@@ -228,7 +228,7 @@ Next UseShelfOrderMiniClassroom(Human& human, Command&) {
         human.LeaveShelf(*classroom);
         for (const Weak<Human>& member : human.group_->sub_)
             if (member) member->queue_.Clear();
-        leader->SetNextUseShelf(true, false);
+        leader->SetNextUseShelf(Human::ONWARD_TO_ALL);
         return Next::Rest;
     }
     if (place == 0 && !human.IsLeader()) {
@@ -254,7 +254,7 @@ Next UseShelfMoveUsePosSet(Human& human, Command& command) {
         return Next::Go;
     }
     if (IsKind(*shelf, MapchipData::SPSHELFINFO_ONE_TABLE)) human.isUseOtherSide_ = false;
-    human.goalPos_ = Human::GetShelfUsePos(false, *shelf, human.isUseOtherSide_, order);
+    human.goalPos_ = Human::GetShelfUsePos(Human::FOR_GUESTS, *shelf, human.isUseOtherSide_, order);
     return Next::Go;
 }
 
@@ -266,7 +266,7 @@ void SeatOpposite(const Human& human, const Shelf& table) {
     if (!partner) return;
     const bool side = !human.isUseOtherSide_;
     partner->queue_.Clear();
-    partner->goalPos_ = Human::GetShelfUsePos(false, table, side);
+    partner->goalPos_ = Human::GetShelfUsePos(Human::FOR_GUESTS, table, side);
     partner->queue_.GoGoalPos(ToInt(partner->goalPos_.x_), ToInt(partner->goalPos_.z_));
     partner->queue_.ChangeDirect(table.GetUseDirect(side));
     partner->queue_.MoveTableChair(table.uid_, side);
@@ -279,7 +279,7 @@ void SeatOpposite(const Human& human, const Shelf& table) {
 void SeatSideBySide(Human& human, const Shelf& bench) {
     const int direct = bench.GetUseDirect(!human.isUseOtherSide_);
     const int members = static_cast<int>(human.group_->sub_.size());
-    const float span = RuleMath::RateConvert(static_cast<float>(members), 2, 5, 24, 48, true);
+    const float span = RuleMath::RateConvert(static_cast<float>(members), 2, 5, 24, 48);
     float Vector3D::*const across = direct % 2 != 0 ? &Vector3D::z_ : &Vector3D::x_;
     const float first = human.goalPos_.*across - span / 2;
     const Vector3D middle = human.goalPos_;
@@ -449,7 +449,7 @@ bool TakesAgain(Shelf& shelf) {
 // Until all goods of the last take have flown into the hand.
 int FlightTime(int goods) {
     constexpr int FIRST = 7, REST = 12;
-    return FIRST + RuleMath::RateConvert(goods, 2, 5, 6, 3, true) * (goods - 1) + REST;
+    return FIRST + RuleMath::RateConvert(goods, 2, 5, 6, 3) * (goods - 1) + REST;
 }
 
 void Enjoy(Human& human, Shelf& shelf) {

@@ -59,7 +59,7 @@ Next ActShelfUse(Human& human, Command&) {
 }
 
 Next ActShelfFinish(Human& human, Command&) {
-    human.SetNextUseShelf(false, false);
+    human.SetNextUseShelf();
     return Next::Go;
 }
 
@@ -134,7 +134,7 @@ Next RegistBuyInterestMeter(Human& human, Command& command) {
             Log::Info("■Human script() ch3 ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
                       std::to_string(human.wallet_.buyList.size()));
         }
-        human.SetNextUseShelf(false, false);
+        human.SetNextUseShelf();
     }
     return Next::Go;
 }

@@ -79,7 +79,8 @@ Next GiveUp(Human& human, int goState) {
     if (goState == Human::GOSTATE_BICYCLE_SHED) human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE);
     if (goState == Human::GOSTATE_BICYCLE_SHED_RETURN) human.queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
     if (goState == Human::GOSTATE_REGI) MissTill(human);
-    if (goState == Human::GOSTATE_GUEST_TALK || goState == Human::GOSTATE_USE_WORKSHELF) human.SetNextUseShelf(true, false);
+    if (goState == Human::GOSTATE_GUEST_TALK || goState == Human::GOSTATE_USE_WORKSHELF)
+        human.SetNextUseShelf(Human::ONWARD_TO_ALL);
     if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
 
     if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI)

@@ -138,12 +138,15 @@ public:
     void SetHumanUseShelfInfo(const HalfTile& goal_address2, const Shelf* shelf);
     bool ChUseShelf(const Shelf& shelf) const;
     bool IsFull() const; // all that the shop lacks for this guest is a free table
-    void SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2);
+    // Whether the guest certainly goes on, and to which objects.
+    enum Onward { ONWARD_PERHAPS, ONWARD_TO_ALL, ONWARD_TO_GOODS };
+    void SetNextUseShelf(Onward onward = ONWARD_PERHAPS);
     int GetReUseRate() const;                       // in percent
     Ref<Shelf> GetTargetShelf() const;              // of useShelf_; none when it has gone
     HalfTile GetNearCell(const Shelf& shelf) const; // of those that the shelf covers
     // The party leaves the shelf's lists. Whoever waits behind it moves up.
     void LeaveShelf(Shelf& shelf);
+    static constexpr bool FOR_STAFF = true, FOR_GUESTS = false;
     static Vector3D GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder = 0);
     static int GetUseShelfNoteNum(const Shelf& shelf);
     static bool IsExistClerk(const Map& map);
@@ -201,6 +204,7 @@ public:
     bool IsHaveObject() const;                                               // something that fits the pose
     void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
+    void DropIcon() { SetHaveIconValue(-1, 0, false); }
     void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }
     void Regist_charaFukidashi(int charaFukidashiId, int wait = 0, int jampMode = FUKIDASHI_JAMP_MODE_NONE);
     void Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJamp);

@@ -72,14 +72,14 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
 
 } // namespace
 
-void Human::SetNextUseShelf(bool overWriteAfterUseFlg1, bool overWriteAfterUseFlg2) {
+void Human::SetNextUseShelf(Onward onward) {
     if (IsPasser()) {
         queue_.Clear();
         queue_.StartExp(GetFukidashiTime() + PAUSE_AFTER_BUBBLES);
         queue_.GoTenantRegist(GOSTATE_PASSER);
         return;
     }
-    bool toAll = overWriteAfterUseFlg1, toGoods = overWriteAfterUseFlg2;
+    bool toAll = onward == ONWARD_TO_ALL, toGoods = onward == ONWARD_TO_GOODS;
     if (const Ref<Shelf> shelf = GetTargetShelf()) {
         queue_.MoveNearShelfAddress(shelf->uid_);
         toAll |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOALLSHELF);
@@ -130,7 +130,7 @@ int Human::GetUseShelfNoteNum(const Shelf& shelf) {
     const int eva = shelf.GetParamEva(ShelfData::PARAM_QUALITY);
     const auto& [atNone, atFull] = ShelfData::USE_GETNOTENUM_DATA;
     std::array<int, atNone.size()> weights;
-    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RuleMath::RateConvert(eva, 0, 1000, atNone[i], atFull[i], true);
+    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RuleMath::RateConvert(eva, 0, 1000, atNone[i], atFull[i]);
     return 1 + RuleMath::GetAryRateIndex2(weights);
 }
 

@@ -126,7 +126,7 @@ void Human::UpdateEffect() {
         if (ended.v[0] != MapEffects::EFID_NOTEONESELF) continue;
         const Ref<Shelf> shelf = Shelf::GetShelfFromUid(ended.v[8], *map_);
         Regist_buyInterestMeter(shelf.Get(), ended.v[7], true);
-        if (queue_.IsEmpty()) SetNextUseShelf(false, false);
+        if (queue_.IsEmpty()) SetNextUseShelf();
     }
 }
 

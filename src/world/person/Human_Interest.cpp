@@ -56,7 +56,7 @@ int DrawReaction(const Shelf* shelf, int interest) {
     const int last = interest <= 100 ? 100 : 99, now = interest <= 100 ? interest : (interest - 1) % 100;
     Weights weights;
     for (std::size_t i = 0; i < weights.size(); ++i)
-        weights[i] = RuleMath::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i], true);
+        weights[i] = RuleMath::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i]);
     return RuleMath::GetAryRateIndex2(weights);
 }
 
@@ -133,7 +133,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
         Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
                   std::to_string(wallet_.buyList.size()));
     }
-    SetNextUseShelf(false, false);
+    SetNextUseShelf();
 }
 
 // --- Excitement
@@ -179,7 +179,7 @@ void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
     if (!goal) {
         if (!isFree) return;
         LeaveWhatItDid(guest);
-        guest.SetNextUseShelf(false, true);
+        guest.SetNextUseShelf(Human::ONWARD_TO_GOODS);
         return;
     }
     guest.FaceToward(Map::PointOf(goal->address2_));

@@ -60,7 +60,7 @@ void Human::GoHome() {
     for (const Weak<Human>& member : group_->sub_) {
         if (!member) continue;
         member->flag_ |= FLG_RETURN;
-        member->SetHaveIconValue(-1, 0, false);
+        member->DropIcon();
         member->SetHaveObj(HAVEOBJ_NONE);
     }
     ChangeGoState(GOSTATE_GOHOME);
@@ -76,7 +76,7 @@ void Human::ChooseAnew() {
     case GOSTATE_REGI: return queue_.GoTenantRegist(GOSTATE_REGI);
     case GOSTATE_BICYCLE_SHED: return queue_.ActShopGoEntrance();
     case GOSTATE_BICYCLE_SHED_RETURN: return queue_.ActShopReturn();
-    default: SetNextUseShelf(true, false);
+    default: SetNextUseShelf(ONWARD_TO_ALL);
     }
 }
 
@@ -108,7 +108,7 @@ void HandOver(Human& member, Human& leader) {
     leader.wallet_.buyList.insert(leader.wallet_.buyList.end(), member.wallet_.buyList.rbegin(), member.wallet_.buyList.rend());
     member.wallet_.buyList.clear();
     member.SetHaveObj(Human::HAVEOBJ_NONE);
-    member.SetHaveIconValue(-1, 0, false);
+    member.DropIcon();
 }
 
 } // namespace

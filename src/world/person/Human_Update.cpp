@@ -281,7 +281,7 @@ void Human::LookForSomethingToDo() {
         Log::Info("■Human update() ★★★★update()でスクリプト０をキャッチしました。次の行動をセット★★★ script0Num = " +
                   std::to_string(script0Num));
     }
-    SetNextUseShelf(false, false);
+    SetNextUseShelf();
 }
 
 bool Human::Update() {

@@ -29,6 +29,9 @@ struct Use {
 };
 using Timeline = bool (*)(const Use& use); // true: over
 
+constexpr int NO_GOODS = -1;
+constexpr bool PAID = true, TO_PAY = false; // what goes on the bill
+
 // --- Poses
 void Stand(Human& human) {
     human.seb_ = Human::SEB_H_WALK;
@@ -47,7 +50,7 @@ void ReachThenStand(const Use& use, int end = HumanTables::GET_LENGTH) {
 void DropIconsOfAll(const Human& human) {
     if (human.haveIconList_.empty()) return;
     for (const Weak<Human>& member : human.group_->sub_)
-        if (member) member->SetHaveIconValue(-1, 0, false);
+        if (member) member->DropIcon();
 }
 
 // --- What a use yields
@@ -69,7 +72,7 @@ void ChargeHeart(const Use& use) {
     const int interest = use.human.GetGuestData().GetHeartChargeDamage(&use.shelf);
     use.human.AddEffectVStop(MapEffects::EFID_NOTEONESELF, use.human.screen_pos_.x, use.human.screen_pos_.y, 0, colour, interest,
                              use.shelf.uid_);
-    use.human.AddBuyList(use.shelf, -1, 1, false);
+    use.human.AddBuyList(use.shelf, NO_GOODS, 1, TO_PAY);
 }
 
 // --- Taking goods
@@ -85,7 +88,7 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
     const auto icon = goods->GetIconDrawInfo(true);
-    const int interval = RuleMath::RateConvert(goodsNum, 2, 5, 6, 3, true);
+    const int interval = RuleMath::RateConvert(goodsNum, 2, 5, 6, 3);
     human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
     const int x = human.screen_pos_.x - human.direct_ / 2 * 18 + 9, y = human.screen_pos_.y + 26;
     for (int i = 0; i < goodsNum; ++i) {
@@ -104,7 +107,7 @@ void HoldGoods(Human& human, const GoodsData& goods) {
 void PutInCart(Human& human, const Shelf& shelf) {
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
-    human.AddBuyList(shelf, goods->id_, shelf.tempTakeGoodsSum_, false);
+    human.AddBuyList(shelf, goods->id_, shelf.tempTakeGoodsSum_, TO_PAY);
     human.SetHaveObj(Human::HAVEOBJ_CART);
     HoldGoods(human, *goods);
 }
@@ -143,7 +146,7 @@ bool BuyAtStall(const Use& use) {
     const GoodsData& goods = *use.shelf.GetGoodsData();
     if (use.step == PAY) {
         Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, goods.id_, 1, true);
+        use.human.AddBuyList(use.shelf, goods.id_, 1, PAID);
     }
     if (use.step == TAKE) HoldGoods(use.human, goods);
     return use.step >= END;
@@ -155,7 +158,7 @@ bool TakePaid(const Use& use) {
     ReachThenStand(use);
     if (use.step == PAY) {
         Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, -1, 1, true);
+        use.human.AddBuyList(use.shelf, NO_GOODS, 1, PAID);
     }
     return use.step >= END;
 }
@@ -165,7 +168,7 @@ constexpr int GAIN = 30, GAIN_END = 86; // most uses yield something once
 bool Pay(const Use& use) {
     if (use.step == GAIN) {
         Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, 0, 1, true);
+        use.human.AddBuyList(use.shelf, 0, 1, PAID);
     }
     if (use.step < GAIN_END) return false;
     if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
@@ -178,7 +181,7 @@ bool Enjoy(const Use& use) {
     ReachThenStand(use);
     if (use.step == GAIN) {
         GainExp(use);
-        use.human.AddBuyList(use.shelf, 0, 1, false);
+        use.human.AddBuyList(use.shelf, 0, 1, TO_PAY);
     }
     if (use.step < GAIN_END) return false;
     if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
@@ -211,7 +214,7 @@ bool Look(const Use& use) {
     ReachThenStand(use);
     if (use.step == SPEAK) {
         use.human.Regist_charaFukidashi(BubbleAbout(use.shelf));
-        use.human.AddBuyList(use.shelf, -1, 1, false);
+        use.human.AddBuyList(use.shelf, NO_GOODS, 1, TO_PAY);
     }
     const int sinceFirst = use.step - FIRST_HEART, hearts = use.shelf.tempTakeNum_;
     if (sinceFirst >= 0 && sinceFirst % INTERVAL == 0 && sinceFirst / INTERVAL < hearts)
@@ -231,7 +234,7 @@ void ReachForAWhile(const Use& use) {
 
 int DrawRecovery(const Shelf& shelf) {
     const int eva = (shelf.GetParamEva(ShelfData::PARAM_QUALITY) + shelf.GetParamEva(ShelfData::PARAM_CHARM)) / 2;
-    const int usual = RuleMath::RateConvert(eva, 0, 1000, 5, 50, true);
+    const int usual = RuleMath::RateConvert(eva, 0, 1000, 5, 50);
     const int spread = RuleMath::Random(usual / 5) - usual / 10;
     return usual + spread + RuleMath::Random(2) - 1;
 }
@@ -280,7 +283,7 @@ bool PayInRoom(const Use& use) {
     if (use.step == GAIN) {
         const ScreenPoint middle = Camera::ConvertGlobalToScreen(use.shelf.GetCenterGPos());
         Earn(use, {middle.x, middle.y + LOWER});
-        use.human.AddBuyList(use.shelf, -1, 1, true);
+        use.human.AddBuyList(use.shelf, NO_GOODS, 1, PAID);
     }
     return use.step >= LONG_ROOM_END;
 }
@@ -307,10 +310,10 @@ bool Withdraw(const Use& use) {
         Stand(human);
     if (use.step == SHOW) human.flag_ |= Human::FLG_DISP_WALLET;
     if (use.step >= FIRST && use.step < LAST) {
-        const int percent = RuleMath::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200, true);
+        const int percent = RuleMath::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200);
         const int all = percent * human.GetGuestData().GetHaveMoneyMax() / 100;
-        const int now = RuleMath::RateConvert(use.step + 1, FIRST, LAST, 0, all, true) -
-                        RuleMath::RateConvert(use.step, FIRST, LAST, 0, all, true);
+        const int now =
+            RuleMath::RateConvert(use.step + 1, FIRST, LAST, 0, all) - RuleMath::RateConvert(use.step, FIRST, LAST, 0, all);
         human.wallet_.initial += now;
         human.wallet_.money += now;
     }

@@ -112,7 +112,7 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
 
 void Pause(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
-    clerk.queue_.Wait(20 + RuleMath::Random(20), true);
+    clerk.queue_.Wait(20 + RuleMath::Random(20));
 }
 
 void LookAround(Human& clerk) {
@@ -120,16 +120,16 @@ void LookAround(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     SmileMostly(clerk, SMILE);
     clerk.queue_.FlagOff(Human::FLG_ANIME);
-    clerk.queue_.Wait(5, true);
+    clerk.queue_.Wait(5);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
     const int turns = 1 + RuleMath::Random(3);
     const int direct = RuleMath::Random(FACINGS);
     for (int turn = 0; turn < turns; ++turn) {
         clerk.queue_.ChangeDirect(direct);
-        clerk.queue_.Wait(RuleMath::Random(100) < 85 ? GLANCE : LOOK, true);
+        clerk.queue_.Wait(RuleMath::Random(100) < 85 ? GLANCE : LOOK);
         if (turns == 2) break; // looks one way only
         clerk.queue_.ChangeDirect(Opposite(direct));
-        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? GLANCE : LOOK, true);
+        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? GLANCE : LOOK);
     }
     clerk.queue_.FlagOn(Human::FLG_ANIME);
 }
@@ -203,7 +203,7 @@ void Recommend(Human& clerk) {
     clerk.queue_.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER_GOODS);
     clerk.queue_.BarkerWaitInStore(TIME);
-    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.DropIcon();
     FinishCalling(clerk);
 }
 
@@ -219,7 +219,7 @@ void Greet(Human& clerk) {
         clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BOW);
         clerk.queue_.GreetingBow(Human::GetPoseLength(Human::SEB_H_CLERK_BOW));
         clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-        clerk.queue_.Wait(10, true);
+        clerk.queue_.Wait(10);
     }
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
     clerk.queue_.DecreasePhysical(clerk.work_.id, GuestData::CLERKW_SERVICE);

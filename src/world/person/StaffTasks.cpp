@@ -37,7 +37,7 @@ bool Walk(Human& human) {
 
 int WorkTime(const Human& clerk, int time, int percent) {
     const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
-    return RuleMath::RateConvert(deftness, 0, 1000, time, time * percent / 100, true);
+    return RuleMath::RateConvert(deftness, 0, 1000, time, time * percent / 100);
 }
 
 int Hold(Human& human, int time, int seb, int frame) {
@@ -71,12 +71,12 @@ void RestAwhile(Human& clerk) {
 
 void SweepFloor(Human& clerk) {
     constexpr int SHORT = 22, LONG = 44;
-    clerk.queue_.Wait(5, true);
+    clerk.queue_.Wait(5);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_CLEAN);
     for (int strokes = 2 + RuleMath::Random(6); strokes > 0; --strokes) {
         clerk.queue_.ChangeDirect(RuleMath::Random(FACINGS));
-        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? SHORT : LONG, true);
+        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? SHORT : LONG);
     }
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
@@ -125,7 +125,7 @@ void FetchTray(Human& clerk) {
 }
 void TakeDishToServe(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE3);
-    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.DropIcon();
     clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
 }
 
@@ -133,7 +133,8 @@ void TakeDishToServe(Human& clerk) {
 
 void ApproachClass(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_TASK_MOVEPOS);
-    if (const Ref<Shelf> classroom = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *classroom, false);
+    if (const Ref<Shelf> classroom = TaskShelf(clerk))
+        clerk.goalPos_ = Human::GetShelfUsePos(Human::FOR_STAFF, *classroom, false);
 }
 void OpenClass(Human& clerk) {
     if (!Walk(clerk)) return;
@@ -180,10 +181,10 @@ void WorkShutter(Human& clerk) {
     TurnToDoor(clerk);
     clerk.queue_.WaitStop(10);
     clerk.queue_.ChangeSeb(Human::SEB_H_GET);
-    clerk.queue_.Wait(Human::GET_LENGTH, true);
+    clerk.queue_.Wait(Human::GET_LENGTH);
     clerk.queue_.ShutterWork(closes, clerk.work_.place.x, clerk.work_.place.y);
     clerk.queue_.ChangeSeb(Human::SEB_H_GET);
-    clerk.queue_.Wait(Human::GET_LENGTH, true);
+    clerk.queue_.Wait(Human::GET_LENGTH);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.WaitStop(10);
     clerk.queue_.DecreasePhysical(WORKID_TASK_SHUTTER_OPEN, -1);
@@ -332,7 +333,7 @@ void Human::Update_taskWork() {
 void Human::SetWorkId(int workId) {
     work_.id = workId;
     work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE);
-    SetHaveIconValue(-1, 0, false);
+    DropIcon();
 }
 
 std::array<int, 5> Human::GetClerkRoomRecoverTime() const {

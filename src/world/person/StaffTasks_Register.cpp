@@ -66,12 +66,12 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     customer.flag_ |= Human::FLG_FINISH_REGI;
     customer.queue_.Clear();
     customer.queue_.SetHaveObj(Human::HAVEOBJ_NONE);
-    customer.queue_.SetHaveIconValue(-1, 0, false);
+    customer.queue_.DropIcon();
     customer.queue_.ChangeSeb(Human::SEB_H_WALK);
     customer.queue_.WaitStop(STILL_TIME);
     if (hasBasket) customer.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
     customer.queue_.ChangeSeb(Human::SEB_H_GET);
-    customer.queue_.Wait(Human::GET_LENGTH, true);
+    customer.queue_.Wait(Human::GET_LENGTH);
     customer.queue_.ChangeSeb(Human::SEB_H_WALK);
     customer.queue_.WaitStop(saleTime - STILL_TIME - Human::GET_LENGTH);
     if (hasBasket) customer.queue_.SetHaveObj(BagFor(customer.wallet_.GetBuyNum()));
@@ -97,7 +97,8 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
 
 void StandBehindRegister(Human& clerk) {
     clerk.work_.ChangePhase(Human::WORKPHASE_TASK_MOVEPOS);
-    if (const Ref<Shelf> regi = TaskShelf(clerk)) clerk.goalPos_ = Human::GetShelfUsePos(true, *regi, clerk.isUseOtherSide_);
+    if (const Ref<Shelf> regi = TaskShelf(clerk))
+        clerk.goalPos_ = Human::GetShelfUsePos(Human::FOR_STAFF, *regi, clerk.isUseOtherSide_);
 }
 
 void WalkToRegister(Human& clerk) {

@@ -42,10 +42,10 @@ void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, con
     guest.queue_.ChangeSeb(Human::SEB_H_SIT);
     guest.queue_.WaitStop(serveTime);
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_EAT);
-    guest.queue_.Wait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT), true);
+    guest.queue_.Wait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT));
     if (orders) guest.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
-    guest.queue_.Wait(GLAD_TIME, true);
+    guest.queue_.Wait(GLAD_TIME);
     const int gained = guest.StockExp_miniStatisfyPt(service);
     guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
     guest.StockExp(dish.extraExp);
@@ -60,7 +60,8 @@ void ChooseSideOfTable(Human& clerk) {
     const Ref<Shelf> table = TaskShelf(clerk);
     if (!table) return;
 
-    const Vector3D near = Human::GetShelfUsePos(true, *table, false), far = Human::GetShelfUsePos(true, *table, true);
+    const Vector3D near = Human::GetShelfUsePos(Human::FOR_STAFF, *table, false),
+                   far = Human::GetShelfUsePos(Human::FOR_STAFF, *table, true);
     const Map& map = *clerk.map_;
     const bool nearIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(near));
     const bool farIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(far));
@@ -102,7 +103,7 @@ void ServeDish(Human& clerk) {
     clerk.sebCnt_ = 0;
     int time = Hold(clerk, WorkTime(clerk, times[0], 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
-    clerk.queue_.SetHaveIconValue(-1, 0, false);
+    clerk.queue_.DropIcon();
     clerk.queue_.SetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
                               dish.goods.id_, 0);
     time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);

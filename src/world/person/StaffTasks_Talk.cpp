@@ -41,7 +41,7 @@ void StandForTalk(Human& human) {
 }
 
 void WalkToPlace(Human& human, const Shelf& place) {
-    human.goalPos_ = Human::GetShelfUsePos(true, place, human.isUseOtherSide_);
+    human.goalPos_ = Human::GetShelfUsePos(Human::FOR_STAFF, place, human.isUseOtherSide_);
     StandForTalk(human);
 }
 
@@ -175,8 +175,7 @@ void GrowTogether(Human& clerk) {
     GuestData& data = clerk.GetGuestData();
     const Ref<Human> colleague = Partner(clerk);
     if (colleague && std::abs(data.lv_ - colleague->GetGuestData().lv_) <= TEAM_LEVELS) {
-        const int chance =
-            RuleMath::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12, true);
+        const int chance = RuleMath::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12);
         if (RuleMath::Random(100) < chance) Item::DropTreasure(clerk);
     }
     data.CntTeamWork();

@@ -116,7 +116,8 @@ void GameSave::NewGame(int slot, const std::string& name) {
     Long(SAVEL_MONEY) = newGame_.newGameTownMapData_->initHaveMoney_;
     player.camera.NewGame_camera();
     UpdateShops(game, player);
-    player.company.ReceiveShopGoods(false, true);
+    constexpr bool IS_TOLD = false, IS_NEW_MONTH = true;
+    player.company.ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
     GameClock::UpdateSeason(true);
     ZelunBase::GetInstance()->NewGame(true);
 

@@ -93,7 +93,8 @@ public:
 
     GuestData() = default;
     explicit GuestData(std::string_view line);
-    // A new member of staff with full strength. Without chance he is what the model is.
+    // A new member of staff with full strength: drawn by chance, or what the model is.
+    static constexpr bool BY_CHANCE = true, AS_MODEL = false, AT_LEVEL_1 = true, EXPERIENCED = false;
     static Ref<GuestData> CreateClerkData(const GuestData& clerkData, bool isParamRandom, bool isStartLv1);
 
     // --- State
@@ -189,6 +190,7 @@ public:
     // Whether such people come to a place: to the place as it is, or with this tenant on it; without a place, to the tenant.
     bool ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, const TownTenantData* townTenantData,
                       bool investigateStore) const;
+    bool IsDrawnTo(const MapchipTown& place) const;      // however few people live there
     int GetPasserUseShelfRate(const Shelf& shelf) const; // percent
     int GetHeartChargeDamage(const Shelf* shelf) const;
     void CntComeStore(Map& map);

@@ -45,8 +45,7 @@ int GuestData::GetRBPhysicalRecover() const {
 }
 
 int GuestData::GetSatisfyEva() const {
-    return lv_ < 30 ? RuleMath::RateConvert(lv_, 0, 30, 0, 700, true)
-                    : RuleMath::RateConvert(lv_, 30, LV_MAX, 700, EVA_MAX, true);
+    return lv_ < 30 ? RuleMath::RateConvert(lv_, 0, 30, 0, 700) : RuleMath::RateConvert(lv_, 30, LV_MAX, 700, EVA_MAX);
 }
 
 int GuestData::GetHaveMoneyMax() const {
@@ -71,12 +70,16 @@ bool GuestData::ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, con
     return !chPopular || mapchipTown->GetPopulation(investigateStore) >= appearTermPCustomer_;
 }
 
+bool GuestData::IsDrawnTo(const MapchipTown& place) const {
+    return ChAppearTerm(&place, false, place.GetTenant(), false);
+}
+
 int GuestData::GetPasserUseShelfRate(const Shelf& shelf) const {
     const int eva = GetSatisfyEva();
     const auto& [fresh, old] = PASSER_USESHELFRATE_DATA;
-    const int low = RuleMath::RateConvert(eva, 0, EVA_MAX, fresh[0], old[0], true);
-    const int high = RuleMath::RateConvert(eva, 0, EVA_MAX, fresh[1], old[1], true);
-    return RuleMath::RateConvert(shelf.GetParamEva(ShelfData::PARAM_CHARM), 0, EVA_MAX, low, high, true);
+    const int low = RuleMath::RateConvert(eva, 0, EVA_MAX, fresh[0], old[0]);
+    const int high = RuleMath::RateConvert(eva, 0, EVA_MAX, fresh[1], old[1]);
+    return RuleMath::RateConvert(shelf.GetParamEva(ShelfData::PARAM_CHARM), 0, EVA_MAX, low, high);
 }
 
 int GuestData::GetHeartChargeDamage(const Shelf* shelf) const {

@@ -50,7 +50,7 @@ void DropLonelyRivals() {
         store->Set_rivalBattleStoreList(); // a loaded game does not know it yet
         int& months = store->figures_.monthsWithoutBattle;
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
-        if (months > MONTHS) player.battle.StoreWithdrawal(store, false);
+        if (months > MONTHS) player.battle.StoreWithdrawal(store);
     }
 }
 
@@ -151,7 +151,7 @@ void SetArrivals() {
         const std::int64_t population = game.world.mapchipTown_.At(map->store_->address_).GetPopulation();
         map->appear_interval_ = static_cast<int>(
             RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
-        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1], true);
+        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1]);
         if (Arrivals::APPEAR_ISMANY) {
             map->appear_interval_ = interval[1];
             map->appear_limitGuest_ = limit[1];
@@ -219,7 +219,8 @@ void GameClock::StartMonth() {
     SetArrivals();
     ForgetFame();
     PreparePolicies();
-    player.company.ReceiveShopGoods(true, true);
+    constexpr bool IS_TOLD = true, IS_NEW_MONTH = true;
+    player.company.ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
     SettlePlaces();
     CountMonthsWithRivals();
     AppData::GetInstance().save.Update_setClerkRoomInfo();

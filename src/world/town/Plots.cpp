@@ -159,7 +159,7 @@ void Plots::OpenMyStore(const Ref<Map>& map, bool isFirst) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.SetInitMapObjCommon(*map);
-    player.company.ReceiveShopGoods(false, false);
+    player.company.ReceiveShopGoods();
     if (!isFirst) {
         map->store_->ExplainQuota();
         game.events.ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);

@@ -63,7 +63,7 @@ Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& sta
     if (storeType == TYPE_STORE_MY) {
         for (int i = player.town.storeList_.Size() - 1; i >= 0; --i)
             if (const Ref<Store> store = player.town.storeList_.ElementAt(i); store->address_ == mapchip.address_)
-                player.battle.StoreWithdrawal(store, false);
+                player.battle.StoreWithdrawal(store);
     }
     const Ref<Store> store = New<Store>(storeType, x, y);
     player.town.storeList_.AddElement(store);
@@ -124,7 +124,8 @@ void Store::SetInitRivalBattleP() {
     battle_.staminaMax = battle_.stamina = std::max(physical, 1);
     battle_.recovery = Spread(static_cast<int>(common.recovery)) / 10 * 10;
 
-    const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), true, false);
+    const Ref<GuestData> manager =
+        GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), GuestData::BY_CHANCE, GuestData::EXPERIENCED);
     battle_.face = manager->faceImg_;
     battle_.body = manager->bodyImg_;
     battle_.gender = manager->gender_;

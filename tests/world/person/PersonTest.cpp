@@ -107,7 +107,7 @@ TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
     }
     for (int step = 0; step < 100; ++step)
         for (const Ref<Human>& leader : leaders) leader->Script();
-    const Vector3D front = Human::GetShelfUsePos(false, *till, leaders[0]->isUseOtherSide_);
+    const Vector3D front = Human::GetShelfUsePos(Human::FOR_GUESTS, *till, leaders[0]->isUseOtherSide_);
     const auto behind = [&](int party) { return RuleMath::Abs(front, leaders[party]->pos_); };
     EXPECT_EQ(behind(0), 0);
     EXPECT_NEAR(behind(1), 38.33f, 0.01f);

@@ -24,7 +24,7 @@ class GuestDataTest : public testing::Test {
 protected:
     TestWorld world;
     AppData& game = AppData::GetInstance();
-    Ref<GuestData> clerk = GuestData::CreateClerkData(*game.tables.guestData_[0], false, true);
+    Ref<GuestData> clerk = GuestData::CreateClerkData(*game.tables.guestData_[0], GuestData::AS_MODEL, GuestData::AT_LEVEL_1);
 };
 
 TEST_F(GuestDataTest, StaffWithoutAShopWorkAtEightyPercent) {
@@ -70,7 +70,7 @@ TEST_F(GuestDataTest, NewStaffAreDrawnFromTheirModel) {
     ASSERT_TRUE(model);
     std::set<std::string> names;
     for (int i = 0; i < 50; ++i) {
-        const Ref<GuestData> drawn = GuestData::CreateClerkData(*model, true, false);
+        const Ref<GuestData> drawn = GuestData::CreateClerkData(*model, GuestData::BY_CHANCE, GuestData::EXPERIENCED);
         names.insert(GuestData::GetName12(*drawn));
         EXPECT_GE(drawn->lv_, 1);
         EXPECT_LE(drawn->lv_, 8 + 2 * drawn->starNum_);
