@@ -77,8 +77,10 @@ std::string_view Take(std::string_view& packed, std::uint64_t length) {
 
 std::uint64_t TakeNumber(std::string_view& packed) {
     std::uint64_t number = 0, shift = 0;
-    for (const char byte : Take(packed, NUMBER_BYTES))
-        number |= std::uint64_t{static_cast<unsigned char>(byte)} << shift, shift += 8;
+    for (const char byte : Take(packed, NUMBER_BYTES)) {
+        number |= std::uint64_t{static_cast<unsigned char>(byte)} << shift;
+        shift += 8;
+    }
     return number;
 }
 

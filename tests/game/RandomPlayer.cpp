@@ -87,10 +87,16 @@ void RandomPlayer::Provide() {
         if (material.name_ != RESERVED) material.ChangeState(MaterialData::STATE_FINDED);
     for (StoreFormData& form : app.tables.storeFormData_)
         if (form.name_ != RESERVED) form.ChangeState(StoreFormData::STATE_FINDED);
-    for (TownTenantData& building : app.tables.townTenantData_)
-        if (building.attractionCost_ > 0) building.ChangeState(TownTenantData::STATE_FINDED), building.AddTenant(SOME);
-    for (PolicyData& petition : app.tables.policyData_)
-        if (petition.name_ != RESERVED) petition.ChangeState(PolicyData::STATE_FINDED), petition.appearHp_ = 0;
+    for (TownTenantData& building : app.tables.townTenantData_) {
+        if (building.attractionCost_ <= 0) continue;
+        building.ChangeState(TownTenantData::STATE_FINDED);
+        building.AddTenant(SOME);
+    }
+    for (PolicyData& petition : app.tables.policyData_) {
+        if (petition.name_ == RESERVED) continue;
+        petition.ChangeState(PolicyData::STATE_FINDED);
+        petition.appearHp_ = 0;
+    }
     for (GoodsCombiData& recipe : app.tables.goodsCombiData_) recipe.ChangeState(GoodsCombiData::STATE_FINDED);
     laws_.Forget();
 }

@@ -203,10 +203,13 @@ void InsertMats(const AutoDoor& door) {
                                                  RESCOM_SEB_GROUND_ENTRANCE2, frame, at.x + dx, at.y + dy,
                                                  Camera::floorView_.outStoreAlpha_);
     };
-    if (door.frame == 0)
-        insert(1, 40, 0), insert(3, 0, 0);
-    else
-        insert(2, 0, 20), insert(0, 0, 0);
+    if (door.frame == 0) {
+        insert(1, 40, 0);
+        insert(3, 0, 0);
+    } else {
+        insert(2, 0, 20);
+        insert(0, 0, 0);
+    }
 }
 
 void InsertEntrance(const AutoDoor& door, bool isFoodstand) {

@@ -164,10 +164,12 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     }
     if (player.camera.isTownField_ && IsAtRest()) DrawTenantCard(g);
     constexpr int STATE_BUILD = 1; // of both views
-    if (ShownView().state_ == STATE_BUILD)
+    if (ShownView().state_ == STATE_BUILD) {
         DrawCloseMark(g, right);
-    else
-        DrawSpeedButton(g, right, y), y += BUTTON;
+    } else {
+        DrawSpeedButton(g, right, y);
+        y += BUTTON;
+    }
     if (!IsAtRest()) return;
     DrawAchievement(g, player.reputation, y + 1);
     AppData& game = AppData::GetInstance();

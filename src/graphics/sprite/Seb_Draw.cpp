@@ -47,10 +47,12 @@ void Seb::DrawSprite(Graphics& g, float x, float y, const Source& source, const 
     if (!sprite.IsPicture() && !sprite.IsShape()) return;
     const float moveX = static_cast<float>(sprite.X) + offset_.X, moveY = static_cast<float>(sprite.Y) + offset_.Y;
     const bool isLocal = g.CheckLocalMatrix();
-    if (isLocal)
+    if (isLocal) {
         g.PushMatrix(Matrix::Translate(moveX, moveY));
-    else
-        x += moveX, y += moveY;
+    } else {
+        x += moveX;
+        y += moveY;
+    }
     const bool isBlended = sprite.Blend != Sprite::BLEND_NONE;
     if (isBlended) PushBlend(g, sprite);
     sprite.IsPicture() ? DrawPicture(g, x, y, sprite, GetImage(source, sprite.TexId)) : DrawShape(g, x, y, sprite);

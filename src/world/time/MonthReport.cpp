@@ -175,10 +175,12 @@ void MonthReport::Update_mrGetItem() {
     case PAGE_READ: {
         const int whole = ONEDAY_ITEMGET_ANIME.back() + ROW_TIME * (rows - 1);
         const bool skip = Stage::Now().IsSkipPressed();
-        if (skip && frame < whole)
+        if (skip && frame < whole) {
             frame = whole;
-        else if (skip || frame >= whole + READ_TIME)
-            window.page = PAGE_CLOSE, frame = 0;
+        } else if (skip || frame >= whole + READ_TIME) {
+            window.page = PAGE_CLOSE;
+            frame = 0;
+        }
         break;
     }
     case PAGE_CLOSE: TurnTreasurePage(); break;

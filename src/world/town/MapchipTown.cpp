@@ -151,8 +151,10 @@ void MapchipTown::SavedFields(auto& io, auto& self, auto& links) {
 void MapchipTown::Serialize(OutputStream& stream) const {
     SaveWriter io(stream);
     SavedLinks links;
-    if (store_)
-        links.storeType = static_cast<std::int16_t>(store_->type_), links.storeUid = static_cast<std::int16_t>(store_->typeUId_);
+    if (store_) {
+        links.storeType = static_cast<std::int16_t>(store_->type_);
+        links.storeUid = static_cast<std::int16_t>(store_->typeUId_);
+    }
     if (map_) links.map = static_cast<std::int16_t>(map_->mapIndex_);
     SavedFields(io, *this, links);
 }
