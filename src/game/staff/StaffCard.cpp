@@ -266,6 +266,7 @@ private:
             PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk, 0, 2, frame2_);
             PersonView::DrawDispPlayerHead(g, x, 230, 0, 0);
         }
+        if (shown == 0) DrawLabel(g, "なし", width + 19, 205, SC_WINDOW_WHITE);
     }
 
     void PaintCareer(Graphics& g, const GuestData& clerk) const {

@@ -178,6 +178,7 @@ class StaffList : public SubForm {
                                                     GameView::VALUE_SELECT);
         for (int cell = 0; cell < std::min(PLACES, Count() - scrollValue_ * COLUMNS); ++cell) PaintCell(g, cell);
         PaintCursor(g);
+        PaintNewMarks(g);
         PaintBottom(g);
         if (jump_ > 0) TouchAnywhere();
     }
@@ -246,15 +247,22 @@ class StaffList : public SubForm {
         } else {
             DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_WHITE, CENTERED, 43);
         }
-        PaintLevel(g, x + 2, clerk->new_ ? y + 6 : y + 2, clerk->lv_);
-        if (clerk->new_) Draw_newMark(g, x, y - 4);
+        PaintLevel(g, x + 3, clerk->new_ ? y + 7 : y + 3, clerk->lv_);
     }
-    // On a ground of its own, since it lies on the hair.
+    // On a ground of its own, since it lies on the hair, and narrow, so that it leaves the face free.
     static void PaintLevel(Graphics& g, int x, int y, int level) {
-        constexpr int GROUND = Rgb(0x6A4621), SIGN = 12, DIGIT = 6;
-        g.FillRect(x, y, SIGN + DIGIT * NumberDrawing::GetFig(level) + 2, 9, GROUND);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x + 1, y + 1); // "Lv"
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, level, x + 1 + SIGN, y + 1);
+        constexpr int GROUND = Rgb(0x6A4621), LETTER = 4, SIGN = 9, DIGIT = 6, HEIGHT = 7;
+        g.FillRect(x, y, SIGN + DIGIT * NumberDrawing::GetFig(level), HEIGHT, GROUND);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", x, y);          // "L"
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "=", x + LETTER, y); // "v"
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, level, x + SIGN, y);
+    }
+    // They reach into the row above, so they come after all places and the cursor.
+    void PaintNewMarks(Graphics& g) const {
+        for (int cell = 0; cell < std::min(PLACES, Count() - scrollValue_ * COLUMNS); ++cell) {
+            const Ref<GuestData> clerk = places_.At(Here(cell + scrollValue_ * COLUMNS));
+            if (clerk && clerk->new_) Draw_newMark(g, CellX(cell), CellY(cell) - 4);
+        }
     }
     void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
         PersonView::SetDispPlayerData(pose, clerk, step, facing, frame2_);
