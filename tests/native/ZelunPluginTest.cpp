@@ -11,6 +11,7 @@
 #include "native/AdMobView.h"
 #include "native/desktop/DesktopPlugin.h"
 #include "native/util/Dialog.h"
+#include "native/util/StringUtil.h"
 #include "services/Config.h"
 #include "tests/support/DataFolder.h"
 #include "tests/support/NativeRecorder.h"
@@ -261,16 +262,17 @@ TEST_F(ZelunPluginTest, PacksRowsAndReadsThemBack) {
 }
 
 TEST_F(ZelunPluginTest, AnEmptyBonusIsNone) {
-    const auto answer = [](const char* reply) {
-        const Ref<engine::NativeObject> flow = New<engine::NativeObject>(engine::NativeMethods{
-            {"isRunning", [](engine::NativeArguments) { return engine::NativeValue(false); }},
-            {"getResult", [reply](engine::NativeArguments) { return engine::NativeValue(std::string(reply)); }}});
+    const auto answer = [](const char* bonus) {
+        const std::string reply = native::util::StringUtil::GetString({"0", "Thanks", bonus});
+        const Ref<engine::NativeObject> flow = New<engine::NativeObject>(
+            engine::NativeMethods{{"isRunning", [](engine::NativeArguments) { return engine::NativeValue(false); }},
+                                  {"getResult", [reply](engine::NativeArguments) { return engine::NativeValue(reply); }}});
         ZelunPlugin::Utility->Method("launchBonusFlowAsync",
                                      [flow](engine::NativeArguments) { return engine::NativeValue(flow); });
         return ZelunPlugin::LaunchBonusFlow("", 0);
     };
-    EXPECT_EQ(answer("0,Thanks,gift"), (ZelunPlugin::BonusAnswer{"0", "Thanks", "gift"}));
-    EXPECT_EQ(answer("0,Thanks,"), (ZelunPlugin::BonusAnswer{"0", "Thanks", std::nullopt}));
+    EXPECT_EQ(answer("gift"), (ZelunPlugin::BonusAnswer{"0", "Thanks", "gift"}));
+    EXPECT_EQ(answer(""), (ZelunPlugin::BonusAnswer{"0", "Thanks", std::nullopt}));
 }
 
 TEST_F(ZelunPluginTest, LaunchArgumentsStayWhole) {
