@@ -155,7 +155,7 @@ private:
         const Entrant& entrant = entrants_[slot];
         const int x = SlotX(slot);
         DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, vote_.Score(slot), x, 41, 0, CENTERED);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, vote_.Score(slot), x, 39, 0, CENTERED);
         if (scene_ == AUDIENCE && slot == own_) DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
         const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
