@@ -159,14 +159,16 @@ void ExpectSame(const Bytes& a, const Bytes& b) {
     EXPECT_EQ(*first.ints == *second.ints, true);
 }
 
-TEST(MonthsTest, SavingsBringASecondManager) {
+TEST(MonthsTest, SavingsBringAManagerWhoWaitsForAShop) {
     constexpr int JUNE = 5;
     ScriptedPlayer player;
     player.OpenFirstShop();
     player.app.save.Int(GameSave::SAVEI_MONTH) = JUNE;
     player.app.save.Long(GameSave::SAVEL_MONEY) = 200'000;
     player.PlayMonth();
+    const auto isManager = [](const auto& clerk) { return clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; };
     EXPECT_EQ(GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER), 2);
+    for (const Ref<Map>& map : player.app.world.maps_) EXPECT_EQ(std::ranges::count_if(map->clerkDatas_, isManager), 1);
 }
 
 TEST(MonthsTest, ShopsThatOthersRunCountTowardTheGoal) {

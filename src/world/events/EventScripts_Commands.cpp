@@ -201,7 +201,8 @@ void FindClerk(const Command& c) {
     GuestData& row = *c.game.tables.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, GuestData::EXPERIENCED);
-    c.player.staff.EmployClerk(clerk);
+    const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // for the next shop: no shop lets a second one go
+    c.player.staff.EmployClerk(clerk, !waits);
     TrophyData::ReportStaff();
     const std::string place = clerk->map_ ? Words::LT("<0>号店", clerk->map_->mapIndex_ + 1) : Words::LT("控室");
     c.Announce(PopupMessages::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
