@@ -83,6 +83,22 @@ TEST(MonthsTest, WhoHasNoMoneyLeftRecovers) {
     EXPECT_GT(money, 0);
 }
 
+TEST(MonthsTest, APlayerMayLoseAShopWhileFurnishingIt) {
+    ScriptedPlayer player;
+    player.OpenFirstShop();
+    player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000;
+    player.udat.staff.EmployClerk(
+        GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER), true, false));
+    ASSERT_TRUE(player.OpenShop(player.app.save.newGame_.newGameStoreFormData_));
+    const Ref<Map> shop = player.app.world.maps_[0];
+    shop->store_->quota_ = {.months = 1, .isMet = Store::ISNOT_QUOTACLEAR};
+    shop->store_->quotaSums_.value = 1'000'000'000;
+    player.PlayMonth();
+    ASSERT_EQ(std::ranges::count(player.app.world.maps_, shop), 1);
+    player.Play(ScriptedPlayer::Style::Careful);
+    EXPECT_EQ(std::ranges::count(player.app.world.maps_, shop), 0);
+}
+
 // The whole game as it is saved now.
 Bytes Saved(AppData& app) {
     app.SaveGame(false, true);

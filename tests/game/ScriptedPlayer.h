@@ -47,6 +47,7 @@ public:
     // The site for the largest shop that may cost so much, where most people live, or none.
     static Ptr<const MapchipTown> FindSite(std::int64_t money);
     static bool HasShopOf(const StoreFormData& form);
+    static bool IsOpen(const Map& map); // a shop may be lost in each frame, so whoever goes on with it then holds it and asks
     enum class Style { Lazy, Careful, Greedy };
     void Play(Style style); // decides what is done this month
     // What a busy player does at the beginning of a month, under people's feet.

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <set>
+#include <vector>
 
 namespace lumistra::test {
 
@@ -83,9 +84,11 @@ void ScriptedPlayer::FillLarders(Map& map) {
 // What costs less than half as much as the best that every diner can make is not served.
 void ScriptedPlayer::PlanMenu() {
     int best = 0;
-    for (const Ref<Map>& map : app.world.maps_) {
-        if (!map->store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) continue;
+    const std::vector<Ref<Map>> open = app.world.maps_;
+    for (const Ref<Map>& map : open) {
+        if (!IsOpen(*map) || !map->store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) continue;
         FillLarders(*map);
+        if (!IsOpen(*map)) continue;
         map->Update_provideMenuNum();
         int bestHere = 0;
         for (const GoodsData* dish : DishesOf(*map))

@@ -44,10 +44,11 @@ bool IsRegister(const Shelf& shelf) {
 void ScriptedPlayer::Manage() {
     const int month = GameClock::GetNowMonthNum();
     if (app.world.maps_.empty()) return;
-    Map& map = *app.world.maps_[Random(static_cast<int>(app.world.maps_.size()))];
-    if (map.shelfList_.Size() < 30) BuildRack(map);
-    if (month % 2 == 1) Move(map);
-    if (month % 5 == 4) Remove(map);
+    const Ref<Map> map = app.world.maps_[Random(static_cast<int>(app.world.maps_.size()))];
+    if (map->shelfList_.Size() < 30) BuildRack(*map);
+    if (!IsOpen(*map)) return;
+    if (month % 2 == 1) Move(*map);
+    if (month % 5 == 4) Remove(*map);
     if (month % 3 == 2) Hire();
     if (month % 7 == 6) Dismiss();
     if (month % 4 == 3) Research();
@@ -59,10 +60,16 @@ void ScriptedPlayer::Manage() {
 
 // --- Objects
 
+// Again where news have led to another view on the way.
 bool ScriptedPlayer::GoToShop(const Map& map) {
-    if (udat.camera.isTownField_ || udat.camera.nowMapIndex_ != map.mapIndex_)
+    constexpr int ATTEMPTS = 3, PATIENCE = 200;
+    const auto isThere = [&] { return IsAtRest() && !udat.camera.isTownField_ && udat.camera.nowMapIndex_ == map.mapIndex_; };
+    for (int attempt = 0; attempt < ATTEMPTS && Until(IsAtRest) && IsOpen(map); ++attempt) {
+        if (isThere()) return true;
         udat.camera.ChangeMap(udat.camera.isTownField_, map.mapIndex_);
-    return Until([&] { return IsAtRest() && !udat.camera.isTownField_; });
+        Until(isThere, PATIENCE);
+    }
+    return isThere() && IsOpen(map);
 }
 
 // By the keys of a player: chosen in the build window, and placed.
@@ -73,7 +80,7 @@ void ScriptedPlayer::Build(Map& map, const ShelfData& type, int contents) {
     const auto hasItInHand = [&] {
         return GameRun::TopForm() == "GameForm" && Screens::GetInstance().frmGame_->GetState() == GameForm::STATE_BUILD;
     };
-    if (Until(hasItInHand, 200)) PlaceInHand(map);
+    if (Until(hasItInHand, 200) && IsOpen(map)) PlaceInHand(map);
     isBuilding_ = false;
     Until([&] {
         if (hasItInHand()) Press(keys::RightShift); // back

@@ -359,15 +359,15 @@ void ScriptedPlayer::Play(Style style) {
     subject_ = ChooseSubject();
     SpreadStaff();
 
-    const std::vector<Ref<Map>> open = app.world.maps_; // time goes on while something is built, and a shop may be lost
-    const auto isOpen = [&](const Ref<Map>& map) { return std::ranges::find(app.world.maps_, map) != app.world.maps_.end(); };
+    const std::vector<Ref<Map>> open = app.world.maps_;
     for (const Ref<Map>& map : open) {
         const int wanted = std::min(pace.racksAMonth, pace.racks - RacksOf(*map));
-        for (int i = 0; i < wanted && isOpen(map) && money() > reserve + RACK; ++i) BuildRack(*map);
-        if (!isOpen(map)) continue;
+        for (int i = 0; i < wanted && IsOpen(*map) && money() > reserve + RACK; ++i) BuildRack(*map);
+        if (!IsOpen(*map)) continue;
         ShowBestGoods(*map);
         if (isCareful) SetAdmission(*map);
     }
+    if (app.world.maps_.empty()) return;
     if (isCareful) PlanMenu();
     if (isCareful) Visit(MenuEntries::MENU_MANAGE_GUIDELINE);
     const int shops = static_cast<int>(app.world.maps_.size());

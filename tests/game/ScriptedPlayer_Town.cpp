@@ -20,6 +20,7 @@
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <tuple>
 
@@ -54,6 +55,10 @@ Ptr<const MapchipTown> ScriptedPlayer::FindSite(std::int64_t money) {
             best = &site;
     }
     return best;
+}
+
+bool ScriptedPlayer::IsOpen(const Map& map) {
+    return std::ranges::any_of(AppData::GetInstance().world.maps_, [&](const Ref<Map>& open) { return open.Get() == &map; });
 }
 
 bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
@@ -110,7 +115,7 @@ Ptr<const MapchipTown> PlaceFor(const TownTenantData& tenant, const Tile& center
 // The dearest that may come, and for which there is a place, goes next to a shop.
 void ScriptedPlayer::InviteAttraction(std::int64_t money) {
     constexpr int LEAST_CHANCE = 30;
-    if (udat.mayor.mayor_.isClerk != 1) return;
+    if (udat.mayor.mayor_.isClerk != 1 || app.world.maps_.empty()) return;
     const Tile center = app.world.maps_[Random(static_cast<int>(app.world.maps_.size()))]->store_->address_;
     Ptr<TownTenantData> best;
     Ptr<const MapchipTown> place;
