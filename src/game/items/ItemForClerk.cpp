@@ -275,7 +275,6 @@ private:
         TouchAnywhere();
     }
     void PaintText(Graphics& g) const {
-        constexpr int SIZE = 12;
         std::array<std::string, 2> lines = Effect();
         if (frame_ < TELLS) {
             std::string first = GuestData::GetName12(*clerk_), second = LT(item_.name_);
@@ -285,8 +284,8 @@ private:
         const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, static_cast<float>(shown));
-        DrawString2_colorAndFontSize(g, lines[0], 120, lines[1].empty() ? 186 : 175, SC_WINDOW_WHITE, SIZE, CENTERED);
-        DrawString2_colorAndFontSize(g, lines[1], 120, 197, SC_WINDOW_WHITE, SIZE, CENTERED);
+        EventWindow::PaintWords(g, lines[0], lines[1].empty() ? 186 : 175);
+        EventWindow::PaintWords(g, lines[1], 197);
         g.PopClip();
     }
 

@@ -1,6 +1,7 @@
 #include "game/notice/EventWindow.h"
 
 #include "ContentIds.h"
+#include "base/StringUtil.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
@@ -95,7 +96,7 @@ void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int fr
     int y = MIDDLE - distance * (count - 1) / 2;
     for (const Line& line : lines) {
         if (line.words.find("<co=") != std::string::npos) {
-            DrawString2_colorAndFontSize(g, line.words, 120, y, SC_WINDOW_WHITE, FONT, CENTERED);
+            PaintWords(g, line.words, y);
         } else if (!line.picture) {
             DrawLabel(g, line.words, 120, y, SC_WINDOW_WHITE, CENTERED, ROOM);
         } else {
@@ -106,6 +107,14 @@ void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int fr
         y += distance;
     }
     g.PopClip();
+}
+
+// Blue on orange can only be read with a light edge.
+void EventWindow::PaintWords(Graphics& g, std::string_view words, int y) {
+    constexpr int FONT = 12;
+    const std::string begun = util::StringUtil::Replace(words, "<co=", "<bo=FFFFFF><co=");
+    DrawString2_colorAndFontSize(g, util::StringUtil::Replace(begun, "</co>", "</co></bo>"), 120, y, SC_WINDOW_WHITE, FONT,
+                                 CENTERED);
 }
 
 // --- People

@@ -40,6 +40,7 @@ public:
     static void PaintTitle(Graphics& g, std::string_view title);
     static void PaintGround(Graphics& g, int picture);
     static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began
+    static void PaintWords(Graphics& g, std::string_view words, int y);             // a line of them, some in a colour
     static void PaintShopNumber(Graphics& g, int x, int y, int number);
 
 protected:

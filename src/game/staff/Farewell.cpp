@@ -80,8 +80,7 @@ private:
         g.ClipRect(0, 161, 240, shown);
         DrawLabel(g, "そっと宝箱を残していった…", 120, 165, SC_WINDOW_WHITE, CENTERED, 228);
         DrawLabel(g, "なんと中身は", 120, 186, SC_WINDOW_WHITE, CENTERED, 228);
-        DrawString2_colorAndFontSize(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(present_.name_)), 120, 207, SC_WINDOW_WHITE,
-                                     12, CENTERED);
+        EventWindow::PaintWords(g, LT("ｱｲﾃﾑ「<co=000DFF><0></co>」だった。", LT(present_.name_)), 207);
         g.PopClip();
     }
 
