@@ -93,7 +93,7 @@ public:
                                              int anchor);
     // color2: the outline, or the shadow
     static void DrawStringBold_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
-                                                int fontSize, int anchor);
+                                                int fontSize, int anchor, float outline = Graphics::GetOutlineWidth());
     static void DrawStringBold2_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
                                                  int fontSize, int anchor);
     static void DrawString_shadow(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2, int fontSize,

@@ -26,8 +26,11 @@ void WindowTools::DrawString2_colorAndFontSize(Graphics& g, std::string_view str
     InSize(g, fontSize, color, [&] { g.DrawString2(str, ox, oy, anchor); });
 }
 void WindowTools::DrawStringBold_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
-                                                  int fontSize, int anchor) {
+                                                  int fontSize, int anchor, float outline) {
+    const float usual = Graphics::GetOutlineWidth();
+    Graphics::SetOutlineWidth(outline);
     InSize(g, fontSize, color1, [&] { g.DrawStringBold(str, ox, oy, color2, anchor); });
+    Graphics::SetOutlineWidth(usual);
 }
 void WindowTools::DrawStringBold2_colorAndFontSize(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2,
                                                    int fontSize, int anchor) {

@@ -148,10 +148,8 @@ class YearReport : public SubForm {
     }
     static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int anchor = LEFT) {
         constexpr int EDGE = Rgb(0x555453), FONT = 12;
-        const float usual = Graphics::GetOutlineWidth();
-        Graphics::SetOutlineWidth(1); // white on a light panel
-        DrawStringBold_colorAndFontSize(g, text, x, y, SC_WINDOW_WHITE, EDGE, FONT, anchor);
-        Graphics::SetOutlineWidth(usual);
+        constexpr float OUTLINE = 1; // white on a light panel
+        DrawStringBold_colorAndFontSize(g, text, x, y, SC_WINDOW_WHITE, EDGE, FONT, anchor, OUTLINE);
     }
     int Hop(int phase, int height = HOP, int from = 0) const {
         if (phase_ != phase || count_ < from || count_ >= from + height) return 0;

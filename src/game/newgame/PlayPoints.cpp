@@ -117,12 +117,9 @@ class PlayPoints : public SubForm {
     // Its points run wildly, jump once, and stand.
     void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
         constexpr int BASE = Rgb(0x712D08), BASE_EDGE = Rgb(0xFFE6CC), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
-        constexpr float JUMP = 6;
+        constexpr float JUMP = 6, BASE_OUTLINE = 1; // brown on orange
         DrawString_colorAndFontSize(g, label, 8, y + !Jp(), SC_WINDOW_WHITE, CaptionSize(), LEFT);
-        const float usual = Graphics::GetOutlineWidth();
-        Graphics::SetOutlineWidth(1); // brown on orange
-        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(base), 152, y, BASE, BASE_EDGE, 12, RIGHT);
-        Graphics::SetOutlineWidth(usual);
+        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(base), 152, y, BASE, BASE_EDGE, 12, RIGHT, BASE_OUTLINE);
         const int stage = Stage(), shows = counts + 1;
         const std::int64_t shown = stage < counts ? 0 : stage == counts ? AnyNumberLike(points) : points;
         int lift = 0;
