@@ -77,15 +77,15 @@ bool IsDangerWrong(ScriptedPlayer::Style style, int monthsInDebt, int months) {
     return style == ScriptedPlayer::Style::Greedy ? monthsInDebt * OFTEN < months : monthsInDebt * HARDLY_EVER > months;
 }
 
-// From the third year on a year leaves less than the next shop would cost, and rivals win now and then.
+// From the third year on a year leaves less than half of what a diner costs, and rivals win now and then.
 bool IsIdlenessRewarded(const std::vector<std::int64_t>& moneyByYear, int battlesLost) {
     constexpr std::size_t FIRST_YEARS = 2;
-    constexpr std::int64_t NEXT_SHOP = 130'000;
+    constexpr std::int64_t HALF_A_DINER = 200'000;
     if (moneyByYear.size() <= FIRST_YEARS) return false;
     const std::int64_t later = std::ssize(moneyByYear) - std::int64_t{FIRST_YEARS};
     const std::int64_t left = (moneyByYear.back() - moneyByYear[FIRST_YEARS - 1]) / later;
     std::cout << "a later year leaves " << left << "\n";
-    return left > NEXT_SHOP || battlesLost == 0;
+    return left > HALF_A_DINER || battlesLost == 0;
 }
 
 // Windows that open by themselves: half of the months have no more than the first number, nine of ten no more than the second.
