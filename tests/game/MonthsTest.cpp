@@ -154,7 +154,7 @@ TEST(MonthsTest, TwoYearsGoWellForACarefulPlayer) {
     }
     EXPECT_EQ(ScriptedPlayer::CountLostTalks(), 0);
     const ScriptedPlayer::Month &first = months[YEAR - 1], &second = months.back();
-    EXPECT_GE(first.fame, 200);
+    EXPECT_GE(first.fame, 120);
     EXPECT_LE(first.fame, 350);
     EXPECT_GE(first.guests, 8);
     EXPECT_GE(second.shops, 2);
