@@ -459,13 +459,9 @@ void Enjoy(Human& human, Shelf& shelf) {
     if (RuleMath::Random(100) < 50) human.smileCnt_ = SMILE_TIME;
 }
 
-bool IsStocked(const Human& human, const Shelf& rack) {
-    return rack.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF) && rack.GetStockRate() > 0 && human.ChUseShelf(rack);
-}
-
 void FinishUse(Human& human, Shelf& shelf) {
-    const bool wasEmpty = shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF) && shelf.tempTakeGoodsSum_ == 0;
-    if (!wasEmpty) Enjoy(human, shelf);
+    const bool isEmpty = shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF) && shelf.tempTakeGoodsSum_ == 0;
+    if (!isEmpty) Enjoy(human, shelf);
     shelf.tempTakeGoodsSum_ = 0;
     human.LeaveShelf(shelf);
     human.isUseOtherSide_ = RuleMath::Random(2) == 0;
@@ -474,14 +470,7 @@ void FinishUse(Human& human, Shelf& shelf) {
         follower.queue_.Clear();
         follower.ChangeSeb(Human::SEB_H_WALK);
     });
-    if (human.IsClerk()) return;
-    const bool looksOn =
-        wasEmpty && human.IsGuest() &&
-        std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) { return IsStocked(human, *other); });
-    if (looksOn)
-        human.queue_.ActShelfUse();
-    else
-        human.queue_.ActShelfFinish();
+    if (!human.IsClerk()) human.queue_.ActShelfFinish();
 }
 
 } // namespace

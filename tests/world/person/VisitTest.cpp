@@ -180,16 +180,11 @@ TEST_F(VisitTest, WhoGoesHomeHasNobodyToTalkWithAnyMore) {
 }
 
 TEST_F(VisitTest, AnEmptyRackIsNoPurchase) {
-    const Ref<Shelf> other = ShelfAt({5, 7});
-    other->goods_ = rack->goods_;
-    Until(60);
-    const Ref<Shelf> chosen = guest->GetTargetShelf();
-    ASSERT_TRUE(chosen == rack || chosen == other);
-    chosen->goods_.count = 0;
+    Until(60); // the guest is on its way
+    rack->goods_.count = 0;
     Finish();
-    EXPECT_EQ(chosen->use_.monthUses, 0);
-    EXPECT_EQ((chosen == rack ? other : rack)->use_.monthUses, 1) << "it looks on where there is something";
-    EXPECT_GT(Earned(), 0);
+    EXPECT_EQ(rack->use_.monthUses, 0);
+    EXPECT_EQ(Earned(), 0);
 }
 
 TEST_F(VisitTest, GoodsThatAreExchangedMeanwhileAreNotSold) {
