@@ -100,13 +100,16 @@ void Store::SetUp(const MapchipTown& mapchip) {
 }
 
 void Store::ExplainQuota() const {
+    if (quota_.isMet == IS_QUOTACLEAR) return;
     AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_EXPLAIN_QUOTA, std::to_string(figures_.number) + "\t" +
                                                                                         std::to_string(quota_.months) + "\t" +
                                                                                         Words::CommaSeparate(quotaSums_.value));
 }
 
 void Store::SetQuota(bool isAlreadyClear) {
-    const bool isFirst = AppData::GetInstance().world.maps_.empty() && UserData::GetInstance().staff.storeLeaveList_.empty();
+    const auto isOpen = [](const Ref<Map>& shop) { return shop && shop->store_; }; // not just being built
+    const bool isFirst =
+        std::ranges::none_of(AppData::GetInstance().world.maps_, isOpen) && UserData::GetInstance().staff.storeLeaveList_.empty();
     quota_ = {QUOTATYPE_MONEY, QUOTA_MONTHS, isFirst || isAlreadyClear ? IS_QUOTACLEAR : ISNOT_QUOTACLEAR, 0};
     quotaSums_ = {};
     if (isFirst) return;

@@ -106,13 +106,16 @@ TEST_F(TownTest, LandHasItsPrice) {
 }
 
 TEST_F(TownTest, WhoHasNoShopOpensOneForNothing) {
-    const MapchipTown& site = At(0, 0);
-    const StoreFormData& form = apdat.tables.storeFormData_[0];
+    apdat.save.NewGame(0, "Test"); // with money
+    world.MakeTown("..");
+    MapchipTown& site = At(1, 0);
+    StoreFormData& form = apdat.tables.storeFormData_[0];
     EXPECT_EQ(form.GetCostAt(site, false), 0);
     player.staff.clerkDataList_.Clear();
     EXPECT_TRUE(Plots::IsNumManagerOpenStore()) << "nobody can be hired without a shop";
-    world.OpenShop();
+    EXPECT_EQ(Plots::BuildMyStore(At(0, 0), form, false)->store_->quota_.isMet, Store::IS_QUOTACLEAR);
     EXPECT_EQ(form.GetCostAt(site, false), site.GetLandPriceQuotaCost_openStore(false) + form.openingCost_);
+    EXPECT_EQ(Plots::BuildMyStore(site, form, false)->store_->quota_.isMet, Store::ISNOT_QUOTACLEAR);
 }
 
 TEST_F(TownTest, AnAttractionDrawsNobodyBeforeItHasCome) {
