@@ -150,12 +150,10 @@ private:
             play_.cues = {{PRESIDENT, APPLAUD, VICTORY, FOR_GOOD}, {SECRETARY, APPLAUD, VICTORY, FOR_GOOD}};
             return;
         }
-        if (frame_ == VICTORY) {
-            AppData::GetInstance().sound.PlayJingle(FANFARE);
-            play_.lines = {"ライバルに勝利を収めました!!"};
-        }
+        if (frame_ == VICTORY) AppData::GetInstance().sound.PlayJingle(FANFARE);
         if (IsDecided() && frame_ >= RESULT_ENDS) return End();
         if (IsDecided()) frame_ = RESULT_ENDS;
+        if (frame_ >= VICTORY) play_.lines = {"ライバルに勝利を収めました!!"};
     }
     void End() override { Close(); }
 
@@ -240,7 +238,8 @@ private:
     void Turn(Page page) {
         page_ = page;
         frame_ = 0;
-        if (page != NEWS) play_.lines.clear();
+        play_.lines.clear();
+        for (Cue& cue : play_.cues) cue.from = 0; // they go on weeping
     }
 
     void Step() override {
