@@ -41,9 +41,10 @@ class FirstManager : public SubForm {
         const auto face = std::ranges::find(faces_, manager_->faceImg_, &GuestData::Face::image);
         face_ = face == faces_.end() ? 0 : static_cast<int>(face - faces_.begin());
         for (GrowTypeData& talent : apdat_->tables.growTypeData_)
-            if (talent.Check(GrowTypeData::FLAG_INIT_SELECT) || talent.id_ == manager_->growType_) talents_.push_back(&talent);
-        const auto talent = std::ranges::find(talents_, manager_->growType_, [](const auto& type) { return type->id_; });
-        talent_ = talent == talents_.end() ? 0 : static_cast<int>(talent - talents_.begin());
+            if (talent.Check(GrowTypeData::FLAG_INIT_SELECT)) talents_.push_back(&talent);
+        const Ptr<GrowTypeData> own = &apdat_->tables.growTypeData_[manager_->growType_];
+        if (!own->Check(GrowTypeData::FLAG_INIT_SELECT)) talents_.push_back(own);
+        talent_ = static_cast<int>(std::ranges::find(talents_, own) - talents_.begin());
         UpdateAbilities();
     }
 
