@@ -68,6 +68,9 @@ TEST_F(TripTest, AFingerChoosesWhoGoes) {
     EXPECT_EQ(window->select_, 1);
     tapRow(2);
     EXPECT_EQ(TopForm(), "SubForm:112");
+    Open(SubForm::TYPE_COMPANYTRIP_RECRUITLIST_ADD);
+    tapRow(0); // the heading of a shop
+    EXPECT_EQ(window->select_, 1);
 }
 
 TEST_F(TripTest, APartyWithoutStrengthAsksAndGoesOnOrHome) {

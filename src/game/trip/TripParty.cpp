@@ -162,7 +162,7 @@ class MoreParticipants : public TripList {
     void Step() override {
         const int before = select_;
         TripList::Step();
-        if (select_ != before) SkipHeadings(select_ == (before + Count() - 1) % Count() ? -1 : 1);
+        SkipHeadings(select_ == (before + Count() - 1) % Count() ? -1 : 1);
     }
     void Decide(int row) override {
         constexpr int COMMENTS = 5;
