@@ -17,7 +17,6 @@
 #include "world/town/MapchipTown.h"
 
 #include <array>
-#include <functional>
 #include <vector>
 
 namespace lumistra::test {
@@ -105,10 +104,10 @@ TEST_F(StaffCareerTest, ItemsThatGoWellAfterEachOtherTeachMore) {
         bonuses.push_back(training.Bonus());
     }
     EXPECT_EQ(bonuses, (std::vector{100, 100 + gain, 100 + 2 * gain, 100 + 2 * gain, 95 + 2 * gain}));
+    EXPECT_EQ(training.LeftOf(*items.back()), 0);
     EXPECT_TRUE(training.StepBack());
     EXPECT_EQ(training.Bonus(), 100 + 2 * gain);
-    training.GiveBack();
-    for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 1);
+    EXPECT_EQ(training.LeftOf(*items.back()), 1);
 }
 
 TEST_F(StaffCareerTest, ACartCostsFromWhenItIsTaken) {
@@ -134,17 +133,12 @@ TEST_F(StaffCareerTest, ATrainingBringsWhatItTells) {
     }
 }
 
-TEST_F(StaffCareerTest, LoadedItemsComeBackHoweverTheWindowEnds) {
+TEST_F(StaffCareerTest, WhoLeavesWithItemsInTheCartsStillHasThem) {
     const ItemData& item = *FiveBoosts().front();
-    for (const auto& end : {std::function([this] { host.Press(keys::LeftShift); }), std::function([this] { CloseAll(); })}) {
-        Open(SubForm::TYPE_CLERK_PUP_ITEM);
-        host.Press(keys::Return);
-        EXPECT_EQ(item.haveNum_, 0);
-        end();
-        host.Frames(2);
-        EXPECT_FALSE(IsOpen());
-        EXPECT_EQ(item.haveNum_, 1);
-    }
+    Open(SubForm::TYPE_CLERK_PUP_ITEM);
+    Press({keys::Return, keys::Return});
+    EXPECT_EQ(dynamic_cast<TrainingPlan&>(*window).training_.Loads().size(), 1U);
+    EXPECT_EQ(item.haveNum_, 1) << "as a save finds it";
 }
 
 TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
@@ -156,16 +150,18 @@ TEST_F(StaffCareerTest, TrainingIsPaidOnceAndEveryPointIsKept) {
     std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
     money = MONEY;
     int learnt = 0;
+    const std::vector<ItemData*> items = FiveBoosts();
     Open(SubForm::TYPE_CLERK_PUP_EFF_STARTINFO, [&](SubForm& question) {
         TrainingPlan& plan = dynamic_cast<TrainingPlan&>(question);
         plan = {clerk, nullptr, Training(clerk, clerk->lv_)};
-        for (ItemData* item : FiveBoosts()) plan.training_.Add(*item);
+        for (ItemData* item : items) plan.training_.Add(*item);
         learnt = 5 * plan.training_.Bonus();
     });
     const std::string points = "SubForm:" + std::to_string(SubForm::TYPE_CLERK_PUP_EFF2);
     for (int i = 0; i < 400 && TopForm() != points; ++i) host.Press(keys::Return);
     ASSERT_EQ(TopForm(), points);
     EXPECT_EQ(money, MONEY - COST);
+    for (const ItemData* item : items) EXPECT_EQ(item->haveNum_, 0);
     EXPECT_EQ(clerk->lv_, 2);
     EXPECT_EQ(clerk->exp_, learnt - MISSING);
 

@@ -1,5 +1,4 @@
-// Items are loaded into carts for the training of somebody, or of a thing to wear. Everything that was loaded goes back unless
-// the training begins.
+// Items are loaded into carts for the training of somebody, or of a thing to wear. They are used up once the training begins.
 
 #include "ContentIds.h"
 #include "EventIds.h"
@@ -89,10 +88,6 @@ private:
         Close();
         return true;
     }
-    // However the window ends, what was only loaded is not used up.
-    void TearDown() override {
-        if (!subForm_) training_.GiveBack();
-    }
     // The bonus that is shown runs to the new one.
     void CountBonus() {
         const int rest = training_.Bonus() - shownBonus_, time = COUNTS - sinceLoad_;
@@ -142,7 +137,7 @@ private:
         constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS, FIRST = 17,
                       LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
         if (!training_.Admits(item.clerkPupType_)) return Refuse(EventIds::EVENT_PUP_ITEMSIZENOTFIT);
-        if (item.haveNum_ == 0) return;
+        if (training_.LeftOf(item) == 0) return;
         const bool hadCombo = training_.Combo() > 0;
         training_.Add(item);
         const int combo = training_.Combo();
@@ -241,7 +236,8 @@ private:
         PaintPrice(g, 213, y + 3, price, training_.Cost() + price);
     }
     void PaintItemRow(Graphics& g, const ItemData& item, int row, int y) const {
-        const bool fits = training_.Admits(item.clerkPupType_) && item.haveNum_ > 0;
+        const int left = training_.LeftOf(item);
+        const bool fits = training_.Admits(item.clerkPupType_) && left > 0;
         const int color = fits ? SC_WINDOW_BLACK : SC_WINDOW_GRAY;
         if (fits) {
             constexpr int SPARKLES = 12, STEP = 3;
@@ -254,7 +250,7 @@ private:
         PaintSize(g, item, 41, y + 1);
         Icons::Draw_icon(g, 58, y, Icons::ICON_ITEM02, item.icon_);
         DrawLabel(g, item.name_, 77, y + 2, color, LEFT, 84);
-        DrawLabel(g, LT("×<0>", item.haveNum_), 189, y + 2, color, RIGHT);
+        DrawLabel(g, LT("×<0>", left), 189, y + 2, color, RIGHT);
         if (item.rankItem_ >= 0)
             Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, ItemData::ITEMRANK_TO_RANKDRAWFRAME[item.rankItem_]);
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)

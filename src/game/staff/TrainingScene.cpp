@@ -20,7 +20,6 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/company/Cost.h"
 #include "world/company/TrainingGains.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
@@ -60,7 +59,7 @@ private:
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         const bool isDecided = IsDecided();
         if (IsBack() || (isDecided && select_ == 1)) return Close(1);
-        if (!isDecided || !Cost{.money = training_.Cost()}.Pay(Purse::RECORD_ID_CLERK)) return;
+        if (!isDecided || !training_.Pay()) return;
         Push(MakeTrainingScene(*this));
         Close(0);
     }

@@ -1,6 +1,8 @@
 #include "world/company/Training.h"
 
 #include "world/RuleMath.h"
+#include "world/company/Cost.h"
+#include "world/company/Purse.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -46,6 +48,10 @@ int Training::EvaluateSize(int trainingType) const {
     return ItemData::GetClerkPupTypeCombi(last.item->clerkPupType_, trainingType, last.evaluation);
 }
 
+int Training::LeftOf(const ItemData& item) const {
+    return item.haveNum_ - static_cast<int>(std::ranges::count(loads_, &item, [](const Load& load) { return load.item.Get(); }));
+}
+
 void Training::Add(ItemData& item) {
     constexpr int VERY_GOOD_GAIN = 15, GOOD_GAIN = 10, BAD_LOSS = 5, TOO_BAD_LOSS = 20;
     constexpr int MOST = 1000, LEAST_HELP = 1, MOST_HELP = 10;
@@ -64,21 +70,20 @@ void Training::Add(ItemData& item) {
         bonus -= BAD_LOSS;
     }
     loads_.push_back({&item, cart_, combo, std::max(bonus, 0), evaluation});
-    item.SubItem();
 }
 
 bool Training::StepBack() {
     if (!IsCartEmpty()) {
-        loads_.back().item->AddItem(false);
         loads_.pop_back();
         return true;
     }
     return cart_ > 0 && cart_-- > 0;
 }
 
-void Training::GiveBack() {
-    for (const Load& load : loads_) load.item->AddItem(false);
-    loads_.clear();
+bool Training::Pay() const {
+    if (!lumistra::Cost{.money = Cost()}.Pay(Purse::RECORD_ID_CLERK)) return false;
+    for (const Load& load : loads_) load.item->SubItem();
+    return true;
 }
 
 } // namespace lumistra

@@ -37,10 +37,11 @@ public:
 
     int Evaluate(const ItemData& item) const; // if it came next
     int EvaluateSize(int trainingType) const; // the same for items of a size, without those that suit each other
-    void Add(ItemData& item);                 // from the player's stock
+    int LeftOf(const ItemData& item) const;   // in the player's stock, which stays whole until all is paid
+    void Add(ItemData& item);
     void NextCart() { ++cart_; }
-    bool StepBack(); // one item or cart; false: there was nothing left
-    void GiveBack(); // all items
+    bool StepBack();  // one item or cart; false: there was nothing left
+    bool Pay() const; // and use up the items; false: the player cannot, and was told so
 
 private:
     Ref<GuestData> trainer_;
