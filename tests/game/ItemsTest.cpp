@@ -124,9 +124,11 @@ TEST_F(ItemsTest, ARowIsMarkedByATouchAndChosenByTheNextOne) {
     const std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY) = MONEY;
     const int top = GameView::GetInstance()->GetGameHeight() / 2 - 120;
     Open(SubForm::TYPE_SHOP_COIN);
-    TapView(X, top + FIRST_ROW + ROW);
-    EXPECT_EQ(window->select_, 1);
-    EXPECT_EQ(money, MONEY);
+    for (const int row : {0, 1}) {
+        TapView(X, top + FIRST_ROW + row * ROW);
+        EXPECT_EQ(window->select_, row);
+        EXPECT_EQ(money, MONEY);
+    }
     TapView(X, top + FIRST_ROW + ROW);
     EXPECT_LT(money, MONEY);
 }

@@ -10,7 +10,6 @@
 namespace lumistra {
 
 void ListWindow::Step() {
-    if (!view_->IsTouch()) selectedBefore_ = select_;
     if (select_ != BUTTON) select_ = std::clamp(select_, 0, std::max(Count() - 1, 0)); // the list may be shorter now
     if (Follow()) return;
     Turn();
@@ -54,11 +53,9 @@ void ListWindow::PaintRows(Graphics& g) const {
     for (int row = std::max(scrollValue_, 0), y = rows.y; row < LastVisible(); ++row, y += rows.height) {
         const int id = TouchDecides(row) ? (isScrolled ? GameView::ID_SLIST : GameView::ID_LIST)
                                          : (isScrolled ? GameView::ID_SLIST_NOTSELECT : GameView::ID_LIST_NOTSELECT);
-        const int value = GameView::VALUE_SELECT | row;
-        const bool isChosenAtOnce = row == selectedBefore_ && !GameView::CheckMarker(id, value);
-        const int flags = isChosenAtOnce ? TouchFlags() & ~TouchOption::FLAG_MARKER : TouchFlags();
         if (row == select_) g.FillRect(rows.x, y, rows.width, rows.height, SC_WINDOW_SELECT);
-        GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, value, TouchOption::Create(flags)->Collision(ALL_ROWS));
+        GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, GameView::VALUE_SELECT | row,
+                           TouchOption::Create(TouchFlags())->Collision(ALL_ROWS));
         PaintRow(g, row, y);
         if (row == select_) DrawFinger(g, rows.x + rows.width + 9, y + rows.height / 2 + 1);
     }

@@ -36,7 +36,6 @@ protected:
 
 private:
     int openPage_ = 0;
-    int selectedBefore_ = 0; // when no finger was there: one touch is enough to choose this row
 };
 
 } // namespace lumistra

@@ -45,7 +45,7 @@ class TrainingTop : public SubForm {
             WindowDrawing::DrawComSeb(g, x + 11, 95, content::RESCOM_SEB_WINOBJ_CLERK04, i);
             DrawLabel(g, LABELS[i], x + 25, 132, SC_WINDOW_BLACK, CENTERED, 44);
             GameView::AddTouch(g, GameView::ID_RECT, x, 93, 50, 52, GameView::VALUE_SELECT | i,
-                               TouchOption::Create()->Margin(30, 30, 30, 30));
+                               TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 30, 30));
             if (i != select_) continue;
             DrawChoiceRing(g, x - 2, 91, 54, 56);
             DrawFinger(g, x + 54, 120);
