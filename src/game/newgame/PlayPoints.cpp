@@ -102,10 +102,10 @@ class PlayPoints : public SubForm {
     }
     void PaintStaff(Graphics& g) const {
         constexpr std::array PLACES = {34, 54, 189, 209};
-        constexpr int FEET = 152, STEP = 6, POSES = 2;
-        const int pose = Stage() >= SHOWS_ALL ? frame_ / STEP % POSES : 0;
+        constexpr int FEET = 152, POSE = Human::SEB_H_CHEER;
+        const int step = Human::GetAnimeIndex(POSE, Stage() >= SHOWS_ALL ? frame_ : 0);
         for (std::size_t i = 0; i < std::min(PLACES.size(), guests_.size()); ++i) {
-            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guests_[i], pose, i < PLACES.size() / 2 ? 1 : 2, frame_);
+            PersonView::SetDispPlayerData(POSE, guests_[i], step, i < PLACES.size() / 2 ? 1 : 2, frame_);
             PersonView::DrawDispPlayer(g, PLACES[i], FEET);
         }
     }
