@@ -21,6 +21,8 @@ private:
 
     void Step() override;
     void Paint(Graphics& g) override;
+    void PaintWords(Graphics& g) const;
+    std::string Coins() const;
 
     const int coins_;
     const std::function<void()> take_;
