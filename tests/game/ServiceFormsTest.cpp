@@ -1,7 +1,6 @@
 // The screens of the services, which open only where there is a service, and the way back from each. To look at them, see
 // WindowTest::ShowPicture.
 
-#include "app/Dialog.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/StringUtil.h"
 #include "engine/Resources.h"
@@ -273,8 +272,9 @@ TEST_P(ServiceFormsTest, SendSaves) {
     serviceHooks.putPreference("0003", Bytes{1, 2, 3});
     server.On("save.php", SILENCE);
     See("support", New<SpForm>());
-    host.Answer(ui::Dialog::BUTTON_YES);
     host.Press(keys::Return); // the game that was saved automatically
+    See("support asks");
+    host.Press(keys::Return);
     See("sending");
     EXPECT_TRUE(host.Until([this] { return !server.Scripts().empty(); }));
     EXPECT_NE(server.Last("save.php").body.find("auto1<br>failed-read["), std::string::npos);

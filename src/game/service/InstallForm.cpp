@@ -4,6 +4,7 @@
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "engine/Routine.h"
+#include "game/frame/FormManager.h"
 #include "game/service/AccountPages.h"
 #include "game/service/InstallManager.h"
 #include "graphics/screen/Canvas.h"
@@ -63,6 +64,11 @@ void InstallForm::Step() {
         Log::Info("the bonus for several games", std::current_exception());
     }
     Pop();
+}
+
+void InstallForm::PaintWaiting(Graphics& g) const {
+    constexpr int HALF = 128;
+    if (asking_.IsRunning()) formMan_->DrawLoading(g, HALF, Graphics::BLACK, "Loading");
 }
 
 // When today's bonus is still open, it is asked for as soon as the player is back.

@@ -23,6 +23,7 @@ protected:
     void SetUp() override;
     bool IsWaiting() const override { return true; }
     void Step() override;
+    void PaintWaiting(Graphics& g) const override;
 
 private:
     void AskPortal(const std::string& address);

@@ -151,7 +151,7 @@ bool InstallManager::LaunchBonusFlow() {
 // --- Giving it
 
 void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
-    const int coins = std::clamp(item.bonusValue_, 0, bonusMax_); // amounts from outside take nothing
+    const int coins = std::max(item.bonusValue_, 0); // amounts from outside take nothing
     FormManager::GetInstance()->Push(ArrivalReport::Make(coins));
     UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, coins);
     Note(item);

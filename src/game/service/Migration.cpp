@@ -73,7 +73,7 @@ bool Migration::Update(const FormBase& form) {
     if (const auto answer = cancelling_.Take(); answer && answer->value)
         SetState(*answer->value);
     else if (answer)
-        forms.Push(SubForm::MakeDialog(answer->text));
+        forms.Push(SubForm::MakeDialog(FailureText(*answer)));
     if (!IsMigrationStarted()) return true;
     if (dialog_ && !dialog_->CheckUsable() && std::exchange(dialog_, nullptr)->result_ == GameConstants::YES)
         cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });

@@ -40,6 +40,10 @@ public:
     static void DrawButton(Graphics& g, int x, int y);
     static bool OnTouchEvent(const TouchEvent& e); // false: the button was touched
 
+    // What the service says to a failed request, if it was asked at all.
+    static constexpr const char* FAILURE = "エラーが発生しました";
+    static std::string FailureText(const auto& outcome) { return outcome.code == Http::HTTP_OK ? FAILURE : outcome.text; }
+
     // Everything that moves: all records, behind their lengths.
     static Bytes PackRecords();
     static void InstallRecords(const Bytes& data); // all or none; fails when a record is no save

@@ -2,9 +2,11 @@
 
 #include "app/Dialog.h"
 #include "base/Hooks.h"
+#include "core/Rgb.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
 #include "game/service/MainPanel.h"
 #include "game/service/Migration.h"
 #include "game/service/ZelunText.h"
@@ -19,12 +21,13 @@ namespace lumistra {
 void MigrationForm::Step() {
     constexpr int LONGEST = 12;
     if (const auto outcome = sending_.Take()) {
-        if (!outcome->value || !*outcome->value) return Tell(outcome->text);
+        if (!outcome->value || !*outcome->value) return Tell(Migration::FailureText(*outcome));
         Migration::GetInstance()->Begin(**outcome->value);
         Pop();
         return;
     }
-    if (const auto outcome = receiving_.Take()) return outcome->value ? Install(*outcome->value) : Tell(outcome->text);
+    if (const auto outcome = receiving_.Take())
+        return outcome->value ? Install(*outcome->value) : Tell(Migration::FailureText(*outcome));
     if (const Ref<SubForm> question = std::exchange(dialog_, nullptr); question && question->result_ == GameConstants::YES)
         sending_.Start([] { return ZelunBase::ConnectMigrationStart(OnUiThread(&Migration::PackRecords)); });
     MoveCursor(CHOICES);
@@ -52,7 +55,7 @@ void MigrationForm::Receive(const std::string& code) {
 
 // The service hears that all has arrived when it is stored here; the old device is then told to forget it.
 void MigrationForm::Install(const Bytes& data) {
-    if (!Log::ErrorOnFailure("moved games", [&] { Migration::InstallRecords(data); })) return Tell("");
+    if (!Log::ErrorOnFailure("moved games", [&] { Migration::InstallRecords(data); })) return Tell(Migration::FAILURE);
     JThread([code = code_] {
         Log::InfoOnFailure("the end of a move", [&] { ZelunBase::ConnectMigrationComplete(code); });
     }).Start();
@@ -63,8 +66,15 @@ void MigrationForm::Install(const Bytes& data) {
     formMan_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }
 
-void MigrationForm::Tell(const std::string& serverText) {
-    MyFormBase::Push(serverText.empty() ? "エラーが発生しました" : serverText);
+void MigrationForm::Tell(const std::string& text) {
+    MyFormBase::Push(text);
+}
+
+void MigrationForm::PaintWaiting(Graphics& g) const {
+    constexpr int SMALL = 10, TIME = 20, ROOM = 48, BELOW = 8, COLOR = Rgb(0x202020);
+    WindowTools::DrawStringBold_colorAndFontSize(g, ZelunText::LT("読込中") + Dots(TIME), view_->GetGameWidth() - ROOM,
+                                                 view_->GetGameHeight() - BELOW, COLOR, Graphics::WHITE, SMALL,
+                                                 Graphics::ANCHOR_BOTTOM);
 }
 
 void MigrationForm::Paint(Graphics& g) {

@@ -20,13 +20,14 @@ protected:
     bool IsWaiting() const override { return sending_.IsRunning() || receiving_.IsRunning(); }
     void Step() override;
     void Paint(Graphics& g) override;
+    void PaintWaiting(Graphics& g) const override;
 
 private:
     static constexpr int SEND = 0, RECEIVE = 1, CHOICES = 2;
 
     void Receive(const std::string& code);
     void Install(const Bytes& data);
-    void Tell(const std::string& serverText);
+    void Tell(const std::string& text);
 
     Work<OptText> sending_;
     Work<Bytes> receiving_;

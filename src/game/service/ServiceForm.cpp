@@ -15,22 +15,6 @@ namespace lumistra {
 
 constexpr int SIZE = 240; // of the picture
 
-namespace {
-
-void PaintWaiting(Graphics& g, int frame) {
-    constexpr int SMALL = 10, ABOVE = 42, DOTS = 4, STEP = 4;
-    R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
-    GameView& view = *GameView::GetInstance();
-    const std::string text = "Transmission", dots(static_cast<std::size_t>(frame / STEP % DOTS), '.');
-    g.PushFont(SMALL);
-    g.SetColor(Graphics::WHITE);
-    const float x = static_cast<float>(view.GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - 7;
-    g.DrawString(text + dots, x, static_cast<float>(view.GetGameHeight() / 2 - ABOVE));
-    g.PopFont();
-}
-
-} // namespace
-
 bool ServiceForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
@@ -44,6 +28,7 @@ bool ServiceForm::Update() {
     ++frame_;
     if (PictureSets::GetInstance().resCom_) WindowTools::StepFingers();
     Step();
+    if (formMan_->GetTopForm().Get() != this) return true; // what has opened has its own labels
     const auto label = [this](int number) { return IsWaiting() ? "" : GameConstants::softLabels_.at(number); };
     SetSoftLabel(label(leftLabel_), label(rightLabel_));
     return true;
@@ -52,10 +37,26 @@ bool ServiceForm::Update() {
 void ServiceForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     if (frame_ == 0 || formMan_->GetTopForm().Get() != this) return;
-    if (IsWaiting()) return PaintWaiting(g, frame_);
+    if (IsWaiting()) return PaintWaiting(g);
     g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2);
     Paint(g);
     g.PopOrigin();
+}
+
+void ServiceForm::PaintWaiting(Graphics& g) const {
+    constexpr int SMALL = 10, ABOVE = 42, STEP = 4;
+    R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
+    const std::string text = "Transmission";
+    g.PushFont(SMALL);
+    g.SetColor(Graphics::WHITE);
+    const float x = static_cast<float>(view_->GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - 7;
+    g.DrawString(text + Dots(STEP), x, static_cast<float>(view_->GetGameHeight() / 2 - ABOVE));
+    g.PopFont();
+}
+
+std::string ServiceForm::Dots(int time) const {
+    constexpr int MOST = 4;
+    return std::string(static_cast<std::size_t>(frame_ / time % MOST), '.');
 }
 
 void ServiceForm::SetLabels(int left, int right) {

@@ -6,6 +6,8 @@
 #include "game/frame/WindowTools.h"
 #include "world/GameConstants.h"
 
+#include <string>
+
 namespace lumistra {
 
 class ServiceForm : public MyFormBase {
@@ -25,6 +27,8 @@ protected:
     virtual bool IsWaiting() const { return false; }
     virtual void Step() = 0; // also while it waits
     virtual void Paint(Graphics&) {}
+    virtual void PaintWaiting(Graphics& g) const; // on the whole view
+    std::string Dots(int time) const;             // none to three, one more after so many frames
 
     void SetLabels(int left, int right); // of GameConstants::softLabels_
     bool IsDecided() const;

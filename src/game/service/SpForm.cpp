@@ -3,6 +3,7 @@
 #include "app/Dialog.h"
 #include "app/IApplication.h"
 #include "engine/ByteStore.h"
+#include "game/draw/PictureSets.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
@@ -77,6 +78,7 @@ void SpForm::AddGame(int id, const char* label) {
 // --- Frames
 
 void SpForm::Step() {
+    if (const Ref<SubForm> question = std::exchange(dialog_, nullptr)) return TakeAnswer(question->result_ == GameConstants::YES);
     if (upload_ || download_) {
         SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
         if (const auto outcome = work_.Take()) TakeOutcome(outcome->value.has_value());
@@ -91,9 +93,24 @@ void SpForm::Step() {
     if (IsDecided()) Decide(commands_.at(select_));
 }
 
-// The game's own windows may be what has failed, so all questions are the platform's.
 int SpForm::Ask(int type, std::string_view title, const std::string& text) const {
     return Dialog(type, ZelunText::LT(title), text).Show();
+}
+
+// In a window of the game, unless its pictures could not be loaded.
+void SpForm::AskWhether(const std::string& text) {
+    if (PictureSets::GetInstance().resCom_)
+        Push(text, "はい\tいいえ");
+    else
+        TakeAnswer(Ask(Dialog::DIALOG_YESNO, "メッセージ", text) == Dialog::BUTTON_YES);
+}
+
+// To send something, or to try again what has failed.
+void SpForm::TakeAnswer(bool agrees) {
+    const bool isTravelling = upload_ || download_;
+    if (agrees) return isTravelling ? Run() : Send(commands_.at(select_).id);
+    upload_ = nullptr;
+    download_ = nullptr;
 }
 
 void SpForm::Decide(const Command& command) {
@@ -102,9 +119,7 @@ void SpForm::Decide(const Command& command) {
     const char* question = command.id == SupportPackage::ALL    ? "全てのデータを送信します"
                            : command.id >= SupportPackage::AUTO ? "中断データ<0> を送信します"
                                                                 : "セーブデータ<0> を送信します";
-    if (Ask(Dialog::DIALOG_YESNO, "メッセージ", ZelunText::LT(question, command.id % SupportPackage::AUTO + 1)) ==
-        Dialog::BUTTON_YES)
-        Send(command.id);
+    AskWhether(ZelunText::LT(question, command.id % SupportPackage::AUTO + 1));
 }
 
 // Instead of a game that cannot be read, everything else goes.
@@ -145,16 +160,12 @@ void SpForm::Run() {
 }
 
 void SpForm::TakeOutcome(bool isDone) {
-    if (!isDone) {
-        const std::string question = ZelunText::LT("エラーが発生しました<br>リトライしますか？");
-        if (Ask(Dialog::DIALOG_YESNO, "メッセージ", question) == Dialog::BUTTON_YES) return Run();
-        upload_ = nullptr;
-        download_ = nullptr;
-    } else if (std::exchange(upload_, nullptr)) {
+    if (!isDone)
+        AskWhether(ZelunText::LT("エラーが発生しました<br>リトライしますか？"));
+    else if (std::exchange(upload_, nullptr))
         EndSending();
-    } else {
+    else
         Install(std::exchange(download_, nullptr)->GetData());
-    }
 }
 
 void SpForm::EndSending() {
@@ -230,8 +241,7 @@ void SpForm::PaintProgress(Graphics& g) const {
     constexpr int HEIGHT = 64;
     const int top = PaintWindow(g, TITLE, HEIGHT);
     const int percent = upload_ ? upload_->GetPercent() : download_->GetPercent();
-    const std::string dots(static_cast<std::size_t>(frame_ % 16 / 4), '.');
-    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + dots, 50, top + 14);
+    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + Dots(4), 50, top + 14);
     WindowTools::DrawLabel(g, std::to_string(percent) + "%", 190, top + 14, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
     WindowTools::DrawLabel(g, "電源キーを押さないでください。", 120, top + 36, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::CENTERED, 200);

@@ -37,6 +37,8 @@ private:
     void TakeOutcome(bool isDone);
     void EndSending();
     void Install(const Bytes& data);
+    void AskWhether(const std::string& text);
+    void TakeAnswer(bool agrees);
     int Ask(int type, std::string_view title, const std::string& text) const;
     void PaintProgress(Graphics& g) const;
 

@@ -1,11 +1,13 @@
 #include "game/service/TapjoyForm.h"
 
 #include "game/draw/NumberDrawing.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/service/ArrivalReport.h"
 #include "game/service/Tapjoy.h"
+#include "game/service/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
 #include "services/Log.h"
@@ -40,6 +42,7 @@ void TapjoyForm::ShowOfferwall() {
 }
 
 void TapjoyForm::SetUp() {
+    SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
     Tapjoy::GetInstance()->ShowOffers();
 }
 
@@ -48,6 +51,12 @@ void TapjoyForm::Step() {
     if (state == Tapjoy::OfferState::Start || state == Tapjoy::OfferState::Disp) return;
     if (state == Tapjoy::OfferState::Failed) MyFormBase::Push("通信に失敗しました");
     Pop();
+}
+
+void TapjoyForm::Paint(Graphics& g) {
+    constexpr int TIME = 10;
+    WindowDrawing::DrawWindow2_dialog(g, 212, 102, "");
+    DrawText(g, ZelunText::LT("通信中") + Dots(TIME), 101, 122, 80, 14, Graphics::BLACK, 0);
 }
 
 // --- What was earned

@@ -19,8 +19,8 @@ public:
 
 protected:
     void SetUp() override;
-    bool IsWaiting() const override { return true; }
     void Step() override;
+    void Paint(Graphics& g) override;
 
 private:
     static void TakeBalance(int coins);
