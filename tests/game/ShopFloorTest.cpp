@@ -358,13 +358,6 @@ TEST_F(ShopFloorTest, APosterIsHeldOverEveryEdgeOfTheMap) {
     }
 }
 
-TEST_F(ShopFloorTest, TheViewGoesWhereAnObjectCanStand) {
-    Build(ShelfData::TBMODE_B_TENANT, TestWorld::RowOf("shelfData", "staff_room")); // belongs in the back yard
-    CloseTalks();
-    host.Frames(2);
-    EXPECT_TRUE(Placing::ChBuild_shlef(Shop(), false));
-}
-
 // It only takes the object in hand there, from outside of the shop, too.
 TEST_F(ShopFloorTest, ATapElsewhereBuildsNothing) {
     constexpr int WAY = 60; // of the camera, in steps

@@ -21,9 +21,7 @@
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
 
-#include <algorithm>
 #include <array>
-#include <limits>
 
 namespace lumistra {
 
@@ -59,40 +57,13 @@ void GameForm::EnterView() {
     ChangeState(STATE_MAIN);
 }
 
-namespace {
-
-// Where a new object cannot stand, like one for the back yard among the racks, the view goes to the nearest place for it.
-void ShowPlaceFor(const ShelfData& type) {
-    Map& map = *AppData::GetInstance().world.GetNowMap();
-    const auto fits = [&](HalfTile place) {
-        return std::ranges::all_of(ShelfData::GetFootprint(type, ShelfData::buildMapchipDirect, place),
-                                   [&](HalfTile cell) { return Placing::ChBuild(map, cell, ShelfData::buildMode, false); });
-    };
-    const HalfTile cursor = Camera::ConvertScreenToAddress2(Camera::ToScreenPoint(Camera::camera_cursor_pos));
-    if (fits(cursor)) return;
-    int least = std::numeric_limits<int>::max();
-    for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)
-        for (int x = 0; x < map.MAPCHIP_WNUM2; ++x) {
-            const int distance = (x - cursor.x) * (x - cursor.x) + (y - cursor.y) * (y - cursor.y);
-            if (distance >= least || !fits({x, y})) continue;
-            least = distance;
-            constexpr int TO_MIDDLE = 20;
-            const ScreenPoint corner = Map::PointOf({x, y});
-            Camera::camera_pos = Camera::camera_cursor_pos = Vector3D(corner.x + TO_MIDDLE, corner.y - TO_MIDDLE, 0);
-        }
-}
-
-} // namespace
-
 void GameForm::EnterState(int state) {
     if (state == STATE_BUILD || state == STATE_ITEMUSE)
         CameraControl::StopFollowing(udat_->camera); // the player points at places now
     if (state != STATE_BUILD) return;
-    const Ptr<ShelfData> type = Placing::GetObjectInHand();
-    if (type && ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) ShowPlaceFor(*type);
-    const bool turns = type && type->setType_ != ShelfData::SETTYPE_ROAD;
-    SetSoftLabel(GameConstants::softLabels_[turns ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
-                 GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    SetSoftLabel(
+        GameConstants::softLabels_[Placing::GetObjectInHand() ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
+        GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
 }
 
 // --- A step

@@ -196,7 +196,7 @@ void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
 
 void TownForm::SelectPlot(MapchipTown& chip) {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE;
-    Plots::OfferPlots(chip, isFirst);
+    Plots::OfferPlots(chip);
     SelectOnOffer(chip, isFirst ? STATE_FIRST_BUILD_MYSTORE_MOVE : STATE_VACANT_MOVE);
 }
 

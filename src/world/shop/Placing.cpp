@@ -43,7 +43,7 @@ bool IsAtDoor(const Map& map, HalfTile place) {
 
 // --- On the floor
 
-Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type, bool isMoving) {
+Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
     constexpr std::array WRONG_GROUND = {ShelfData::TBMODE_HELPMSG_BUILD_IN, ShelfData::TBMODE_HELPMSG_BUILD_BACKYARD,
                                          ShelfData::TBMODE_HELPMSG_BUILD_OUT};
     if (GroundOf(map, place) != type.setPlace_) return WRONG_GROUND.at(type.setPlace_);
@@ -51,12 +51,8 @@ Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type, bool
     if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
         (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))
         return ShelfData::TBMODE_HELPMSG_NOTBUILD[ShelfData::TMMODE_HELPMSG_NOTBUILD_OUTSTORE_WALK];
-    const auto shelves = map.ShelvesAt(place);
-    const auto isSame = [&type](const Shelf* other) { return &other->GetShelfData() == &type; };
     const auto isSameLayer = [&type](const Shelf* other) { return other->GetShelfData().setType_ == type.setType_; };
-    if (!isMoving && std::ranges::any_of(shelves, isSame))
-        return "別の場所にもう1つ設置できます"; // most often it has just been built here
-    return std::ranges::any_of(shelves, isSameLayer) ? ShelfData::TBMODE_HELPMSG_NOTSELECT : nullptr;
+    return std::ranges::any_of(map.ShelvesAt(place), isSameLayer) ? ShelfData::TBMODE_HELPMSG_NOTSELECT : nullptr;
 }
 
 // --- On a wall
@@ -108,9 +104,8 @@ Reason WhyNot(const Map& map, HalfTile place, int buildMode) {
         const Ptr<ShelfData> type = Placing::GetObjectInHand();
         if (!type) return nullptr;
         if (IsAtDoor(map, place)) return ShelfData::TBMODE_HELPMSG_NEAR_DOOR;
-        return type->setType_ == ShelfData::SETTYPE_WALLHANGING
-                   ? WhyNotOnWall(map, place, *type)
-                   : WhyNotOnFloor(map, place, *type, buildMode == ShelfData::TBMODE_M_TENANT2);
+        return type->setType_ == ShelfData::SETTYPE_WALLHANGING ? WhyNotOnWall(map, place, *type)
+                                                                : WhyNotOnFloor(map, place, *type);
     }
     case ShelfData::TBMODE_B_ROAD1:
         return GroundOf(map, place) == Placing::GetSelectShelfData()->setPlace_ ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;

@@ -19,7 +19,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 namespace lumistra {
@@ -50,20 +49,6 @@ bool Plots::IsNumManagerOpenStore() {
 }
 
 namespace {
-
-// Larger shops stand where large buildings are: of each size the place that costs least.
-void OfferLargerSites() {
-    std::array<Ptr<MapchipTown>, StoreFormData::SCALES> sites;
-    for (MapchipTown& chip : AppData::GetInstance().world.mapchipTown_) {
-        if (chip.state_ != MapchipTown::STATE_MAIN || !Plots::IsNewOpenStoreMapchip(&chip)) continue;
-        const int size = StoreFormData::GetMapFileIndex(chip);
-        Ptr<MapchipTown>& site = sites.at(size);
-        const auto cost = [](const MapchipTown& place) { return place.GetLandPriceQuotaCost_openStore(false); };
-        if (size > 0 && (!site || cost(chip) < cost(*site))) site = &chip;
-    }
-    for (const Ptr<MapchipTown>& site : sites)
-        if (site) UserData::GetInstance().town.vacantList_.push_back(site);
-}
 
 void OfferAll(int type) {
     UserData& player = UserData::GetInstance();
@@ -105,12 +90,9 @@ Ref<Map> CreateShopMap(StoreFormData& storeForm, int size) {
 
 } // namespace
 
-void Plots::OfferPlots(MapchipTown& chosen, bool isFirst) {
-    auto& offered = UserData::GetInstance().town.vacantList_;
+void Plots::OfferPlots(MapchipTown& chosen) {
     OfferAll(Store::TYPE_VACANT);
-    if (!isFirst) OfferLargerSites();
-    if (IsNewOpenStoreMapchip(&chosen) && std::ranges::find(offered, &chosen, &Ptr<MapchipTown>::Get) == offered.end())
-        offered.push_back(&chosen);
+    if (IsNewOpenStoreMapchip(&chosen)) UserData::GetInstance().town.vacantList_.push_back(&chosen);
 }
 void Plots::OfferParks() {
     OfferAll(Store::TYPE_PARK);

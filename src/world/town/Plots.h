@@ -14,7 +14,7 @@ struct Plots {
     static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
 
     // Fill UserData::vacantList_.
-    static void OfferPlots(MapchipTown& chosen, bool isFirst); // to the player's first shop, or the next one
+    static void OfferPlots(MapchipTown& chosen); // free ones, and the chosen one
     static void OfferParks();
 
     // Pays for a shop and builds it. None: it could not be made, and all is as before.
