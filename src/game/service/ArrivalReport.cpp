@@ -1,8 +1,8 @@
 #include "game/service/ArrivalReport.h"
 
 #include "ContentIds.h"
+#include "app/ResourceManager.h"
 #include "base/Hooks.h"
-#include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "text/richtext/TextLayout.h"
@@ -14,7 +14,8 @@
 
 namespace lumistra {
 
-ArrivalReport::ArrivalReport(std::string item, int coins, std::function<void()> take) : coins_(coins), take_(std::move(take)) {
+ArrivalReport::ArrivalReport(std::string item, int coins, std::function<void()> take)
+    : pictures_(New<ResourceManager>()), coins_(coins), take_(std::move(take)) {
     type_ = TYPE_GETCOINBONUS;
     text_ = std::move(item);
 }
@@ -22,12 +23,16 @@ Ref<SubForm> ArrivalReport::Make(std::string item, int coins, std::function<void
     return New<ArrivalReport>(std::move(item), coins, std::move(take));
 }
 
+void ArrivalReport::SetUp() {
+    pictures_->Load("billing.dat");
+}
+void ArrivalReport::TearDown() {
+    pictures_->Dispose();
+}
+
 void ArrivalReport::Step() {
     if (frame_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_PINGPONG);
-    if (frame_ == SPARKLES) {
-        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-        AddEffectAnime(MapEffects::EFID_SUB_TRESURE_KIRAKIRA_, 70, 123, 0, 4);
-    }
+    if (frame_ == SPARKLES) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
     if (frame_ < DONE) return SkipTo({DONE});
     if (!IsDecided()) return;
     if (take_) take_();
@@ -37,18 +42,26 @@ void ArrivalReport::Step() {
 void ArrivalReport::Paint(Graphics& g) {
     WindowDrawing::DrawWindow2_dialog(g, 211, 118, "報告");
     WindowDrawing::DrawBox3(g, 25, 92, 213, 179);
-    const int step = frame2_ % 8 / 4;
-    Draw_winChara(g, WINCHARA01_HISHO, 50, 167, WINCHARA_SEB_APPLAUSE, 1, step);
-    Draw_winChara(g, WINCHARA00_PRESIDENT, 74, 167, WINCHARA_SEB_APPLAUSE, 1, step);
-    if (text_.empty()) NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, 152, 107, coins_, 0, CENTERED);
+    PaintStage(g);
     PaintWords(g);
     if (frame_ >= DONE) Draw_btmCursor(g, 200, 167, frame_ - DONE);
     TouchAnywhere();
 }
 
+void ArrivalReport::PaintStage(Graphics& g) const {
+    constexpr int PICTURE = 4, PICTURES = 4; // frames of the sparkle
+    const int step = frame2_ % 8 / 4, sparkle = (frame_ - SPARKLES) / PICTURE, sign = Jp() ? 54 : 67;
+    pictures_->DrawSeb(g, 26, 98, content::RESBILLING_SEB_FOUNDATION);
+    Draw_winChara(g, WINCHARA01_HISHO, 54, 167, WINCHARA_SEB_APPLAUSE, 1, step);
+    Draw_winChara(g, WINCHARA00_PRESIDENT, 78, 167, WINCHARA_SEB_APPLAUSE, 1, step);
+    pictures_->DrawSeb(g, sign, 110, content::RESBILLING_SEB_GET);
+    if (frame_ >= SPARKLES && sparkle < PICTURES)
+        pictures_->DrawSeb(g, sign + 14, 117, content::RESBILLING_SEB_EFFECT00, sparkle);
+}
+
 // What came slides in from the left, and the text below it unrolls.
 void ArrivalReport::PaintWords(Graphics& g) const {
-    constexpr int LEFT_EDGE = 96, WIDTH = 112, MIDDLE = LEFT_EDGE + WIDTH / 2, ITEM = 119, TEXT = 139, TEXT_HEIGHT = 32;
+    constexpr int LEFT_EDGE = 117, WIDTH = 92, MIDDLE = LEFT_EDGE + WIDTH / 2, ITEM = 104, TEXT = 133, TEXT_HEIGHT = 32;
     constexpr int WAY = 80, TIME = 10, EDGING = -80;
     const int offset = frame_ < TIME ? RuleMath::Easing(-WAY, 0, TIME, frame_, EDGING) : 0;
     g.ClipRect(LEFT_EDGE, ITEM, WIDTH, TEXT - ITEM);

@@ -9,6 +9,8 @@
 
 namespace lumistra {
 
+class ResourceManager;
+
 class ArrivalReport : public SubForm {
 public:
     // What came, as the player reads it, or so many coins, and what happens when it is taken.
@@ -19,11 +21,15 @@ public:
 private:
     enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 };
 
+    void SetUp() override;
     void Step() override;
     void Paint(Graphics& g) override;
+    void TearDown() override;
+    void PaintStage(Graphics& g) const;
     void PaintWords(Graphics& g) const;
     std::string Coins() const;
 
+    const Ref<ResourceManager> pictures_;
     const int coins_;
     const std::function<void()> take_;
 };
