@@ -62,7 +62,6 @@ public:
     bool ChPayMayorBudget(int value) const;
     void SubMayorBudget(int value);
     void AddMayorBudget(int value);
-    int GetTownTax() const; // of all buildings, with the mayor's bonus
     TownMapData& GetTownMapData() const;
     void MayorAutoBuild(TownTenantDataCategory* category = nullptr);
     void MayorAutoBuildRoad();

@@ -218,13 +218,6 @@ void Mayor::SubMayorBudget(int value) {
     if (TownTenantData::TOWNBUILD_PROCESS) mayor_.budget = std::max(mayor_.budget - value, 0);
 }
 
-int Mayor::GetTownTax() const {
-    constexpr int WHOLE = 100;
-    int tax = 0;
-    for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) tax += tile.GetTownTenantTax();
-    return tax * (GetMayorBonus() + WHOLE) / WHOLE;
-}
-
 void Mayor::AddMayorBudget(int value) {
     if (TownTenantData::TOWNBUILD_PROCESS) mayor_.budget += value;
 }

@@ -16,6 +16,7 @@
 #include "world/tables/TrophyData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/TownBuildings.h"
 
 #include <algorithm>
 #include <array>
@@ -190,7 +191,7 @@ void PolicyData::Begin() {
     }
     case TYPE_TAX_INCREASE:
         start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
-        return UserData::GetInstance().mayor.AddMayorBudget(UserData::GetInstance().mayor.GetTownTax() / 6);
+        return UserData::GetInstance().mayor.AddMayorBudget(TownBuildings().GetMayorWindowTax() / 6);
     case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name);
     default: return;
     }

@@ -8,6 +8,7 @@
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/TownBuildings.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +100,19 @@ TEST_F(MayorTest, APetitionPaysForItsBuildings) {
     for (int i = 0; i < TRIES; ++i) homes.CarryOut();
     EXPECT_GT(countWorks(), TRIES / 2);
     EXPECT_EQ(player.mayor.mayor_.budget, 0);
+}
+
+TEST_F(MayorTest, HigherTaxesBringTwoMonthsOfWhatTheOfficeShows) {
+    constexpr int ENOUGH = 1000;
+    apdat.save.InitSaveData("");
+    apdat.events.ClearEvents();
+    MapTown::CreateMap(0);
+    player.mayor.mayor_.budget = player.purse.researchPoint_[Purse::RP_HEART] = ENOUGH;
+    PolicyData& taxes = *std::ranges::find(apdat.tables.policyData_, PolicyData::TYPE_TAX_INCREASE, &PolicyData::type_);
+    const int cost = taxes.costType_ == PolicyData::COSTTYPE_BUDGET ? taxes.GetPolicyCost() : 0;
+    const int year = TownBuildings().GetMayorWindowTax();
+    ASSERT_TRUE(taxes.CarryOut());
+    EXPECT_EQ(player.mayor.mayor_.budget, ENOUGH - cost + year / 6);
 }
 
 } // namespace
