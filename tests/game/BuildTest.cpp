@@ -117,7 +117,7 @@ TEST_F(BuildTest, AFullShopSellsWhatItCannotTakeAndPlacesNothing) {
     EXPECT_EQ(Money(), money);
 }
 
-TEST_F(BuildTest, WhatIsSelectedNeedsOneTapAndTheOthersTwo) {
+TEST_F(BuildTest, ATapMarksACellAndTheNextOneChoosesIt) {
     const auto tap = [this](int column) {
         GameView& view = *GameView::GetInstance();
         TapView(view.GetGameWidth() / 2 - 40 + 80 * column, view.GetGameHeight() / 2 - 30);
@@ -132,6 +132,8 @@ TEST_F(BuildTest, WhatIsSelectedNeedsOneTapAndTheOthersTwo) {
     EXPECT_EQ(TopForm(), "GameForm");
     CloseAll();
     Open(SubForm::TYPE_BUILD);
+    tap(0); // selected from the start, but not marked
+    EXPECT_EQ(TopForm(), "SubForm:14");
     tap(0);
     EXPECT_EQ(TopForm(), "GameForm");
 }

@@ -1,3 +1,4 @@
+#include "game/map/GameView.h"
 #include "tests/game/WindowTest.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -27,7 +28,10 @@ TEST_F(ShopFormRightsTest, AreBoughtForTheirCoins) {
     Press({keys::Left});
 
     player.purse.researchPoint_[COINS] = museum.buyCost_ + 3;
-    Press({keys::Return});
+    const int button = GameView::GetInstance()->GetGameHeight() / 2 + 56;
+    TapView(120, button); // marks it
+    EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED);
+    TapView(120, button);
     EXPECT_EQ(museum.state_, StoreFormData::STATE_UNFINDED_SELECTABLE);
     EXPECT_EQ(player.purse.researchPoint_[COINS], 3);
     EXPECT_FALSE(IsOpen());

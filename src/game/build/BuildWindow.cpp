@@ -98,7 +98,6 @@ int BuildWindow::Selected() const {
 void BuildWindow::Step() {
     constexpr int OPENED = 3; // steps until it takes keys
     hop_ = std::max(hop_ - 1, 0);
-    if (!view_->IsTouch()) lit_ = select_;
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
     if (tabs_[0].empty()) return; // on the way to the shop floor

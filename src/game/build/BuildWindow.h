@@ -71,7 +71,6 @@ private:
     const int chosen_; // what the player was at, or EMPTY
     int shopIndex_ = NO_SHOP;
     int hop_ = 0;
-    int lit_ = 0; // the cell that was selected before the finger came
     Tabs tabs_;
 };
 

@@ -130,7 +130,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
     DrawPanel(g, x, y, width - 1, height - 1, CELL_EDGE, CELL);
     DrawMirrored(g, isSelected ? RESCOMSP_IMG_BUILD_BACK01 : RESCOMSP_IMG_BUILD_BACK00, {x + 1, y + 1, width - 2, height - 2});
     GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, width, height, GameView::VALUE_SELECT | cell,
-                       TouchOption::Create(cell == lit_ ? 0 : TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
+                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
 
     const Box picture = {x + (width - PICTURE_WIDTH) / 2, y + (height - PICTURE_HEIGHT) / 2, PICTURE_WIDTH, PICTURE_HEIGHT};
     const int entry = Cells()[cell];

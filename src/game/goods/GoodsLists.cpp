@@ -9,6 +9,7 @@
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TownForm.h"
+#include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
@@ -92,6 +93,7 @@ public:
 
 private:
     std::string Title() const override { return "商品の決定"; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
     void SetUp() override {
         RackGoods::SetUp();

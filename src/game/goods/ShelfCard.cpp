@@ -68,8 +68,7 @@ ShelfCard::Use ShelfCard::GetUse() const {
     const int kind = chip ? chip->spShelfInfo_ : 0;
     if (kind == MapchipData::SPSHELFINFO_CLERKROOM) return Use::Room;
     if (kind == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::Material;
-    const bool isKitchen = type.setPlace_ == ShelfData::SETPLACE_BACKYARD && !type.Check(ShelfData::FLAG_BACKYARD_SHELF);
-    if (isKitchen || (chip && chip->IsTableObject())) return Use::Menu;
+    if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD || (chip && chip->IsTableObject())) return Use::Menu;
     if (type.IsDisplayShelfData()) return Use::Goods;
     const bool takesTickets = shop_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
     return kind == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::Tickets : Use::None;

@@ -26,7 +26,6 @@ private:
     Ptr<Shelf> Shown() const; // none for a kind of object
     const ShelfData& Type() const;
     Use GetUse() const;
-    bool CanBeSet() const { return Shown() && GetUse() != Use::None; }
     bool HasRange() const;
     int Pages() const;
     int FirstEffectPage() const { return HasRange() ? 2 : 1; }

@@ -72,7 +72,7 @@ void ShelfCard::PaintMainPage(Graphics& g) const {
     if (HasLevel()) PaintLevel(g);
     PaintUpkeep(g);
     DrawPanel(g, 16, 104, 202, 66, PANEL_EDGE, PANEL);
-    if (CanBeSet()) {
+    if (Shown()) {
         FillBox(g, 22, 108, 190, 16, 0xFFA207);
         GameView::AddTouch(g, GameView::ID_RECT, 22, 108, 190, 16, GameView::VALUE_SELECT,
                            TouchOption::Create()->Margin(20, 20, 20, 20));
@@ -158,7 +158,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
         return say("仕入れる材料の変更");
     }
     const bool isRoom = use == Use::Room;
-    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, CanBeSet() ? WHITE : CAPTION);
+    DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, shelf ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
         PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);

@@ -13,6 +13,7 @@
 #include "game/map/GameView.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
+#include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
@@ -127,7 +128,7 @@ class ShopFormRights : public SubForm {
         DrawLabel(g, "費用", 62, 145);
         NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
                                     price.coins, 4, RIGHT);
-        Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0);
+        Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0, TouchOption::Create(TouchOption::FLAG_MARKER));
         DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
         DrawFinger(g, 188, 177);
         DrawLabel(g, "次回出店から経営可能になります", 120, 197, SC_WINDOW_WHITE, CENTERED, 228);

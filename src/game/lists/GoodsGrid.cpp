@@ -65,7 +65,6 @@ void GoodsGrid::KeepRowVisible() {
 }
 
 void GoodsGrid::Step() {
-    if (!view_->IsTouch()) selectedBefore_ = select_;
     while (cells_.size() < COLUMNS * ROWS || cells_.size() % COLUMNS != 0) cells_.push_back(EMPTY);
     const int count = static_cast<int>(cells_.size());
     select_ = std::clamp(select_, 0, count - 1);
@@ -125,8 +124,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         FillBox(g, x + 2, y + 2, 28, 28, IsDimmed(*goods) ? 0xB6BCC8 : 0xE0E8F6);
     }
     GameView::AddTouch(g, TouchId(), x + 1, y + 1, CELL, CELL, GameView::VALUE_SELECT | cell,
-                       TouchOption::Create(cell == selectedBefore_ ? 0 : TouchOption::FLAG_MARKER) // which tells about them first
-                           ->Margin(5, 5, 5, 5));
+                       TouchOption::Create(TouchFlags())->Margin(5, 5, 5, 5));
     if (!goods) return;
 
     if (const int mark = ContestMark(*goods); mark >= 0) Icons::Draw_icon(g, x, y + 1, Icons::ICON_SIGN01, mark);

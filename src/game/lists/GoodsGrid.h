@@ -27,6 +27,7 @@ protected:
     virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
     virtual bool ShowsMaterials() const { return true; }           // of dishes, in the panel; otherwise level and experience
     virtual int TouchId() const;
+    virtual int TouchFlags() const { return 0; }
     virtual void Decide(Ptr<GoodsData> goods) = 0; // none: an empty cell
     virtual void Back();                           // what is new has been seen
     virtual bool Follow() { return false; }
@@ -41,7 +42,6 @@ protected:
 
 private:
     Ref<Map> shop_;
-    int selectedBefore_ = 0; // as in ListWindow
 
     void FindShop();
     void KeepRowVisible();

@@ -9,6 +9,7 @@
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
+#include "world/ExchangeSort.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/tables/GuestData.h"
@@ -75,7 +76,7 @@ class CandidateChoice : public ClerkList {
             if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER &&
                 player.staff.GetBelongId(*clerk) != Staff::BELONG_LEAVESTORE)
                 clerks_.push_back(clerk);
-        std::ranges::stable_sort(clerks_, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
+        ExchangeSort(clerks_, [](const Ref<GuestData>& a, const Ref<GuestData>& b) { return a->lv_ > b->lv_; });
         if (!clerks_.empty()) return;
         Refuse(EventIds::EVENT_CLERK_MANAGER0);
         Close();

@@ -32,7 +32,7 @@ public:
 
 private:
     enum Pages { HOW, WHAT };
-    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, TOLD = 50;
+    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, PLAYED = 27, TOLD = 50, COINS_COME = APPEARS + TOLD;
 
     void SetUp() override {
         constexpr int PAUSE = 10;
@@ -75,8 +75,10 @@ private:
                       {PRESIDENT, CHEER, JOY, FOR_GOOD},
                       {SECRETARY, CHEER, JOY, FOR_GOOD},
                       {VISITOR, CHEER, JOY, FOR_GOOD}};
-        play_.marks = {APPEARS + TOLD};
+        play_.marks = {recipe_ ? PLAYED : COINS_COME};
     }
+
+    bool IsOver() const override { return page_ == HOW ? NoticeWindow::IsOver() : frame_ >= COINS_COME; }
 
     void PaintFront(Graphics& g) const override {
         constexpr int DROP = 10, DROP_TIME = 6, EDGING = 100, TWICE = 2;
@@ -90,7 +92,7 @@ private:
     // They come from the left, below the picture.
     void PaintCoins(Graphics& g) const {
         constexpr int AWAY = -72, TIME = 8, EDGING = 60;
-        const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - play_.marks.back(), TIME), EDGING);
+        const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - COINS_COME, TIME), EDGING);
         g.ClipRect(84, 140, 72, 18);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
         NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);

@@ -8,7 +8,6 @@
 #include "game/lists/ClerkList.h"
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
-#include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
@@ -104,7 +103,6 @@ private:
         return true;
     }
 
-    int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // nobody loses a shop by one wrong touch
     std::string Title() const override { return "店長ｸﾗｽの選択"; }
     Rows GetRows() const override { return {19, 48, 198, 16, 8}; }
     int NameColour(const GuestData& clerk) const override {

@@ -22,5 +22,18 @@ TEST_F(GoodsGridTest, CellsAndArrowsAreTouchedWhereTheyAreSeen) {
     EXPECT_EQ(window->select_, 0);
 }
 
+TEST_F(GoodsGridTest, OnlyTheGoodsOfANewRackAreMarkedFirst) {
+    Open(SubForm::TYPE_RESEARCH_GOODS_GOODS);
+    TapCell(0, 0);
+    EXPECT_NE(TopForm(), "SubForm:54");
+    CloseAll();
+    Open(SubForm::TYPE_SHELF_INFO_GOODSCHANGE_BUILD);
+    CloseTalks();
+    TapCell(0, 0);
+    EXPECT_EQ(TopForm(), "SubForm:50");
+    TapCell(0, 0);
+    EXPECT_EQ(TopForm(), "GameForm");
+}
+
 } // namespace
 } // namespace lumistra::test
