@@ -84,7 +84,6 @@ public:
     // Cut to whole pixels.
     static ScreenPoint ToScreenPoint(const Vector3D& screen) { return {ToInt(screen.x_), ToInt(screen.y_)}; }
     static Vector3D OnScreen(int x, int y) { return {static_cast<float>(x), static_cast<float>(y), 0}; }
-    static ScreenPoint MiddleOf(const Map& map);
     static CameraPoint ConvertScreenToCamera(const ScreenPoint& screen);
     static CameraPoint ConvertScreenToCamera(int sx, int sy) { return ConvertScreenToCamera(ScreenPoint{sx, sy}); }
     static CameraPoint ConvertScreenToCamera(const Vector3D& screen) { return ConvertScreenToCamera(ToScreenPoint(screen)); }

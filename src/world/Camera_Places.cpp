@@ -113,10 +113,6 @@ void Camera::SetDrawCenter(int viewX, int viewY, int viewW, int viewH) {
 
 // --- Where a view begins, and how far it goes
 
-ScreenPoint Camera::MiddleOf(const Map& map) {
-    return {(map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10};
-}
-
 void Camera::Init_camera() {
     camera_pos = camera_old_pos = camera_cursor_pos = camera_v = {};
     camera_spos = camera_gopos = {};
@@ -138,8 +134,8 @@ void Camera::SetInitCameraPosTown() {
 }
 
 void Camera::SetInitCameraStore(Map& map) {
-    const ScreenPoint middle = MiddleOf(map);
-    camera_pos = camera_cursor_pos = OnScreen(middle.x, middle.y);
+    camera_pos = camera_cursor_pos =
+        OnScreen((map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10);
     map.SetSaveCameraPos(camera_pos);
     map.SetSaveCursorPos(camera_pos);
 }

@@ -39,8 +39,7 @@ TEST_F(CameraTest, GlidesToItsGoal) {
     EXPECT_GT(FramesToGlide(200), 4);
 }
 
-TEST_F(CameraTest, FollowsAPersonUntilItHasGoneThenReturnsToTheShop) {
-    const ScreenPoint middle = Camera::ToScreenPoint(Camera::camera_cursor_pos);
+TEST_F(CameraTest, FollowsAPersonUntilItHasGone) {
     const Ref<Human> guest = world.AddGuest(shop, {12, 12});
     player.camera.camera_subPlayer_ = guest;
     player.camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
@@ -52,9 +51,8 @@ TEST_F(CameraTest, FollowsAPersonUntilItHasGoneThenReturnsToTheShop) {
     shop.humans_.RemoveElementFast(guest);
     CameraControl::Update_CameraPos(player.camera);
     EXPECT_FALSE(player.camera.camera_subPlayer_);
-    while (player.camera.camera_state_ == Camera::CAMERASTATE_MOVE) CameraControl::Update_CameraPos(player.camera);
     EXPECT_EQ(player.camera.camera_state_, Camera::CAMERASTATE_NORMAL);
-    EXPECT_EQ(Camera::camera_spos, middle);
+    EXPECT_EQ(Camera::camera_address2, (HalfTile{14, 13})) << "the view stays there";
 }
 
 TEST_F(CameraTest, RestsAfterAWhile) {

@@ -158,7 +158,7 @@ TEST_F(ShopFloorTest, ZoomRestsAtHundred) {
     EXPECT_EQ(Screens::GetInstance().frmGame_->GetScale(), 80);
 }
 
-// The view stays where the player moves it, instead of going back to that person or to the middle of the shop.
+// The view stays where the player moves it, instead of going back to that person.
 TEST_F(ShopFloorTest, WhoIsFollowedLetsTheViewGo) {
     UserData& player = UserData::GetInstance();
     const std::pair<const char*, std::function<void()>> WAYS[] = {

@@ -106,11 +106,7 @@ void Chase(Camera& it) {
         const ScreenPoint screen = Camera::ConvertGlobalToScreen(human->GetShadowPos());
         Camera::camera_pos = Camera::camera_cursor_pos = Camera::OnScreen(screen.x, screen.y);
     }
-    if (human && map && map->humans_.ContainsFast(human)) return;
-    CameraControl::StopFollowing(it);
-    if (!map) return;
-    it.ChangeState_camera(Camera::CAMERASTATE_MOVE); // back from the edge of the map, where people leave
-    Camera::camera_gopos = Camera::MiddleOf(*map);
+    if (!human || !map || !map->humans_.ContainsFast(human)) CameraControl::StopFollowing(it);
 }
 
 void HoldSubPlayer(Camera& it) {
