@@ -18,6 +18,7 @@
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
+#include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -32,6 +33,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <utility>
 
 namespace lumistra {
 
@@ -314,7 +316,7 @@ private:
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
         const int digits = cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
-        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12;
+        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12, GAP = 5;
         if (Jp()) {
             NumberDrawing::Draw_moneyBill(g, digits, 120, FIRST_Y + 2, cost.money, 0, CENTERED);
             DrawLabel(g, "で経営を立て直しますか？", 120, SECOND_Y, SC_WINDOW_WHITE, CENTERED);
@@ -330,7 +332,11 @@ private:
             Draw_winSelectBox(g, middle - width / 2, BUTTON_Y, width, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1,
                               i);
             DrawLabel(g, LABELS[i], middle, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED);
-            if (i == select_) DrawFinger(g, middle + width / 2 + EDGES, BUTTON_Y + 12);
+            if (i != select_) continue;
+            for (const auto& [finger, x] : {std::pair(content::RESCOM_SEB_FINGER_R, middle - width / 2 - GAP),
+                                            {content::RESCOM_SEB_FINGER_L, middle + width / 2 + GAP}})
+                WindowDrawing::DrawComSeb(g, x, BUTTON_Y + 12, finger,
+                                          page_ == CHOICE ? WindowDrawing::GetComSeb(finger)->GetCurFrame() : 0);
         }
     }
 
