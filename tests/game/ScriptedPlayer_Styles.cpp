@@ -10,6 +10,7 @@
 #include "game/staff/StaffWindows.h"
 #include "tests/game/ScriptedPlayer.h"
 #include "world/AppData.h"
+#include "world/ExchangeSort.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Hiring.h"
@@ -148,7 +149,7 @@ int CandidateRow() {
     std::vector<Ref<GuestData>> managers;
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
         if (IsManager(clerk) && player.staff.GetBelongId(*clerk) != Staff::BELONG_LEAVESTORE) managers.push_back(clerk);
-    std::ranges::stable_sort(managers, std::greater(), [](const Ref<GuestData>& clerk) { return clerk->lv_; });
+    ExchangeSort(managers, [](const Ref<GuestData>& a, const Ref<GuestData>& b) { return a->lv_ > b->lv_; });
     return static_cast<int>(std::ranges::find_if(managers, MayStand) - managers.begin());
 }
 
