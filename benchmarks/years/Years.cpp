@@ -67,7 +67,7 @@ public:
     }
 
 private:
-    static constexpr int ENDING = 16, YEARS_OF_SALES = 3, TOP = 3, TOP_FIRST = 10, TOP_LAST = 16;
+    static constexpr int ENDING = 16, YEARS_OF_SALES = 3, TOP = 3, TOP_FIRST = 11, TOP_LAST = 16;
     bool isAtTop_ = false;
 };
 
