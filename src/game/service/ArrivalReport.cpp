@@ -74,7 +74,7 @@ void ArrivalReport::PaintWords(Graphics& g) const {
     g.PopClip();
 }
 
-// Those that were bought or earned outside the game are only counted in Japanese.
+// In Japanese, coins that were bought or earned outside the game are only counted.
 std::string ArrivalReport::Coins() const {
     if (take_ && IsJapanese()) return LT("ｺｲﾝ") + " " + LT("<0>枚", coins_);
     return LT("ｺｲﾝ<0>枚ゲット", coins_);
