@@ -230,8 +230,11 @@ TEST_P(ServiceFormsTest, ListOtherPlayers) {
     server.On("gamedata.php", Parts({best, Int32(1) + RankedRow(341, "みかん商店街")}));
     host.Press(keys::Down);
     host.Press(keys::Return);
+    EXPECT_TRUE(host.Until([&] {
+        const Ref<MatchForm> ranking = As<MatchForm>(FormManager::GetInstance()->GetTopForm());
+        return ranking && ranking != match && ranking->GetUsers().size() == 3u;
+    }));
     See("ranking");
-    EXPECT_EQ(TopForm(), "MatchForm");
     host.Press(keys::Return);
     EXPECT_EQ(FormManager::GetInstance()->GetTopForm(), match);
 }

@@ -2,6 +2,7 @@
 
 #include "app/Dialog.h"
 #include "app/IApplication.h"
+#include "base/JThread.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/SubForm.h"
 #include "game/service/BillingForm.h"
@@ -183,7 +184,7 @@ TEST_F(PurchaseTest, GoesOnWithASilentLedger) {
         EXPECT_TRUE(line.ends_with(",t-1,1")) << line;
         run.server.On("virtual_currency.php", Good("thanks"));
         run.server.Scripts();
-        ZelunBase::ExecuteAsyncConnects();
+        JThread(&ZelunBase::ExecuteAsyncConnects).Start(); // here it could wait for ever for one that is on its way
         EXPECT_TRUE(run.host.Until([&] { return ZelunBase::GetInstance()->GetAsyncConnectNum() == 0; }));
         EXPECT_EQ(run.server.Last("virtual_currency.php").body, line);
         return run.TakeParcels(110);
@@ -224,7 +225,7 @@ TEST_F(PurchaseTest, GiftsOutlastAFullDisk) {
         {
             const FullDisk disk(ROOM_FOR_A_RECEIPT);
             EnterCode(run, "coin_50");
-            run.Frames(60);
+            EXPECT_TRUE(run.host.Until([] { return !BillingManager::GetInstance()->GetApplyTaskList(true).empty(); }));
             EXPECT_EQ(StoreRun::TopForm(), "BillingForm");
         }
         run.host.TakeFailures();
