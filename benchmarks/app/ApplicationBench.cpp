@@ -34,7 +34,7 @@ public:
         Init(this);
         native::DesktopPlugin::Install({"measures"});
         if (engine::Window::IsOpen()) engine::Window::Close(); // another measure's
-        folder_.AddResource("files.txt", "");                  // the program needs none
+        folder_.AddResource("files.txt", "0");                 // the program needs none
         Engine::Open({});
     }
     ~IdleApplication() override {

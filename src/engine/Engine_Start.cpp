@@ -104,14 +104,19 @@ void FindFont() {
     }
 }
 
-// The build lists the packed files, one a line: its check value and its name. Answers the first that is missing or damaged.
+// The build lists the packed files: how many they are, then one a line, its check value and its name. Answers the first that is
+// missing or damaged.
 std::optional<std::string> FindDamagedContent() {
     constexpr const char* LIST = "Data/files.txt";
     const OptBytes lines = Resources::Read(LIST);
     if (!lines) return LIST;
     std::istringstream files{std::string(AsText(*lines))};
-    std::uint64_t check = 0;
-    for (std::string name; files >> check >> name;) {
+    int count = 0;
+    if (!(files >> count)) return LIST;
+    while (count-- > 0) {
+        std::uint64_t check = 0;
+        std::string name;
+        if (!(files >> check >> name)) return LIST;
         const OptBytes file = Resources::Read(name);
         if (!file || CheckValue(AsText(*file)) != check) return name;
     }

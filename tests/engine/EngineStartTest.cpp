@@ -62,8 +62,9 @@ TEST(EngineStartTest, MissingAndDamagedFilesAreNamed) {
         host.Answer(DialogResult::OK);
         return StartAgain("en-US").ends_with("/program/Data/" + file);
     };
-    host.folder.AddResource("files.txt", std::to_string(CheckValue("here")) + " Data/map.dat\n" +
-                                             std::to_string(CheckValue("whole")) + " Data/title.dat\n");
+    const std::string list = "2\n" + std::to_string(CheckValue("here")) + " Data/map.dat\n" +
+                             std::to_string(CheckValue("whole")) + " Data/title.dat\n";
+    host.folder.AddResource("files.txt", list);
     host.folder.AddResource("map.dat", "here");
     EXPECT_TRUE(isTold("title.dat"));
     for (const char* damaged : {"", "who", "whale"}) {
@@ -72,13 +73,17 @@ TEST(EngineStartTest, MissingAndDamagedFilesAreNamed) {
     }
     host.folder.AddResource("title.dat", "whole");
     EXPECT_EQ(StartAgain("en-US"), "");
+    for (const std::size_t length : {std::size_t{0}, list.find("Data/title")}) {
+        host.folder.AddResource("files.txt", list.substr(0, length));
+        EXPECT_TRUE(isTold("files.txt")) << length;
+    }
     Files::DeleteFolder(Resources::Folder() + "/Data");
     EXPECT_TRUE(isTold("files.txt"));
 }
 
 TEST(EngineStartTest, TheProgramEndsWhenAllIsWritten) {
     const test::DataFolder folder;
-    folder.AddResource("files.txt", "");
+    folder.AddResource("files.txt", "0");
     const pid_t program = ::fork();
     if (program == 0) {
         static const std::string store = Files::DataFolder() + "/store";

@@ -38,7 +38,7 @@ TestHost::TestHost(const Options& options) {
     Input::ReleaseAll(); // what another test held
     Input::BeginFrame(0);
     ::setenv("TZ", options.timeZone.c_str(), 1);
-    folder.AddResource("files.txt", ""); // the program needs none
+    folder.AddResource("files.txt", "0"); // the program needs none
     if (Window::IsOpen()) Window::Close();
     if (!options.player.empty())
         std::filesystem::copy(options.player, Files::DataFolder(), std::filesystem::copy_options::recursive);

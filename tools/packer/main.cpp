@@ -71,9 +71,10 @@ void PackSound(const std::string& sources, const std::string& build) {
 
 void ListFiles(const std::string& data, const std::string&) {
     constexpr const char* LIST = "files.txt";
-    std::string lines;
-    for (const std::string& name : engine::Files::List(data)) {
-        if (name == LIST) continue;
+    std::vector<std::string> names = engine::Files::List(data);
+    std::erase(names, LIST);
+    std::string lines = std::to_string(names.size()) + "\n";
+    for (const std::string& name : names) {
         const Bytes file = engine::Files::Read(data + "/" + name).value();
         lines += std::to_string(CheckValue(AsText(file))) + " Data/" + name + "\n";
     }
