@@ -32,22 +32,17 @@ std::string LocalServer::Page(int status, const std::string& body) {
            "\r\nConnection: close\r\n\r\n" + body;
 }
 
-void LocalServer::Answer(int status, std::string body) {
-    const std::lock_guard guard(lock_);
-    hangs_ = false;
-    responder_ = nullptr;
-    answer_ = Page(status, body);
+void LocalServer::Answer(int status, const std::string& body) {
+    Answer([page = Page(status, body)](const Request&) { return page; });
 }
 
 void LocalServer::Answer(Responder responder) {
     const std::lock_guard guard(lock_);
-    hangs_ = false;
     responder_ = std::move(responder);
 }
 
 void LocalServer::Hang() {
-    const std::lock_guard guard(lock_);
-    hangs_ = true;
+    Answer(nullptr);
 }
 
 void LocalServer::AwaitRequest() {
@@ -86,14 +81,15 @@ void LocalServer::Handle(int connection) {
         if (field != std::string::npos) length = std::strtoul(text.c_str() + field + 16, nullptr, 10);
     }
     const std::size_t first = text.find(' '), second = text.find(' ', first + 1);
-    std::string answer;
+    const Request request = {text.substr(0, first), text.substr(first + 1, second - first - 1), text.substr(head + 4)};
+    Responder responder;
     {
         const std::lock_guard guard(lock_);
-        last_ = {text.substr(0, first), text.substr(first + 1, second - first - 1), text.substr(head + 4)};
+        last_ = request;
         ++count_;
-        if (!hangs_ && !responder_) answer = answer_;
+        responder = responder_;
     }
-    if (responder_) answer = responder_(LastRequest());
+    const std::string answer = responder ? responder(request) : "";
     came_.notify_all();
     if (answer.empty())
         while (::recv(connection, buffer, sizeof buffer, 0) > 0) {

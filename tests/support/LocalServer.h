@@ -20,7 +20,7 @@ public:
     ~LocalServer();
 
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
-    void Answer(int status, std::string body);
+    void Answer(int status, const std::string& body);
     using Responder = std::function<std::string(const Request& request)>; // a whole answer; an empty one never comes
     void Answer(Responder responder);
     static std::string Page(int status, const std::string& body);
@@ -37,9 +37,7 @@ private:
     std::atomic<int> connection_{-1}; // that is served now
     mutable std::mutex lock_;
     std::condition_variable came_;
-    std::string answer_;
-    Responder responder_;
-    bool hangs_ = false;
+    Responder responder_; // none: requests wait for ever
     Request last_;
     int count_ = 0;
     std::thread thread_;
