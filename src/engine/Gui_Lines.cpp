@@ -1,5 +1,6 @@
 // Where a text may be broken into lines.
 
+#include "core/LineSigns.h"
 #include "core/Utf8.h"
 #include "engine/Gui.h"
 
@@ -7,25 +8,13 @@ namespace lumistra::engine {
 
 namespace {
 
-bool IsOneOf(char32_t c, std::u32string_view set) {
-    return set.find(c) != std::u32string_view::npos;
-}
-
-bool MayNotStartLine(char32_t c) {
-    return IsOneOf(c, U"、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】…‥～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ"
-                      U"､｡･ﾞﾟｰ｣ｧｨｩｪｫｬｭｮｯ,.:;?!)]}%");
-}
-bool MayNotEndLine(char32_t c) {
-    return IsOneOf(c, U"‘“（〔［｛〈《「『【｢([{￥＄");
-}
-
 // Words of letters stay whole, Japanese signs stand each for itself.
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (after == ' ') return false;
     if (before == ' ') return true;
     constexpr char32_t FIRST_JAPANESE = 0x2E80;
     const bool isJapanese = before >= FIRST_JAPANESE || after >= FIRST_JAPANESE;
-    return isJapanese && !MayNotEndLine(before) && !MayNotStartLine(after);
+    return isJapanese && MayEndLine(before) && MayBeginLine(after);
 }
 
 // The end of the line that begins at the start of the text.

@@ -1,5 +1,7 @@
 #include "text/richtext/LineBreaks.h"
 
+#include "core/LineSigns.h"
+
 #include <string_view>
 
 namespace lumistra::text {
@@ -7,10 +9,6 @@ namespace lumistra::text {
 namespace {
 
 using Letters = std::u32string_view;
-
-constexpr Letters CLOSING =
-                      U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヶｧｨｩｪｫｬｭｮｯｰﾞﾟー々、。，．・：；！？…～」』）】｣､｡!?,.:;)]%",
-                  OPENING = U"「『（【｢([", PAUSES = U"、。！？…　!? ";
 
 constexpr bool Has(Letters letters, char32_t letter) {
     return letters.find(letter) != letters.npos;
@@ -34,17 +32,17 @@ bool IsParticle(char32_t letter, char32_t next) {
 } // namespace
 
 bool IsBreak(char32_t before, char32_t after) {
-    return !Has(CLOSING, after) && !Has(OPENING, before);
+    return MayBeginLine(after) && MayEndLine(before);
 }
 
 bool IsPhraseBreak(char32_t beforeLast, char32_t before, char32_t after) {
-    constexpr Letters ENDINGS = U"はがにへとでのもやかなねよてたるばら", PREFIXES = U"おご";
+    constexpr Letters ENDINGS = U"はがにへとでのもやかなねよてたるばら", PREFIXES = U"おご", PAUSES = U"、。！？…　!? ";
     if (!IsBreak(before, after)) return false;
-    if (Has(PAUSES, before) || Has(OPENING, after) || before == U'を') return true;
+    if (Has(PAUSES, before) || !MayEndLine(after) || before == U'を') return true;
     if (!IsHiragana(before)) return false;
     if (IsKatakana(after)) return !Has(PREFIXES, before);
     if (!IsHiragana(after)) return Has(ENDINGS, before);
-    return !IsHiragana(beforeLast) && !Has(CLOSING, beforeLast) && IsParticle(before, after);
+    return !IsHiragana(beforeLast) && MayBeginLine(beforeLast) && IsParticle(before, after);
 }
 
 } // namespace lumistra::text

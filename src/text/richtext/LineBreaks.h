@@ -3,7 +3,6 @@
 
 namespace lumistra::text {
 
-// No line begins with a small kana or a closing sign, and none ends with an opening one.
 bool IsBreak(char32_t before, char32_t after);
 
 constexpr bool EndsSentence(char32_t sign) {

@@ -1,0 +1,21 @@
+#pragma once
+// Signs that keep to their neighbour where a text breaks into lines: no line begins with a small kana or a closing sign, and none
+// ends with an opening one.
+
+#include <string_view>
+
+namespace lumistra {
+
+constexpr bool MayBeginLine(char32_t sign) {
+    constexpr std::u32string_view OTHERS =
+        U"、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】…‥～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ"
+        U"､｡･ﾞﾟｰ｣ｧｨｩｪｫｬｭｮｯ,.:;?!)]}%";
+    return OTHERS.find(sign) == OTHERS.npos;
+}
+
+constexpr bool MayEndLine(char32_t sign) {
+    constexpr std::u32string_view OTHERS = U"‘“（〔［｛〈《「『【｢([{￥＄";
+    return OTHERS.find(sign) == OTHERS.npos;
+}
+
+} // namespace lumistra
