@@ -215,9 +215,10 @@ class YearReport : public SubForm {
         DrawLabel(g, "総合評価", 66, y, SC_WINDOW_BLACK, LEFT, 54);
         NumberDrawing::Draw_star02(g, 124, y, shown, STARS, 1, LEFT);
         if (change <= WORTH_TELLING && phase_ <= SHOPS) return;
-        const int size = std::abs(change);
-        const std::string words = (change < 0 ? "-" : "+") + std::to_string(size / 100) + "." + std::to_string(size / 10 % 10);
-        DrawLabel(g, words, VALUE_X, y, change < 0 ? SC_WINDOW_RED : SC_WINDOW_BLUE, RIGHT);
+        const int tenths = change / 10;
+        const std::string words =
+            (tenths < 0 ? "-" : "+") + std::to_string(std::abs(tenths) / 10) + "." + std::to_string(std::abs(tenths) % 10);
+        DrawLabel(g, words, VALUE_X, y, tenths < 0 ? SC_WINDOW_RED : SC_WINDOW_BLUE, RIGHT);
     }
     void PaintBonus(Graphics& g) const {
         constexpr int FEET = 218, SPARKLE = 3, EDGING = -10;

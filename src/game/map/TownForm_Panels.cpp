@@ -135,7 +135,8 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "規模", left, y);
     Say(g, StoreFormData::MAPSCALE_NAME.at(StoreFormData::GetMapFileIndex(chip)), right, y, BLACK, RIGHT);
     Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
-    Say(g, "費用:", left, y + 36);
+    const char* const price = Jp() ? "費用:" : "費用:_2"; // of the plot alone
+    Say(g, price, left, y + 36);
     Say(g, "期限:", center + 19, y + 36);
     Say(g, isFirst ? "なし" : "1年間", right, y + 36, BLACK, RIGHT);
     if (isFirst)
@@ -144,7 +145,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         NumberDrawing::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
     const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
     NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->save.ChPayMoney(cost)),
-                                  left + WindowTools::Get_strLen(g, LT("費用:"), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
+                                  left + WindowTools::Get_strLen(g, LT(price), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {

@@ -65,7 +65,7 @@ ItemData::TopParam ItemData::GetTopParamStrs() const {
 
 std::string ItemData::GetContestPrizeStr(int num) const {
     const std::string prize = Words::LT(type_ == TYPE_EQUIP ? "装備「<0>」" : "ｱｲﾃﾑ「<0>」", name_);
-    return num >= 2 ? prize + Words::LT("<0>ｺ", num) : prize;
+    return num >= 2 ? prize + (Words::Jp() ? "" : " ") + Words::LT("<0>ｺ", num) : prize;
 }
 
 namespace {
