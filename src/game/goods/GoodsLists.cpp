@@ -97,7 +97,7 @@ private:
 
     void SetUp() override {
         RackGoods::SetUp();
-        if (!cells_.empty()) return AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
+        if (!cells_.empty()) return AppData::GetInstance().events.ExecEvent(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
         Refuse(EventIds::EVENT_NOT_SETDISPLAYSHELF);
         Close();
     }

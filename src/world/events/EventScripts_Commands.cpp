@@ -185,7 +185,7 @@ void FindShelf(const Command& c) {
 void FindTenant(const Command& c) {
     TownTenantData& tenant = c.game.tables.townTenantData_[c.First()];
     if (!Discover<&MasterData::townTenantData_, TownTenantData::STATE_FINDED>(c)) tenant.AddTenant(1);
-    if (tenant.IsOffered()) c.Announce(PopupMessages::PUPID_GET_TOWNTENANT, tenant.name_);
+    c.Announce(PopupMessages::PUPID_GET_TOWNTENANT, tenant.name_);
 }
 void FindItem(const Command& c) {
     ItemData& item = c.game.tables.itemData_[c.First()];
