@@ -48,7 +48,7 @@ void MapForm::FinishCapture() {
 }
 
 void MapForm::DrawCapturePrompt(Graphics& g) {
-    constexpr int BUTTON = 1, LIT = 1, BELOW = 28, INK = Rgb(0x1414FF);
+    constexpr int BUTTON = 1, LIT = 1, BELOW = 12, INK = Rgb(0x1414FF);
     if (captured_) return;
     const ResourceManager& pictures = *PictureSets::GetInstance().resFreePlay_;
     const Rect size = pictures.seb[BUTTON]->GetBoundingRect(0);

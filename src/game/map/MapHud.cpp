@@ -118,18 +118,20 @@ bool IsClosedSignShown() {
     return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
 }
 
-// Over the tile, or below it where it would leave the view or lie on the purse. Soft keys at its sides stay free.
+// Over the tile. Where it would leave the view or lie on the purse and the button there: beside the tile, or below it. Soft keys
+// over the view stay free.
 CameraPoint PlaceOfTenantCard() {
-    constexpr int WIDTH = 120, PURSE = 46, STRIP = 36, ABOVE = 88, BELOW = 78, LOWEST = 90;
+    constexpr int WIDTH = 120, HEIGHT = 69, PURSE = 66, STRIP = 36, LEFT = 39, ABOVE = 88, BELOW = 78, BESIDE = 148, LOWEST = 90;
     const MapViewState& view = ShownView();
     const CameraPoint tile = MapTown::ToCamera(Camera::camera_address);
-    const int keys = GameView::GetSideSoftWidth();
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
-    const int y = zoomed(tile.y, view.VIEW_H), besidePurse = view.VIEW_W - 2 * WIDTH;
-    int x = std::clamp(zoomed(tile.x, view.VIEW_W) - 39, std::max(STRIP, keys), view.VIEW_W - WIDTH - keys);
-    if (y - ABOVE < PURSE && besidePurse >= STRIP) x = std::min(x, besidePurse);
-    const int top = x > besidePurse ? PURSE : 0;
-    return {x, y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST)};
+    const int x = zoomed(tile.x, view.VIEW_W), y = zoomed(tile.y, view.VIEW_H);
+    const int top = x - LEFT > view.VIEW_W - 2 * WIDTH ? PURSE : 0;
+    if (y - ABOVE < top && x - BESIDE >= STRIP) return {x - BESIDE, top};
+    const int cardY = y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST);
+    const int keyWidth = GameView::GetSideSoftWidth(), keyHeight = keyWidth * 3 / 5;
+    const int keys = cardY + HEIGHT > view.VIEW_H - keyHeight ? keyWidth : 0;
+    return {std::clamp(x - LEFT, std::max(STRIP, keys), view.VIEW_W - WIDTH - keys), cardY};
 }
 
 void DrawTenantCard(Graphics& g) {

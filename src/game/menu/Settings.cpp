@@ -11,6 +11,7 @@
 #include "services/Log.h"
 #include "world/AppData.h"
 
+#include <algorithm>
 #include <array>
 
 namespace lumistra {
@@ -49,10 +50,12 @@ constexpr Row ROWS[] = {
 constexpr int ROW_COUNT = static_cast<int>(std::size(ROWS));
 
 class Settings : public SubForm {
-    // The window lies higher than others, whatever its opener says.
+    // The window lies higher than others, whatever its opener says, and fits into a low view.
     CameraPoint Origin(int viewWidth, int viewHeight) const override {
-        return {(viewWidth - 240) / 2, (viewHeight - 240) / 2 - 3};
+        constexpr int TOP = 6;
+        return {(viewWidth - 240) / 2, std::min((viewHeight - 240) / 2 - 3, viewHeight - TOP - HeightIn(viewHeight))};
     }
+    static int HeightIn(int viewHeight) { return std::min(241, viewHeight); }
 
     void Step() override {
         MoveCursor(select_, ROW_COUNT, Canvas::KEY_UP, Canvas::KEY_DOWN);
@@ -71,7 +74,7 @@ class Settings : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        const auto window = DrawWindow_notBtmBar(g, 226, 241, "設定", {8, 28, 45}, WNDFLAG_BOX);
+        const auto window = DrawWindow_notBtmBar(g, 226, HeightIn(view_->GetGameHeight()), "設定", {8, 28, 45}, WNDFLAG_BOX);
         const Box box = {window[WNDRET_BOX_LEFT], window[WNDRET_BOX_TOP], window[WNDRET_BOX_RIGHT], window[WNDRET_BOX_BOTTOM]};
         for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 10 + ROW_HEIGHT * i);
         int y = GetBoxFooterY(box.bottom);
