@@ -206,7 +206,8 @@ private:
         DrawPanel(g, 143 - width / 2, 60, width, 37, 0xFFA400, 0xFFFFA0);
         DrawString_colorAndFontSize(g, from, 143, 64, SC_WINDOW_BLACK, size, CENTERED);
         DrawString_colorAndFontSize(g, to, 143, 80, SC_WINDOW_BLACK, size, CENTERED);
-        Draw_clerkLv(g, 51, 69, GuestData::LV_MIN);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, 18, 71);
+        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, GuestData::LV_MIN, 31, 70);
         DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);

@@ -85,7 +85,7 @@ void ClerkColumns::Draw(Graphics& g, Page page, const GuestData& clerk, int y) {
         }
     } else {
         const int badges = clerk.career_.badges;
-        NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::LEFT);
+        NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::RIGHT);
         StaffAbilities::PaintSatisfaction(g, clerk, 96, y + 4, 24, 146, DIGITS);
         WindowTools::DrawString_colorAndFontSize(g, Words::YearsAndMonths(clerk.career_.months), 217, y + 3,
                                                  WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);

@@ -164,10 +164,12 @@ private:
     // --- Values that rise
     int Running(int before, int after) const { return RuleMath::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after); }
     void PaintRise(Graphics& g, int rise, int x, int y) const {
-        constexpr int WAY = 12, DIGIT = 8, EDGE = 234;
-        if (rise <= 0 || time_ < SLIDE_FROM || x + DIGIT * (1 + NumberDrawing::GetFig(rise)) > EDGE) return;
+        constexpr int WAY = 12, EDGE = 234, LARGE = 10'000;
+        if (rise <= 0 || time_ < SLIDE_FROM) return;
+        const int digits = rise < LARGE ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER23;
+        const int width = NumberDrawing::GetDigitSize(digits).width * (1 + NumberDrawing::GetFig(rise));
         const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0);
-        NumberDrawing::Draw_plusValue(g, x + offset, y, rise, content::RESCOM_SEB_NUMBER08, LEFT);
+        NumberDrawing::Draw_plusValue(g, std::min(x, EDGE - width) + offset, y, rise, digits, LEFT);
     }
     static void PaintBox(Graphics& g, int top, int height) {
         DrawPanel(g, 2, top, 235, height, 0xAC3B00, 0xE64F00);

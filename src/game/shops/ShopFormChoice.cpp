@@ -41,9 +41,8 @@ private:
     }
 
     void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
-        constexpr int STARS = 5;
         if (form.new_) Draw_newMark(g, 1, y + 11);
-        NumberDrawing::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, STARS, RIGHT);
+        NumberDrawing::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, form.xlsInit_starNum_, RIGHT);
         DrawLabel(g, "費用:", 54, y + 18);
         const bool canPay = AppData::GetInstance().save.ChPayMoney(CostOf(form));
         NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,

@@ -237,6 +237,7 @@ private:
         g.ClipRect(1, 78, 238, 80);
         PaintParty(g);
         g.PopClip();
+        for (int box = 0; box < Count(); ++box) PaintStrength(g, box);
         Draw_baseWinBtmBox(g);
         if (page_ == CLEARED) return PaintCleared(g);
         PaintStamina(g, 172, stamina_.now, SC_WINDOW_WHITE);
@@ -254,11 +255,16 @@ private:
         }
         WindowDrawing::DrawSeb(g, x, FLOOR, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE,
                                int{box.isOpen} + (box.isGreen ? 0 : 2));
-        if (!box.isOpen && (leader_.step == RESTS || leader_.box != number))
-            NumberDrawing::DrawNumImage(
-                g, box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, box.strength, x,
-                119, 0, CENTERED);
         if (IsIdle() && number == select_ && page_ == CHOICE) PaintFinger(g, content::RESCOM_SEB_FINGER_D, x, 103, true);
+    }
+    // What a box costs. Where they stand close together, every second number is a line lower.
+    void PaintStrength(Graphics& g, int number) const {
+        constexpr int TOP = 115, LINE = 8, ROOMY = 6;
+        const TreasureBox& box = Box(number);
+        if (box.isOpen || (leader_.step != RESTS && leader_.box == number)) return;
+        const int digits = box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER20;
+        const int y = Count() > ROOMY && number % 2 == 1 ? TOP + LINE : TOP;
+        NumberDrawing::DrawNumImage(g, digits, box.strength, Place(number), y, 0, CENTERED);
     }
     void PaintParty(Graphics& g) const {
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;

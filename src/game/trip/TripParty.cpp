@@ -10,6 +10,7 @@
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/notice/EventWindow.h"
 #include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
@@ -180,7 +181,7 @@ class MoreParticipants : public TripList {
         const Row& entry = rows_[row];
         if (entry.clerk) return PaintClerk(g, entry.clerk, y);
         if (entry.shop == BREAK_ROOM) return DrawLabel(g, "--- 控室 ---", 120, y + 2, SC_WINDOW_BLACK, CENTERED, 180);
-        NumberDrawing::Draw_storeNumber1(g, 104, y + 2, content::RESCOM_SEB_NUMBER03, entry.shop);
+        EventWindow::PaintShopNumber(g, 104, y + 3, entry.shop);
     }
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
         const Cost cost{.hearts = clerk.GetSearchJoinCost()};
