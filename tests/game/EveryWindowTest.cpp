@@ -2,7 +2,8 @@
 //
 //     PICTURES=/tmp WINDOWS="14 16" build/check/tests/test_game --gtest_filter='*EveryWindow*/en'
 //
-// With MOMENTS="10 40 90", too, each is drawn as it looks after so many frames. FRAMES=300 presses keys for longer.
+// With MOMENTS="10 40 90", too, each is drawn as it looks after so many frames. SIZE="960 540" is another size of the screen.
+// FRAMES=300 presses keys for longer.
 
 #include "base/JRandom.h"
 #include "game/map/GameView.h"
@@ -54,6 +55,8 @@ struct Player {
 
     // Pictures are for people.
     TestHost::Options Screen() const {
+        if (const std::vector<int> size = NumbersIn("SIZE"); size.size() == 2)
+            return {.width = size[0], .height = size[1], .language = language};
         const int zoom = std::getenv("PICTURES") ? 2 : 1;
         return {.width = zoom * width, .height = zoom * height, .language = language};
     }
