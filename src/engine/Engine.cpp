@@ -171,12 +171,14 @@ void Engine::RunModal(const std::function<bool(bool isClosing)>& paint) {
     const Finally giveBack{[wasIdle = Input::IsIdle()] { Input::SetIdle(wasIdle); }};
     Input::SetIdle(true);
     Window::SizeOfDialog size;
-    const bool wasClosed = std::exchange(The().isClosed, false);
-    bool goesOn = true;
+    constexpr int READ = DISPLAY_RATE; // pictures until a closed window is an answer
+    int pictures = 0;
+    bool wasClosed = false, goesOn = true;
     const auto paintOver = [&] { goesOn = paint(The().isClosed); };
     for (FramePacer pacer; goesOn; pacer.AwaitNextFrame(DISPLAY_RATE)) {
         size.Update();
         TakeEvents();
+        if (pictures++ < READ) wasClosed |= std::exchange(The().isClosed, false);
         Input::NextEvents();
         Window::Show(paintOver);
     }

@@ -52,8 +52,8 @@ public:
     static void KeepPicture();
 
     // For dialogs: calls the function for picture after picture, each starting as a copy of the last one shown, until it
-    // answers false. Its argument tells that the player wants to close the window. The widgets have the input, no callback
-    // of the host comes meanwhile, and afterwards all keys and buttons are released.
+    // answers false. Its argument tells that the player, who has had a second to read, wants to close the window. The widgets
+    // have the input, no callback of the host comes meanwhile, and afterwards all keys and buttons are released.
     static void RunModal(const std::function<bool(bool isClosing)>& paint);
 
     static void AddCamera(Ptr<ICamera> camera);

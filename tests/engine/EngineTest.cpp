@@ -167,12 +167,14 @@ TEST(EngineTest, DialogsRunInsideACallbackWithoutAnyOther) {
     host.Frames();
     program.Take();
     program.inFrame = [&] {
+        constexpr int READ = 70;
         host.Close();
         int pictures = 0;
-        bool wasClosing = false;
-        Engine::RunModal([&](bool isClosing) { return wasClosing = isClosing, ++pictures < 3; });
-        EXPECT_TRUE(wasClosing);
-        EXPECT_EQ(pictures, 3);
+        Engine::RunModal([&](bool isClosing) {
+            if (++pictures == READ) host.Close();
+            return !isClosing;
+        });
+        EXPECT_EQ(pictures, READ + 1) << "who has closed the window before may not have seen it";
         EXPECT_TRUE(Input::GetKey('w')) << "the frame keeps its snapshot";
     };
     host.Frames();

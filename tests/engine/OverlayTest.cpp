@@ -11,6 +11,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 namespace lumistra::engine {
 namespace {
@@ -41,8 +43,13 @@ TEST(OverlayTest, DialogsAnswerWithTheResultsOfTheirType) {
         EXPECT_EQ(Overlay::ShowDialog(c.request), c.refused) << c.request.type;
         EXPECT_EQ(Overlay::Refusal(c.request), c.refused) << c.request.type;
     }
-    host.Close();
-    EXPECT_EQ(Overlay::ShowDialog({YES_NO, "", "", {}}), DialogResult::NO);
+    {
+        const std::jthread player([&host](const std::stop_token& end) {
+            for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(50))) host.Close();
+        });
+        EXPECT_EQ(Overlay::ShowDialog({YES_NO, "", "", {}}), DialogResult::NO);
+    }
+    SDL_FlushEvent(SDL_QUIT);
 }
 
 void ClickInWindow(int x, int y) {
