@@ -194,6 +194,8 @@ TEST_F(SavedGameTest, ReportsOfAYearComeAgain) {
 
 class LeavingTest : public SavedGameTest {
 protected:
+    static constexpr int MINUTE = 60 * GameConstants::BASE_FRAMERATE;
+
     // What is found at the next start, where a penny more was earned just before the player left.
     bool IsPennySaved(const std::function<void()>& leave) {
         return IsPennyKept([&] {
@@ -207,9 +209,14 @@ protected:
         engine::ByteStore::Main().Finish();
         return IsPennyKept([&] {
             leave();
-            serviceHooks.getPreference = [](const std::string& record) {
-                return engine::ByteStore(engine::Files::DataFolder() + "/store").Get(record);
+            static std::optional<engine::ByteStore> disk;
+            disk.emplace(engine::Files::DataFolder() + "/store");
+            serviceHooks.getPreference = [](const std::string& record) { return disk->Get(record); };
+            serviceHooks.getPreferenceKeys = [] { return disk->Keys(); };
+            serviceHooks.putPreference = [](const std::string& record, std::span<const std::uint8_t> value) {
+                disk->Put(record, value);
             };
+            serviceHooks.putPreferences = [](const ServiceHooks::Entries& records) { disk->Put(records); };
         });
     }
 
@@ -218,6 +225,7 @@ private:
         const std::int64_t before = game.save.Long(GameSave::SAVEL_MONEY);
         game.save.AddMoney(1, Purse::RECORD_ID_ELSE);
         leave();
+        SaveRecords::Open();
         Property record;
         record.Load(SaveRecords::Read(GameConstants::RSSYS_AUTO1));
         return record.lngs.value()[GameSave::SAVEL_MONEY] == before + 1;
@@ -238,6 +246,7 @@ TEST_F(LeavingTest, TheMenuEndsTheGameWithoutSavingIt) {
     host.Press(keys::RightShift);
     WaitFor("SubForm:2");
     EXPECT_FALSE(IsPennySaved([this] {
+        host.Frames(MINUTE + GameConstants::BASE_FRAMERATE);
         host.Press(keys::Up); // to the last group and its last entry
         host.Press(keys::Return);
         host.Press(keys::Up);
@@ -281,7 +290,6 @@ TEST_F(LeavingTest, WhoLosesTheDisplayFindsTheLastMoment) {
 }
 
 TEST_F(LeavingTest, WhoIsKilledLosesNoMoreThanAMinute) {
-    constexpr int MINUTE = 60 * GameConstants::BASE_FRAMERATE;
     BeginGame();
     host.Frames(20);
     host.Press(keys::RightShift); // the clock stands

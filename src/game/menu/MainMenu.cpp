@@ -14,6 +14,7 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/save/AutoSave.h"
+#include "world/save/SaveRecords.h"
 #include "world/tables/GoodsCombiData.h"
 
 #include <algorithm>
@@ -46,7 +47,7 @@ void MainMenu::OpenOrHideEntries() {
 }
 
 void MainMenu::Step() {
-    if (Answer(endQuestion_) == 0) return static_cast<void>(FormManager::GetInstance()->RemoveAllForms());
+    if (Answer(endQuestion_) == 0) return EndWithoutSaving();
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
     if (page_ == LEFT_COLUMN)
@@ -54,6 +55,11 @@ void MainMenu::Step() {
     else
         ChooseEntry();
     ReadSoftKeys();
+}
+
+void MainMenu::EndWithoutSaving() {
+    SaveRecords::DropMoment();
+    FormManager::GetInstance()->RemoveAllForms();
 }
 
 void MainMenu::ChooseCategory() {

@@ -22,6 +22,7 @@ class MainMenu : public SubForm {
     void Paint(Graphics& g) override; // MainMenu_Draw.cpp
 
     static void OpenOrHideEntries();
+    static void EndWithoutSaving();
     void ChooseCategory();
     void ChooseEntry();
     void ReadSoftKeys();

@@ -17,6 +17,8 @@ namespace {
 constexpr bool KINDS[] = {false, true}; // saved by the player, and by itself
 constexpr int SLOTS = 2, NO_GAME = -1;
 
+// Of each slot; apart from the other records, which travel.
+constexpr int RS_MOMENT = RecordStore::RSTORE_MAX - 1;
 OptBytes moment;
 
 // Two bits for each slot. Where an older version has left none, the dates inside the games decide.
@@ -52,6 +54,25 @@ bool FindSummary(int slot, bool isAuto) {
     return date != NO_GAME;
 }
 
+void StoreIn(int slot, Bytes record, bool isAuto) {
+    std::map<int, Bytes> records;
+    records[SaveRecords::NumberOf(slot, isAuto)] = std::move(record);
+    if (SaveRecords::HasBegunAnew(slot)) records[SaveRecords::NumberOf(slot, !isAuto)] = {};
+    SaveRecords::Install(records);
+}
+
+void EraseMoment() {
+    for (int slot = 0; slot < SLOTS; ++slot) RecordStore::WriteRecord(RS_MOMENT, slot, {});
+}
+
+// The program had no time to save the game in its own way.
+void TakeOverMoment(int slot) {
+    Log::ErrorOnFailure("the last moment of a game", [slot] {
+        Bytes record = RecordStore::ReadRecord(RS_MOMENT, slot).value_or(Bytes());
+        if (!record.IsEmpty()) StoreIn(slot, std::move(record), true);
+    });
+}
+
 } // namespace
 
 int SaveRecords::NumberOf(int slot, bool isAuto) {
@@ -65,6 +86,7 @@ void SaveRecords::Open() {
     for (const bool isAuto : KINDS)
         for (int slot = 0; slot < SLOTS; ++slot) isFound |= FindSummary(slot, isAuto);
     if (isFound) game.SaveSystem();
+    for (int slot = 0; slot < SLOTS; ++slot) TakeOverMoment(slot);
 }
 
 void SaveRecords::Load(Property& save, const Bytes& record) {
@@ -124,18 +146,18 @@ void SaveRecords::RefuseToReplaceNewer(int number) {
 }
 
 void SaveRecords::Store(Bytes record, bool isAuto) {
-    const int slot = GameSave::currentSaveSlot_;
-    std::map<int, Bytes> records;
-    records[NumberOf(slot, isAuto)] = std::move(record);
-    if (HasBegunAnew(slot)) records[NumberOf(slot, !isAuto)] = {};
-    Install(records);
+    StoreIn(GameSave::currentSaveSlot_, std::move(record), isAuto);
     engine::ByteStore::Main().IsWritten(); // the game is safe with the store, but the player has to know of a full disk
 }
 void SaveRecords::KeepMoment(Bytes record) {
     moment = std::move(record);
 }
 void SaveRecords::StoreMoment() {
-    if (OptBytes record = std::exchange(moment, std::nullopt)) Store(std::move(*record), true);
+    if (moment) RecordStore::OpenRecordStore(RS_MOMENT).WriteRecord(GameSave::currentSaveSlot_, moment);
+}
+void SaveRecords::DropMoment() {
+    moment.reset();
+    EraseMoment();
 }
 
 void SaveRecords::Install(const std::map<int, Bytes>& records) {
@@ -170,6 +192,7 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
                                          game.system.sysSave_->ToByteArray());
             else
                 game.SaveSystem();
+            EraseMoment();
         });
         moment.reset();
         if (hasSettings) ZelunBase::GetInstance()->Reboot(); // the player is whom the new record names

@@ -36,7 +36,8 @@ public:
     static void Store(Bytes record, bool isAuto);
     // That game as it was a moment ago, in memory. It goes when anything is stored, or another game begins.
     static void KeepMoment(Bytes record);
-    static void StoreMoment(); // as the automatic one
+    static void StoreMoment(); // beside the games: the next start makes it the automatic one
+    static void DropMoment();  // everywhere
 
     // Stores records by their number, all or none. Each is read as a save first, and fails where it is none. A system save among
     // them replaces the present settings; the program should then begin anew. Games of a newer version are neither stored nor
