@@ -47,8 +47,9 @@ void ForAll(auto visit) {
         const GoodsData& product = app.tables.goodsData_[recipe.goods_product_];
         if (product.name_ != RESERVED) visit("recipes", recipe.id_, product.name_, isKnown(recipe));
     }
-    for (int entry = 0; entry < MenuEntries::MENU_MAX; ++entry)
-        if (MenuEntries::Get(entry).IsOpen()) visit("menu", entry, MenuEntries::MENU_STR.at(entry), true);
+    for (int category = MenuEntries::MENU_BUILD; category <= MenuEntries::MENU_ELSE; ++category)
+        for (const MenuEntries::Entry* entry : MenuEntries::OfCategory(category)) // that are open
+            visit("menu", entry->id, MenuEntries::MENU_STR.at(entry->id), true);
     look("materials", app.tables.materialData_, isKnown);
     look("policies", app.tables.policyData_, isKnown);
     look("contests", app.tables.contestData_, isKnown);
