@@ -71,12 +71,19 @@ public:
     static void Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h); // pieces join without seams
     static void Draw_fadeOutBack(Graphics& g);                              // the whole view
 
-    enum { WINCHARA00_PRESIDENT, WINCHARA01_HISHO, WINCHARA02_RADISH, WINCHARA03_MORTAN, WINCHARA04_POLKA };
-    enum { WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE, WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD, WINCHARA_SEB_GET, WINCHARA_SEB_MAX };
-    static void Draw_winChara(Graphics& g, int charaId, int dx, int dy, int winCharaSeb, int direct, int animeIndex);
+    enum WinChara { WINCHARA00_PRESIDENT, WINCHARA01_HISHO, WINCHARA02_RADISH, WINCHARA03_MORTAN, WINCHARA04_POLKA };
+    enum WinCharaSeb {
+        WINCHARA_SEB_WALK,
+        WINCHARA_SEB_APPLAUSE,
+        WINCHARA_SEB_CHEER,
+        WINCHARA_SEB_SAD,
+        WINCHARA_SEB_GET,
+        WINCHARA_SEB_MAX
+    };
+    static void Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb, int direct, int animeIndex);
     static void DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame);
     // President and secretary look at each other.
-    static void DrawHosts(Graphics& g, int left, int right, int y, int pose = WINCHARA_SEB_WALK, int step = 0);
+    static void DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose = WINCHARA_SEB_WALK, int step = 0);
     static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
     // A staff person in the mayor's looks, with the badge.
     static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct = 2);

@@ -110,11 +110,12 @@ void WindowTools::Draw_fadeOutBack(Graphics& g) {
 
 // --- Figures
 
-void WindowTools::DrawHosts(Graphics& g, int left, int right, int y, int pose, int step) {
+void WindowTools::DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose, int step) {
     Draw_winChara(g, WINCHARA00_PRESIDENT, left, y, pose, 1, step);
     Draw_winChara(g, WINCHARA01_HISHO, right, y, pose, 2, step);
 }
-void WindowTools::Draw_winChara(Graphics& g, int charaId, int dx, int dy, int winCharaSeb, int direct, int animeIndex) {
+void WindowTools::Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb, int direct,
+                                int animeIndex) {
     constexpr int POSES = 2 * WINCHARA_SEB_MAX, RIGHT_FACING = 1;
     const bool isRight = direct == RIGHT_FACING;
     switch (charaId) {

@@ -30,7 +30,7 @@ protected:
 
     static constexpr int ROW_Y = 93;
 
-    void PaintFrame(Graphics& g, std::string_view title, int percent, int pose, int step) const {
+    void PaintFrame(Graphics& g, std::string_view title, int percent, WinCharaSeb pose, int step) const {
         WindowDrawing::DrawWindow2(g, 238, 165, LT(title));
         DrawHosts(g, 30, 210, 87, pose, step);
         PaintProgress(g, 68, percent);

@@ -127,8 +127,8 @@ protected:
     }
     void PaintStaff(Graphics& g) const {
         constexpr int FEET = 88, LEFT_X = 36, RIGHT_X = 202, HEAD = 50;
-        const int pose = Cheers() ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, step = Cheers() ? frame2_ % 12 / 6 : 0;
-        DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, step);
+        const WinCharaSeb pose = Cheers() ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK;
+        DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, Cheers() ? frame2_ % 12 / 6 : 0);
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
             const int rank = UserData::GetInstance().company.figures_.rank;

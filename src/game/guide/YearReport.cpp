@@ -225,7 +225,7 @@ class YearReport : public SubForm {
         const bool jumps =
             ((phase_ == SALES_TOLD || phase_ == SPENDING_TOLD || phase_ == RANK_TOLD || phase_ == SHOPS_TOLD) && count_ < HOP) ||
             (phase_ == MVP && count_ >= CHOSEN && count_ < CALM);
-        const int pose = jumps ? WINCHARA_SEB_CHEER : phase_ >= BONUS ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
+        const WinCharaSeb pose = jumps ? WINCHARA_SEB_CHEER : phase_ >= BONUS ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
         const int step = jumps ? 1 : phase_ >= BONUS ? frame2_ % 8 / 4 : 0;
         DrawHosts(g, 24, 206, FEET, pose, step);
         if (phase_ < BONUS) return;

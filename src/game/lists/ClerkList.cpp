@@ -8,6 +8,7 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Workplaces.h"
+#include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 
@@ -82,7 +83,7 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
-    PersonView::SetDispPlayerData(WINCHARA_SEB_WALK, clerks_[row], 0, 2, frame2_);
+    PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerks_[row], 0, 2, frame2_);
     PersonView::DrawDispPlayerHead(g, 25, y + 27, 0, 0);
 }
 

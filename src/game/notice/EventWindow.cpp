@@ -138,8 +138,9 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
 void EventWindow::PaintPerson(Graphics& g, int who) const {
     constexpr int BALLOON = 51, TURNS_AFTER = 8;
     constexpr float HOP_HEIGHT = 6;
-    static constexpr int FIGURE_POSES[] = {WINCHARA_SEB_WALK, WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE, WINCHARA_SEB_CHEER,
-                                           WINCHARA_SEB_SAD,  WINCHARA_SEB_GET,  WINCHARA_SEB_CHEER,    WINCHARA_SEB_CHEER};
+    static constexpr WinCharaSeb FIGURE_POSES[] = {WINCHARA_SEB_WALK,  WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE,
+                                                   WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD,  WINCHARA_SEB_GET,
+                                                   WINCHARA_SEB_CHEER, WINCHARA_SEB_CHEER};
     static constexpr int PERSON_POSES[] = {
         Human::SEB_H_WALK,           Human::SEB_H_WALK, Human::SEB_H_CHEER_GLAD, Human::SEB_H_CHEER_GLAD,
         Human::SEB_H_CHEER_SURPRISE, Human::SEB_H_GET,  Human::SEB_H_CHEER,      Human::SEB_H_JAMP};
@@ -151,7 +152,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     g.ClipRect(1, 0, 238, FEET + 6); // who leaves is gone behind the edge of the picture
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
-        Draw_winChara(g, who, x, play_.feet - lift, FIGURE_POSES[motion], facing, step);
+        Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
         PersonView::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,

@@ -106,7 +106,7 @@ private:
             PersonView::SetDispPlayerData(motion, cast_[i], jumps || (cheers && IsActive()) ? 1 : stride, 1, frame2_);
             PersonView::DrawDispPlayer(g, x, y - up);
         }
-        const int pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
+        const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
         const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;
         Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, 1, frame);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, 1, frame);

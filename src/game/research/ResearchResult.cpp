@@ -122,7 +122,8 @@ private:
         if (page_ == LEVELS) PaintLevel(g);
         if (page_ == STRENGTH) PaintStrengths(g);
         const bool isGlad = page_ == LEVELS || page_ == STRENGTH;
-        const int pose = isGlad ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK, step = isGlad ? frame2_ % 8 / 4 : 0;
+        const WinCharaSeb pose = isGlad ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
+        const int step = isGlad ? frame2_ % 8 / 4 : 0;
         Draw_winChara(g, WINCHARA01_HISHO, 16, 240, pose, 1, step);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 229, 240, pose, 2, step);
         if (page_ == LIST) {

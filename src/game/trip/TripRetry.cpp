@@ -57,7 +57,7 @@ class TripRetry : public TripScene {
         PaintFinds(g);
         PaintParty(g);
         const bool answers = page_ == ANSWER && frame_ >= ANSWERS;
-        const int pose = !answers ? WINCHARA_SEB_WALK : GivesUp() ? WINCHARA_SEB_SAD : WINCHARA_SEB_CHEER;
+        const WinCharaSeb pose = !answers ? WINCHARA_SEB_WALK : GivesUp() ? WINCHARA_SEB_SAD : WINCHARA_SEB_CHEER;
         const int step = answers ? (frame_ - ANSWERS) % 12 / 6 : 0;
         Draw_winChara(g, WINCHARA00_PRESIDENT, 179, FLOOR, pose, 2, step);
         Draw_winChara(g, WINCHARA01_HISHO, 202, FLOOR, pose, 2, step);
