@@ -94,7 +94,7 @@ bool MapForm::RunStep() {
     apdat_->effects.UpdateEffect();
     if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true;
     const Next next = StepState();
-    const auto isCovered = [this] { return formMan_->GetTopForm().Get() != this; };
+    const auto isCovered = [this] { return !WindowDrawing::IsTopForm(*this); };
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
     apdat_->popups.UpdatePopupMessage();
@@ -111,12 +111,14 @@ bool MapForm::PushMenu() {
 
 // --- What states are made of
 
+// The player's keys are for what has been seen, not for a scene or window that has begun in this very step.
 MapForm::Next MapForm::StepWorld() {
+    const int before = look_.state_;
     if (apdat_->events.StepEvents()) return Next::EndStep;
     udat_->Update();
     for (MapchipTown& tile : apdat_->world.mapchipTown_)
         if (tile.Update()) break; // one scene at a time
-    return Next::Common;
+    return look_.state_ == before && WindowDrawing::IsTopForm(*this) ? Next::Common : Next::EndFrame;
 }
 
 // A choice at the cursor is heard when it opens a window or leads to another state.
