@@ -171,6 +171,7 @@ void PolicyData::Begin() {
             TownTenantDataCategory& category = CategoryOf(townTenant_);
             category.buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND);
             for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i) BuildWhatIsPaid(category);
+            UserData::GetInstance().town.Update_storeList(); // it may stand on a free plot now
         }
         return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
     case TYPE_TENANT_SUB:
