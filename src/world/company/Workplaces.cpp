@@ -133,6 +133,7 @@ void Workplaces::Leave(GuestData& clerk) {
             if (slot == &clerk) slot = nullptr;
     clerk.map_ = nullptr;
     clerk.Update_param();
+    UserData::GetInstance().mayor.GiveUpOffice(clerk);
 }
 
 void Workplaces::Dismiss(const Ref<GuestData>& clerk) {

@@ -120,6 +120,18 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
     Update_mayorPRate();
 }
 
+void Mayor::GiveUpOffice(const GuestData& clerk) {
+    constexpr int NOBODY = -1;
+    if (mayor_.candidateUid == clerk.uid_) { // before the election the player is asked for somebody else
+        mayor_.candidateUid = NOBODY;
+        mayor_.state = MAYORPSTATE_TERM;
+    }
+    if (mayor_.clerkUid == clerk.uid_) { // and governs on as one of the town
+        mayor_.clerkUid = NOBODY;
+        mayor_.isClerk = 0;
+    }
+}
+
 void Mayor::Update_mayorPRate() {
     for (const auto leaning : LEANINGS) mayor_.*leaning = DrawLeaning(mayor_.*leaning);
     for (int i = 0; i < 4; ++i)

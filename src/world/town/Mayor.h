@@ -32,6 +32,7 @@ public:
     // -1 in gender, name, face or body asks for a random choice, in strength for the one that the mayor has.
     void Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg, int evaStrength,
                         bool mayorIsClerk);
+    void GiveUpOffice(const GuestData& clerk); // and any candidacy
     void Update_mayorPRate();
     void Update_mayorPMonth();
     void Add_mayorApprovalRating(int add);

@@ -3,11 +3,16 @@
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/Workplaces.h"
+#include "world/person/Human.h"
+#include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
+#include "world/town/Election.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
 #include "world/town/TownBuildings.h"
 
 #include <gtest/gtest.h>
@@ -65,6 +70,17 @@ TEST_F(MayorTest, ApprovalMovesWithinItsBoundsAndIsRewardedOnce) {
     EXPECT_EQ(apdat.tables.itemData_[0].haveNum_, items + 1);
 }
 
+// The next one who is employed gets the same number.
+TEST_F(MayorTest, WhoLeavesTheStaffDoesNotRun) {
+    const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
+    Election::Register(*clerk);
+    ASSERT_EQ(Election::GetClerk(), clerk);
+    Workplaces::Dismiss(clerk);
+    player.staff.EmployClerk(clerk, false);
+    EXPECT_FALSE(Election::GetClerk());
+    EXPECT_EQ(player.mayor.mayor_.state, Mayor::MAYORPSTATE_TERM) << "the player is asked again";
+}
+
 TEST_F(MayorTest, BuildsWithinHisBudget) {
     MapTown::CreateMap(0);
     const auto tiles = [this] {
@@ -100,6 +116,8 @@ TEST_F(MayorTest, APetitionPaysForItsBuildings) {
     for (int i = 0; i < TRIES; ++i) homes.CarryOut();
     EXPECT_GT(countWorks(), TRIES / 2);
     EXPECT_EQ(player.mayor.mayor_.budget, 0);
+    for (const Ref<Store>& plot : player.town.storeList_)
+        EXPECT_TRUE(MapTown::GetMapchip(plot->address_)->store_) << "on offer, though something stands there";
 }
 
 TEST_F(MayorTest, HigherTaxesBringTwoMonthsOfWhatTheOfficeShows) {
