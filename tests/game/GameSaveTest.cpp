@@ -36,6 +36,7 @@
 #include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/Store.h"
 
 #include <gtest/gtest.h>
 
@@ -250,6 +251,19 @@ TEST_F(GameSaveTest, AShopThatWasLeavingCanStillLeave) {
     game.save._saveGame(false);
     game.save.LoadGame(0);
     EXPECT_FALSE(player.battle.isWithdrawalProc_ || player.battle.isWithdrawalProcRival_);
+}
+
+// Whose shop is told as the winner's.
+TEST_F(GameSaveTest, ABattleThatGoesOnKnowsWhoFights) {
+    const test::TestWorld world;
+    test::TestWorld::StartGame();
+    ASSERT_TRUE(player.battle.AppearRival(true));
+    player.battle.Init_mrRival();
+    game.save._saveGame(false);
+    game.save.LoadGame(0);
+    const Weak<Store>& rival = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL].at(0);
+    ASSERT_EQ(rival->rivalBattleStoreList_.size(), 1U);
+    EXPECT_EQ(rival->rivalBattleStoreList_[0], game.world.maps_[0]->store_);
 }
 
 TEST_F(GameSaveTest, TheFirstStepSavesANewGameAndBeginsItsFirstDay) {

@@ -110,6 +110,7 @@ void GameSave::MendWorld() {
         map.Update_cookAbleShelf();
     });
     player.town.Update_storeList();
+    for (const Ref<Store>& store : player.town.storeList_) store->Set_rivalBattleStoreList(); // a battle may be under way
     forEachShop([&game](Map& map) { ClearWrongGoods(game, map); });
     forEachShop([](Map& map) { map.Set_wallInfo(true); });
     forEachShop(RemoveDoubleDoors);

@@ -47,7 +47,7 @@ void DropLonelyRivals() {
     for (int i = player.town.storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = player.town.storeList_.ElementAt(i);
         if (store->type_ != Store::TYPE_STORE_RIVAL) continue;
-        store->Set_rivalBattleStoreList(); // a loaded game does not know it yet
+        store->Set_rivalBattleStoreList(); // shops come and go
         int& months = store->figures_.monthsWithoutBattle;
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
         if (months > MONTHS) player.battle.StoreWithdrawal(store);
