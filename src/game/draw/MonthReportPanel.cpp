@@ -50,19 +50,22 @@ struct TreasureRow {
     bool isClosing;
 };
 
-void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGetItem& entry) {
-    constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
-                  TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
+void DrawShopNumber(Graphics& g, const TreasureRow& row, int number) {
     const bool isJapanese = WindowDrawing::IsJapaneseStyle();
-    const int number = entry.mapId + 1;
-    const int shop = row.x - (isJapanese ? 94 : 103);
-    g.FillRect(shop, row.y + 1, row.x - 69 - shop, 12, Rgb(0xFFDE8D));
+    const int left = row.x - (isJapanese ? 94 : 103);
+    g.FillRect(left, row.y + 1, row.x - 69 - left, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
         NumberDrawing::DrawNumImage(g, NUMBER, number, row.x - 92, row.y + 2);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
     } else {
-        NumberDrawing::Draw_storeNumber2(g, shop + 1, row.y + 2, NUMBER, number);
+        NumberDrawing::Draw_storeNumber2(g, left + 1, row.y + 2, NUMBER, number);
     }
+}
+
+void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGetItem& entry) {
+    constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
+                  TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
+    if (entry.mapId >= 0) DrawShopNumber(g, row, entry.mapId + 1);
     const int type = entry.type;
     const bool isOpen = row.frame >= OPEN || row.isClosing;
     WindowDrawing::DrawComSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE,
@@ -71,7 +74,7 @@ void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGe
                                                                          : 0);
     if (row.frame < TEXT && !row.isClosing) return;
 
-    const int width = isJapanese ? 137 : 141;
+    const int width = WindowDrawing::IsJapaneseStyle() ? 137 : 141;
     const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0);
     const int x = row.x - 46 + slide;
     g.ClipRect(row.x - 46, row.y, width, 16);

@@ -56,15 +56,16 @@ void CloseGap(int closed) {
     constexpr int NO_SHOP = -1;
     UserData& player = UserData::GetInstance();
     const auto moveUp = [closed](int& place) { place -= place > closed; };
+    const auto follow = [&](int& place) {
+        if (place == closed) place = NO_SHOP;
+        moveUp(place);
+    };
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) moveUp(map->mapIndex_);
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
-        for (int* const place : {&clerk->teamWork_.mapIndex, &clerk->shopWorkMapIndex_}) {
-            if (*place == closed) *place = NO_SHOP;
-            moveUp(*place);
-        }
-    for (auto& treasure : player.report.mainGetItemList_) moveUp(treasure.mapId);
+        follow(clerk->teamWork_.mapIndex), follow(clerk->shopWorkMapIndex_);
+    for (auto& treasure : player.report.mainGetItemList_) follow(treasure.mapId);
     for (auto& page : player.report.mrGetItemList_)
-        for (auto& treasure : page) moveUp(treasure.mapId);
+        for (auto& treasure : page) follow(treasure.mapId);
     int& record = player.report.monthReport_.topRecordShop;
     if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
     moveUp(record);

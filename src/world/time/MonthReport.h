@@ -28,7 +28,8 @@ public:
 
     // --- Treasures
     struct MainGetItem { // saved in this order
-        int mapId = 0, image = 0, type = 0, value = 0;
+        int mapId = 0;   // -1: its shop has closed
+        int image = 0, type = 0, value = 0;
     };
     enum { MAINGETITEMIMG_TRESURE, MAINGETITEMIMG_BAG };
     enum {

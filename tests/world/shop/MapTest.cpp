@@ -150,9 +150,11 @@ TEST(ShopMap, TheShopsBehindAClosedOneKeepWhatIsTheirs) {
     EXPECT_EQ(last->mapIndex_, 1);
     EXPECT_EQ(player.camera.nowMapIndex_, 1);
     EXPECT_EQ(last->GetTeamWorkValue(), MONTHS);
-    EXPECT_EQ(player.report.mainGetItemList_[2].mapId, 1);
-    const int paidBy[] = {0, -1, 1};
-    for (std::size_t i = 0; i < staff.size(); ++i) EXPECT_EQ(staff[i]->shopWorkMapIndex_, paidBy[i]);
+    const int places[] = {0, -1, 1};
+    for (std::size_t i = 0; i < staff.size(); ++i) {
+        EXPECT_EQ(staff[i]->shopWorkMapIndex_, places[i]);
+        EXPECT_EQ(player.report.mainGetItemList_[i].mapId, places[i]);
+    }
     EXPECT_EQ(record, 1);
     Map::DeleteMap(last);
     EXPECT_GE(record, 1) << "the other shop has none, but it was one";
