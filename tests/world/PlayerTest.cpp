@@ -36,6 +36,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <limits>
 #include <map>
 #include <numeric>
 #include <set>
@@ -150,6 +151,8 @@ TEST_F(PlayerTest, CoinsAndHeartsStayWithinTheirBoundsAndTheBooksTellAll) {
     EXPECT_EQ(player.purse.researchPoint_, (std::array{9999, 0}));
     EXPECT_EQ(player.purse.recordRp_[Purse::RP_COIN][5][Purse::INCOME], 5);
     EXPECT_EQ(player.purse.recordRp_[Purse::RP_HEART][5][Purse::SPENDING], 10);
+    player.purse.AddResearchPoint(Purse::RP_COIN, std::numeric_limits<int>::max());
+    EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], 9999);
 }
 
 // --- Fame

@@ -13,6 +13,7 @@ int Month() {
 } // namespace
 
 void Purse::AddResearchPoint(int researchId, int add) {
+    add = std::min(add, RESEARCHPOINT_MAX); // amounts from outside may be of any size
     int& owned = researchPoint_.at(researchId);
     owned = std::min(owned + add, RESEARCHPOINT_MAX);
     recordRp_.at(researchId).at(Month())[INCOME] += add;

@@ -18,9 +18,10 @@ namespace lumistra {
 
 namespace {
 
-// Amounts come from outside: they never take anything.
+// Amounts come from outside: they never take anything, and a purse can hold them.
 int CoinsOf(const ApplyTask& task) {
-    return task.GetGrant().type == MyBilling::TICKET_PRODUCT ? std::max<int>(task.GetGrant().value, 0) : 0;
+    return task.GetGrant().type == MyBilling::TICKET_PRODUCT ? std::clamp<int>(task.GetGrant().value, 0, Purse::RESEARCHPOINT_MAX)
+                                                             : 0;
 }
 
 bool HasRoomFor(int coins) {
