@@ -60,10 +60,10 @@ DialogForm::DialogForm(int type, std::string title, std::string message, const O
 
     const int lines = CountLines(message_), lineSpace = std::clamp(24 / lines, 1, 6);
     int height = ButtonsHeight() + lines * (lineSpace + FONT_HEIGHT);
-    if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) {
-        const auto logical = [&](int pixels) { return ToInt(static_cast<float>(pixels) * 100 / app->GetScaleRatio(false)); };
-        const int screenWidth = logical(app->GetWidth()), screenHeight = logical(app->GetHeight());
-        height = std::min(height, screenHeight - (screenHeight < screenWidth ? LANDSCAPE_MARGIN : PORTRAIT_MARGIN));
+    if (IApplication::GetCurrentApp()) {
+        const SizeF screen = GetScreenSize();
+        const int margin = screen.Height < screen.Width ? LANDSCAPE_MARGIN : PORTRAIT_MARGIN;
+        height = std::min(height, ToInt(screen.Height) - margin);
     }
     ResizeWindow(DEFAULT_WINDOW_W, height, lineSpace);
 }

@@ -16,6 +16,7 @@
 #include "text/richtext/TextLayout.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace lumistra {
@@ -129,14 +130,18 @@ void LibraryFormBase::AddTouch(Graphics& g, int ID, int x, int y, int w, int h, 
     AddTouch(ID, x + g.GetOriginX(), y + g.GetOriginY(), w, h, value, option);
 }
 void LibraryFormBase::AddTouch(int ID, Ptr<TouchOption> option) {
-    const IApplication& app = *IApplication::GetCurrentApp();
-    const auto logical = [&](int pixels) { return ToInt(static_cast<float>(pixels) / app.GetScaleRatio(false) * 100); };
-    AddTouch(ID, 0, 0, logical(app.GetWidth()), logical(app.GetHeight()), 0, option);
+    const SizeF screen = GetScreenSize();
+    AddTouch(ID, 0, 0, ToInt(screen.Width), ToInt(screen.Height), 0, option);
 }
 
-SizeF LibraryFormBase::GetScreenSize() const {
-    const float ratio = app_->GetScaleRatio(false) / 100;
-    return {static_cast<float>(app_->GetWidth()) / ratio, static_cast<float>(app_->GetHeight()) / ratio};
+SizeF LibraryFormBase::GetScreenSize() {
+    constexpr float ROUNDING = 0.01f; // of the ratio: 240 pixels are not to become 239.99
+    const IApplication& app = *IApplication::GetCurrentApp();
+    const auto logical = [&](int pixels) {
+        const float length = static_cast<float>(pixels) * 100 / app.GetScaleRatio(false), whole = std::round(length);
+        return std::abs(length - whole) < ROUNDING ? whole : length;
+    };
+    return {logical(app.GetWidth()), logical(app.GetHeight())};
 }
 
 void LibraryFormBase::DrawWindow(Graphics& g, float x, float y, int width, int height, std::string_view title) {

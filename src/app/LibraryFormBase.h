@@ -58,7 +58,7 @@ protected:
 
     // --- The look of the framework's screens
     static constexpr int TEXT_COLOR = Rgb(0x2C150A), SELECTED_COLOR = Rgb(0x30B5EC), TITLE_COLOR = Rgb(0xFAFAE1);
-    SizeF GetScreenSize() const; // the whole screen in the form's own pixels
+    static SizeF GetScreenSize(); // the whole screen in the form's own pixels
     static void DrawWindow(Graphics& g, float x, float y, int width, int height,
                            std::string_view title); // the frame lies outside
     static void DrawButton(Graphics& g, std::string_view label, float x, float y, int width, bool isSelected);

@@ -47,6 +47,18 @@ protected:
     }
 };
 
+// A touch area over the whole screen lacks no column, whatever size the player gives the window.
+TEST_F(FormsTest, TheScreenIsAsWideAsItsDesign) {
+    struct Screen : LibraryFormBase {
+        using LibraryFormBase::GetScreenSize;
+    };
+    constexpr int NARROWEST = 100, WIDEST = 1000;
+    for (int width = NARROWEST; width < WIDEST; ++width) {
+        game.SetScaleRatio(static_cast<float>(game.GetWidth()) * 100 / static_cast<float>(width));
+        EXPECT_EQ(static_cast<int>(Screen::GetScreenSize().Width), width);
+    }
+}
+
 TEST_F(FormsTest, AQuestionIsAnsweredInEveryWay) {
     constexpr int UNANSWERED = 99;
     const struct {
