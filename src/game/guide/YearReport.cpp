@@ -146,10 +146,10 @@ class YearReport : public SubForm {
         OutlineBox(g, x + 2, y + 2, width - 4, height - 4, 0xE1936F);
         WindowDrawing::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 255, 205, 85, 254, 222, 147);
     }
-    static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int anchor = LEFT) {
-        constexpr int EDGE = Rgb(0x555453), FONT = 12;
+    static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int anchor = LEFT, int font = 12) {
+        constexpr int EDGE = Rgb(0x555453);
         constexpr float OUTLINE = 1; // white on a light panel
-        DrawStringBold_colorAndFontSize(g, text, x, y, SC_WINDOW_WHITE, EDGE, FONT, anchor, OUTLINE);
+        DrawStringBold_colorAndFontSize(g, text, x, y, SC_WINDOW_WHITE, EDGE, font, anchor, OUTLINE);
     }
     int Hop(int phase, int height = HOP, int from = 0) const {
         if (phase_ != phase || count_ < from || count_ >= from + height) return 0;
@@ -197,7 +197,7 @@ class YearReport : public SubForm {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS,
                                                            (count_ - CHOSEN) / BURST);
         if (number == -1)
-            PaintHeading(g, "控え", X + 16, y);
+            PaintHeading(g, "控え", X + 16, y, LEFT, Jp() ? 12 : 9);
         else
             ClerkColumns::Draw_belongStore(g, X + 16, y, number);
         DrawLabel(g, GuestData::GetName12(*clerk), X + 50, y, SC_WINDOW_BLACK, LEFT, 68);

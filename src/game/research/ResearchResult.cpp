@@ -165,12 +165,13 @@ private:
     // --- Values that rise
     int Running(int before, int after) const { return RuleMath::RateConvert(time_, RUN_FROM, RUN_UNTIL, before, after); }
     void PaintRise(Graphics& g, int rise, int x, int y) const {
-        constexpr int WAY = 12, EDGE = 234, LARGE = 10'000;
+        constexpr int WAY = 12, EDGE = 234, PLUS = 14;
         if (rise <= 0 || time_ < SLIDE_FROM) return;
-        const int digits = rise < LARGE ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER23;
+        const bool isLong = rise >= 10'000;
+        const int digits = isLong ? content::RESCOM_SEB_NUMBER03 : content::RESCOM_SEB_NUMBER08;
         const int width = NumberDrawing::GetDigitSize(digits).width * (1 + NumberDrawing::GetFig(rise));
         const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0);
-        NumberDrawing::Draw_plusValue(g, std::min(x, EDGE - width) + offset, y, rise, digits, LEFT);
+        NumberDrawing::Draw_plusValue(g, std::min(x, EDGE - width) + offset, y, rise, digits, LEFT, PLUS, !isLong);
     }
     static void PaintBox(Graphics& g, int top, int height) {
         DrawPanel(g, 2, top, 235, height, 0xAC3B00, 0xE64F00);
@@ -190,8 +191,10 @@ private:
     void PaintValue(Graphics& g, const GoodsData& goods, int place, int param, int before, int after) const {
         const int x = place % 2 == 0 ? 9 : 119, y = 134 + 17 * (place / 2);
         const bool isExhibit = param == ShelfData::PARAM_PRICE && goods.Check(GoodsData::FLAG_DISP_PRICE0);
+        constexpr int DIGIT = 8;
         constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"};
-        DrawLabel(g, isExhibit ? "価値" : NAMES[param], x, y, BLUE, LEFT, 34);
+        DrawLabel(g, isExhibit ? "価値" : NAMES[param], x, y, BLUE, LEFT,
+                  std::min(34, 71 - DIGIT * NumberDrawing::GetFig(after)));
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(before, after), x + 73, y + 1, 0, RIGHT);
         PaintRise(g, after - before, x + 76, y + 3);
     }
