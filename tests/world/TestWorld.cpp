@@ -291,6 +291,7 @@ std::vector<std::string> TestWorld::Faults() {
             if (!group) continue;
             const auto place = static_cast<std::size_t>(human->groupOlder_);
             expect(place < group->sub_.size() && group->sub_[place] == human.Get(), name + "is not where its party says");
+            expect(!group->sub_.empty() && group->leader_ == group->sub_[0], name + "has a leader of another party");
             const bool isListed =
                 std::ranges::any_of(map->clerkList_.Elements(), [&](const auto& clerk) { return clerk == human.Get(); });
             expect(isListed == (human->clerkData_ != nullptr), name + "and the list of staff differ");

@@ -151,6 +151,7 @@ void Human::Script() {
         const commands::CommandKind& kind = commands::COMMANDS[opcode];
         const commands::Next next = kind.lasts ? commands::RunOn(*this, kind.run) : commands::RunOnce(*this, kind.run);
         if (next == commands::Next::Stay || next == commands::Next::Rest) return;
+        if (next == commands::Next::Rewritten && queue_.FirstOpcode() == opcode) return; // or a damaged game would hang here
     }
 }
 

@@ -146,9 +146,9 @@ bool IsOfKnownKind(const Human& human) {
 bool CanGoOn(const Human& human) {
     const Ref<Group>& party = human.group_;
     const auto place = static_cast<std::size_t>(human.groupOlder_);
-    return party && place < party->sub_.size() && party->sub_[place] == &human && human.IsClerk() == !!human.clerkData_ &&
-           IsOfKnownKind(human) && human.direct_ >= 0 && human.direct_ < FACINGS && human.routeIndex_ >= 0 &&
-           human.exp_.state >= 0 && human.exp_.state < Experience::EXPSTATE_END;
+    return party && place < party->sub_.size() && party->sub_[place] == &human && party->leader_ == party->sub_[0] &&
+           human.IsClerk() == !!human.clerkData_ && IsOfKnownKind(human) && human.direct_ >= 0 && human.direct_ < FACINGS &&
+           human.routeIndex_ >= 0 && human.exp_.state >= 0 && human.exp_.state < Experience::EXPSTATE_END;
 }
 
 // A party that cannot go on has left: guests for good, staff until the next hour.

@@ -77,6 +77,16 @@ TEST_F(PersonTest, CommandsFollowInTheStepInWhichTheLastOneEnds) {
     EXPECT_EQ(guest->queue_.list_.back(), Command(Human::SCR_WAIT, 1, 0)); // goes on later
 }
 
+// Only a damaged game has such a party.
+TEST_F(PersonTest, WhoseLeaderBelongsToOthersHoldsNobodyUp) {
+    const Ref<Human> guest = world.AddGuest(shop, {2, 1}), stranger = world.AddGuest(shop, {2, 2});
+    guest->group_->leader_ = stranger;
+    guest->useShelf_.uid = -1; // there is nothing to use
+    guest->queue_.UseShelfOrder();
+    guest->Script();
+    EXPECT_EQ(guest->queue_.FirstOpcode(), Human::SCR_USESHELF_ORDER);
+}
+
 TEST_F(PersonTest, JoinedPartyCarriesEverythingInOneCart) {
     const Ref<Human> first = world.AddGuest(shop, {2, 1}), second = world.AddGuest(shop, {4, 1}),
                      third = world.AddGuest(shop, {5, 1});

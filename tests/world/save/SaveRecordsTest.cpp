@@ -16,6 +16,7 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
+#include "world/shop/Group.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
@@ -250,6 +251,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
         std::function<void(Property&)> damageRecord{};
     } cases[] = {
         {"a party that does not list this person", [&] { person().group_ = person(1).group_; }},
+        {"a party led by somebody else", [&] { guest().group_->leader_ = shop().humans_.ElementAt(0); }},
         {"a shop's map file", [] {}, [&](Property& record) { change(record, GameSave::SAVEB_MAP, firstShop + 2, 0x7f); }},
         {"two shops on one plot", [&] { shop(1).store_ = shop().store_; }},
         {"a place on the way",
