@@ -7,6 +7,7 @@
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
+#include "world/tables/MapchipTownData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/Election.h"
@@ -25,6 +26,13 @@ namespace {
 class MayorTest : public testing::Test {
 protected:
     MayorTest() { player.mayor.mayor_ = Mayor::MAYORP_INIT; }
+
+    // The petition for them.
+    PolicyData& Homes() const {
+        return *std::ranges::find_if(apdat.tables.policyData_, [](const PolicyData& policy) {
+            return policy.type_ == PolicyData::TYPE_TENANT_ADD && policy.costType_ == PolicyData::COSTTYPE_HEART;
+        });
+    }
 
     TestWorld world;
     AppData& apdat = AppData::GetInstance();
@@ -106,9 +114,7 @@ TEST_F(MayorTest, APetitionPaysForItsBuildings) {
     MapTown::CreateMap(0);
     player.mayor.mayor_.budget = 0;
     player.purse.researchPoint_[Purse::RP_HEART] = HEARTS;
-    PolicyData& homes = *std::ranges::find_if(apdat.tables.policyData_, [&](const PolicyData& policy) {
-        return policy.type_ == PolicyData::TYPE_TENANT_ADD && policy.costType_ == PolicyData::COSTTYPE_HEART;
-    });
+    PolicyData& homes = Homes();
     const auto countWorks = [this] {
         return std::ranges::count(apdat.world.mapchipTown_, MapchipTown::STATE_BUILD, &MapchipTown::state_);
     };
@@ -116,8 +122,19 @@ TEST_F(MayorTest, APetitionPaysForItsBuildings) {
     for (int i = 0; i < TRIES; ++i) homes.CarryOut();
     EXPECT_GT(countWorks(), TRIES / 2);
     EXPECT_EQ(player.mayor.mayor_.budget, 0);
+}
+
+TEST_F(MayorTest, APlotOnWhichAPetitionBuildsIsTaken) {
+    constexpr int HEARTS = 1000, TRIES = 10, POINTS = 100;
+    apdat.save.InitSaveData("");
+    apdat.events.ClearEvents();
+    world.MakeTown("vvvv");
+    for (MapchipTown& tile : apdat.world.mapchipTown_) std::ranges::fill(tile.townPoint_, POINTS);
+    player.purse.researchPoint_[Purse::RP_HEART] = HEARTS;
+    for (int i = 0; i < TRIES; ++i) Homes().CarryOut();
+    EXPECT_LT(player.town.storeList_.Size(), 4);
     for (const Ref<Store>& plot : player.town.storeList_)
-        EXPECT_TRUE(MapTown::GetMapchip(plot->address_)->store_) << "on offer, though something stands there";
+        EXPECT_TRUE(MapTown::GetMapchip(plot->address_)->GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT));
 }
 
 TEST_F(MayorTest, HigherTaxesBringTwoMonthsOfWhatTheOfficeShows) {
