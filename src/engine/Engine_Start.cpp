@@ -80,6 +80,7 @@ void OpenWindow(const Settings& settings) {
     try {
         WindowEvents::Start();
         Window::Open(settings.title, settings.width, settings.height);
+        WindowEvents::WatchDisplay();
         Input::StopText();                // keys play until a text entry asks for letters
     } catch (const NoDisplayException&) { // nor would a dialog be seen
         const std::string text = NO_DISPLAY.With(Displays());

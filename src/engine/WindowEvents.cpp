@@ -6,12 +6,18 @@
 #include "engine/Window.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
 #include <X11/Xlib.h>
 
 #include <algorithm>
+#include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <iterator>
+#include <thread>
 #include <utility>
+
+#include <poll.h>
 
 namespace lumistra::engine {
 
@@ -109,12 +115,28 @@ void TakeEvent(const SDL_Event& event) {
 void WindowEvents::Start() {
     // Whoever logs out or closes the terminal ends the program as in any other way.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-    // X ends the process without a word when its server has gone, Wayland closes the window.
+    // X ends the process by itself when its server has gone or somebody has destroyed the window, Wayland closes the window.
     ::XSetIOErrorHandler([](Display*) -> int { Engine::LeaveWithoutDisplay(); });
+    ::XSetErrorHandler([](Display*, XErrorEvent*) -> int { Engine::LeaveWithoutDisplay(); });
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+}
+
+// Software drawing waits for ever when the server goes while a picture is shown, and nobody else can end the program then. What
+// was saved last has long been written.
+void WindowEvents::WatchDisplay() {
+    static constexpr std::chrono::seconds TIME_TO_SAVE{5};
+    SDL_SysWMinfo window;
+    SDL_VERSION(&window.version);
+    if (!SDL_GetWindowWMInfo(Window::Handle(), &window) || window.subsystem != SDL_SYSWM_X11) return;
+    std::thread([end = pollfd{ConnectionNumber(window.info.x11.display), POLLRDHUP, 0}]() mutable {
+        while (::poll(&end, 1, -1) != 1) {
+        }
+        std::this_thread::sleep_for(TIME_TO_SAVE);
+        std::_Exit(1);
+    }).detach();
 }
 
 void WindowEvents::Take() {

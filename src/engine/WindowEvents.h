@@ -6,7 +6,8 @@ namespace lumistra::engine {
 
 class WindowEvents {
 public:
-    static void Start(); // before the window opens
+    static void Start();        // before the window opens
+    static void WatchDisplay(); // after that
     static void Take();
 
     // Minimised or hidden. A window that only lost the keyboard is still there for its player.
