@@ -3,6 +3,7 @@
 // is told and everything stored here is removed. A failure offers another try.
 
 #include "app/LibraryFormBase.h"
+#include "core/Ref.h"
 #include "text/richtext/TextLayout.h"
 
 #include <array>

@@ -50,10 +50,7 @@ struct State {
     std::deque<Record> oldReplay; // waits until the game proper starts
     bool captureEnable = false, oldVersion = false;
 };
-State& The() {
-    static State& state = Lasting(new State);
-    return state;
-}
+constexpr auto& The = Only<State>;
 
 bool IsOn(const char* choice) {
     return engine::KeyValueStore::GetText(choice, "off") == "on";

@@ -8,6 +8,9 @@
 // Between two frames the application may be another one, where a program holds several games.
 
 #include "app/IApplication.h"
+#include "core/Ref.h"
+
+#include <memory>
 
 namespace lumistra {
 

@@ -27,14 +27,8 @@ using util::StringUtil;
 
 namespace {
 
-std::map<std::string, ApplicationManager::Module>& Modules() {
-    static auto& modules = Lasting(new std::map<std::string, ApplicationManager::Module>);
-    return modules;
-}
-std::vector<std::pair<std::string, SecureByteArray>>& Keys() { // in the order in which they came
-    static auto& keys = Lasting(new std::vector<std::pair<std::string, SecureByteArray>>);
-    return keys;
-}
+constexpr auto& Modules = Only<std::map<std::string, ApplicationManager::Module>>;
+constexpr auto& Keys = Only<std::vector<std::pair<std::string, SecureByteArray>>>; // in the order in which they came
 
 // Puts a module's folder in place, and maybe its key, for as long as this lives.
 class InFolderOf {

@@ -2,6 +2,8 @@
 // A question in a window of the game's own look: a title, a message and buttons in a row or a column.
 
 #include "app/LibraryFormBase.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
 #include "text/richtext/TextLayout.h"
 
 #include <memory>

@@ -6,6 +6,7 @@
 #include "app/LibraryFormBase.h"
 #include "base/Rect.h"
 #include "core/Color.h"
+#include "core/Ref.h"
 
 #include <vector>
 

@@ -4,6 +4,7 @@
 #include "base/ISerializable.h"
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace lumistra {

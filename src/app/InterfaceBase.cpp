@@ -20,8 +20,7 @@ namespace lumistra {
 using util::StringUtil;
 
 std::map<std::string, std::unique_ptr<SceneComponent>>& SceneComponent::Scene() {
-    static auto& scene = Lasting(new std::map<std::string, std::unique_ptr<SceneComponent>>);
-    return scene;
+    return Only<std::map<std::string, std::unique_ptr<SceneComponent>>>();
 }
 
 std::string SceneComponent::NameOf(std::string_view type) {

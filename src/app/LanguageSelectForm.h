@@ -2,7 +2,9 @@
 // Lets the player choose one of the languages on offer.
 
 #include "app/LibraryFormBase.h"
+#include "core/Utf8.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 

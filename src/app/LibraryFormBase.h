@@ -5,9 +5,11 @@
 
 #include "app/FormBase.h"
 #include "base/Size.h"
+#include "core/Ref.h"
 #include "core/Rgb.h"
 #include "input/surface/TouchOption.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 

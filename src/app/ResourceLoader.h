@@ -6,6 +6,7 @@
 //     loader.StartLoading(); // on a worker
 
 #include "app/ResourceManager.h"
+#include "core/Ref.h"
 
 #include <atomic>
 #include <exception>

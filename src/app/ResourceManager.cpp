@@ -23,19 +23,13 @@ struct AllSets {
     std::mutex lock;
     std::vector<Weak<ResourceManager>> sets;
 };
-AllSets& TheSets() {
-    static AllSets& all = Lasting(new AllSets);
-    return all;
-}
+constexpr auto& TheSets = Only<AllSets>;
 
 struct OpenJar {
     int rsId, rcId;
     JarInflater jar;
 };
-std::list<OpenJar>& JarCache() {
-    static std::list<OpenJar>& jars = Lasting(new std::list<OpenJar>);
-    return jars;
-}
+constexpr auto& JarCache = Only<std::list<OpenJar>>;
 
 template <class T, class Method>
 void ForEach(const Array<Ref<T>>& objects, Method method) {

@@ -3,6 +3,7 @@
 
 #include "app/SoundBase.h"
 #include "core/Array.h"
+#include "core/Ref.h"
 
 #include <string_view>
 

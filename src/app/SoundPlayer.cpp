@@ -20,8 +20,7 @@ constexpr std::int64_t JINGLE_PAUSE = 1000; // ms until the music returns
 } // namespace
 
 std::unique_ptr<SoundPlayer>& SoundPlayer::Instance() {
-    static std::unique_ptr<SoundPlayer>& instance = Lasting(new std::unique_ptr<SoundPlayer>);
-    return instance;
+    return Only<std::unique_ptr<SoundPlayer>>();
 }
 
 SoundPlayer& SoundPlayer::GetInstance() {

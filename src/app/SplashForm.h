@@ -3,8 +3,10 @@
 // differing save, and hands over to the form that the game chose.
 
 #include "app/LibraryFormBase.h"
+#include "core/Ref.h"
 
 #include <atomic>
+#include <optional>
 
 namespace lumistra {
 

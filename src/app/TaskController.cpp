@@ -38,10 +38,7 @@ bool TaskFrameChecker::IsFinished() const {
 
 namespace {
 
-std::map<std::string, TaskOption::Maker, std::less<>>& Makers() {
-    static auto& makers = Lasting(new std::map<std::string, TaskOption::Maker, std::less<>>);
-    return makers;
-}
+constexpr auto& Makers = Only<std::map<std::string, TaskOption::Maker, std::less<>>>;
 
 template <class Masked>
 auto Plain(const std::vector<Masked>& values) {

@@ -17,6 +17,7 @@
 #include "core/Ref.h"
 #include "services/XNumber.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>

@@ -3,6 +3,7 @@
 // missing, nothing is drawn.
 
 #include "app/ResourceManager.h"
+#include "core/Ref.h"
 
 #include <cstdint>
 

@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <concepts>
 #include <span>
+#include <string>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -210,11 +211,8 @@ private:
         const int count = static_cast<int>(elements.size());
         if (length == -1) length = count - index;
         if (length <= 0) return false;
-        if (index < 0 || index > count - length) ThrowOutOfRange(index, count);
+        CheckRange(index, length, count);
         return true;
-    }
-    static void CheckIndex(int index, std::size_t count) {
-        if (index < 0 || static_cast<std::size_t>(index) >= count) ThrowOutOfRange(index, static_cast<long long>(count));
     }
 
     template <class List, class Compare>

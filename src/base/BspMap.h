@@ -132,7 +132,7 @@ public:
 
     int Count() const { return static_cast<int>(list_.size()); }
     T& operator[](int index) const {
-        if (index < 0 || index >= Count()) ThrowOutOfRange(index, Count());
+        CheckIndex(index, Count());
         return *list_[index];
     }
 

@@ -4,6 +4,9 @@
 #include "base/InputStream.h"
 #include "core/Array.h"
 
+#include <cstdint>
+#include <span>
+
 namespace lumistra {
 
 class ByteArrayInputStream : public InputStream {
@@ -13,7 +16,7 @@ public:
     explicit ByteArrayInputStream(Bytes&& data) : owned_(std::move(data)) { Use(owned_); }
     // The part of the block; positions count from its start.
     ByteArrayInputStream(const Bytes& data, int offset, int length) {
-        if (offset < 0 || length < 0 || offset > data.Length() - length) ThrowOutOfRange(offset, data.Length());
+        CheckRange(offset, length, data.Length());
         Use(std::span(data).subspan(offset, static_cast<std::size_t>(length)));
     }
 

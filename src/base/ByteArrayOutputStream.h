@@ -4,8 +4,10 @@
 #include "base/OutputStream.h"
 #include "core/Array.h"
 
+#include <cstdint>
 #include <cstdlib>
 #include <memory>
+#include <span>
 #include <string>
 
 namespace lumistra {

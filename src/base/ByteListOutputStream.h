@@ -5,7 +5,9 @@
 #include "core/Array.h"
 
 #include <array>
+#include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 namespace lumistra {

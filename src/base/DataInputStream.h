@@ -6,6 +6,8 @@
 #include "core/Ref.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <span>
 #include <string>
 
 namespace lumistra {

@@ -4,6 +4,8 @@
 #include "base/OutputStream.h"
 #include "core/Ref.h"
 
+#include <cstdint>
+#include <span>
 #include <string_view>
 
 namespace lumistra {

@@ -8,7 +8,7 @@ namespace {
 
 template <class T>
 T Offset(const int (&table)[Dir::END][2], int dir) {
-    if (dir < 0 || dir >= Dir::END) ThrowOutOfRange(dir, Dir::END);
+    CheckIndex(dir, Dir::END);
     return T(table[dir][0], table[dir][1], 0);
 }
 

@@ -39,7 +39,7 @@ public:
     void EnsureCapacity(int) {}
 
     T& ElementAt(int index) {
-        Check(index, bufSize_);
+        CheckIndex(index, bufSize_);
         return buffer_[index];
     }
     const T& ElementAt(int index) const { return const_cast<FastVector*>(this)->ElementAt(index); }
@@ -55,7 +55,7 @@ public:
     }
     void Add(T element) { AddElement(std::move(element)); }
     void InsertElementAt(T element, int index) {
-        Check(index, elementCount + 1);
+        CheckIndex(index, elementCount + 1);
         if (elementCount == bufSize_) Grow();
         const auto first = buffer_.begin();
         std::move_backward(first + index, first + elementCount, first + elementCount + 1);
@@ -66,7 +66,7 @@ public:
     bool RemoveElement(const T& element) { return RemoveFound(IndexOf(element)); }
     bool RemoveElementFast(const T& element) { return RemoveFound(IndexOfFast(element)); }
     void RemoveElementAt(int index) {
-        Check(index, elementCount);
+        CheckIndex(index, elementCount);
         const auto first = buffer_.begin();
         std::move(first + index + 1, first + elementCount, first + index);
         --elementCount;
@@ -129,10 +129,6 @@ private:
         void operator++() { ++index; }
         friend bool operator==(const Walk& walk, WalkEnd) { return walk.index >= std::min(walk.count, walk.list->elementCount); }
     };
-
-    static void Check(int index, int limit) {
-        if (static_cast<unsigned>(index) >= static_cast<unsigned>(limit)) ThrowOutOfRange(index, limit);
-    }
 
     // The buffer's length as the outside sees it. The memory behind it grows by doubling; what lies past the length is empty.
     void SetCapacity(int capacity) {

@@ -5,6 +5,7 @@
 #include "base/JDate.h"
 #include "base/JTimeZone.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 

@@ -4,6 +4,8 @@
 #include "base/BoxedNumber.h"
 
 #include <cmath>
+#include <string>
+#include <string_view>
 
 namespace lumistra {
 

@@ -16,8 +16,7 @@ namespace {
 constexpr std::uint8_t BYTE_ORDER_MARK[] = {0xEF, 0xBB, 0xBF};
 
 JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
-    if (offset < 0 || length < 0 || static_cast<std::size_t>(offset) + static_cast<std::size_t>(length) > bytes.size())
-        ThrowOutOfRange(static_cast<long long>(offset) + length, static_cast<long long>(bytes.size()));
+    CheckRange(offset, length, bytes.size());
     return bytes.subspan(offset, static_cast<std::size_t>(length));
 }
 
@@ -122,8 +121,7 @@ Bytes JString::ToSJIS(std::string_view text) {
 }
 
 std::string JString::ValueOf(std::u16string_view units, int offset, int count) {
-    if (offset < 0 || count < 0 || static_cast<std::size_t>(offset) + static_cast<std::size_t>(count) > units.size())
-        ThrowOutOfRange(static_cast<long long>(offset) + count, static_cast<long long>(units.size()));
+    CheckRange(offset, count, units.size());
     return utf8::FromUnits(units.substr(static_cast<std::size_t>(offset), static_cast<std::size_t>(count)));
 }
 std::string JString::ValueOf(float value) {

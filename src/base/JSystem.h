@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <iterator>
+#include <string_view>
 #include <type_traits>
 
 namespace lumistra {
@@ -35,12 +36,6 @@ public:
     static void Gc() {}
     // The device's model for "Platform" and "microedition.platform", else none.
     static OptText GetProperty(std::string_view key);
-
-private:
-    static void CheckRange(int position, int length, std::size_t size) {
-        if (position < 0 || length < 0 || static_cast<std::size_t>(position) + static_cast<std::size_t>(length) > size)
-            ThrowOutOfRange(static_cast<long long>(position) + length, static_cast<long long>(size));
-    }
 };
 
 } // namespace lumistra

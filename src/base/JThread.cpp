@@ -44,10 +44,7 @@ struct JThread::Workers {
     std::set<std::shared_ptr<Record>> running;
 
     // Never destroyed: a worker may outlive the static objects.
-    static Workers& All() {
-        static Workers& all = Lasting(new Workers);
-        return all;
-    }
+    static Workers& All() { return Only<Workers>(); }
     void Add(const std::shared_ptr<Record>& record) {
         const std::lock_guard guard(lock);
         running.insert(record);

@@ -3,6 +3,8 @@
 
 #include "core/Array.h"
 
+#include <span>
+
 namespace lumistra {
 
 class JTool {
@@ -19,8 +21,7 @@ public:
     // From one of the levels on.
     template <class T>
     static T MakeArrayRecursive(std::span<const int> counts, int index) {
-        if (index < 0 || static_cast<std::size_t>(index) >= counts.size())
-            ThrowOutOfRange(index, static_cast<long long>(counts.size()));
+        CheckIndex(index, counts.size());
         using Inner = typename T::value_type;
         T array(counts[index]);
         if constexpr (requires(Inner inner) { inner.Length(); }) {

@@ -3,6 +3,7 @@
 // result, if there is any.
 
 #include "base/Hooks.h"
+#include "core/Ref.h"
 #include "engine/NativeClass.h"
 
 #include <string_view>

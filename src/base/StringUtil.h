@@ -2,6 +2,7 @@
 // The toolbox for texts: guessing their encoding, splitting, filling placeholders, padding.
 
 #include "base/JString.h"
+#include "core/Utf8.h"
 
 #include <atomic>
 #include <concepts>

@@ -11,32 +11,25 @@ namespace {
 
 constexpr int SIZE = 16;
 
-void CheckLength(std::size_t length) {
-    if (length > SIZE) ThrowOutOfRange(static_cast<long long>(length), SIZE);
-}
-void CheckIndex(int index) {
-    if (index < 0 || index >= SIZE) ThrowOutOfRange(index, SIZE);
-}
-
 } // namespace
 
 void Transform::Set(std::span<const float> matrix) {
-    CheckLength(matrix.size());
+    CheckRange(0, matrix.size(), SIZE);
     std::copy(matrix.begin(), matrix.end(), mtx_.begin());
 }
 
 void Transform::Get(std::span<float> matrix) const {
-    CheckLength(matrix.size());
+    CheckRange(0, matrix.size(), SIZE);
     std::copy_n(mtx_.begin(), matrix.size(), matrix.begin());
 }
 
 float Transform::Get(int index) const {
-    CheckIndex(index);
+    CheckIndex(index, SIZE);
     return mtx_[index];
 }
 
 void Transform::Set(int index, float value) {
-    CheckIndex(index);
+    CheckIndex(index, SIZE);
     mtx_[index] = value;
 }
 

@@ -12,7 +12,7 @@ std::string URLDecoder::Decode(std::string_view text, std::string_view encoding)
     bytes.reserve(text.size());
     for (std::size_t i = 0; i < text.size();) {
         if (text[i] == '%') {
-            if (text.size() - i < 3) ThrowOutOfRange(static_cast<long long>(i) + 2, static_cast<long long>(text.size()));
+            CheckIndex(i + 2, text.size());
             bytes.push_back(static_cast<std::uint8_t>(JByte::ParseByte(text.substr(i + 1, 2), 16)));
             i += 3;
         } else if (text[i] == '+') {

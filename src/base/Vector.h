@@ -5,6 +5,7 @@
 #include "core/Array.h"
 
 #include <algorithm>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -23,7 +24,7 @@ public:
     bool IsEmpty() const { return list_.empty(); }
 
     T& ElementAt(int index) {
-        Check(index, Size());
+        CheckIndex(index, Size());
         return list_[index];
     }
     const T& ElementAt(int index) const { return const_cast<Vector*>(this)->ElementAt(index); }
@@ -41,7 +42,7 @@ public:
     }
     void Add(T element) { AddElement(std::move(element)); }
     void InsertElementAt(T element, int index) {
-        Check(index, Size() + 1);
+        CheckIndex(index, Size() + 1);
         list_.insert(list_.begin() + index, std::move(element));
         ++changes_;
     }
@@ -52,7 +53,7 @@ public:
         return index >= 0;
     }
     void RemoveElementAt(int index) {
-        Check(index, Size());
+        CheckIndex(index, Size());
         list_.erase(list_.begin() + index);
         ++changes_;
     }
@@ -71,14 +72,14 @@ public:
 
     bool Contains(const T& element) const { return IndexOf(element) >= 0; }
     int IndexOf(const T& element, int index = 0) const {
-        if (index != Size()) Check(index, Size());
+        if (index != Size()) CheckIndex(index, Size());
         for (; index < Size(); ++index)
             if (IsEqual(list_[index], element)) return index;
         return -1;
     }
     int LastIndexOf(const T& element) const { return IsEmpty() ? -1 : LastIndexOf(element, Size() - 1); }
     int LastIndexOf(const T& element, int index) const {
-        Check(index, Size());
+        CheckIndex(index, Size());
         for (; index >= 0; --index)
             if (IsEqual(list_[index], element)) return index;
         return -1;
@@ -125,9 +126,6 @@ private:
     static const T& None() {
         static const T none{};
         return none;
-    }
-    static void Check(int index, int limit) {
-        if (static_cast<unsigned>(index) >= static_cast<unsigned>(limit)) ThrowOutOfRange(index, limit);
     }
 
     std::vector<T> list_;

@@ -5,6 +5,9 @@
 #include "base/OutputStream.h"
 #include "core/Ref.h"
 
+#include <cstdint>
+#include <span>
+
 namespace lumistra {
 
 class WrappedSystemStream final : public SystemStream {

@@ -10,10 +10,6 @@ constexpr float SquaredDistance(const PointF& a, const PointF& b) {
     return (b - a).Length2();
 }
 
-void CheckIsRect(std::span<const int> rect) {
-    if (rect.size() < 4) ThrowOutOfRange(3, static_cast<long long>(rect.size()));
-}
-
 // The point has to lie on the same side of every edge as of the first one.
 template <class Vertex>
 bool IsInPolygon(std::span<const Vertex> vertices, const PointF& p) {
@@ -47,7 +43,7 @@ bool FindCrossing(T ax, T ay, T bx, T by, T cx, T cy, T dx, T dy, std::span<T> c
     if (partOfAB < 0 || partOfAB > 1) return false;
 
     const T point[] = {CrossCoordinate(ax, bx, cx, dx, partOfAB), CrossCoordinate(ay, by, cy, dy, partOfAB)};
-    if (cross.size() > 2) ThrowOutOfRange(static_cast<long long>(cross.size()), 2);
+    CheckRange(0, cross.size(), 2);
     std::copy_n(point, cross.size(), cross.begin());
     return true;
 }
@@ -101,8 +97,8 @@ bool ZelunMath::CheckHitCircle(const CircleF& c1, const CircleF& c2) {
 }
 
 bool ZelunMath::CheckHitRect(std::span<const int> rect1, std::span<const int> rect2) {
-    CheckIsRect(rect1);
-    CheckIsRect(rect2);
+    CheckIndex(3, rect1.size());
+    CheckIndex(3, rect2.size());
     return CheckHitRect(rect1[0], rect1[1], rect1[2], rect1[3], rect2[0], rect2[1], rect2[2], rect2[3]);
 }
 

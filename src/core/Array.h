@@ -11,6 +11,7 @@
 #include <initializer_list>
 #include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -49,11 +50,11 @@ public:
     bool IsEmpty() const { return length_ == 0; }
 
     T& operator[](long long index) {
-        Check(index);
+        CheckIndex(index, length_);
         return data_[index];
     }
     const T& operator[](long long index) const {
-        Check(index);
+        CheckIndex(index, length_);
         return data_[index];
     }
 
@@ -73,9 +74,6 @@ private:
     Array(int length, Raw) : length_(length) {
         if (length < 0) throw ArgumentException("an array cannot have " + std::to_string(length) + " elements");
         if (length > 0) data_ = new T[length];
-    }
-    void Check(long long index) const {
-        if (static_cast<unsigned long long>(index) >= static_cast<unsigned long long>(length_)) ThrowOutOfRange(index, length_);
     }
 
     T* data_ = nullptr; // a smart pointer would cost each file that sees the tables a third of its time to compile
@@ -109,7 +107,7 @@ public:
     constexpr T& operator[](Index index) { return At(static_cast<long long>(index)); }
     constexpr const T& operator[](Index index) const { return At(static_cast<long long>(index)); }
     constexpr T& At(long long index) {
-        if (static_cast<unsigned long long>(index) >= N) ThrowOutOfRange(index, N);
+        CheckIndex(index, N);
         return values_[index];
     }
     constexpr const T& At(long long index) const { return const_cast<Ints*>(this)->At(index); }

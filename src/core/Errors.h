@@ -63,4 +63,12 @@ std::string ErrorText(const std::exception_ptr& error);
 [[noreturn]] void ThrowNullReference();
 [[noreturn]] void ThrowDivisionByZero();
 
+constexpr void CheckIndex(long long index, long long length) {
+    if (static_cast<unsigned long long>(index) >= static_cast<unsigned long long>(length)) ThrowOutOfRange(index, length);
+}
+// For a part of something with the given length.
+constexpr void CheckRange(long long begin, long long count, long long length) {
+    if (begin < 0 || count < 0 || begin > length - count) ThrowOutOfRange(begin + count, length);
+}
+
 } // namespace lumistra

@@ -127,8 +127,7 @@ void Audio::Mixer::PassTime() {
 }
 
 Audio::Mixer& Audio::TheMixer() {
-    static Mixer& mixer = Lasting(new Mixer); // its thread runs until the process ends
-    return mixer;
+    return Only<Mixer>(); // its thread runs until the process ends
 }
 
 void Audio::Open() {

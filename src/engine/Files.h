@@ -5,6 +5,7 @@
 
 #include "core/Array.h"
 
+#include <cstdint>
 #include <span>
 #include <string>
 #include <vector>

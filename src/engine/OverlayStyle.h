@@ -3,6 +3,10 @@
 
 #include "engine/Gui.h"
 
+#include <string>
+#include <string_view>
+#include <vector>
+
 namespace lumistra::engine::overlay {
 
 constexpr ColorF INK{0.1f, 0.1f, 0.12f, 1}, PAPER{0.96f, 0.96f, 0.94f, 1}, WHITE{1, 1, 1, 1}, GRAY{0.7f, 0.7f, 0.7f, 1};

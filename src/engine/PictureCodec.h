@@ -4,6 +4,7 @@
 #include "core/Array.h"
 #include "engine/Texture.h"
 
+#include <cstdint>
 #include <optional>
 #include <span>
 

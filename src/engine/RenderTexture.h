@@ -2,6 +2,7 @@
 // A texture that is drawn into, with a depth and a stencil buffer of its own. Its picture is kept between frames. It has no
 // copy in memory: Read fetches a block from the GPU.
 
+#include "core/Array.h"
 #include "engine/Texture.h"
 
 namespace lumistra::engine {

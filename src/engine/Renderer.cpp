@@ -405,7 +405,7 @@ Vertex* Renderer::Add(const DrawState& state, int vertexCount) {
 
 void Renderer::AddTriangles(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices) {
     for (const std::uint32_t index : indices) {
-        if (index >= vertices.size()) ThrowOutOfRange(index, static_cast<long long>(vertices.size()));
+        CheckIndex(index, vertices.size());
     }
     DrawState triangles = state;
     triangles.shape = Shape::Triangles;

@@ -2,6 +2,7 @@
 // Everything that reaches the GPU. Callers write vertices straight into one streaming buffer; neighbours with equal state
 // become one draw call. Positions are pixels of the target from its lower left corner, unless a matrix says otherwise.
 
+#include "core/Array.h"
 #include "core/Box.h"
 #include "core/Color.h"
 #include "core/Ref.h"

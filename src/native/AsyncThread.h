@@ -1,7 +1,12 @@
 #pragma once
 // Makes one blocking call out of a method of the platform that works in the background.
 
+#include "core/Ref.h"
+#include "core/Utf8.h"
 #include "native/NativeCall.h"
+
+#include <optional>
+#include <string_view>
 
 namespace lumistra {
 

@@ -2,8 +2,11 @@
 // The frame of every call into the platform: on the UI thread, by method name, with a fixed answer where there is no plugin.
 
 #include "base/Hooks.h"
+#include "core/Ref.h"
 #include "engine/NativeClass.h"
 #include "services/Config.h"
+
+#include <string_view>
 
 namespace lumistra::native {
 

@@ -3,6 +3,7 @@
 
 #include "core/Array.h"
 
+#include <optional>
 #include <string>
 
 namespace lumistra {

@@ -21,20 +21,14 @@ namespace {
 
 using Texts = StringUtil::Texts;
 
-Ref<LanguageSelectForm>& TheLanguageForm() { // the open one, until its result was taken
-    static Ref<LanguageSelectForm>& form = Lasting(new Ref<LanguageSelectForm>);
-    return form;
-}
+constexpr auto& TheLanguageForm = Only<Ref<LanguageSelectForm>>; // the open one, until its result was taken
 
 // What the editor's dialogs are asked for later, or have answered already.
 struct HostPanels {
     Texts entry;
     std::optional<Texts> language;
 };
-HostPanels& TheHostPanels() {
-    static HostPanels& panels = Lasting(new HostPanels);
-    return panels;
-}
+constexpr auto& TheHostPanels = Only<HostPanels>;
 
 // Whatever the player does with the platform's own panels must not reach the forms.
 void Deactivate() {

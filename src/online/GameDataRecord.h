@@ -2,12 +2,14 @@
 // A row of the table of game data that the online services keep: its key, and named values to be written or fetched.
 
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "core/Utf8.h"
 #include "services/SecureByteArray.h"
 #include "services/SecureNumber.h"
 #include "services/SecureString.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -3,11 +3,13 @@
 // has there: texts as quoted literals, binary ones compressed, all others as expressions.
 
 #include "core/Array.h"
+#include "core/Utf8.h"
 #include "online/GameDataRecord.h"
 
 #include <array>
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

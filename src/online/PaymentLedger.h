@@ -5,6 +5,7 @@
 #include "core/Array.h"
 #include "services/StreamUtil.h"
 
+#include <array>
 #include <atomic>
 #include <cstdint>
 #include <string>

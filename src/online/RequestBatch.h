@@ -4,6 +4,7 @@
 
 #include "core/Array.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

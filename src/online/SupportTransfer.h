@@ -5,7 +5,9 @@
 #include "core/Ref.h"
 
 #include <atomic>
+#include <cstdint>
 #include <exception>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -4,6 +4,7 @@
 #include "base/ByteListOutputStream.h"
 #include "core/Array.h"
 
+#include <cstdint>
 #include <span>
 
 namespace lumistra {

@@ -4,6 +4,9 @@
 #include "base/BigEndian.h"
 #include "core/Array.h"
 
+#include <cstdint>
+#include <span>
+
 namespace lumistra {
 
 class EncodeUtil {
@@ -34,19 +37,16 @@ public:
 
     // The first bytes of the block, turned around.
     static Bytes ConvertEndian(ByteSpan data, int length) {
-        CheckSize(data.size(), static_cast<std::size_t>(std::max(0, length)));
+        CheckRange(0, std::max(0, length), data.size());
         Bytes bytes(data.first(std::max(0, length)));
         std::ranges::reverse(bytes);
         return bytes;
     }
 
 private:
-    static void CheckSize(std::size_t size, std::size_t needed) {
-        if (size < needed) ThrowOutOfRange(static_cast<long long>(needed), static_cast<long long>(size));
-    }
     template <class T>
     static Bytes& PutInto(Bytes& buffer, T value, bool endian) {
-        CheckSize(buffer.size(), sizeof(T));
+        CheckRange(0, sizeof(T), buffer.size());
         big_endian::Store(endian ? value : big_endian::Reversed(value), buffer.data());
         return buffer;
     }
@@ -57,7 +57,7 @@ private:
     }
     template <class T>
     static T FromBytes(ByteSpan data, bool endian) {
-        CheckSize(data.size(), sizeof(T));
+        CheckRange(0, sizeof(T), data.size());
         const T value = big_endian::Load<T>(data.data());
         return endian ? value : big_endian::Reversed(value);
     }

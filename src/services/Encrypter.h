@@ -4,6 +4,7 @@
 
 #include "core/Array.h"
 
+#include <cstdint>
 #include <span>
 
 namespace lumistra {

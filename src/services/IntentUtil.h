@@ -4,6 +4,8 @@
 #include "core/Array.h"
 #include "services/SecureString.h"
 
+#include <string_view>
+
 namespace lumistra {
 
 class IntentUtil {

@@ -7,6 +7,7 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <span>

@@ -2,7 +2,9 @@
 // Writes resource archives as JarInflater reads them.
 
 #include "base/ByteArrayOutputStream.h"
+#include "core/Array.h"
 
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>

@@ -17,15 +17,9 @@ constexpr std::string_view PREF_LOG = "@PREF_LOG";
 
 std::atomic<LogListener*> listener{nullptr};
 
-OrderedMap<int>& DrawCalls() {
-    static OrderedMap<int>& calls = Lasting(new OrderedMap<int>);
-    return calls;
-}
+constexpr auto& DrawCalls = Only<OrderedMap<int>, Log>;
 
-std::vector<Log::MeshLog>& Meshes() {
-    static std::vector<Log::MeshLog>& meshes = Lasting(new std::vector<Log::MeshLog>);
-    return meshes;
-}
+constexpr auto& Meshes = Only<std::vector<Log::MeshLog>>;
 
 std::string_view NameOrUnknown(std::string_view name) {
     return name.empty() ? "unknown" : name;

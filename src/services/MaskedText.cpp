@@ -18,7 +18,7 @@ int Position(std::size_t found) {
 }
 
 std::size_t Checked(int index, int length) {
-    if (index < 0 || index > length) ThrowOutOfRange(index, length);
+    CheckIndex(index, length + 1);
     return static_cast<std::size_t>(index);
 }
 
@@ -38,12 +38,12 @@ void MaskedText::Set(std::string_view text) {
 }
 
 char16_t MaskedText::CharAt(int index) const {
-    if (index < 0 || index >= Length()) ThrowOutOfRange(index, Length());
+    CheckIndex(index, Length());
     return masked_[index] ^ mask_;
 }
 
 void MaskedText::Generate(std::span<const char16_t> from, std::span<char16_t> to) const {
-    if (from.size() > to.size()) ThrowOutOfRange(static_cast<long long>(from.size()), static_cast<long long>(to.size()));
+    CheckRange(0, from.size(), to.size());
     std::ranges::transform(from, to.begin(), [this](char16_t unit) { return Generate(unit); });
 }
 
@@ -75,7 +75,7 @@ int MaskedText::LastIndexOfAny(std::u16string_view units) const {
 void MaskedText::GetChars(int begin, int end, std::span<char16_t> to, int toBegin) const {
     for (int i = begin; i < end; ++i) {
         const long long place = static_cast<long long>(toBegin) + i - begin;
-        if (place < 0 || place >= static_cast<long long>(to.size())) ThrowOutOfRange(place, static_cast<long long>(to.size()));
+        CheckIndex(place, to.size());
         to[place] = CharAt(i);
     }
 }

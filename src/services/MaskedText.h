@@ -6,9 +6,12 @@
 #include "base/JString.h"
 #include "base/StringEx.h"
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "core/Utf8.h"
 #include "services/StreamUtil.h"
 
+#include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>

@@ -3,6 +3,9 @@
 
 #include "engine/KeyValueStore.h"
 
+#include <string>
+#include <string_view>
+
 namespace lumistra {
 
 class Preferences {

@@ -13,6 +13,7 @@
 #include "services/XNumber.h"
 #include "services/XString.h"
 
+#include <cstdint>
 #include <optional>
 
 namespace lumistra {

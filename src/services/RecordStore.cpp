@@ -30,10 +30,7 @@ std::optional<Storage> rootStorage;
 
 thread_local ServiceHooks::Entries* together = nullptr; // what this thread writes in one commit
 
-std::optional<std::vector<std::string>>& ResourceFiles() {
-    static auto& files = Lasting(new std::optional<std::vector<std::string>>);
-    return files;
-}
+constexpr auto& ResourceFiles = Only<std::optional<std::vector<std::string>>, RecordStore>;
 
 std::optional<int> ParseNumber(std::string_view name) {
     int value = 0;

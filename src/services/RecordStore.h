@@ -7,8 +7,10 @@
 #include "core/Utf8.h"
 #include "services/Storage.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

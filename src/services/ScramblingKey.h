@@ -2,7 +2,10 @@
 // The key that scrambles packaged data files and stored records, a setting of the build. The packer of the content uses it,
 // too. What was stored with other values cannot be read.
 
+#include "core/Array.h"
 #include "services/Encrypter.h"
+
+#include <cstdint>
 
 namespace lumistra {
 

@@ -21,7 +21,7 @@ Bytes SecureByteArray::Get() const {
 }
 
 void SecureByteArray::Generate(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const {
-    if (from.size() > to.size()) ThrowOutOfRange(static_cast<long long>(from.size()), static_cast<long long>(to.size()));
+    CheckRange(0, from.size(), to.size());
     std::ranges::transform(from, to.begin(), [this](std::uint8_t byte) { return Generate(byte); });
 }
 

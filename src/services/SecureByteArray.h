@@ -3,6 +3,10 @@
 
 #include "core/Array.h"
 
+#include <cstdint>
+#include <optional>
+#include <span>
+
 namespace lumistra {
 
 class SecureByteArray {

@@ -6,6 +6,7 @@
 #include "services/Masked.h"
 #include "services/StreamUtil.h"
 
+#include <cstdint>
 #include <string>
 
 namespace lumistra {

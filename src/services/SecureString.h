@@ -1,7 +1,10 @@
 #pragma once
 // Masked texts of the game's services: hosts, addresses, account ids, receipts. Absent ones are std::optional.
 
+#include "core/Array.h"
 #include "services/MaskedText.h"
+
+#include <optional>
 
 namespace lumistra {
 

@@ -1,8 +1,10 @@
 #pragma once
 // What the framework services need of the layers above them. Each is set once, at start; the defaults serve tests and tools.
 
+#include "core/Array.h"
 #include "engine/ByteStore.h"
 
+#include <cstdint>
 #include <functional>
 #include <span>
 #include <string>

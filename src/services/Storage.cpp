@@ -27,10 +27,7 @@ struct Heap {
 
 constexpr auto& TheHeap = Only<Heap>;
 
-std::string& DataPath() {
-    static std::string& path = Lasting(new std::string);
-    return path;
-}
+constexpr auto& DataPath = Only<std::string, Storage>;
 
 // The player is told which permission the program lacks.
 auto WithPermission(auto function) {

@@ -5,6 +5,7 @@
 #include "core/Array.h"
 #include "core/Utf8.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -4,6 +4,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "core/Array.h"
 #include "core/Ref.h"
 
 #include <memory>

@@ -10,6 +10,7 @@
 #include "services/StreamUtil.h"
 
 #include <cmath>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>

@@ -15,8 +15,7 @@ void FoldCase(std::u16string& units) {
 
 // Applies find to count units from begin on and answers the place in the whole text, or -1.
 int Search(const std::u16string& units, int begin, int count, auto find) {
-    const int length = static_cast<int>(units.size());
-    if (begin < 0 || count < 0 || begin > length - count) ThrowOutOfRange(begin, length);
+    CheckRange(begin, count, units.size());
     const std::size_t found =
         find(std::u16string_view(units).substr(static_cast<std::size_t>(begin), static_cast<std::size_t>(count)));
     return found == std::u16string_view::npos ? -1 : begin + static_cast<int>(found);

@@ -4,9 +4,15 @@
 
 #include "base/JLocale.h"
 #include "base/Normalizer.h"
+#include "core/Array.h"
+#include "core/Utf8.h"
 #include "services/MaskedArrays.h"
 #include "services/MaskedText.h"
 
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
 #include <vector>
 
 namespace lumistra {

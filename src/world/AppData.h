@@ -15,6 +15,9 @@
 #include "world/save/SystemSave.h"
 #include "world/tables/MasterData.h"
 
+#include <cstdint>
+#include <string>
+
 namespace lumistra {
 
 class JCalendar;

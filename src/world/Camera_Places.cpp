@@ -36,7 +36,7 @@ int CellOf(float position, float cellUnits) {
 } // namespace
 
 std::array<int, 4> Camera::GetCollisionData(int collisionId) {
-    if (collisionId < 0 || collisionId >= COLLISIONID_MAX) ThrowOutOfRange(collisionId, COLLISIONID_MAX);
+    CheckIndex(collisionId, COLLISIONID_MAX);
     constexpr int STEP = static_cast<int>(HumanTables::MOVE_SPEED_MAX); // two boxes meet where this is all that is missing
     return {-STEP, STEP, STEP, STEP};
 }

@@ -36,7 +36,7 @@ const std::array<MapEffects::EffectData, MapEffects::EFID_MAX> MapEffects::EFFEC
 namespace {
 
 const MapEffects::EffectData& DataOf(int id) {
-    if (id < 0 || id >= MapEffects::EFID_MAX) ThrowOutOfRange(id, MapEffects::EFID_MAX);
+    CheckIndex(id, MapEffects::EFID_MAX);
     return MapEffects::EFFECT_DATA[id];
 }
 bool Stops(const MapEffects::EffectData& data) {

@@ -1,6 +1,7 @@
 #pragma once
 // The player's company, with one owner for each subject, and the step that moves the world on.
 
+#include "core/Ref.h"
 #include "world/Camera.h"
 #include "world/FramePace.h"
 #include "world/Music.h"
@@ -18,6 +19,9 @@
 #include "world/town/Mayor.h"
 #include "world/town/TownGrowth.h"
 #include "world/town/Train.h"
+
+#include <array>
+#include <optional>
 
 namespace lumistra {
 

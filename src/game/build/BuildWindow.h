@@ -2,9 +2,11 @@
 // What a shop can build, in five tabs, with the tools that remove and move. Choosing something leads to the shop floor, where the
 // player places it.
 
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 
 #include <array>
+#include <cstdint>
 #include <vector>
 
 namespace lumistra {

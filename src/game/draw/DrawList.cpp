@@ -8,8 +8,7 @@ namespace lumistra {
 
 // Never destroyed: whatever still runs at the end of the program may ask for it.
 DrawList& DrawList::GetInstance() {
-    static DrawList& instance = Lasting(new DrawList);
-    return instance;
+    return Only<DrawList>();
 }
 
 // Sorting places instead of records moves little memory, and makes a stable order without any room of its own.

@@ -54,7 +54,7 @@ void DrawCut(Graphics& g, const Ref<Image>& img, int x, int y, const Sprite& cut
     g.DrawImage(img, x, y, cut.U, cut.V, cut.W, cut.H);
 }
 const Ref<Image>& PictureOf(std::span<const Ref<Image>> imgs, const Sprite& sprite) {
-    if (static_cast<std::size_t>(sprite.TexId) >= imgs.size()) ThrowOutOfRange(sprite.TexId, static_cast<int>(imgs.size()));
+    CheckIndex(sprite.TexId, imgs.size());
     return imgs[sprite.TexId];
 }
 int OrOwn(int value, int own) {

@@ -4,6 +4,8 @@
 #include "game/frame/WindowTools.h"
 #include "game/map/GameView.h"
 
+#include <string_view>
+
 namespace lumistra {
 
 inline void DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger = 13) {

@@ -3,6 +3,7 @@
 // the game as it was.
 
 #include "app/FormManagerBase.h"
+#include "core/Ref.h"
 
 #include <cstdint>
 

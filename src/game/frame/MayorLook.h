@@ -1,6 +1,7 @@
 #pragma once
 // Dresses a person as the mayor for as long as the answer lives, and draws the mayor on stage.
 
+#include "core/Ref.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 

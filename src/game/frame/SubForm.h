@@ -18,6 +18,8 @@
 //     };
 //     MAKE_SCREEN(ClerkSearch)
 
+#include "core/Ref.h"
+#include "core/Utf8.h"
 #include "game/frame/MyFormBase.h"
 #include "game/frame/Screens.h"
 #include "game/frame/WindowEffects.h"

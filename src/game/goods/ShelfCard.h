@@ -3,6 +3,7 @@
 // page leads on to what can be set there. Also the card of a kind of object that is not placed yet.
 
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 
 #include <vector>

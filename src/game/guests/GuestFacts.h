@@ -1,6 +1,7 @@
 #pragma once
 // What windows tell of a kind of guest: what it likes, to which shops it comes, and the shop that it likes best.
 
+#include "core/Ref.h"
 #include "game/frame/WindowTools.h"
 
 #include <string>

@@ -1,6 +1,7 @@
 #pragma once
 // Kinds of guests in two columns, and below them what the selected one likes and where it comes to.
 
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 
 #include <string>

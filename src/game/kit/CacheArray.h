@@ -26,7 +26,7 @@ public:
     }
     void AddElement(T obj) { Add(std::move(obj)); }
     void InsertElementAt(T obj, int index) {
-        if (index < 0 || index > count_) ThrowOutOfRange(index, count_);
+        CheckIndex(index, count_ + 1);
         array_.insert(array_.begin() + index, std::move(obj));
         ++count_;
     }
@@ -48,7 +48,7 @@ public:
 
 private:
     std::size_t Checked(int index) const {
-        if (index < 0 || index >= count_) ThrowOutOfRange(index, count_);
+        CheckIndex(index, count_);
         return static_cast<std::size_t>(index);
     }
 

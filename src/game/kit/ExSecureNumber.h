@@ -4,6 +4,8 @@
 
 #include "services/SecureNumber.h"
 
+#include <cstdint>
+
 namespace lumistra {
 
 template <class T>

@@ -17,7 +17,7 @@ void StringArrayStream::SetStream(std::vector<std::string> ary) {
 }
 
 const std::string& StringArrayStream::Next() {
-    if (!IsRead()) ThrowOutOfRange(static_cast<long long>(pos_), Lenght());
+    CheckIndex(pos_, Lenght());
     return stream_[pos_++];
 }
 std::vector<std::string> StringArrayStream::GetSplit(std::string_view sep) {

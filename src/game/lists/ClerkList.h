@@ -1,6 +1,7 @@
 #pragma once
 // Choose one of the staff: rows with head and name, and the columns that a list adds.
 
+#include "core/Ref.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
 

@@ -1,8 +1,10 @@
 #pragma once
 // Choose one of the goods: three rows of six cells, and below them what the selected one is like.
 
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 
+#include <string>
 #include <vector>
 
 namespace lumistra {

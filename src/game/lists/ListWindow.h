@@ -3,6 +3,8 @@
 
 #include "game/frame/SubForm.h"
 
+#include <string_view>
+
 namespace lumistra {
 
 class ListWindow : public SubForm {

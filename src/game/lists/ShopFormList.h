@@ -1,8 +1,10 @@
 #pragma once
 // Choose a kind of shop: rows with its icon and name, and on the right what the list adds.
 
+#include "core/Ref.h"
 #include "game/lists/ListWindow.h"
 
+#include <string>
 #include <vector>
 
 namespace lumistra {

@@ -2,6 +2,7 @@
 // The shop floor: the player watches people, follows them, looks at shelves, builds, moves and removes things and uses items on
 // them.
 
+#include "core/Ref.h"
 #include "game/map/MapForm.h"
 
 namespace lumistra {

@@ -3,10 +3,12 @@
 // windows its keys lie over the picture. Touches press keys of the canvas.
 
 #include "core/Box.h"
+#include "core/Ref.h"
 #include "graphics/fonts/Font.h"
 #include "input/surface/SurfaceBase.h"
 
 #include <array>
+#include <cstdint>
 
 namespace lumistra {
 

@@ -9,12 +9,14 @@
 // the value is the number of a key. Areas live until the next repaint.
 
 #include "core/Box.h"
+#include "core/Ref.h"
 #include "graphics/fonts/Font.h"
 #include "input/surface/SurfaceBase.h"
 #include "input/surface/TouchOption.h"
 #include "world/tables/Places.h"
 
 #include <array>
+#include <cstdint>
 #include <optional>
 #include <vector>
 

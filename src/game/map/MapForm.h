@@ -2,6 +2,7 @@
 // What the two views of the world have in common, the shop floor and the town. A view draws the world into a picture of its own
 // and shows that at its zoom, and it drives the simulation: one or two steps a frame, in which its state says what happens.
 
+#include "core/Ref.h"
 #include "game/frame/MyFormBase.h"
 #include "world/Camera.h"
 

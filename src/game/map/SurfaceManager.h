@@ -2,6 +2,7 @@
 // The two surfaces of the game: the picture, and around or over it the pad with the soft keys. Lays them out for every shape of
 // the window and draws them, with the glow of touches on top.
 
+#include "core/Ref.h"
 #include "input/surface/SurfaceManagerBase.h"
 
 namespace lumistra {

@@ -2,6 +2,7 @@
 // The town: the player looks around, opens shops on free plots, attracts buildings and sends staff to parks. Scenes show what
 // happens there: rivals that come and go, attractions that succeed or fail.
 
+#include "core/Ref.h"
 #include "game/map/MapForm.h"
 
 #include <vector>

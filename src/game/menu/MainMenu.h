@@ -2,6 +2,7 @@
 // The hub of the game, over the shop floor or the town: five categories on the left, the entries of the selected one on the
 // right.
 
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 #include "game/menu/MenuEntries.h"
 

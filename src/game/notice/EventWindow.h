@@ -11,6 +11,7 @@
 //     }
 
 #include "ContentIds.h"
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 
 #include <concepts>

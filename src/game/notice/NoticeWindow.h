@@ -2,8 +2,12 @@
 // News for the player: a picture in a frame, the president and the secretary beside it, and two or three lines. The first press
 // unrolls the lines, the second one ends the notice. A notice says what it shows and what it gives.
 
+#include "core/Ref.h"
 #include "game/notice/EventWindow.h"
 #include "world/GameConstants.h"
+
+#include <string_view>
+#include <vector>
 
 namespace lumistra {
 

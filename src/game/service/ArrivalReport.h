@@ -2,6 +2,7 @@
 // "Something has arrived": coins that were bought, earned or given, or another gift. The first press shows everything at once,
 // the second one takes it.
 
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 
 #include <functional>

@@ -3,6 +3,7 @@
 // The shop for real money: its list with the entry for support codes, the purchase of one product, and what to say when there is
 // no connection. What was bought arrives by the store's queue.
 
+#include "core/Ref.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
 #include "game/service/store/BillingItem.h"

@@ -4,10 +4,13 @@
 
 #include "base/Single.h"
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "core/Utf8.h"
 #include "online/PaymentLedger.h"
 #include "services/SecureNumber.h"
 
+#include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace lumistra {

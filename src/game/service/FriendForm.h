@@ -1,6 +1,8 @@
 #pragma once
 // The frame of the friends' screens: what each of them shows is not part of this game yet, so that all it offers is the way back.
 
+#include "core/Ref.h"
+#include "core/Utf8.h"
 #include "game/service/FriendData.h"
 #include "game/service/ServiceForm.h"
 

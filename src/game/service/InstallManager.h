@@ -4,6 +4,7 @@
 
 #include "base/Single.h"
 #include "core/Array.h"
+#include "core/Ref.h"
 #include "services/PropertyNames.h"
 #include "services/StreamUtil.h"
 

@@ -2,6 +2,7 @@
 // A kit; the game itself does not use it.
 // Asks for one line of text and keeps it.
 
+#include "core/Utf8.h"
 #include "game/service/MainPanel.h"
 #include "game/service/ServiceForm.h"
 

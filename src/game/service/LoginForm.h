@@ -6,6 +6,7 @@
 #include "input/surface/TouchEvent.h"
 
 #include <cstdint>
+#include <string>
 
 namespace lumistra {
 

@@ -1,7 +1,10 @@
 #pragma once
 // The game's entries for names and codes: the framework's, with the lengths that the game needs.
 
+#include "core/Utf8.h"
 #include "text/widgets/MainPanel.h"
+
+#include <string_view>
 
 namespace lumistra {
 

@@ -3,9 +3,11 @@
 // Visits other players who have come about as far: their game is fetched and played in place of the suspended one. Also the
 // ranking of this game's players.
 
+#include "core/Array.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 

@@ -2,6 +2,7 @@
 // Sends all games to the service, from where another device fetches them by a code, or fetches them here.
 
 #include "core/Array.h"
+#include "core/Utf8.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 // What the boot may show before the title: an advert, or one of the maker's other games. Without either it goes on at once.
 
+#include "core/Ref.h"
 #include "native/InterstitialAd.h"
 #include "online/LineupManager.h"
 

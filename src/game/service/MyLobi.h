@@ -5,6 +5,9 @@
 #include "online/LobiManager.h"
 #include "world/AppData.h"
 
+#include <cstdint>
+#include <vector>
+
 namespace lumistra {
 
 class MyLobi : public LobiManager {

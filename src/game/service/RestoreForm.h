@@ -2,6 +2,7 @@
 // A kit; the game itself does not use it.
 // Looks for what the player has bought before, tells how it went, and goes on to another screen if there is one.
 
+#include "core/Ref.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
 

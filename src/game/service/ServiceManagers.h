@@ -13,6 +13,8 @@
 #include "game/service/ZelunService.h"
 #include "game/service/store/MyBilling.h"
 
+#include <memory>
+
 namespace lumistra {
 
 struct ZelunService::Managers {

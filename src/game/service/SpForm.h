@@ -1,6 +1,7 @@
 #pragma once
 // The support's screen: sends saved games with what is known about the last failure, or fetches what the support has prepared.
 
+#include "core/Array.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
 #include "game/service/SupportTransport.h"

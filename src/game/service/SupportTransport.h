@@ -1,6 +1,7 @@
 #pragma once
 // Carries saves to the support and back in small pieces. After a failure, running it again goes on with the piece that failed.
 
+#include "core/Array.h"
 #include "online/SupportTransfer.h"
 
 #include <atomic>

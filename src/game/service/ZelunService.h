@@ -2,9 +2,11 @@
 // The game's own client of the online services. It keeps what the store, friends and coins have to remember, in the system save
 // and in each game, and gives what was bought when the player is in a game.
 
+#include "core/Array.h"
 #include "online/ZelunBase.h"
 
 #include <memory>
+#include <string_view>
 
 namespace lumistra {
 

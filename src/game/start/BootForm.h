@@ -4,9 +4,11 @@
 
 #include "base/JRandom.h"
 #include "base/JThread.h"
+#include "core/Ref.h"
 #include "game/frame/MyFormBase.h"
 
 #include <atomic>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>

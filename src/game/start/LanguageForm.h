@@ -2,6 +2,8 @@
 // The choice of language, and the button on the title that opens it. Where players may make languages of their own, it also
 // fetches one, and sends all texts to the translators' site.
 
+#include "core/Array.h"
+#include "core/Utf8.h"
 #include "game/frame/MyFormBase.h"
 #include "text/language/Language.h"
 

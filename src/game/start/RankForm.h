@@ -2,6 +2,8 @@
 // The best play so far: its points, the shop that made them, and guests who cheer. It can also ask a server how that compares
 // with other players.
 
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "game/frame/MyFormBase.h"
 #include "game/kit/Work.h"
 

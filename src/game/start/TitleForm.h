@@ -4,6 +4,8 @@
 
 #include "base/JRandom.h"
 #include "base/JThread.h"
+#include "core/Ref.h"
+#include "core/Utf8.h"
 #include "game/frame/MyFormBase.h"
 
 #include <array>

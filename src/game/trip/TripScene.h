@@ -2,6 +2,7 @@
 // What the windows of the company trip are drawn with: the park behind the staff, and figures on a golden plate.
 
 #include "ContentIds.h"
+#include "core/Ref.h"
 #include "game/notice/EventWindow.h"
 
 #include <string>

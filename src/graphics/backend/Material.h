@@ -1,6 +1,7 @@
 #pragma once
 // A shader together with the image that is drawn: what collected drawing is sorted and joined by.
 
+#include "core/Ref.h"
 #include "graphics/backend/Shader.h"
 
 namespace lumistra {

@@ -3,6 +3,7 @@
 
 #include "core/Color.h"
 #include "core/Lasting.h"
+#include "core/Ref.h"
 #include "graphics/backend/Material.h"
 
 #include <cstdint>

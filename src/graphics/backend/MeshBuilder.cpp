@@ -15,7 +15,7 @@ void MeshBuilder::Group::Reset() {
 }
 
 void MeshBuilder::Group::RemoveIndex(int index) {
-    if (index < 0 || index >= GetIndexCount()) ThrowOutOfRange(index, GetIndexCount());
+    CheckIndex(index, GetIndexCount());
     removeIndicies.push_back(index);
 }
 
@@ -110,7 +110,7 @@ void MeshBuilder::AddVertex(float x, float y, float z, float u, float v, const C
 
 const engine::Vertex& MeshBuilder::GetCorner(int tris) const {
     const int count = static_cast<int>(figure_.size());
-    if (tris < 0 || tris >= count) ThrowOutOfRange(tris, count);
+    CheckIndex(tris, count);
     return figure_[tris];
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/Vector3D.h"
 #include "core/Color.h"
+#include "core/Ref.h"
 #include "engine/Renderer.h"
 #include "graphics/backend/Material.h"
 #include "graphics/context/Rectangle.h"

@@ -5,6 +5,7 @@
 // Between BeginMesh and EndMesh figures are added; RenderMesh then draws them, as often as wanted. A layer that is kept is
 // altered without BeginMesh, and EndAlterRender takes the place of EndMesh.
 
+#include "core/Ref.h"
 #include "engine/Renderer.h"
 #include "graphics/backend/MeshBuilder.h"
 

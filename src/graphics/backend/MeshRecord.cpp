@@ -3,7 +3,7 @@
 namespace lumistra {
 
 void MeshRecord::Add(MeshBuilder::Group& group, int index, int length) {
-    if (index < 0 || length < 0 || length > group.GetIndexCount() - index) ThrowOutOfRange(index, group.GetIndexCount());
+    CheckRange(index, length, group.GetIndexCount());
     ranges_.push_back(New<MeshBuilder::Range>(index, length));
     group.ranges.push_back(ranges_.back());
 }

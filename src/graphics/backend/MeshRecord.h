@@ -1,7 +1,10 @@
 #pragma once
 // Remembers what was drawn while it was open, so that it can be taken out of a layer that is kept from picture to picture.
 
+#include "core/Ref.h"
 #include "graphics/backend/MeshBuilder.h"
+
+#include <vector>
 
 namespace lumistra {
 

@@ -3,6 +3,7 @@
 // them, and they say in which order materials are drawn and how.
 
 #include "core/Color.h"
+#include "core/Ref.h"
 #include "graphics/backend/Material.h"
 
 #include <functional>

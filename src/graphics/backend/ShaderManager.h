@@ -2,9 +2,11 @@
 // All shaders by their names.
 
 #include "core/Lasting.h"
+#include "core/Ref.h"
 #include "graphics/backend/Shader.h"
 
 #include <map>
+#include <string>
 
 namespace lumistra {
 

@@ -1,6 +1,7 @@
 #pragma once
 // How a context draws one figure: in up to two passes, each with one way of blending.
 
+#include "core/Ref.h"
 #include "graphics/backend/MeshBuilder.h"
 
 #include <array>

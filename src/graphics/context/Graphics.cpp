@@ -123,7 +123,7 @@ void Graphics::SetCurrentMeshManager(int id) {
 
 Ptr<MeshManager> Graphics::GetMeshManager(int id) const {
     const auto slot = static_cast<std::size_t>(id);
-    if (slot >= meshManList_.size()) ThrowOutOfRange(id, static_cast<long long>(meshManList_.size()));
+    CheckIndex(id, meshManList_.size());
     return meshManList_[slot];
 }
 

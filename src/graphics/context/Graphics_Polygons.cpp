@@ -51,7 +51,7 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::s
                             std::span<const int> colors, std::span<const int> indicies, std::optional<PointF> pivot) {
     const std::size_t count = verticies.size() / CORNERS;
     for (const int index : indicies) {
-        if (index < 0 || static_cast<std::size_t>(index) >= count) ThrowOutOfRange(index, static_cast<long long>(count));
+        CheckIndex(index, count);
     }
     if ((!texCoords.empty() && texCoords.size() < count * 2) || (!colors.empty() && colors.size() < count))
         throw ArgumentException("each vertex needs a place in the image and a colour");

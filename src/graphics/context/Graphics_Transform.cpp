@@ -7,14 +7,6 @@
 
 namespace lumistra {
 
-namespace {
-
-void CheckMatrixIndex(int index, std::size_t count) {
-    if (index < 0 || static_cast<std::size_t>(index) >= count) ThrowOutOfRange(index, static_cast<long long>(count));
-}
-
-} // namespace
-
 void Graphics::Scale(float scaleRatio) {
     scale_ = scaleRatio;
     UpdateWorldMatrix();
@@ -95,13 +87,13 @@ void Graphics::PopMatrix() {
 }
 
 void Graphics::InsertMatrix(int index, const Matrix& matrix) {
-    CheckMatrixIndex(index, localMatrixStack_.size() + 1);
+    CheckIndex(index, localMatrixStack_.size() + 1);
     localMatrixStack_.insert(localMatrixStack_.begin() + index, {matrix, Matrix()});
     UpdateLocalMatrices(index);
 }
 
 void Graphics::RemoveMatrix(int index) {
-    CheckMatrixIndex(index, localMatrixStack_.size());
+    CheckIndex(index, localMatrixStack_.size());
     localMatrixStack_.erase(localMatrixStack_.begin() + index);
     UpdateLocalMatrices(index);
 }

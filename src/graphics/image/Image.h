@@ -11,10 +11,12 @@
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/ImageOptimize.h"
 
+#include <cstdint>
 #include <functional>
 #include <list>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>

@@ -3,14 +3,17 @@
 // by the height that each column has reached, uses the holes of removed images again and keeps a pixel between neighbours.
 // A packing can be written down as a hint and repeated exactly.
 
+#include "core/Array.h"
 #include "core/Box.h"
 #include "core/Ref.h"
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/Image.h"
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -13,7 +13,7 @@ namespace lumistra {
 constexpr int USUAL_SIZE = 512;
 
 Ptr<ImageAtlas> ImageAtlasManager::GetAtlas(int id) const {
-    if (id < 0 || id >= GetAtlasCount()) ThrowOutOfRange(id, GetAtlasCount());
+    CheckIndex(id, GetAtlasCount());
     return imageAtlas_[id];
 }
 

@@ -3,11 +3,15 @@
 // done on the UI thread.
 
 #include "core/Lasting.h"
+#include "core/Ref.h"
 #include "core/Utf8.h"
 #include "graphics/image/ImageAtlas.h"
 
 #include <atomic>
+#include <cstdint>
 #include <memory>
+#include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>

@@ -49,7 +49,7 @@ const ImageOptimize::Piece* ImageOptimize::GetPiece(int column, int row, int pas
 }
 
 const ImageOptimize::Cell& ImageOptimize::GetCell(int index) const {
-    if (index < 0 || index >= std::ssize(cells_)) ThrowOutOfRange(index, std::ssize(cells_));
+    CheckIndex(index, std::ssize(cells_));
     return cells_[index];
 }
 

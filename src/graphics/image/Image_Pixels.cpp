@@ -92,10 +92,6 @@ ColorF Sample(const Texture& texture, float u, float v) {
     return Mix(texture.Pixels(), texture.Width(), texture.Height(), Between(x), Between(y));
 }
 
-void CheckLength(int off, int count, int length) {
-    if (off < 0 || length - off < count) ThrowOutOfRange(static_cast<long long>(off) + count, length);
-}
-
 // Blocks in the form of the caller's colours, which these functions change into pixels and back.
 template <class Color, class Convert>
 Array<Color> ReadBlock(const Image& image, const Box& block, Array<Color> colors, int off, Convert convert) {
@@ -108,7 +104,7 @@ Array<Color> ReadBlock(const Image& image, const Box& block, Array<Color> colors
             colors = Array<Color>::Unset(off + count);
             std::fill_n(colors.data(), off, Color());
         }
-        CheckLength(off, count, colors.Length());
+        CheckRange(off, count, colors.Length());
         Color* to = colors.data() + off;
         for (int row = 0; row < block.height; ++row) {
             const Pixel* const from = Row(*view.texture, view.x + block.x, view.y + block.y + row);
@@ -124,7 +120,7 @@ void WriteBlock(const Image& image, const Box& block, const Array<Color>& colors
         Texture* const texture = image.GetNativeTexture();
         if (!texture) return;
         CheckBlock(*texture, block.x, block.y, block.width, block.height);
-        CheckLength(off, block.width * block.height, colors.Length());
+        CheckRange(off, block.width * block.height, colors.Length());
         const Color* from = colors.data() + off;
         for (int row = 0; row < block.height; ++row, from += block.width) {
             std::transform(from, from + block.width, Row(*texture, block.x, block.y + row), convert);
@@ -221,7 +217,7 @@ void Image::SetNativePixels(int x, int y, int w, int h, const Array<Pixel>& pixe
         Texture* const texture = GetNativeTexture();
         if (!texture) return;
         CheckBlock(*texture, x, y, w, h);
-        CheckLength(0, w * h, pixels.Length());
+        CheckRange(0, w * h, pixels.Length());
         for (int row = 0; row < h; ++row) std::copy_n(pixels.data() + (h - 1 - row) * w, w, Row(*texture, x, y + row));
     });
 }

@@ -2,6 +2,7 @@
 // The meshes of several collectors in the order in which they are drawn into one picture: by queue, and of equal ones those of
 // the first collector first.
 
+#include "core/Ref.h"
 #include "engine/Renderer.h"
 #include "graphics/backend/MeshManager.h"
 #include "services/Profiler.h"

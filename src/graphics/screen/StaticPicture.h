@@ -3,6 +3,7 @@
 // the layer nor its place has changed for a frame, and is copied instead of drawn until they do. All else is drawn over the
 // copy, against its depths: what moves, and what is translucent or has soft edges.
 
+#include "core/Ref.h"
 #include "engine/RenderTexture.h"
 #include "graphics/screen/MeshSequence.h"
 

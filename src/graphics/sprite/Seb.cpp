@@ -149,7 +149,7 @@ void Seb::Reverse(bool u, bool v) {
 }
 
 Sprite Seb::GetSprite(int frame, int layer) const {
-    if (static_cast<unsigned>(layer) >= data_->file.layers.size()) ThrowOutOfRange(layer, GetLayersNum());
+    CheckIndex(layer, GetLayersNum());
     const auto lookUp = [&] { return Lookup(data_->file.layers[layer], frame % FLIP, {IsFlip(frame), flipVertical_}); };
     if (cache_.empty()) return lookUp();
     const auto size = std::ssize(cache_) / GetLayersNum();

@@ -41,7 +41,7 @@ private:
         static constexpr int Sprite::*VALUES[SP_END] = {&Sprite::FrameNo,  &Sprite::TexId,    &Sprite::U,     &Sprite::V,
                                                         &Sprite::W,        &Sprite::H,        &Sprite::X,     &Sprite::Y,
                                                         &Sprite::ReverseU, &Sprite::ReverseV, &Sprite::Blend, &Sprite::Color};
-        if (index < 0 || index >= SP_END) ThrowOutOfRange(index, SP_END);
+        CheckIndex(index, SP_END);
         return VALUES[index];
     }
 };

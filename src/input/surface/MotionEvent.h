@@ -42,7 +42,7 @@ public:
     int GetAction() const { return action_; }
     int GetPointerCount() const { return pointerCount_; }
     const Pointer& GetPointer(int index = 0) const {
-        if (static_cast<unsigned>(index) >= static_cast<unsigned>(pointerCount_)) ThrowOutOfRange(index, pointerCount_);
+        CheckIndex(index, pointerCount_);
         return pointers_[index];
     }
     int GetPointerId(int index) const { return GetPointer(index).id; }

@@ -77,7 +77,7 @@ TouchComponent& SurfaceBase::Copy(const TouchComponent& component) {
 }
 
 Ptr<TouchComponent> SurfaceBase::GetComponent(int index) const {
-    if (static_cast<std::size_t>(index) >= components_.size()) ThrowOutOfRange(index, GetComponentLength());
+    CheckIndex(index, GetComponentLength());
     return components_[index];
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Switches the registration of touch areas on the surface that draws off for as long as it lives.
 
+#include "core/Ref.h"
 #include "input/surface/SurfaceManagerBase.h"
 
 namespace lumistra {

@@ -10,13 +10,12 @@
 namespace lumistra {
 
 TouchOption::Numbers::Numbers(std::initializer_list<int> values) : length_(static_cast<int>(values.size())) {
-    if (length_ > CAPACITY) ThrowOutOfRange(length_, CAPACITY);
+    CheckRange(0, length_, CAPACITY);
     std::ranges::copy(values, values_.begin());
 }
 
 TouchPool<TouchOption>& TouchOption::Pool() {
-    static TouchPool<TouchOption>& pool = Lasting(new TouchPool<TouchOption>);
-    return pool;
+    return Only<TouchPool<TouchOption>>();
 }
 
 Ptr<TouchOption> TouchOption::Create(int flag) {

@@ -48,7 +48,7 @@ public:
         int Length() const { return length_; }
         bool IsEmpty() const { return length_ == 0; }
         int& operator[](int index) {
-            if (static_cast<unsigned>(index) >= static_cast<unsigned>(length_)) ThrowOutOfRange(index, length_);
+            CheckIndex(index, length_);
             return values_[index];
         }
         int operator[](int index) const { return const_cast<Numbers&>(*this)[index]; }

@@ -3,13 +3,16 @@
 
 #include "engine/NativeClass.h"
 
+#include <cstdint>
+#include <functional>
+#include <string>
 #include <utility>
 
 namespace lumistra::native {
 
 template <class T>
 const T& Argument(engine::NativeArguments arguments, std::size_t index) {
-    if (index >= arguments.size()) ThrowOutOfRange(static_cast<long long>(index), static_cast<long long>(arguments.size()));
+    CheckIndex(index, arguments.size());
     const T* value = std::get_if<T>(&arguments[index]);
     if (!value) throw InvalidCastException("argument " + std::to_string(index) + " has another kind");
     return *value;

@@ -7,6 +7,7 @@
 #include "services/Config.h"
 
 #include <functional>
+#include <optional>
 
 namespace lumistra::native::util {
 

@@ -5,6 +5,7 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <span>

@@ -108,7 +108,7 @@ void LanguagePack::Apply(std::string_view source) {
         if (!id && !entry.key.empty()) continue;
         if (id) {
             const std::size_t index = static_cast<std::size_t>(*id);
-            if (index >= template_.records.size()) ThrowOutOfRange(*id, static_cast<long long>(template_.records.size()));
+            CheckIndex(*id, template_.records.size());
             record = template_.records[index];
             if (record) record->To->clear();
         }

@@ -1,10 +1,13 @@
 #pragma once
 // A language pack that is in force. It never changes once it is loaded; a pack that cannot be loaded throws and leaves nothing.
 
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "text/language/LangPackRecord.h"
 
 #include "core/Utf8.h"
 
+#include <cstdint>
 #include <map>
 #include <span>
 #include <string>

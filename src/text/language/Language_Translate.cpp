@@ -45,10 +45,7 @@ struct Translation {
 
 class Center {
 public:
-    static Center& Get() {
-        static Center& center = Lasting(new Center);
-        return center;
-    }
+    static Center& Get() { return Only<Center>(); }
 
     Ref<const text::LanguageState> Current() {
         if (next_) return next_;

@@ -1,6 +1,8 @@
 #pragma once
 // Asks the player for a name or a code. What cannot be used is explained, and the entry opens again as it was left.
 
+#include "core/Ref.h"
+#include "core/Utf8.h"
 #include "text/widgets/FepPanel.h"
 
 #include <array>

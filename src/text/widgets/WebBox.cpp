@@ -17,8 +17,7 @@
 namespace lumistra {
 
 std::vector<Weak<WebBox>>& WebBox::WebList() {
-    static std::vector<Weak<WebBox>>& list = Lasting(new std::vector<Weak<WebBox>>);
-    return list;
+    return Only<std::vector<Weak<WebBox>>>();
 }
 
 WebBox::WebBox(OnWebViewClosed callback, WebBoxFlags flag)

@@ -1,6 +1,7 @@
 #pragma once
 // The shops that a manager runs alone: where in town they lie, and what they earn for the player.
 
+#include "core/Ref.h"
 #include "world/company/Staff.h"
 #include "world/tables/Places.h"
 

@@ -2,12 +2,14 @@
 // Runs the scripts of the tables: events with their conditions, the scripts of towns and guests, prizes. Each command changes
 // the game or shows something. What follows a delay waits as a delayed event and goes on later, also after a load.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
 #include "world/tables/Names.h"
 #include "world/tables/Script.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 

@@ -8,7 +8,7 @@ void CommandQueue::Put(const Command& command) {
     if (insertIndex_ == -1) {
         list_.push_back(command);
     } else {
-        if (insertIndex_ < 0 || insertIndex_ > std::ssize(list_)) ThrowOutOfRange(insertIndex_, std::ssize(list_) + 1);
+        CheckIndex(insertIndex_, std::ssize(list_) + 1);
         list_.insert(list_.begin() + insertIndex_++, command);
     }
 }

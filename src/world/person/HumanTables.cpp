@@ -12,7 +12,7 @@ using enum HumanTables::Mood;
 
 template <class Row, std::size_t N>
 const Row& At(const std::array<Row, N>& rows, int index) {
-    if (static_cast<std::size_t>(index) >= N) ThrowOutOfRange(index, N);
+    CheckIndex(index, N);
     return rows[index];
 }
 

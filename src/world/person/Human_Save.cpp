@@ -33,7 +33,7 @@ void MaybeRow(auto& io, auto& row, std::int8_t length, auto each) {
 
 void SaveShortRow(auto& io, auto& row) {
     io.Byte(row.length);
-    if (row.length < 0 || row.length > ShortRow::MAX) ThrowOutOfRange(row.length, ShortRow::MAX + 1);
+    CheckIndex(row.length, ShortRow::MAX + 1);
     for (int i = 0; i < row.length; ++i) io.Int(row.v[i]);
 }
 

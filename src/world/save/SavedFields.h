@@ -11,6 +11,7 @@
 // A struct of nothing but ints, or floats, or longs is the row of its fields. Never sort them: saved games keep their order.
 // Numbers are big-endian and as wide as their call says; wider values wrap. Nothing stands between the fields.
 
+#include "core/Array.h"
 #include "world/tables/Places.h"
 
 #include <array>

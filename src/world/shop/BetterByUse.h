@@ -1,6 +1,7 @@
 #pragma once
 // Whatever guests use or buy gets better, at most by one level at a time: all objects of a kind, and all goods of a kind.
 
+#include "core/Ref.h"
 #include "world/AppData.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"

@@ -92,7 +92,7 @@ void Shelf::Serialize(OutputStream& stream) const {
 void Shelf::Deserialize(InputStream& stream, Map& map) {
     SaveReader io(stream);
     SavedFields(io, *this, savedLinks_);
-    if (direct_ < 0 || direct_ >= FACINGS) ThrowOutOfRange(direct_, FACINGS);
+    CheckIndex(direct_, FACINGS);
     Update_param(map);
     effRangeList_ = ShelfData::GetEffRangeList(GetShelfData(), direct_, address2_, map);
     difficultPassesList_ = ShelfData::GetDifficultPassesList(GetShelfData(), direct_, address2_, map);

@@ -1,11 +1,13 @@
 #pragma once
 // Goods that stand on the shelves of a shop, or a dish that its kitchen cooks.
 
+#include "core/Array.h"
 #include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/columns/GoodsColumns.h"
 
 #include <array>
+#include <string_view>
 
 namespace lumistra {
 

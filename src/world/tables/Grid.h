@@ -34,7 +34,7 @@ public:
     public:
         Row(C* first, int width) : first_(first), width_(width) {}
         C& operator[](int x) const {
-            if (static_cast<unsigned>(x) >= static_cast<unsigned>(width_)) ThrowOutOfRange(x, width_);
+            CheckIndex(x, width_);
             return first_[x];
         }
 
@@ -61,7 +61,7 @@ public:
 private:
     std::size_t CellIndex(int x, int y) const { return static_cast<std::size_t>(y) * width_ + x; }
     static auto First(auto& grid, int y) {
-        if (static_cast<unsigned>(y) >= static_cast<unsigned>(grid.height_)) ThrowOutOfRange(y, grid.height_);
+        CheckIndex(y, grid.height_);
         return grid.cells_.data() + grid.CellIndex(0, y);
     }
 

@@ -2,6 +2,7 @@
 // A kind of person: guests who come to buy, passers-by, and models for staff. Hiring copies a model into a record of its own,
 // which has the same class and lives in the player's list of staff.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 #include "world/tables/columns/GuestColumns.h"

@@ -7,6 +7,7 @@
 #include "world/tables/columns/MapchipColumns.h"
 
 #include <array>
+#include <string_view>
 #include <vector>
 
 namespace lumistra {

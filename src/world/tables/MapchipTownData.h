@@ -1,12 +1,14 @@
 #pragma once
 // A town chip, one tile of the town's picture. Large buildings consist of several.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 #include "world/tables/columns/MapchipTownColumns.h"
 
 #include <span>
+#include <string_view>
 #include <vector>
 
 namespace lumistra {

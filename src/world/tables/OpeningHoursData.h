@@ -4,6 +4,8 @@
 #include "world/tables/FoundRow.h"
 #include "world/tables/columns/OpeningHoursColumns.h"
 
+#include <string>
+
 namespace lumistra {
 
 class OpeningHoursData : public FoundRow<OpeningHoursColumns, OpeningHoursData> {

@@ -6,6 +6,9 @@
 #include "world/tables/Names.h"
 #include "world/tables/columns/PolicyColumns.h"
 
+#include <string>
+#include <string_view>
+
 namespace lumistra {
 
 class PolicyData : public FoundRow<PolicyColumns, PolicyData> {

@@ -3,6 +3,8 @@
 
 #include "world/tables/columns/RankUpPrizeColumns.h"
 
+#include <string_view>
+
 namespace lumistra {
 
 class RankUpPrizeData : public RankUpPrizeColumns {

@@ -3,6 +3,8 @@
 
 #include "world/tables/columns/RouletteColumns.h"
 
+#include <string_view>
+
 namespace lumistra {
 
 class RouletteData : public RouletteColumns {

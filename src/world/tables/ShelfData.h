@@ -2,6 +2,7 @@
 // A kind of object for a shop: shelves, tables, kitchens, registers, fountains, paths. Also what such objects do to their
 // neighbours.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/BuildingWork.h"
 #include "world/tables/FoundRow.h"

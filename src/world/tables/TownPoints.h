@@ -5,6 +5,7 @@
 #include "core/Array.h"
 
 #include <array>
+#include <cstdint>
 
 namespace lumistra {
 

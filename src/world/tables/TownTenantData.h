@@ -8,6 +8,7 @@
 #include "world/tables/columns/TownTenantColumns.h"
 
 #include <array>
+#include <string_view>
 #include <vector>
 
 namespace lumistra {

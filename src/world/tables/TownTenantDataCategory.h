@@ -7,6 +7,8 @@
 #include "world/tables/Places.h"
 #include "world/tables/columns/TownTenantCategoryColumns.h"
 
+#include <string_view>
+
 namespace lumistra {
 
 class TownTenantDataCategory : public TownTenantCategoryColumns, public SavedRecord<TownTenantDataCategory> {

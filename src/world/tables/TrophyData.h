@@ -1,6 +1,7 @@
 #pragma once
 // An achievement. Each level asks for more than the one before; whoever meets it waits some months for the next.
 
+#include "core/Array.h"
 #include "world/tables/FoundRow.h"
 #include "world/tables/columns/TrophyColumns.h"
 

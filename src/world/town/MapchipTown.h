@@ -1,6 +1,7 @@
 #pragma once
 // One tile of the town: what stands there, who lives there, what the place is worth.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/save/SavedFields.h"
 #include "world/tables/Names.h"

@@ -2,6 +2,7 @@
 // A plot of the town: free land for a new shop, a park, a shop of the player or of a rival. It holds what belongs to one shop
 // but not to its inside: quota, money of each month, strength against rivals, the state of an interrupted trip.
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"

@@ -4,6 +4,7 @@
 #include "core/Array.h"
 #include "world/tables/Places.h"
 
+#include <cstdint>
 #include <span>
 #include <vector>
 

@@ -40,7 +40,7 @@ Grant::Grant(const std::vector<std::string>& parts) {
 BillingItem::BillingItem(const service_settings::Product& row)
     : id_(row.id), productId_(row.productId), name_(row.name), price_(row.price), explain_(row.explanation), type_(row.type),
       flags_(ReadFlags(row)) {
-    if (id_ < 0 || id_ >= IDS) ThrowOutOfRange(id_, IDS);
+    CheckIndex(id_, IDS);
     const std::vector<std::string> parts = StringUtil::Split(productId_, "_");
     const auto variant = std::ranges::find_if(parts, IsVariant);
     testProduct_ = variant != parts.end() && variant->starts_with("base");

@@ -92,7 +92,7 @@ void BillingManager::Load(const Bytes& data) {
     ByteArrayInputStream stream(data);
     for (int count = StreamUtil::ReadShort(stream); count > 0; --count) {
         const int id = StreamUtil::ReadShort(stream);
-        if (id < 0 || id >= BillingItem::IDS) ThrowOutOfRange(id, BillingItem::IDS);
+        CheckIndex(id, BillingItem::IDS);
         Ref<BillingItem> item = GetItem(id);
         if (!item) item = New<BillingItem>(service_settings::Product()); // it is not sold any more
         item->Deserialize(stream);

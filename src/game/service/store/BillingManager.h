@@ -7,10 +7,13 @@
 // game has either the one or the other.
 
 #include "base/Single.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "game/service/store/ApplyTask.h"
 #include "game/service/store/PurchaseRecord.h"
 #include "game/service/store/StoreBase.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -1,6 +1,7 @@
 #pragma once
 // The store of this game: it sells coins, and gives what has arrived only while the player is in a game.
 
+#include "core/Ref.h"
 #include "game/service/store/BillingManager.h"
 
 namespace lumistra {

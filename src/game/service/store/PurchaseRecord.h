@@ -1,6 +1,7 @@
 #pragma once
 // When an order was made, consumed and delivered, as the service is told.
 
+#include "core/Ref.h"
 #include "game/service/store/Inventory.h"
 
 #include <array>

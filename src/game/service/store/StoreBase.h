@@ -4,6 +4,7 @@
 // delivers the order again at every start.
 
 #include "base/JThread.h"
+#include "core/Ref.h"
 #include "game/service/store/Inventory.h"
 #include "game/service/store/Json.h"
 #include "game/service/store/Receipt.h"

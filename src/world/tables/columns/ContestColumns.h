@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a contest: who may enter, what is judged, what can be won.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

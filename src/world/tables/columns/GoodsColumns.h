@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about goods and dishes: where they are sold, what they are made of, how good they are.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

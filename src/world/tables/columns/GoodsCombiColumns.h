@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a recipe: goods and items that together make new goods.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a growth type, the career of a staff member.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

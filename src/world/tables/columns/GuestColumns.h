@@ -2,8 +2,11 @@
 // What the table says about a kind of person: guests, passers-by and those who can be hired. Staff have these columns, too,
 // copied when they are hired.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

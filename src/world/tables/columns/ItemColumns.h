@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about an item: what it is for, what it costs, what it is worth in research and training.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a layout, the look of a shop: its roof, floor and walls.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a chip, a kind of floor, wall, door or object of a shop.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a policy of the mayor: what it changes, how long it takes, what it costs.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

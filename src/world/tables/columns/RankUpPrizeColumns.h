@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a prize for a better rank of the shop.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

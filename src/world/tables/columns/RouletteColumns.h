@@ -4,6 +4,8 @@
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
 
+#include <string>
+
 namespace lumistra {
 
 struct RouletteColumns : BaseData {

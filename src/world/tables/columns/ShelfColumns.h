@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a kind of object for a shop: where it stands, who uses it and how, what it does around it.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

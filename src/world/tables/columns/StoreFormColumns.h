@@ -1,8 +1,11 @@
 #pragma once
 // What the table says about a form of shop: how it takes money, what it costs, which floors it has.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <string>
 
 namespace lumistra {
 

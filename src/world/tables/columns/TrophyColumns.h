@@ -1,8 +1,12 @@
 #pragma once
 // What the table says about an achievement: the term that it asks for and how that grows from level to level.
 
+#include "core/Array.h"
 #include "world/tables/columns/BaseData.h"
 #include "world/tables/columns/TableRow.h"
+
+#include <cstdint>
+#include <string>
 
 namespace lumistra {
 
