@@ -6,7 +6,6 @@
 #include "app/FormBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
-#include "base/JSystem.h"
 #include "graphics/screen/Canvas.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
@@ -119,9 +118,9 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
 
 // The online client is told whether the player is in a game. A form that comes back finds this as it was at its first time.
 void FormManagerBase::RestoreGameState(const FormBase& form) {
-    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    const auto [entry, isNew] = formIsGame_.try_emplace(form.Serial(), client && client->IsGamePlaying());
-    if (!isNew && client) client->SetGameState(entry->second);
+    ZelunBase& client = *ZelunBase::GetInstance();
+    const auto [entry, isNew] = formIsGame_.try_emplace(form.Serial(), client.IsGamePlaying());
+    if (!isNew) client.SetGameState(entry->second);
 }
 
 bool FormManagerBase::RemoveAllForms() {
@@ -231,54 +230,6 @@ void FormManagerBase::ProcWait() {
     if (wait_ < 1 || --wait_ > 0) return;
     OnWaitFinished();
     ExecuteInitAndFinish();
-}
-
-// --- Workers
-
-void FormManagerBase::BeginSynchronize() {
-    if (CheckUiThread()) return;
-    const auto sleep = [] {
-        try {
-            JThread::Sleep(1);
-        } catch (const InterruptedException&) {
-            // The wait goes on.
-        }
-    };
-    while (synchronizing_ || requestSynchronize_.exchange(true)) sleep();
-    try {
-        while (!synchronizing_) sleep();
-    } catch (...) {
-        requestSynchronize_ = false;
-        throw;
-    }
-}
-void FormManagerBase::EndSynchronize() {
-    if (!CheckUiThread()) requestSynchronize_ = false;
-}
-
-bool FormManagerBase::WaitLateUpdate() {
-    if (CheckUiThread()) return true;
-    for (waitLateUpdate_ = true; waitLateUpdate_; JThread::Sleep(1)) {
-        if (IApplication::instance_->IsWaiting()) {
-            waitLateUpdate_ = false;
-            return false;
-        }
-    }
-    return true;
-}
-
-void FormManagerBase::LockUpdate() {
-    const std::lock_guard guard(lockUpdateLock_);
-    if (!lockUpdate_) lockUpdateTime_ = 0;
-    lockUpdate_ = true;
-    ++lockUpdateCount_;
-}
-std::int64_t FormManagerBase::UnlockUpdate() {
-    const std::lock_guard guard(lockUpdateLock_);
-    if (--lockUpdateCount_ > 0) return 0;
-    lockUpdateCount_ = 0;
-    lockUpdate_ = false;
-    return lockUpdateTime_ == 0 ? 0 : JSystem::CurrentTimeMillis() - lockUpdateTime_;
 }
 
 } // namespace lumistra

@@ -181,10 +181,11 @@ private:
     bool IsUpdateBlocked();
     bool UpdateTopForms();
     bool UpdateForm(const Ref<FormBase>& form);
-    int UpdateCount(const FormBase& form);
+    int TakeDueUpdates(const FormBase& form);
     int MissedUpdates(const FormBase& form) const;
     void EndStep();
     void StandStill();
+    void AwaitUnlock();
     void OnUpdated();
     void CountFrame(std::int64_t now);
     void Vibrate();

@@ -126,9 +126,7 @@ void FormManagerBase::BeginStep() {
     const Ptr<SurfaceManagerBase> surfaces = Surfaces();
     if (surfaces && !std::exchange(surfaceInitialized_, true)) surfaces->DoAdjustSurfaceLayout();
     if (const Ptr<NotifyManager> notices = NotifyManager::GetInstance()) notices->UpdateValues();
-    for (; lockUpdate_; JThread::Sleep(1)) {
-        if (lockUpdateTime_ == 0) lockUpdateTime_ = JSystem::CurrentTimeMillis();
-    }
+    AwaitUnlock();
     const std::int64_t now = JSystem::CurrentTimeMillis();
     updateStartTime_ = now == updateStartTime_ ? now + 1 : now;
     if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Lock();
@@ -203,10 +201,9 @@ bool FormManagerBase::UpdateForms() {
 
 // The online client has its turn once a frame. It may bring up another form.
 bool FormManagerBase::UpdateService() {
-    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    if (std::exchange(serviceUpdate_, true) || !client) return true;
+    if (std::exchange(serviceUpdate_, true)) return true;
     const Ref<FormBase> top = GetTopForm();
-    client->Update();
+    ZelunBase::GetInstance()->Update();
     return GetTopForm() == top;
 }
 
@@ -242,7 +239,7 @@ bool FormManagerBase::UpdateTopForms() {
 
 // Updates the form as often as this frame asks for it. True when it was ended meanwhile.
 bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
-    const int count = UpdateCount(*form);
+    const int count = TakeDueUpdates(*form);
     const CurrentForm current(*this, form);
     if (count < 1) form->MoveOn(MODE_UPDATE, MODE_DRAW); // its turn comes in a later frame
     bool isEnded = false;
@@ -256,7 +253,7 @@ bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
     return isEnded;
 }
 
-int FormManagerBase::UpdateCount(const FormBase& form) {
+int FormManagerBase::TakeDueUpdates(const FormBase& form) {
     const bool isContinued = form.Serial() == endUpdateForm_;
     int count = 1;
     if (form.updateFrameRate_ != -1) {
@@ -295,14 +292,6 @@ void FormManagerBase::EndStep() {
     OnUpdated();
     while (requestSynchronize_) StandStill();
     if (IsTerminating()) EndAllForms();
-}
-
-// Until the worker that asked for it has done its work. Its own tasks for this thread are served.
-void FormManagerBase::StandStill() {
-    synchronizing_ = true;
-    IApplication::instance_->Wait([this] { return !requestSynchronize_ || IsTerminating(); }, 1, 0);
-    if (IsTerminating()) requestSynchronize_ = false;
-    synchronizing_ = false;
 }
 
 void FormManagerBase::OnUpdated() {

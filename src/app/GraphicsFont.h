@@ -2,8 +2,9 @@
 // Texts that were drawn ahead of time into pictures, pages, with colours that no font draws. There is a folder of pages for each
 // language; GraphicsFontForm makes them on a developer's machine:
 //
-//     GraphicsFont::Create(New<GraphicsFont::Data>("title", "さあ開店", 24, 0, "255,240,80|255,120,0", "0", "0,0,0,128",
-//     "60,20,0")); GraphicsFont::Draw(g, "title", 120, 40);
+//     GraphicsFont::Create(
+//         New<GraphicsFont::Data>("title", "さあ開店", 24, 0, "255,240,80|255,120,0", "0", "0,0,0,128", "60,20,0"));
+//     GraphicsFont::Draw(g, "title", 120, 40);
 
 #include "core/Color.h"
 #include "core/Ref.h"

@@ -17,7 +17,7 @@ namespace {
 constexpr ColorF GROUND{0, 0, 1, 1};
 
 void WriteText(const std::string& path, const std::string& text) {
-    engine::Files::Write(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+    engine::Files::Write(path, AsBytes(text));
 }
 
 } // namespace

@@ -295,7 +295,7 @@ void IApplication::Terminate() {
     JThread::Abort();
     if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->RemoveAllForms();
     FormManagerBase::ProcessEvent(AppEventType::Exit);
-    if (const Ptr<ZelunBase> client = ZelunBase::GetInstance()) client->Finish();
+    ZelunBase::GetInstance()->Finish();
     ClockTime::Destroy();
 }
 

@@ -235,7 +235,7 @@ private:
     void AwaitBootErrorEnd();
 
     bool IsReadyToPaint();
-    bool HandleInput(engine::GuiEvent event);
+    bool TouchOrDraw(engine::GuiEvent event);
     void PassTouches(engine::GuiEvent event);
     void DrawFrame();
     void DrawSplash();
@@ -296,6 +296,7 @@ private:
     std::atomic<bool> isWaiting_{false};
 
     // Screen
+    static constexpr int DESIGN_SIZE = 240; // of the shorter side, in the pixels of a layout
     static constexpr float UNSET = std::numeric_limits<float>::quiet_NaN();
     std::atomic<float> fixedScaleRatio_{UNSET}, resolutionScaleRatio_{100};
     float resolutionScaleMax_ = UNSET;
@@ -303,7 +304,7 @@ private:
     int changeResolutionWidth_ = 0, changeResolutionHeight_ = 0;
     float changeResolutionScaleRatio_ = 0;
     int resolutionChangedWait_ = 0; // GUI events
-    int lastScreenHeight_ = 0, viewportWidth_ = 240, viewportHeight_ = 240;
+    int lastScreenHeight_ = 0, viewportWidth_ = DESIGN_SIZE, viewportHeight_ = DESIGN_SIZE;
     engine::Orientation defaultOrientation_{};
 
     int guiMode_ = GUI_MODE_NONE, guiResult_ = 0;

@@ -65,7 +65,6 @@ void IApplication::EndGUI(int result) {
 }
 
 void IApplication::DrawGUI() {
-    constexpr int DESIGN_SIZE = 240;
     if (guiMode_ == GUI_MODE_NONE || UpdateGUI()) return;
     InitGUI(static_cast<float>(std::max(1, std::min(GetWidth(), GetHeight()) / DESIGN_SIZE)));
     guiBox_->Draw();

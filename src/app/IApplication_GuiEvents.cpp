@@ -65,7 +65,7 @@ void IApplication::BeforeRender() {
 
 void IApplication::GuiEvent(engine::GuiEvent event) {
     if (bootError_) return DrawBootError();
-    const bool isPainted = IsReadyToPaint() && HandleInput(event);
+    const bool isPainted = IsReadyToPaint() && TouchOrDraw(event);
     if (event == engine::GuiEvent::Repaint && !isPainted) engine::Engine::KeepPicture();
 }
 
@@ -79,7 +79,7 @@ bool IApplication::IsReadyToPaint() {
 }
 
 // True when the event drew the frame.
-bool IApplication::HandleInput(engine::GuiEvent event) {
+bool IApplication::TouchOrDraw(engine::GuiEvent event) {
     rendering_ = true;
     if (!splash_) ExecuteUIMethods();
     const bool isBoxOpen = !IsEndGUI();
@@ -132,7 +132,7 @@ void IApplication::DrawSplash() {
 }
 
 void IApplication::DrawBootError() {
-    constexpr int TEXT_X = 5, TEXT_Y = 80, FONT_SIZE = 9, DESIGN_SIZE = 240;
+    constexpr int TEXT_X = 5, TEXT_Y = 80, FONT_SIZE = 9;
     const int width = engine::Screen::Width(), height = engine::Screen::Height();
     const int fontSize = std::min(width, height) * FONT_SIZE / DESIGN_SIZE; // the plugin may not be there to ask for the scale
     const GuiGroup group;

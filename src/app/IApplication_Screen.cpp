@@ -21,7 +21,6 @@ using engine::Screen;
 
 namespace {
 
-constexpr int DESIGN_SIZE = 240;
 constexpr float AGAINST_ROUNDING = 0.01f;
 
 // By the numbers of GetOrientation.

@@ -16,7 +16,6 @@
 #include "engine/Device.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
-#include "engine/KeyValueStore.h"
 #include "engine/OverlayStyle.h"
 #include "engine/Screen.h"
 #include "graphics/screen/Canvas.h"

@@ -189,7 +189,7 @@ bool IApplication::Wait(const WaitMethod& condition, std::int64_t interval, std:
 
 void IApplication::StartAsyncConnectThread() {
     const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    if (!client || ExecuteAsyncConnectThread_ || !client->IsLogin() || client->GetAsyncConnectNum() <= 0) return;
+    if (ExecuteAsyncConnectThread_ || !client->IsLogin() || client->GetAsyncConnectNum() <= 0) return;
     ExecuteAsyncConnectThread_ = JThread([this, client] {
         try {
             const auto connection = client->ReadyConnection();

@@ -3,7 +3,6 @@
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "app/Vuvevuvu.h"
-#include "base/BitUtil.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
@@ -23,14 +22,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TYPE_BITS = ~0xFFFF;
-
-int TypeOf(int value) {
-    return value & TYPE_BITS;
-}
-int ValueOf(int value) {
-    return static_cast<std::int16_t>(value);
-}
 int Next(int count) {
     return (count + 1) % std::numeric_limits<int>::max();
 }
@@ -68,11 +59,11 @@ bool LibraryFormBase::Finish() {
 }
 
 int LibraryFormBase::GetTouchValue(int type, int) {
-    return TypeOf(type) == VALUE_SELECT ? select_ : 0;
+    return KindOf(type) == VALUE_SELECT ? select_ : 0;
 }
 void LibraryFormBase::SetTouchValue(int type, int value) {
-    if (TypeOf(type) == VALUE_SELECT) select_ = value;
-    if (TypeOf(type) == VALUE_KEY) GetCanvas().KeyClick(1 << (value & 31));
+    if (KindOf(type) == VALUE_SELECT) select_ = value;
+    if (KindOf(type) == VALUE_KEY) GetCanvas().KeyClick(1 << (value & 31));
 }
 
 bool LibraryFormBase::OnTouchEvent(TouchEvent& e) {
@@ -94,19 +85,19 @@ void LibraryFormBase::OnTouchArrow(int type, int v, const TouchEvent& e) {
 // The kind may be given as it stands in values, or as a small number.
 int LibraryFormBase::Join(int type, int v) {
     const bool isSmall = type == static_cast<std::int16_t>(type);
-    return (isSmall ? type << 16 : TypeOf(type)) | (v & 0xFFFF);
+    return Tv(isSmall ? type << 16 : KindOf(type), v);
 }
 
 void LibraryFormBase::Set(int value, Ptr<const TouchComponent> c) const {
-    Set(*GetTouchValueAccessor(), TypeOf(value), ValueOf(value), c);
+    Set(*GetTouchValueAccessor(), KindOf(value), NumberOf(value), c);
 }
 void LibraryFormBase::Set(TouchValueAccessor& va, int type, int value, Ptr<const TouchComponent> c) {
-    if (TypeOf(type) != 0) va.SetTouchValue(TypeOf(type), value);
+    if (KindOf(type) != 0) va.SetTouchValue(KindOf(type), value);
     if (!c || !c->option) return;
-    for (const int item : c->option->extendValues) va.SetTouchValue(TypeOf(item), ValueOf(item));
+    for (const int item : c->option->extendValues) va.SetTouchValue(KindOf(item), NumberOf(item));
 }
 int LibraryFormBase::Get(int type) const {
-    return GetTouchValueAccessor()->GetTouchValue(TypeOf(type), 0);
+    return GetTouchValueAccessor()->GetTouchValue(KindOf(type), 0);
 }
 Ref<FormBase> LibraryFormBase::GetTouchValueAccessor() {
     return FormManagerBase::GetInstance()->GetTopForm();

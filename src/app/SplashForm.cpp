@@ -13,7 +13,6 @@
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "services/Trophy.h"
-#include "text/richtext/TextLayout.h"
 
 #include <utility>
 

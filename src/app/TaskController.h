@@ -13,7 +13,6 @@
 #include "app/Id.h"
 #include "base/ISerializable.h"
 #include "base/Point.h"
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "services/XNumber.h"
 

@@ -1,6 +1,5 @@
 #include "app/TrophyManagementForm.h"
 
-#include "app/IApplication.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"

@@ -5,7 +5,6 @@
 #include "app/IApplication.h"
 #include "base/Graph.h"
 #include "base/JSystem.h"
-#include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"

@@ -2,8 +2,10 @@
 // Whole numbers of 8 to 64 bits as objects, and their texts.
 
 #include "base/BoxedNumber.h"
+#include "core/Errors.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -31,6 +33,14 @@ public:
     constexpr std::int32_t IntValue() const { return value_; }
 
     static std::int32_t ParseInt(std::string_view text, int radix = 10) { return ParseInteger<std::int32_t>(text, radix); }
+    // None where ParseInt fails.
+    static std::optional<std::int32_t> TryParseInt(std::string_view text, int radix = 10) {
+        try {
+            return ParseInt(text, radix);
+        } catch (const Exception&) {
+            return std::nullopt;
+        }
+    }
     static JInteger ValueOf(std::string_view text, int radix = 10) { return ParseInt(text, radix); }
     using BoxedNumber::ToString;
     static std::string ToString(std::int32_t value, int radix = 10) { return ToDigits(value, radix); }

@@ -2,7 +2,6 @@
 // Texts from stored bytes, also from those that old data keeps in Shift_JIS, and from values.
 
 #include "core/Array.h"
-#include "core/Errors.h"
 #include "core/Ref.h"
 #include "core/Utf8.h"
 

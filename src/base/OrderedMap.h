@@ -1,8 +1,6 @@
 #pragma once
 // A map with text keys that is walked in the order in which the keys came. A replaced value keeps its place.
 
-#include "core/Errors.h"
-
 #include <string>
 #include <string_view>
 #include <unordered_map>

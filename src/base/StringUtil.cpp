@@ -84,6 +84,25 @@ std::vector<std::string> StringUtil::Split(std::string_view text, std::string_vi
     return pieces;
 }
 
+std::vector<std::string> StringUtil::Pieces(std::string_view text, std::string_view separator) {
+    std::vector<std::string> pieces;
+    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
+        pieces.emplace_back(text.substr(0, end));
+    pieces.emplace_back(text);
+    return pieces;
+}
+
+std::string StringUtil::WithoutReturns(std::string_view text) {
+    std::string result(text);
+    std::erase(result, '\r');
+    return result;
+}
+
+std::string StringUtil::Unquoted(std::string_view text) {
+    const std::size_t first = text.find_first_not_of('"');
+    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of('"') - first + 1));
+}
+
 std::string_view StringUtil::Trim(std::string_view text) {
     const auto isBlank = [](char character) { return static_cast<unsigned char>(character) <= ' '; };
     while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);

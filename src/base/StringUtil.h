@@ -29,6 +29,10 @@ public:
     static std::vector<std::string> Split(std::string_view text, std::string_view separator, bool zeroSkip = false) {
         return Split(text, separator, true, zeroSkip, false);
     }
+    // The pieces as they are; an empty text is one empty piece.
+    static std::vector<std::string> Pieces(std::string_view text, std::string_view separator);
+    static std::string WithoutReturns(std::string_view text);
+    static std::string Unquoted(std::string_view text); // without the double quotes at its ends, however many
     // Without the spaces and control characters at both ends.
     static std::string_view Trim(std::string_view text);
     static std::vector<std::int32_t> SplitIntegers(std::string_view text, std::string_view separator);

@@ -1,8 +1,6 @@
 #pragma once
 // The byte stream of the platform: what an InputStream or OutputStream may stand on besides memory.
 
-#include "core/Errors.h"
-
 #include <cstdint>
 #include <span>
 

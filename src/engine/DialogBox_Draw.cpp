@@ -11,7 +11,7 @@ namespace lumistra::engine {
 
 namespace {
 
-using overlay::GRAY, overlay::INK, overlay::Middle, overlay::PAPER, overlay::Text, overlay::WHITE;
+using overlay::Centered, overlay::GRAY, overlay::INK, overlay::PAPER, overlay::StyleOf, overlay::WHITE;
 using overlay::TEXT_LINE, overlay::TEXT_SIZE, overlay::TEXT_WIDTH;
 
 constexpr float MESSAGE_BOX_W = 244, MESSAGE_BOX_H = 160, BOX_W = 240, BOX_H = 127;
@@ -23,15 +23,15 @@ constexpr float TITLE_LINE = 1.2f; // the distance of lines, in sizes
 constexpr ColorF DIM{0, 0, 0, 0.5f}, BUTTON{0.22f, 0.22f, 0.26f, 1}, BUTTON_POINTED{0.3f, 0.3f, 0.35f, 1};
 
 void DrawCentered(std::string_view text, const BoxF& place, const TextStyle& style) {
-    Gui::Label(Middle(place.x, place.width, Gui::TextWidth(text, style)),
-               Middle(place.y, place.height, static_cast<float>(style.size)), text, style);
+    Gui::Label(Centered(place.x, place.width, Gui::TextWidth(text, style)),
+               Centered(place.y, place.height, static_cast<float>(style.size)), text, style);
 }
 
 } // namespace
 
 float DialogBox::ButtonWidth() {
     float label = 0;
-    for (const std::string& text : buttons_) label = std::max(label, Gui::TextWidth(text, Text(BUTTON_SIZE * scale_, GRAY)));
+    for (const std::string& text : buttons_) label = std::max(label, Gui::TextWidth(text, StyleOf(BUTTON_SIZE * scale_, GRAY)));
     const float count = static_cast<float>(buttons_.size()), gap = GAP * scale_;
     const float wanted = std::clamp(label + 2 * gap, BUTTON_W * scale_, BUTTON_MAX_W * scale_);
     const float width = std::min(wanted, std::floor((box_.width - gap) / count - gap));
@@ -48,20 +48,20 @@ void DialogBox::Layout() {
     const float buttonsHeight = isStacked_ ? count * (buttonHeight + gap) - gap : buttonHeight;
 
     messageLines_.clear();
-    if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_WIDTH * scale_, Text(TEXT_SIZE * scale_, WHITE));
+    if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_WIDTH * scale_, StyleOf(TEXT_SIZE * scale_, WHITE));
     const float fieldHeight = line_ ? FIELD_H * scale_ : 0;
     const float wanted = head + fieldHeight + TextHeight() + buttonsHeight + 3 * gap;
     box_.height = std::min(std::max(wanted, (line_ ? BOX_H : MESSAGE_BOX_H) * scale_), screenHeight - 2 * gap);
-    box_.x = Middle(0, screenWidth, box_.width);
-    box_.y = Middle(0, screenHeight, box_.height);
+    box_.x = Centered(0, screenWidth, box_.width);
+    box_.y = Centered(0, screenHeight, box_.height);
 
-    const float textX = Middle(box_.x, box_.width, TEXT_WIDTH * scale_), buttonsY = box_.Bottom() - gap - buttonsHeight;
+    const float textX = Centered(box_.x, box_.width, TEXT_WIDTH * scale_), buttonsY = box_.Bottom() - gap - buttonsHeight;
     linePlace_ = {textX, box_.y + head + gap, TEXT_WIDTH * scale_, fieldHeight};
     messagePlace_ = {textX, linePlace_.Bottom(), TEXT_WIDTH * scale_, buttonsY - gap - linePlace_.Bottom()};
     Scroll(0);
 
     buttonPlaces_.clear();
-    const float rowX = Middle(box_.x, box_.width, count * (buttonWidth + gap) - gap);
+    const float rowX = Centered(box_.x, box_.width, count * (buttonWidth + gap) - gap);
     for (float i = 0; i < count; ++i) {
         buttonPlaces_.push_back(isStacked_ ? BoxF{textX, buttonsY + i * (buttonHeight + gap), buttonWidth, buttonHeight}
                                            : BoxF{rowX + i * (buttonWidth + gap), buttonsY, buttonWidth, buttonHeight});
@@ -93,12 +93,12 @@ void DialogBox::Draw() {
 void DialogBox::DrawTitle() const {
     const BoxF place{box_.x + GAP * scale_, box_.y, box_.width - 2 * GAP * scale_, LABEL_H * scale_};
     for (const int size : TITLE_SIZES) {
-        const TextStyle style = Text(static_cast<float>(size) * scale_, WHITE);
+        const TextStyle style = StyleOf(static_cast<float>(size) * scale_, WHITE);
         const auto lines = Gui::Lines(title_, place.width, style);
         const float pitch = std::floor(static_cast<float>(style.size) * TITLE_LINE);
         const float height = pitch * static_cast<float>(lines.size());
         if (height > place.height && size != TITLE_SIZES[2]) continue;
-        float y = Middle(place.y, place.height, height);
+        float y = Centered(place.y, place.height, height);
         for (const std::string_view line : lines) {
             DrawCentered(line, {place.x, y, place.width, pitch}, style);
             y += pitch;
@@ -109,10 +109,10 @@ void DialogBox::DrawTitle() const {
 }
 
 void DialogBox::DrawMessage() const {
-    const TextStyle style = Text(TEXT_SIZE * scale_, line_ ? GRAY : WHITE);
+    const TextStyle style = StyleOf(TEXT_SIZE * scale_, line_ ? GRAY : WHITE);
     const float room = messagePlace_.height, hidden = TextHeight() - room;
-    const float x = Middle(0, messagePlace_.width, overlay::Width(messageLines_, style));
-    float y = std::floor((TEXT_LINE - TEXT_SIZE) / 2 * scale_) + (hidden < 0 ? Middle(0, room, TextHeight()) : -scroll_);
+    const float x = Centered(0, messagePlace_.width, overlay::Width(messageLines_, style));
+    float y = std::floor((TEXT_LINE - TEXT_SIZE) / 2 * scale_) + (hidden < 0 ? Centered(0, room, TextHeight()) : -scroll_);
     Gui::BeginGroup(messagePlace_);
     for (const std::string_view line : messageLines_) {
         Gui::Label(x, std::floor(y), line, style);
@@ -129,7 +129,7 @@ void DialogBox::DrawButton(int button) const {
     const std::string& label = buttons_[button];
     const bool isFocused = button == focus_;
     Gui::Fill(place, isFocused ? PAPER : button == pointed_ ? BUTTON_POINTED : BUTTON);
-    TextStyle style = Text(BUTTON_SIZE * scale_, isFocused ? INK : GRAY);
+    TextStyle style = StyleOf(BUTTON_SIZE * scale_, isFocused ? INK : GRAY);
     const float width = Gui::TextWidth(label, style), room = place.width - GAP * scale_;
     if (width > room) style.size = ToInt(static_cast<float>(style.size) * room / width);
     DrawCentered(label, place, style);

@@ -76,8 +76,11 @@ const Switch& Button(int button) {
     return button >= 0 && button < BUTTONS ? The().buttons[button] : none;
 }
 
+bool IsOver(TouchPhase phase) {
+    return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+}
 bool IsLifted(const Finger& finger) {
-    return finger.phase == TouchPhase::Ended || finger.phase == TouchPhase::Cancelled;
+    return IsOver(finger.phase);
 }
 
 // False when the change has to wait for the next frame, and everything behind it too: a frame shows one change of each
@@ -150,11 +153,10 @@ void State::AddEvent(InputEvent event) {
 void State::AddPointerEvent(std::int64_t device, TouchPhase phase, float x, float y) {
     if (phase == TouchPhase::Began && pointerFinger == NO_DEVICE) pointerFinger = device;
     if (device != pointerFinger) return;
-    const bool isOver = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
-    if (isOver) pointerFinger = NO_DEVICE;
+    if (IsOver(phase)) pointerFinger = NO_DEVICE;
     using Type = InputEvent::Type;
     AddEvent({.type = phase == TouchPhase::Began ? Type::PointerDown
-                      : isOver                   ? Type::PointerUp
+                      : IsOver(phase)            ? Type::PointerUp
                                                  : Type::PointerMove,
               .x = x,
               .y = y});
@@ -286,7 +288,7 @@ void Input::PushFinger(std::int64_t device, TouchPhase phase, float x, float y) 
     const bool isNew = phase == TouchPhase::Began;
     const auto contact = std::ranges::find(state.devices, isNew ? NO_DEVICE : device);
     if (contact == state.devices.end()) return;
-    *contact = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled ? NO_DEVICE : device;
+    *contact = IsOver(phase) ? NO_DEVICE : device;
     state.changes.push_back({Change::Kind::Finger, static_cast<int>(contact - state.devices.begin()), phase, x, y});
 }
 

@@ -33,7 +33,7 @@ void LineField::Point(float x, bool isSelecting) {
 void LineField::Draw(const BoxF& place, bool hasFocus) {
     const float margin = std::floor(place.height / 7), thickness = std::max(1.0f, std::floor(place.height / 24));
     const BoxF inside{place.x + margin, place.y + margin, place.width - 2 * margin, place.height - 2 * margin};
-    style_ = overlay::Text(inside.height, INK);
+    style_ = overlay::StyleOf(inside.height, INK);
 
     const std::string_view text = Text(), composition = editor_.Composition();
     const float start = WidthUntil(editor_.Cursor()), cursor = start + Gui::TextWidth(composition, style_);

@@ -19,15 +19,15 @@ ColorF Faded(const ColorF& color, float part) {
 void DrawNotice(std::string_view text, float visiblePart) {
     const float screenWidth = static_cast<float>(Screen::Width()), screenHeight = static_cast<float>(Screen::Height());
     const float scale = overlay::Scale(), pitch = overlay::TEXT_LINE * scale, margin = pitch / 2;
-    const TextStyle style = overlay::Text(overlay::TEXT_SIZE * scale, Faded(overlay::WHITE, visiblePart));
+    const TextStyle style = overlay::StyleOf(overlay::TEXT_SIZE * scale, Faded(overlay::WHITE, visiblePart));
     const auto lines = Gui::Lines(text, overlay::TEXT_WIDTH * scale, style);
     const float width = overlay::Width(lines, style), height = pitch * static_cast<float>(lines.size()) + margin;
-    const float x = overlay::Middle(0, screenWidth, width);
+    const float x = overlay::Centered(0, screenWidth, width);
     float y = std::max(0.0f, screenHeight - height - 3 * margin);
 
     Gui::BeginTopGroup();
     Gui::Fill({x - margin, y, width + 2 * margin, height}, Faded(overlay::INK, 0.9f * visiblePart));
-    y += overlay::Middle(0, margin + pitch, static_cast<float>(style.size));
+    y += overlay::Centered(0, margin + pitch, static_cast<float>(style.size));
     for (const std::string_view line : lines) {
         Gui::Label(x, y, line, style);
         y += pitch;

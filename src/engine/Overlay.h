@@ -3,8 +3,6 @@
 // draws them over the last picture with its own text; they need no game resource and work before the first frame. Where
 // nothing can be drawn, the system's own message box speaks.
 
-#include "core/Utf8.h"
-
 #include <functional>
 #include <string>
 #include <string_view>

@@ -26,7 +26,7 @@ float Scale() {
 }
 
 // The proportional font suits both languages.
-TextStyle Text(float size, const ColorF& color) {
+TextStyle StyleOf(float size, const ColorF& color) {
     return {FontFace::Find("Fonts/default-en"), ToInt(size), FontStyle::Normal, color};
 }
 
@@ -36,7 +36,7 @@ float Width(const std::vector<std::string_view>& lines, const TextStyle& style) 
     return width;
 }
 
-float Middle(float start, float room, float length) {
+float Centered(float start, float room, float length) {
     return std::floor(start + (room - length) / 2);
 }
 

@@ -20,10 +20,10 @@ std::string Word(const char* japanese, const char* english);
 
 // Measures are pixels on a screen whose shorter side has 240 to 479, and whole multiples of them on a larger one.
 float Scale();
-TextStyle Text(float size, const ColorF& color);
+TextStyle StyleOf(float size, const ColorF& color);
 
 float Width(const std::vector<std::string_view>& lines, const TextStyle& style);
-// Where something begins that has its middle in a room.
-float Middle(float start, float room, float length);
+// Where something begins that lies in the middle of a room.
+float Centered(float start, float room, float length);
 
 } // namespace lumistra::engine::overlay

@@ -27,8 +27,7 @@ int AdMobView::GetAdHeight() {
 }
 
 void AdMobView::SetAdmobPosition(int pos) {
-    const std::string text = std::to_string(pos);
-    ZelunPlugin::PutPreference("ADMOB_POSITION", std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+    ZelunPlugin::PutPreference("ADMOB_POSITION", AsBytes(std::to_string(pos)));
     OnUiThread([] { Canvas::GetInstance().RemoveAdMobView(); });
 }
 

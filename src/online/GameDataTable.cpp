@@ -10,7 +10,6 @@
 #include "services/StreamUtil.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace lumistra {
 
@@ -24,15 +23,10 @@ std::string UsualRows() {
     return "pid=" + std::to_string(Config::PID) + ",ban=0,is_alive=1";
 }
 
-bool IsNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
 // One of the names by which the columns of a kind begin: "s", "str", "s1".
 bool IsColumnOf(std::string_view prefix, std::string_view letter, std::string_view word) {
-    return prefix == letter || prefix == word || (prefix.starts_with(letter) && IsNumber(prefix.substr(letter.size())));
+    return prefix == letter || prefix == word ||
+           (prefix.starts_with(letter) && JInteger::TryParseInt(prefix.substr(letter.size())));
 }
 
 std::vector<std::string> NamesOf(std::string_view get) {
@@ -137,8 +131,15 @@ std::string GameDataTable::CorrectWhereGameData(std::string_view where) {
 
 // --- Rows
 
-std::vector<GameDataRecord> GameDataTable::ConnectGameData(std::string_view tbname, const std::vector<GameDataRecord>& dataList) {
-    if (dataList.empty() || ZelunBase::OfflineMode()) return dataList;
+namespace {
+
+struct Request {
+    std::string mode; // what the parts of the body ask for; empty: nothing
+    Bytes body;
+};
+
+// Values to store stand before those to ask for, and each kind is sorted by friend and number.
+Request MakeRequest(const std::vector<GameDataRecord>& dataList) {
     std::vector<Ptr<const GameDataRecord>> sorted;
     for (const GameDataRecord& record : dataList) sorted.push_back(&record);
     std::ranges::stable_sort(sorted, {}, [](const Ptr<const GameDataRecord>& record) {
@@ -161,24 +162,36 @@ std::vector<GameDataRecord> GameDataTable::ConnectGameData(std::string_view tbna
         StreamUtil::WriteInt(body, static_cast<std::int32_t>(groups[i].size()));
         for (const GameDataRecord& record : groups[i]) record.Pack(body);
     }
-    if (mode.empty()) return dataList;
+    return {std::move(mode), body.ToByteArray()};
+}
 
+// None where nobody asked for it.
+Ptr<GameDataRecord> FindAnswered(InputStream& stream, std::vector<GameDataRecord>& answers) {
+    const int user = StreamUtil::ReadInt(stream), friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
+    const auto answer = std::ranges::find_if(answers, [&](const GameDataRecord& record) {
+        const bool isTheirs = (user != -1 && record.GetUserId() == user) || (friendId != -1 && record.GetFriendId() == friendId);
+        return isTheirs && record.GetNumber() == number;
+    });
+    return answer == answers.end() ? nullptr : &*answer;
+}
+
+} // namespace
+
+std::vector<GameDataRecord> GameDataTable::ConnectGameData(std::string_view tbname, const std::vector<GameDataRecord>& dataList) {
+    if (dataList.empty() || ZelunBase::OfflineMode()) return dataList;
+    const Request request = MakeRequest(dataList);
+    if (request.mode.empty()) return dataList;
     const std::vector<Bytes> reply =
-        ZelunBase::Connect("gamedata.php" + ZelunBase::MakeQuery("mode", mode) + ZelunBase::MakeQuery("tbname", tbname),
-                           body.ToByteArray(), true, true);
+        ZelunBase::Connect("gamedata.php" + ZelunBase::MakeQuery("mode", request.mode) + ZelunBase::MakeQuery("tbname", tbname),
+                           request.body, true, true);
+
     std::vector<GameDataRecord> answers = dataList;
     for (GameDataRecord& answer : answers) answer.SetExist(false);
     for (const Bytes& part : reply) {
         if (part.IsEmpty()) continue;
         ByteArrayInputStream stream(part);
-        const int user = StreamUtil::ReadInt(stream), friendId = StreamUtil::ReadInt(stream),
-                  number = StreamUtil::ReadInt(stream);
-        const auto answer = std::ranges::find_if(answers, [&](const GameDataRecord& record) {
-            const bool isTheirs =
-                (user != -1 && record.GetUserId() == user) || (friendId != -1 && record.GetFriendId() == friendId);
-            return isTheirs && record.GetNumber() == number;
-        });
-        if (answer == answers.end()) continue; // nobody asked for it
+        const Ptr<GameDataRecord> answer = FindAnswered(stream, answers);
+        if (!answer) continue;
         answer->SetExist(true);
         for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
             const std::string name = StreamUtil::ReadText(stream);

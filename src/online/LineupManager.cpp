@@ -8,7 +8,6 @@
 #include "online/AnalyticsTracker.h"
 #include "online/ZelunBase.h"
 #include "services/Compressor.h"
-#include "services/Config.h"
 #include "services/Log.h"
 #include "services/ServiceSettings.h"
 #include "services/Storage.h"

@@ -7,7 +7,6 @@
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
-#include "base/StringUtil.h"
 #include "core/Lasting.h"
 #include "engine/Device.h"
 #include "native/ZelunPlugin.h"
@@ -17,6 +16,7 @@
 #include "services/Encrypter.h"
 #include "services/Log.h"
 #include "services/Preferences.h"
+#include "services/ServiceHooks.h"
 #include "services/ServiceSettings.h"
 #include "services/Storage.h"
 
@@ -157,16 +157,13 @@ namespace {
 bool AwaitNetwork() {
     constexpr int PAUSE = 500;
     const bool isJapanese = IsJapanese();
-    const std::string text = isJapanese
-                                 ? "ネットワークが検出されませんでした。\n電波が無いか、通信が許可されていない可能性があります。"
-                                 : "Network was not detected. \nOr radio waves do not, there is a possibility that the "
-                                   "communication is not permitted.";
+    const char* text = isJapanese ? "ネットワークが検出されませんでした。\n電波が無いか、通信が許可されていない可能性があります。"
+                                  : "Network was not detected. \nOr radio waves do not, there is a possibility that the "
+                                    "communication is not permitted.";
     for (bool isFirst = true; !ZelunBase::CheckNetwork(); isFirst = false) {
         if (!isFirst) JThread::Sleep(PAUSE);
-        Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO, isJapanese ? "接続確認" : "Connection",
-                      text);
-        if (!Config::GUI_DIALOG) dialog.SetButtons(util::StringUtil::Split(isJapanese ? "再接続,中止" : "Retry,Cancel", ","));
-        if (dialog.Show() != Dialog::BUTTON_YES || Config::GUI_DIALOG) return false;
+        if (!serviceHooks.askRetry(isJapanese ? "接続確認" : "Connection", text, isJapanese ? "再接続,中止" : "Retry,Cancel"))
+            return false;
     }
     return true;
 }
@@ -195,7 +192,7 @@ void ZelunBase::RunStartProcess(const std::string& name) {
     if (name == "login") {
         constexpr std::int64_t HUNG = 50000; // nearly as long as a request may take
         const std::int64_t begun = JSystem::CurrentTimeMillis();
-        ConnectLogin(false, networkLevel_ >= NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork()));
+        ConnectLogin(false, NeedsNetwork());
         isLoginSlow_ = !login_ && JSystem::CurrentTimeMillis() - begun > HUNG;
         SetSystemStartProgress(50);
     } else if (name == "applist") {

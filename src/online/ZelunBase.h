@@ -204,6 +204,7 @@ private:
     void UpdateAppList();
     void RaiseProgress(std::size_t part, int progress);
     Ptr<StartProcess> FindLoginProcess();
+    bool NeedsNetwork() const; // the program cannot do without a login now
 
     // Login
     bool BeginLogin(); // false: another worker has just logged in

@@ -10,7 +10,6 @@
 #include "base/JLocale.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
-#include "services/Config.h"
 #include "services/Log.h"
 #include "services/StreamUtil.h"
 
@@ -35,11 +34,8 @@ std::int64_t ReadTime(std::string_view text) {
 }
 
 int ArgumentValue(const std::string& text) {
-    try {
-        return text.starts_with("0x") ? JInteger::ParseInt(std::string_view(text).substr(2), 16) : JInteger::ParseInt(text);
-    } catch (const std::exception&) {
-        return 0;
-    }
+    const bool isHex = text.starts_with("0x");
+    return JInteger::TryParseInt(isHex ? text.substr(2) : text, isHex ? 16 : 10).value_or(0);
 }
 
 } // namespace
@@ -87,6 +83,10 @@ Ptr<ZelunBase::StartProcess> ZelunBase::FindLoginProcess() {
     return isThere ? Ptr<StartProcess>(&processList_[processNow_]) : nullptr;
 }
 
+bool ZelunBase::NeedsNetwork() const {
+    return networkLevel_ >= NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork());
+}
+
 bool ZelunBase::ConnectLogin(bool enforce, bool retry) {
     if (!BeginLogin()) return true;
     {
@@ -103,8 +103,7 @@ bool ZelunBase::ConnectLogin(bool enforce, bool retry) {
             try {
                 Apply(LoginReply(CgiLogin(GetUserId(), JLocale::GetDefault().GetCountry(), IApplication::GetPackageName())));
             } catch (const std::exception&) {
-                const bool isNeeded = networkLevel_ >= NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork());
-                if (enforce || isNeeded) throw;
+                if (enforce || NeedsNetwork()) throw;
                 return false;
             }
             SetSystemStartProgress(25);

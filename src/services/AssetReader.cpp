@@ -66,12 +66,7 @@ std::set<std::string, std::less<>> ReadFileList() {
     std::set<std::string, std::less<>> names;
     const OptBytes list = engine::Resources::Read("Data/" + Config::ROOT_FOLDER + "filelist");
     if (!list) return names;
-    std::string_view rest = AsText(*list);
-    while (!rest.empty()) {
-        const std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-        if (const std::string_view name = util::StringUtil::Trim(line); !name.empty()) names.insert(WithoutExtension(name));
-    }
+    for (const std::string& name : util::StringUtil::Split(AsText(*list), "\n", true)) names.insert(WithoutExtension(name));
     return names;
 }
 

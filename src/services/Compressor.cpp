@@ -1,6 +1,7 @@
 #include "services/Compressor.h"
 
 #include "engine/Clock.h"
+#include "services/BitArrayStream.h"
 #include "services/Config.h"
 #include "services/EncodeUtil.h"
 #include "services/Log.h"
@@ -81,30 +82,17 @@ Tree BuildTree(std::span<const std::uint8_t> data) {
     return tree;
 }
 
-// Bits, the lowest of each byte first.
-class BitWriter {
-public:
-    void Write(std::uint64_t bits, int count) {
-        for (int i = 0; i < count; ++i, ++size_) {
-            if (size_ % 8 == 0) bytes_.push_back(0);
-            bytes_.back() = static_cast<std::uint8_t>(bytes_.back() | (bits >> i & 1) << (size_ % 8));
-        }
-    }
-    int Size() const { return size_; }
-    const std::vector<std::uint8_t>& Data() const { return bytes_; }
-
-private:
-    std::vector<std::uint8_t> bytes_ = std::vector<std::uint8_t>(4); // room for the bit count
-    int size_ = 0;
-};
-
-void WriteTree(const Tree& tree, int place, BitWriter& writer) {
+void WriteTree(const Tree& tree, int place, BitArrayOutputStream& bits) {
     const Node& node = tree.At(place);
-    if (node.IsLeaf()) return writer.Write(1u | node.value << 1, 9);
-    writer.Write(0, 1);
-    WriteTree(tree, node.left, writer);
-    writer.Write(0, 1);
-    WriteTree(tree, node.right, writer);
+    if (node.IsLeaf()) {
+        bits.Write(1);
+        for (int i = 0; i < 8; ++i) bits.Write(node.value >> i);
+        return;
+    }
+    for (const int child : {node.left, node.right}) {
+        bits.Write(0);
+        WriteTree(tree, child, bits);
+    }
 }
 
 // The path from the root to each byte value: false left, true right.
@@ -167,14 +155,16 @@ Bytes Compressor::Compress(std::span<const std::uint8_t> data) {
     const Tree tree = BuildTree(data);
     LogTime("符号化時間=", start);
     start = engine::Clock::SteadyNanos();
-    BitWriter writer;
-    WriteTree(tree, tree.root, writer);
+    BitArrayOutputStream bits;
+    for (int i = 0; i < HEADER_BITS; ++i) bits.Write(0);
+    WriteTree(tree, tree.root, bits);
     const std::array<std::vector<bool>, 256> codes = MakeCodes(tree);
     for (const std::uint8_t byte : data) {
-        for (const bool bit : codes[byte]) writer.Write(bit, 1);
+        for (const bool bit : codes[byte]) bits.Write(bit);
     }
-    Bytes result{std::span<const std::uint8_t>(writer.Data())};
-    EncodeUtil::IntToByteAry(writer.Size(), result, true);
+    const int count = bits.BitCount() - HEADER_BITS;
+    Bytes result = bits.ToByteArray();
+    EncodeUtil::IntToByteAry(count, result, true);
     LogTime("圧縮時間=", start);
     return result;
 }

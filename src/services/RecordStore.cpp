@@ -3,6 +3,7 @@
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/Hooks.h"
+#include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "core/Finally.h"
 #include "core/Lasting.h"
@@ -19,7 +20,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <charconv>
 
 namespace lumistra {
 
@@ -31,12 +31,6 @@ std::optional<Storage> rootStorage;
 thread_local ServiceHooks::Entries* together = nullptr; // what this thread writes in one commit
 
 constexpr auto& ResourceFiles = Only<std::optional<std::vector<std::string>>, RecordStore>;
-
-std::optional<int> ParseNumber(std::string_view name) {
-    int value = 0;
-    const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), value);
-    return error == std::errc() && end == name.data() + name.size() ? std::optional(value) : std::nullopt;
-}
 
 } // namespace
 
@@ -164,7 +158,8 @@ int RecordStore::GetNumRecords() const {
     int count = 0;
     const std::string store = std::to_string(rsId_);
     for (const std::string& name : EntryNames()) {
-        const std::optional<int> number = name.starts_with(store) ? ParseNumber(name.substr(0, name.rfind('.'))) : std::nullopt;
+        const std::optional<int> number =
+            name.starts_with(store) ? JInteger::TryParseInt(name.substr(0, name.rfind('.'))) : std::nullopt;
         if (number) count = std::max(count, *number % RECORD_MAX + 1);
     }
     return count;
@@ -325,7 +320,7 @@ namespace {
 // Takes each record over that the target lacks, and removes its source only when the copy stands.
 void MoveRecords(const std::vector<std::string>& names, auto read, auto has, auto write, auto remove) {
     for (const std::string& name : names) {
-        const std::optional<int> number = ParseNumber(name);
+        const std::optional<int> number = JInteger::TryParseInt(name);
         if (!number) continue;
         Log::InfoOnFailure("record " + name + " was not moved", [&] {
             const std::string target =

@@ -3,7 +3,6 @@
 //
 //     TypeTable::Add({.module = "lumistra", .name = "shop.Prices", .fields = {Field("tax", Prices::tax)}});
 
-#include "core/Array.h"
 #include "core/Ref.h"
 
 #include <any>

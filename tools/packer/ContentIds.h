@@ -6,7 +6,6 @@
 
 namespace lumistra::packer {
 
-class PackedFiles;
 class SourceLine;
 
 class ContentIds {

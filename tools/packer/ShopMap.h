@@ -21,7 +21,6 @@ public:
     std::string Packed() const { return file_.Write(); }
 
 private:
-    static constexpr int NOTHING = -1;
     // Where a door leads from its halves.
     enum class Way { Right = 0, Down = 1 };
 

@@ -35,7 +35,6 @@ public:
     // --- Settings by the kind of a touch value (GameView::VALUE_). Screens answer their own kinds and pass on the others.
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
-    static int Tv(int type, int value) { return type | (value & 0xFFFF); }
 
     // --- Screens above this one
     using FormBase::Push;

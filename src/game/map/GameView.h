@@ -26,9 +26,8 @@ class Image;
 class JarInflater;
 class Seb;
 class TouchEffect;
-class TouchValueAccessor;
 
-class GameView : public SurfaceBase {
+class GameView : public SurfaceBase, public TouchSetting {
 public:
     enum Ids {
         ID_TITLEMENU,
@@ -123,8 +122,6 @@ public:
         VALUE_PRESS_FAQ = 34 << 16,
         VALUE_PRESS_INSTALL_BONUS = 35 << 16,
     };
-    static constexpr int KindOf(int value) { return value & ~0xFFFF; }
-    static constexpr int NumberOf(int value) { return static_cast<short>(value); }
 
     // The pictures of buttons and marks; those with L are their pressed forms.
     enum Pictures {
@@ -171,7 +168,7 @@ public:
     static int Get(int type);
     static void Set(int value, Ptr<const TouchComponent> area) { Set(KindOf(value), NumberOf(value), area); }
     static void Set(int type, int value, Ptr<const TouchComponent> area);
-    static int Join(int type, int value) { return KindOf(type) | (value & 0xFFFF); }
+    static int Join(int type, int value) { return Tv(KindOf(type), value); }
 
     // --- The mark of the first touch on a row; the second one on the same row decides
     static bool CheckMarker(int id, int value) { return CheckMarker(TouchComponent::GetKey(id, value)); }

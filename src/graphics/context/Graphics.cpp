@@ -122,9 +122,8 @@ void Graphics::SetCurrentMeshManager(int id) {
 }
 
 Ptr<MeshManager> Graphics::GetMeshManager(int id) const {
-    const auto slot = static_cast<std::size_t>(id);
     CheckIndex(id, meshManList_.size());
-    return meshManList_[slot];
+    return meshManList_[id];
 }
 
 void Graphics::BeginMeshRecord() {
@@ -136,9 +135,17 @@ Ref<MeshRecord> Graphics::EndMeshRecord() {
 }
 
 void Graphics::BeginState() {
-    stackState_.push_back({clipStack_.size(), renderModeStack_.size(), localMatrixStack_.size(), blendModeStack_.size(),
-                           clipEnableStack_.size(), originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(),
-                           cullingStack_.size(), imageExpandStack_.size(), FontCount()});
+    stackState_.push_back({.clip = clipStack_.size(),
+                           .renderMode = renderModeStack_.size(),
+                           .matrix = localMatrixStack_.size(),
+                           .blendMode = blendModeStack_.size(),
+                           .clipEnable = clipEnableStack_.size(),
+                           .origin = originStack_.size(),
+                           .renderQueue = renderQueueStack_.size(),
+                           .imageClip = imageClipStack_.size(),
+                           .culling = cullingStack_.size(),
+                           .imageExpand = imageExpandStack_.size(),
+                           .font = FontCount()});
 }
 
 void Graphics::EndState() {

@@ -77,6 +77,8 @@ public:
     // Which point of a box an anchor names: one of the first three with one of the others.
     static constexpr int ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4, ANCHOR_TOP = 16, ANCHOR_MIDDLE = 32,
                          ANCHOR_BOTTOM = 64, ANCHOR_LEFT_TOP = ANCHOR_LEFT | ANCHOR_TOP;
+    static constexpr int ANCHORS_HORIZONTAL = ANCHOR_LEFT | ANCHOR_CENTER | ANCHOR_RIGHT,
+                         ANCHORS_LOWER = ANCHOR_MIDDLE | ANCHOR_BOTTOM, ANCHORS_VERTICAL = ANCHOR_TOP | ANCHORS_LOWER;
     static constexpr int FLIP_NONE = 0, FLIP_HORIZONTAL = 1, FLIP_VERTICAL = 2, FLIP_ROTATE = 3, FLIP_ROTATE_LEFT = 4,
                          FLIP_ROTATE_RIGHT = 5;
     static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;

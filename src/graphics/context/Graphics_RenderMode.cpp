@@ -58,14 +58,14 @@ RenderPasses Graphics::GetRenderPass() const {
     const auto [op, src, dst] = renderMode_;
     RenderPasses passes;
     if (renderForceMaterial_) {
-        passes.Add({OP_REPL, 255, 0});
+        passes.Add({.op = OP_REPL, .src = 255, .dst = 0});
     } else if (setFigureClip_ || renderMode_.IsReplace() || (op != OP_ADD && op != OP_SUB)) {
-        passes.Add({op, src, dst, src});
+        passes.Add({.op = op, .src = src, .dst = dst, .colorRatio = src});
     } else if (src + dst == 255) {
-        if (src != 0) passes.Add({op, src, dst, 255, src});
+        if (src != 0) passes.Add({.op = op, .src = src, .dst = dst, .alphaRatio = src});
     } else {
-        if (dst < 255) passes.Add({op, 0, dst, 255, 255 - dst});
-        if (src > 0) passes.Add({op, src, 255, 255, src});
+        if (dst < 255) passes.Add({.op = op, .src = 0, .dst = dst, .alphaRatio = 255 - dst});
+        if (src > 0) passes.Add({.op = op, .src = src, .dst = 255, .alphaRatio = src});
     }
     return passes;
 }

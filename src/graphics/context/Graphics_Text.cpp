@@ -106,7 +106,7 @@ void Graphics::ApplyFormat(Ptr<const TextFormat> lf, float& x, float& y, int& an
 
 void Graphics::PlaceText(Ptr<const TextFormat> lf, const LocalizedSize& size, float& x, float& y, int& anchor) {
     ApplyFormat(lf, x, y, anchor);
-    if (!(anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM))) y += size.Lowering();
+    if (!(anchor & ANCHORS_LOWER)) y += size.Lowering();
 }
 
 // How many pixels of the target a pixel of the text takes, and how far the text moves to stay in the middle of its line where

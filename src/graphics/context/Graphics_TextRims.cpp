@@ -17,8 +17,6 @@
 
 namespace lumistra {
 
-constexpr int VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
-
 // Draws a text several times in the colour of its rim, each time a little off its place.
 template <class Draw>
 void Graphics::DrawRim(const Rim& rim, int rings, const Draw& draw) {
@@ -96,8 +94,8 @@ Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
 }
 
 float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor) {
-    const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
-    if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
+    const int lowerHalf = anchor & ANCHORS_LOWER;
+    if (!(anchor & ANCHORS_VERTICAL)) anchor |= ANCHOR_MIDDLE;
     if (width < 0) {
         x += width;
         width = -width; // the box ends at x
@@ -117,8 +115,8 @@ float Graphics::DrawText(const DrawnText& str, float x, float y, float width, in
 }
 
 float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim) {
-    const int lowerHalf = anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM);
-    if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
+    const int lowerHalf = anchor & ANCHORS_LOWER;
+    if (!(anchor & ANCHORS_VERTICAL)) anchor |= ANCHOR_MIDDLE;
     if (rim.isShadow && width < 0) {
         x += width;
         width = -width;

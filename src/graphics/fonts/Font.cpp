@@ -73,8 +73,6 @@ void Font::SetSize(int size, bool usePreset) {
     usedSize_ = (isPreset ? HEIGHT[size] : size) * fontScale_ / 100;
 }
 
-// The size that the scale of all texts makes so high.
-
 Ptr<const FontFace> Font::GetDefaultGUIFont() {
     return LanguageFont::Current().face;
 }

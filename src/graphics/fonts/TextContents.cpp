@@ -33,7 +33,7 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     font.SetSize(fontSize_, true);
     while (WidthMax > 0 && font.StringWidth(*Text) > WidthMax && font.GetHeight() > SMALLEST) {
         font.SetHeight(font.GetHeight() - 1);
-        if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
+        if (!(anchor & Graphics::ANCHORS_LOWER)) y += 0.5f;
     }
     g.PushFont(font);
     if (IsShadow) {

@@ -251,6 +251,7 @@ private:
     void SetTexture(Ref<engine::Texture> texture);
     void List(); // among the loaded images that may expire
     void Unlist();
+    static void KeepToLimits();
     void CountPixels(int pixels);
     void TakeOver(Image& other);
     bool CanExpire() const { return source_ || expiry_.isBlank || (expiry_.isForced && !expiry_.isLocked); }

@@ -26,6 +26,10 @@ struct SourceImages {
     std::list<Ref<Image>> images;
     long long pixels = 0;
     int maxCount = 0, maxPixels = 0, validateFrames = 0; // 0: without limit
+
+    bool AreTooMany() const {
+        return (maxCount > 0 && static_cast<int>(images.size()) > maxCount) || (maxPixels > 0 && pixels > maxPixels);
+    }
 };
 
 constexpr auto& TheSources = Only<SourceImages>;
@@ -124,13 +128,15 @@ void Image::LoadSource() {
     if (source_.option) option = *source_.option;
     if (option) LoadOptimize(*option, nullptr);
 
-    SourceImages& sources = TheSources();
-    const auto isOver = [&sources] {
-        return (sources.maxCount > 0 && static_cast<int>(sources.images.size()) > sources.maxCount) ||
-               (sources.maxPixels > 0 && sources.pixels > sources.maxPixels);
-    };
-    while (sources.images.size() >= 2 && isOver()) {
-        // Long unused images go first, of equally old ones the smaller.
+    KeepToLimits();
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    if (imageAtlasId_ != -1 && atlases.IsEnabled()) atlases.ImageToAtlas(imageAtlasId_, *this);
+}
+
+// Long unused images go first, of equally old ones the smaller. The latest stays.
+void Image::KeepToLimits() {
+    const SourceImages& sources = TheSources();
+    while (sources.images.size() >= 2 && sources.AreTooMany()) {
         Ref<Image> victim;
         long long best = 0;
         for (const Ref<Image>& image : sources.images) {
@@ -145,8 +151,6 @@ void Image::LoadSource() {
             Log::Info("[" + victim->name_ + "] use-unuse");
         victim->Expire();
     }
-    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
-    if (imageAtlasId_ != -1 && atlases.IsEnabled()) atlases.ImageToAtlas(imageAtlasId_, *this);
 }
 
 void Image::Unuse() {

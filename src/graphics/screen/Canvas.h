@@ -4,7 +4,8 @@
 //
 //     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT | Canvas::KEY_SOFT1)) Decide();
 //
-// Keys come from the keyboard, the wheel and the touch areas that forms and surfaces draw. A form never sees which it was.
+// Keys come from the keyboard, the wheel and the touch areas that forms and surfaces draw. A form never sees which it was. What
+// concerns keys, pointers and controllers is written in input/keys.
 
 #include "base/Point.h"
 #include "core/Array.h"

@@ -37,8 +37,7 @@ OptText GetIPhoneAddress(const std::string& url) {
     const std::string_view link = FindPackage(url, service_settings::STORE_APP_LINK);
     const std::string package(link.substr(0, link.find_first_of("<>"))); // the list knows no placeholders
     if (package.empty()) return url;
-    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    const std::vector<GameAppli> list = client ? client->GetAppList(false, false) : std::vector<GameAppli>();
+    const std::vector<GameAppli> list = ZelunBase::GetInstance()->GetAppList(false, false);
     const Ptr<const GameAppli> appli = FindAppli(list, package, Language::Japanese());
     if (!appli && Config::DEBUG) {
         ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, "OpenBrowser");

@@ -101,6 +101,8 @@ public:
     void DrawFrame(Graphics& g, float x, float y, Images images, int frame, int layer) const; // nothing behind it
     void DrawFrame(Graphics& g, float x, float y, Images images, const CustomImages& customImages, int frame, int layer) const;
 
+    static void PushBlend(Graphics& g, const Sprite& sprite); // how it meets what is below it, as a render mode
+
     void DrawAnchor(Graphics& g, float x, float y, int anchor);
     void DrawAnchor(Graphics& g, float x, float y, int frame, int anchor) { DrawAnchor(g, x, y, frame, ALL, anchor); }
     void DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor);

@@ -18,12 +18,6 @@ int GetAlpha(const Graphics& g, const Sprite& sprite) {
     return g.GetRenderModeOperator() == Graphics::OP_REPL ? std::min(g.GetRenderModeSrcRatio() * alpha / 255, 255) : alpha;
 }
 
-void PushBlend(Graphics& g, const Sprite& sprite) {
-    const int alpha = GetAlpha(g, sprite);
-    const int op = sprite.Blend == Sprite::BLEND_SUB ? Graphics::OP_SUB : Graphics::OP_ADD;
-    g.PushRenderMode(op, alpha, sprite.Blend == Sprite::BLEND_TRANSLUCENT ? 255 - alpha : 255);
-}
-
 void DrawShape(Graphics& g, float x, float y, const Sprite& sprite) {
     g.SetColor(sprite.Color | Graphics::BLACK);
     const float width = static_cast<float>(sprite.W), height = static_cast<float>(sprite.H);
@@ -42,6 +36,12 @@ void DrawPicture(Graphics& g, float x, float y, const Sprite& sprite, Ptr<Image>
 }
 
 } // namespace
+
+void Seb::PushBlend(Graphics& g, const Sprite& sprite) {
+    const int alpha = GetAlpha(g, sprite);
+    const int op = sprite.Blend == Sprite::BLEND_SUB ? Graphics::OP_SUB : Graphics::OP_ADD;
+    g.PushRenderMode(op, alpha, sprite.Blend == Sprite::BLEND_TRANSLUCENT ? 255 - alpha : 255);
+}
 
 void Seb::DrawSprite(Graphics& g, float x, float y, const Source& source, const Sprite& sprite) const {
     if (!sprite.IsPicture() && !sprite.IsShape()) return;
@@ -113,8 +113,8 @@ std::optional<int> Seb::Wrap(int frame) const {
 
 PointF Seb::GetAnchorPosition(float x, float y, int frame, int anchor) const {
     const Rect rect = GetBRect(frame);
-    if (anchor & (Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT)) x -= static_cast<float>(rect.X);
-    if (anchor & (Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM)) y -= static_cast<float>(rect.Y);
+    if (anchor & Graphics::ANCHORS_HORIZONTAL) x -= static_cast<float>(rect.X);
+    if (anchor & Graphics::ANCHORS_VERTICAL) y -= static_cast<float>(rect.Y);
     return Graphics::GetAnchorPositionF(x, y, static_cast<float>(rect.Width), static_cast<float>(rect.Height), anchor);
 }
 

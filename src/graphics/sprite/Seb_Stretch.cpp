@@ -121,15 +121,18 @@ struct Bar {
 };
 
 // Along x. Caps that begin before the start hang outside of the length, others lie inside and need their room.
-Bar LayOutFrames(const Rect& a, const Rect& b, int length) {
-    if (a.X < 0) return {{0, 0, 0}, {a.Right(), 0, 0}, {length, 0, 0}, b.X + length - a.Right()};
-    length = std::max(length, a.Width + b.Width);
-    return {{0, 0, 0}, {a.Width, 0, 0}, {length - b.Width, 0, 0}, length - a.Width - b.Width};
+Bar LayOutFrames(const Rect& start, const Rect& end, int length) {
+    if (start.X < 0) return {{0, 0, 0}, {start.Right(), 0, 0}, {length, 0, 0}, end.X + length - start.Right()};
+    length = std::max(length, start.Width + end.Width);
+    return {{0, 0, 0}, {start.Width, 0, 0}, {length - end.Width, 0, 0}, length - start.Width - end.Width};
 }
-Bar LayOutLayers(const Rect& a, const Rect& m, const Rect& b, int length) {
-    if (a.X < 0) return {{0, -a.Y, 0}, {a.Right(), -m.Y, 0}, {length - b.X, -b.Y, 0}, length};
-    length = std::max(length, a.Width + b.Width);
-    return {{-a.X, -a.Y, 0}, {a.Width - m.X, -m.Y, 0}, {length - b.X - b.Width, -b.Y, 0}, length - a.Width - b.Width};
+Bar LayOutLayers(const Rect& start, const Rect& middle, const Rect& end, int length) {
+    if (start.X < 0) return {{0, -start.Y, 0}, {start.Right(), -middle.Y, 0}, {length - end.X, -end.Y, 0}, length};
+    length = std::max(length, start.Width + end.Width);
+    return {{-start.X, -start.Y, 0},
+            {start.Width - middle.X, -middle.Y, 0},
+            {length - end.X - end.Width, -end.Y, 0},
+            length - start.Width - end.Width};
 }
 
 Rect Turned(const Rect& rect) {
@@ -144,25 +147,25 @@ Point Turned(const Point& point) {
 void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVertical, int length,
                   std::optional<int> thickness) const {
     g.BeginLocalCoordination(&x, &y);
-    const Finally end{[&g] { g.EndLocalCoordination(); }};
-    Rect a = pieces.Box(0), m = pieces.Box(1), b = pieces.Box(2);
+    const Finally restore{[&g] { g.EndLocalCoordination(); }};
+    Rect start = pieces.Box(0), middle = pieces.Box(1), end = pieces.Box(2);
     if (isVertical) {
-        a = Turned(a);
-        m = Turned(m);
-        b = Turned(b);
+        start = Turned(start);
+        middle = Turned(middle);
+        end = Turned(end);
     }
-    Bar bar = pieces.AreLayers() ? LayOutLayers(a, m, b, length) : LayOutFrames(a, b, length);
+    Bar bar = pieces.AreLayers() ? LayOutLayers(start, middle, end, length) : LayOutFrames(start, end, length);
     // The layers of an upright bar keep their places across it, unless they hang. A stretched middle lies as if they did.
-    if (isVertical && pieces.AreLayers() && a.X >= 0) {
+    if (isVertical && pieces.AreLayers() && start.X >= 0) {
         bar.start.Y = bar.end.Y = 0;
         if (thickness)
-            bar.middle.X = a.Right();
+            bar.middle.X = start.Right();
         else
             bar.middle.Y = 0;
     }
     if (isVertical) bar = {Turned(bar.start), Turned(bar.middle), Turned(bar.end), bar.length};
 
-    const int across = thickness.value_or(-1) == -1 ? m.Height : *thickness;
+    const int across = thickness.value_or(-1) == -1 ? middle.Height : *thickness;
     const auto fit = [&](const Point& at, int along, int piece, WrapModes wrap) {
         const float left = x + static_cast<float>(at.X), top = y + static_cast<float>(at.Y);
         if (isVertical)
@@ -177,8 +180,8 @@ void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVe
             pieces.Draw(g, x + static_cast<float>(at.X), y + static_cast<float>(at.Y), piece);
     };
     if (bar.length > 0) fit(bar.middle, bar.length, 1, WrapModes::Repeat);
-    drawCap(bar.start, a.Width, 0);
-    drawCap(bar.end, b.Width, 2);
+    drawCap(bar.start, start.Width, 0);
+    drawCap(bar.end, end.Width, 2);
 }
 
 void Seb::DrawHorizontal(Graphics& g, float x, float y, int width, int head) const {
@@ -215,30 +218,29 @@ struct Panel {
     int top, bottom, rowWidth;
 };
 
-// From the corners at the upper left, the upper right and the lower left.
-Panel LayOutHanging(const Rect& a, const Rect& b, const Rect& c, int width, int height, bool areLayers) {
-    return {.left = {0, a.Bottom(), 0},
+Panel LayOutHanging(const Rect& leftTop, const Rect& rightTop, const Rect& leftBottom, int width, int height, bool areLayers) {
+    return {.left = {0, leftTop.Bottom(), 0},
             .centre = {},
-            .right = {areLayers ? width - b.X : width, b.Bottom(), 0},
-            .edgeHeight = areLayers ? height : c.Y + height - a.Bottom(),
+            .right = {areLayers ? width - rightTop.X : width, rightTop.Bottom(), 0},
+            .edgeHeight = areLayers ? height : leftBottom.Y + height - leftTop.Bottom(),
             .width = width,
             .height = height,
-            .top = areLayers ? a.Y : 0,
+            .top = areLayers ? leftTop.Y : 0,
             .bottom = height,
             .rowWidth = width};
 }
-Panel LayOutInside(const Rect& a, const Rect& b, const Rect& c, int width, int height) {
-    width = std::max(width, a.Width + b.Width);
-    height = std::max(height, a.Height + c.Height);
-    const int rest = height - a.Height - c.Height;
-    return {.left = {0, a.Height, 0},
-            .centre = {a.Width, a.Height, 0},
-            .right = {width - b.Width, b.Height, 0},
+Panel LayOutInside(const Rect& leftTop, const Rect& rightTop, const Rect& leftBottom, int width, int height) {
+    width = std::max(width, leftTop.Width + rightTop.Width);
+    height = std::max(height, leftTop.Height + leftBottom.Height);
+    const int rest = height - leftTop.Height - leftBottom.Height;
+    return {.left = {0, leftTop.Height, 0},
+            .centre = {leftTop.Width, leftTop.Height, 0},
+            .right = {width - rightTop.Width, rightTop.Height, 0},
             .edgeHeight = rest,
-            .width = width - a.Width - b.Width,
+            .width = width - leftTop.Width - rightTop.Width,
             .height = rest,
             .top = 0,
-            .bottom = height - c.Height,
+            .bottom = height - leftBottom.Height,
             .rowWidth = width};
 }
 
@@ -247,16 +249,17 @@ Panel LayOutInside(const Rect& a, const Rect& b, const Rect& c, int width, int h
 void Seb::DrawPanel(Graphics& g, float x, float y, const Pieces& pieces, int width, int height) const {
     g.BeginLocalCoordination(&x, &y);
     const Finally end{[&g] { g.EndLocalCoordination(); }};
-    const Rect a = pieces.Box(0), b = pieces.Box(2), c = pieces.Box(6);
-    Panel panel = a.X >= 0 ? LayOutInside(a, b, c, width, height) : LayOutHanging(a, b, c, width, height, pieces.AreLayers());
-    if (a.X >= 0 && pieces.AreLayers()) { // these know their places in the panel by themselves
+    const Rect leftTop = pieces.Box(0), rightTop = pieces.Box(2), leftBottom = pieces.Box(6);
+    Panel panel = leftTop.X >= 0 ? LayOutInside(leftTop, rightTop, leftBottom, width, height)
+                                 : LayOutHanging(leftTop, rightTop, leftBottom, width, height, pieces.AreLayers());
+    if (leftTop.X >= 0 && pieces.AreLayers()) { // these know their places in the panel by themselves
         panel.left = panel.centre = {};
         panel.right = {panel.right.X - pieces.Box(5).X, 0, 0};
     }
     const auto tile = [&](const Point& at, int tileWidth, int tileHeight, int piece) {
         pieces.Tile(g, x + static_cast<float>(at.X), y + static_cast<float>(at.Y), tileWidth, tileHeight, piece);
     };
-    if (panel.edgeHeight > 0 && (a.X < 0 || panel.width > 0)) {
+    if (panel.edgeHeight > 0 && (leftTop.X < 0 || panel.width > 0)) {
         tile(panel.left, -1, panel.edgeHeight, 3);
         tile(panel.centre, panel.width, panel.height, 4);
         tile(panel.right, -1, panel.edgeHeight, 5);

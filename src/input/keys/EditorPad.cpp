@@ -1,5 +1,6 @@
 #include "input/keys/EditorPad.h"
 
+#include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "core/Lasting.h"
 #include "engine/Files.h"
@@ -8,7 +9,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <optional>
 
 namespace lumistra {
@@ -46,16 +46,9 @@ constexpr Assignment ASSIGNMENTS[] = {
     {"Mode", &EditorPad::Mode, {}},
 };
 
-std::optional<int> ToNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
-}
-
 // The engine's code of the button; 0 is no key.
 int KeyOf(std::string_view name) {
-    const int button = ToNumber(name).value_or(-1);
+    const int button = JInteger::TryParseInt(name).value_or(-1);
     return button >= 0 && button < keys::JOYSTICK_BUTTONS ? keys::JoystickButton0 + button : 0;
 }
 
@@ -72,7 +65,7 @@ void EditorPad::Read(std::string_view text) {
     for (const std::string& line : StringUtil::Split(text, "\n")) {
         const std::vector<std::string> parts = StringUtil::Split(line, "=");
         if (parts.size() < 2 || parts[1].empty()) continue;
-        const std::optional<int> number = ToNumber(parts[1]);
+        const std::optional<int> number = JInteger::TryParseInt(parts[1]);
         if (number == 0) continue;
         const auto assignment = std::ranges::find(ASSIGNMENTS, parts[0], &Assignment::name);
         if (assignment == std::end(ASSIGNMENTS)) continue;

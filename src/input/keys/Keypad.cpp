@@ -2,6 +2,7 @@
 
 #include "app/FormBase.h"
 #include "graphics/screen/UIComponent.h"
+#include "input/keys/KeyCodes.h"
 
 #include <utility>
 

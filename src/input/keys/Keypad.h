@@ -3,7 +3,6 @@
 // frame it settles what is held; from the last 60 frames it tells repeats and double presses.
 
 #include "core/Ref.h"
-#include "input/keys/KeyCodes.h"
 
 #include <array>
 #include <string>

@@ -4,6 +4,7 @@
 #include "core/Finally.h"
 #include "core/IntMath.h"
 #include "input/surface/SurfaceBase.h"
+#include "input/surface/TouchValueAccessor.h"
 
 #include <algorithm>
 #include <utility>
@@ -211,12 +212,11 @@ bool SurfaceBase::DragByGrid(TouchComponent& component, TouchPoint& start, const
 // An area that scrolls a list, of which args tells the number of entries and how many are visible, cannot be dragged beyond
 // the list's ends.
 void SurfaceBase::LimitScrolling(const TouchComponent& component, const TouchPoint& start) {
-    constexpr int TYPE_BITS = 0x7fff0000;
     constexpr float SLACK = 1;
     TouchOption& option = *component.option;
     const bool isLimited = option.dragTop == option.dragTop || option.dragLeft == option.dragLeft;
     if (isLimited || component.value == 0 || component.value == -1 || option.args.IsEmpty()) return;
-    const int first = GetTouchValue(component, component.value & TYPE_BITS);
+    const int first = GetTouchValue(component, TouchSetting::KindOf(component.value));
     const int after = option.args[0] - first - option.args[1];
     const auto limit = [&](float base, float step, float& low, float& high) {
         low = static_cast<float>(ToInt(base - step * static_cast<float>(first) - SLACK));

@@ -5,16 +5,11 @@
 #include "core/IntMath.h"
 #include "graphics/screen/UIComponent.h"
 #include "input/surface/SurfaceBase.h"
+#include "input/surface/TouchValueAccessor.h"
 
 #include <algorithm>
 
 namespace lumistra {
-
-namespace {
-
-constexpr int TYPE_BITS = ~0xffff; // of an area's value: the setting that it shows
-
-} // namespace
 
 void SurfaceBase::SetScrollComponent(int bgId, const TouchOption::Numbers& barIds) {
     scrollBgComponent_ = bgId;
@@ -59,8 +54,8 @@ void SurfaceBase::OnScrollBg(const TouchEvent& event) {
     const int offset = isHorizontal ? event.x - background.x : event.y - background.y;
     const int length = isHorizontal ? background.width : background.height;
     const int position = std::clamp(DivOrZero(total * offset, length) - visible / 2, 0, total - visible);
-    if (secondaryType != -1) KeepVisible(*bar, secondaryType & TYPE_BITS, unit, position);
-    SetTouchValue(*bar, bar->value & TYPE_BITS, position);
+    if (secondaryType != -1) KeepVisible(*bar, TouchSetting::KindOf(secondaryType), unit, position);
+    SetTouchValue(*bar, TouchSetting::KindOf(bar->value), position);
     TouchDown(bar->id);
 }
 

@@ -14,20 +14,20 @@ class TouchComponent;
 
 class TouchEvent {
 public:
-    static constexpr int TYPE_DOWN = 0, // a touch began on the area
-        TYPE_UP = 1,                    // released over it
-        TYPE_ENTER = 2,                 // the pointer came onto it
-        TYPE_LEAVE = 3,                 // it is not touched any more
-        TYPE_MOVE = 4,                  // the pointer moves over it, but began elsewhere
-        TYPE_CLICK = 5,                 // pressed and released without a drag
-        TYPE_LOST = 6,                  // after TYPE_LEAVE: the touch had begun on it
-        TYPE_DRAG = 7,
-                         TYPE_GRID_DRAG = 8, // by whole steps of the area's grid
-        TYPE_CELL_DRAG = 9,                  // over a cell of the area's table
-        TYPE_CANCEL = 10,                    // it vanished while it was touched
-        TYPE_PINCH_START = 11,               // two fingers
-        TYPE_PINCH = 12,
-                         TYPE_ON = 13; // still touched at the end of the frame
+    static constexpr int TYPE_DOWN = 0;  // a touch began on the area
+    static constexpr int TYPE_UP = 1;    // released over it
+    static constexpr int TYPE_ENTER = 2; // the pointer came onto it
+    static constexpr int TYPE_LEAVE = 3; // it is not touched any more
+    static constexpr int TYPE_MOVE = 4;  // the pointer moves over it, but began elsewhere
+    static constexpr int TYPE_CLICK = 5; // pressed and released without a drag
+    static constexpr int TYPE_LOST = 6;  // after TYPE_LEAVE: the touch had begun on it
+    static constexpr int TYPE_DRAG = 7;
+    static constexpr int TYPE_GRID_DRAG = 8;    // by whole steps of the area's grid
+    static constexpr int TYPE_CELL_DRAG = 9;    // over a cell of the area's table
+    static constexpr int TYPE_CANCEL = 10;      // it vanished while it was touched
+    static constexpr int TYPE_PINCH_START = 11; // two fingers
+    static constexpr int TYPE_PINCH = 12;
+    static constexpr int TYPE_ON = 13; // still touched at the end of the frame
 
     TouchEvent() = default;
     TouchEvent(int eventType, Ptr<TouchComponent> area) : type(eventType), component(area) {}

@@ -1,9 +1,18 @@
 #pragma once
+// How touch areas reach the settings that they show and change. An area's value names the setting, too: its upper half is the
+// kind of the setting, its lower half the new number.
+
+#include <cstdint>
 
 namespace lumistra {
 
-// Gives touch areas access to the settings that they show and change. The type names the setting.
-class TouchValueAccessor {
+struct TouchSetting {
+    static constexpr int Tv(int type, int value) { return type | (value & 0xFFFF); }
+    static constexpr int KindOf(int value) { return value & ~0xFFFF; }
+    static constexpr int NumberOf(int value) { return static_cast<std::int16_t>(value); }
+};
+
+class TouchValueAccessor : public TouchSetting {
 public:
     virtual ~TouchValueAccessor() = default;
 

@@ -1,5 +1,6 @@
 // Dialogs, text entry, notices and sharing, drawn by the engine over the last picture.
 
+#include "base/StringUtil.h"
 #include "engine/Clipboard.h"
 #include "engine/Overlay.h"
 #include "engine/UrlOpener.h"
@@ -18,15 +19,8 @@ using engine::Overlay;
 namespace {
 
 std::vector<std::string> Labels(engine::NativeArguments arguments, std::size_t index) {
-    std::vector<std::string> labels;
-    if (!IsGiven(arguments, index)) return labels;
-    std::string_view rest = Text(arguments, index);
-    for (;;) {
-        const std::size_t comma = rest.find(',');
-        labels.emplace_back(rest.substr(0, comma));
-        if (comma == std::string_view::npos) return labels;
-        rest.remove_prefix(comma + 1);
-    }
+    if (!IsGiven(arguments, index)) return {};
+    return lumistra::util::StringUtil::Pieces(Text(arguments, index), ",");
 }
 
 engine::TextEntryRequest EntryRequest(engine::NativeArguments arguments) {

@@ -15,6 +15,8 @@
 
 namespace lumistra::text {
 
+using util::StringUtil;
+
 namespace {
 
 struct Names {
@@ -24,7 +26,7 @@ constexpr std::array<Names, 6> LANGUAGES = {
     {{"ja", "ja"}, {"en", "en"}, {"zh-cn", "sc"}, {"zh", "tc"}, {"ko", "ko"}, {"th", "th"}}};
 
 std::string Cleaned(std::string_view text) {
-    return RemovePositionTags(Unquoted(utf8::Trim(text)));
+    return RemovePositionTags(StringUtil::Unquoted(utf8::Trim(text)));
 }
 
 const std::string* Find(const TextMap& texts, std::string_view key) {
@@ -50,7 +52,7 @@ TextMap ReadConsoleFile(std::string_view source) {
     TextMap texts;
     std::string first;
     bool hasFirst = false;
-    for (const std::string& piece : Pieces(source, "\n")) {
+    for (const std::string& piece : StringUtil::Pieces(source, "\n")) {
         const std::string_view line = utf8::Trim(piece);
         if (line.empty() || line.starts_with("//")) continue;
         if (hasFirst)
@@ -64,7 +66,7 @@ TextMap ReadConsoleFile(std::string_view source) {
 
 TextMap ReadConsoleList(std::string_view source, std::string_view language) {
     TextMap texts;
-    for (const std::string& line : Pieces(source, "\n")) {
+    for (const std::string& line : StringUtil::Pieces(source, "\n")) {
         const std::string_view content = std::string_view(line).substr(line.find(':') + 1); // the whole line without ":"
         const std::size_t arrow = content.rfind("=>");
         if (!line.starts_with(language) || arrow == content.npos) continue;
@@ -79,7 +81,7 @@ Ref<const TextMap> MakeConsoleTexts(int column) {
     const Names& names = LANGUAGES[column];
     TextMap texts;
     if (const OptBytes file = Storage::Read(Storage::MEDIA_RESOURCE, false, std::string("console_") + names.file + ".txt"))
-        texts = ReadConsoleFile(util::StringUtil::GetString(*file));
+        texts = ReadConsoleFile(StringUtil::GetString(*file));
     if (OptBytes archive = Storage::Read(Storage::MEDIA_RESOURCE, false, "language.dat"))
         if (const OptBytes list = JarInflater(std::move(*archive)).GetData("cstext.txt"))
             for (auto& [source, wording] : ReadConsoleList(JString::New(*list), names.list))
@@ -93,7 +95,7 @@ OptText FindConsoleText(const TextMap& texts, std::string_view text) {
     const std::string_view prefix = text.substr(0, text.size() - rest.size());
     const std::string key = prefix.empty() ? std::string(text) : RemovePositionTags(text);
     const std::string* wording = Find(texts, key);
-    if (!wording) wording = Find(texts, util::StringUtil::Replace(util::StringUtil::Replace(key, "\r\n", "<br>"), "\n", "<br>"));
+    if (!wording) wording = Find(texts, StringUtil::Replace(StringUtil::Replace(key, "\r\n", "<br>"), "\n", "<br>"));
     if (!wording) return std::nullopt;
     return std::string(prefix) + *wording;
 }

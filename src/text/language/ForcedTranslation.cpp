@@ -2,6 +2,7 @@
 
 #include "base/JString.h"
 #include "base/StringEx.h"
+#include "base/StringUtil.h"
 #include "services/JarInflater.h"
 #include "services/Storage.h"
 #include "text/language/LangPackRecord.h"
@@ -12,6 +13,8 @@
 #include <set>
 
 namespace lumistra {
+
+using util::StringUtil;
 
 namespace text {
 
@@ -35,9 +38,9 @@ std::string FromWide(const std::wstring& text) {
 } // namespace
 
 ForcedTranslation::ForcedTranslation(std::string_view source, bool isJapanese) {
-    for (const std::string& line : Pieces(source, "\n")) {
+    for (const std::string& line : StringUtil::Pieces(source, "\n")) {
         if (line.starts_with("//")) continue;
-        const std::vector<std::string> fields = Pieces(line, "\t");
+        const std::vector<std::string> fields = StringUtil::Pieces(line, "\t");
         const std::string_view pattern = utf8::Trim(fields.front());
         if (fields.size() < 2 || pattern.empty() || (isJapanese && !IsLatin(pattern))) continue;
         rules_.push_back({std::wregex(ToWide(pattern)), std::string(utf8::Trim(fields.back()))});
@@ -68,8 +71,8 @@ TextMap ForcedTranslation::ReadRows() {
     TextMap rows;
     for (const std::string& name : names) {
         if (!plain.Exist(japanese + name) || !plain.Exist(english + name)) continue;
-        const std::vector<std::string> sources = Pieces(JString::New(plain.GetData(japanese + name).value()), "\t"),
-                                       texts = Pieces(JString::New(converted.GetData(english + name).value()), "\t");
+        const std::vector<std::string> sources = StringUtil::Pieces(JString::New(plain.GetData(japanese + name).value()), "\t"),
+                                       texts = StringUtil::Pieces(JString::New(converted.GetData(english + name).value()), "\t");
         for (std::size_t i = 0; i < std::min(sources.size(), texts.size()); ++i) {
             const std::string& source = sources[i];
             const bool isWanted = source != texts[i] && StringEx::Length(source) <= LONGEST && source.find('\n') == source.npos;

@@ -2,9 +2,12 @@
 
 #include "base/JInteger.h"
 #include "base/StringEx.h"
+#include "base/StringUtil.h"
 #include "text/language/LangPackRecord.h"
 
 namespace lumistra::text {
+
+using util::StringUtil;
 
 namespace {
 
@@ -35,7 +38,7 @@ std::string TextArgument(const std::string& argument, const LangPackRecords& rec
 }
 
 std::string Middle(const std::string& token, const LangPackRecords& records) {
-    const std::vector<std::string> arguments = Pieces(token, ",");
+    const std::vector<std::string> arguments = StringUtil::Pieces(token, ",");
     if (arguments.size() < 2) throw FormatException("a formula of the language pack lacks its start");
     const std::string text = TextArgument(std::string(utf8::Trim(arguments[0])), records);
     const int length = StringEx::Length(text), start = JInteger::ParseInt(arguments[1]);

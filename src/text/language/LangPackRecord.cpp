@@ -9,6 +9,8 @@
 
 namespace lumistra {
 
+using util::StringUtil;
+
 namespace text {
 
 namespace {
@@ -59,34 +61,11 @@ bool NextEntry(std::string_view source, std::size_t& position, PackEntry& entry)
 
 std::optional<int> RecordNumber(std::string_view key) {
     if (!key.starts_with('#')) return std::nullopt;
-    try {
-        return JInteger::ParseInt(key.substr(1));
-    } catch (const Exception&) {
-        return std::nullopt;
-    }
+    return JInteger::TryParseInt(key.substr(1));
 }
 
 std::string PackId(int id) {
-    return util::StringUtil::FormatString(id, 5, U'0');
-}
-
-std::vector<std::string> Pieces(std::string_view text, std::string_view separator) {
-    std::vector<std::string> pieces;
-    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
-        pieces.emplace_back(text.substr(0, end));
-    pieces.emplace_back(text);
-    return pieces;
-}
-
-std::string WithoutReturns(std::string_view text) {
-    std::string result(text);
-    std::erase(result, '\r');
-    return result;
-}
-
-std::string Unquoted(std::string_view text) {
-    const std::size_t first = text.find_first_not_of('"');
-    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of('"') - first + 1));
+    return StringUtil::FormatString(id, 5, U'0');
 }
 
 } // namespace text
@@ -114,7 +93,7 @@ LangPackTemplate LangPackTemplate::Read(std::string_view source) {
         if (id < 0 || id > text::MAX_ID) throw FormatException("the language template has a record " + JString::ValueOf(id));
         record = New<LangPackRecord>(id, StringEx::ToLowerCase(fields[1]));
         record->From.push_back(text);
-        for (const std::string& place : text::Pieces(utf8::Trim(fields[2]), "&")) {
+        for (const std::string& place : StringUtil::Pieces(utf8::Trim(fields[2]), "&")) {
             const std::size_t dash = std::min(place.find('-'), place.size());
             const int line = JInteger::ParseInt(place.substr(0, dash)),
                       segment = JInteger::ParseInt(place.substr(std::min(dash + 1, place.size())));
@@ -142,7 +121,7 @@ NameElement::NameElement(std::string_view id, std::string_view src) : Id(id) {
 }
 
 LangPackRecords ReadLangPackRecords(std::string_view langSource) {
-    const std::string source = text::WithoutReturns(langSource);
+    const std::string source = StringUtil::WithoutReturns(langSource);
     LangPackRecords records;
     Ref<LangPackRecord> record;
     text::PackEntry entry;

@@ -77,11 +77,6 @@ std::optional<int> RecordNumber(std::string_view key);
 
 std::string PackId(int id); // as packs write it, with five digits
 
-// All pieces between the separators; an empty text is one empty piece.
-std::vector<std::string> Pieces(std::string_view text, std::string_view separator);
-std::string WithoutReturns(std::string_view text);
-std::string Unquoted(std::string_view text); // without the double quotes at its ends, however many
-
 // The value of a formula that joins and cuts the translations of other records.
 std::string EvaluateFormula(std::string_view formula, const LangPackRecords& records);
 

@@ -81,12 +81,7 @@ LanguageConfig::Settings::Settings(std::string_view code, int priority, int flag
 
 std::optional<int> LanguageConfig::TryReadInt(std::string_view value) {
     value = utf8::Trim(value);
-    if (value.empty()) return -1;
-    try {
-        return JInteger::ParseInt(value);
-    } catch (const Exception&) {
-        return std::nullopt;
-    }
+    return value.empty() ? -1 : JInteger::TryParseInt(value);
 }
 
 std::optional<int> LanguageConfig::TryReadFlag(std::string_view value) {

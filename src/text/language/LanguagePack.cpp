@@ -15,6 +15,8 @@
 
 namespace lumistra {
 
+using util::StringUtil;
+
 namespace {
 
 constexpr int AUTOMATIC = -1, MAX_SCALE = 1000; // percent
@@ -65,7 +67,7 @@ std::optional<std::size_t> Reference(std::string_view segment) {
 std::string LanguagePack::ReadTemplate(std::string_view name) {
     const OptBytes data = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
     if (!data) throw IOException(std::string(name) + " is missing");
-    return text::WithoutReturns(util::StringUtil::GetString(*data));
+    return StringUtil::WithoutReturns(StringUtil::GetString(*data));
 }
 
 LanguagePack::LanguagePack(const Bytes& data, const OptBytes& partialData)
@@ -74,7 +76,7 @@ LanguagePack::LanguagePack(const Bytes& data, const OptBytes& partialData)
     Apply(text::ReadPack(data));
     Resolve();
     code_ = CleanCode(code_);
-    if (const std::vector<std::string> parts = text::Pieces(code_, "-"); parts.size() == 2)
+    if (const std::vector<std::string> parts = StringUtil::Pieces(code_, "-"); parts.size() == 2)
         code_ = StringEx::ToLowerCase(parts[0]) + "-" + StringEx::ToUpperCase(parts[1]);
     if (title_.empty()) title_ = code_;
 
@@ -96,7 +98,7 @@ std::string LanguagePack::CleanCode(std::string_view code) {
 }
 
 void LanguagePack::Apply(std::string_view source) {
-    const std::string plain = text::WithoutReturns(source);
+    const std::string plain = StringUtil::WithoutReturns(source);
     Ref<LangPackRecord> record;
     text::PackEntry entry;
     for (std::size_t position = 0; text::NextEntry(plain, position, entry);) {
@@ -107,12 +109,11 @@ void LanguagePack::Apply(std::string_view source) {
         const std::optional<int> id = text::RecordNumber(entry.key);
         if (!id && !entry.key.empty()) continue;
         if (id) {
-            const std::size_t index = static_cast<std::size_t>(*id);
             CheckIndex(*id, template_.records.size());
-            record = template_.records[index];
+            record = template_.records[*id];
             if (record) record->To->clear();
         }
-        if (record) record->To->push_back(Positioned(util::StringUtil::Replace(entry.value, "\"\"", "\""), *record));
+        if (record) record->To->push_back(Positioned(StringUtil::Replace(entry.value, "\"\"", "\""), *record));
     }
 }
 
@@ -123,15 +124,8 @@ void LanguagePack::ApplyHeader(const text::PackEntry& entry) {
     if (entry.key != "@scale") return;
     std::string value = entry.value;
     if (value.ends_with('%')) value.pop_back();
-    scale_ = 100;
-    if (StringEx::EqualsIgnoreCase(value, "auto")) {
-        scale_ = AUTOMATIC;
-        return;
-    }
-    try {
-        scale_ = std::min(JInteger::ParseInt(value), MAX_SCALE);
-    } catch (const Exception&) { // some other word
-    }
+    const bool isAutomatic = StringEx::EqualsIgnoreCase(value, "auto");
+    scale_ = isAutomatic ? AUTOMATIC : std::min(JInteger::TryParseInt(value).value_or(100), MAX_SCALE);
 }
 
 // Records that take the translation of another one wait until that one is settled. What only waits for each other stays as
@@ -142,7 +136,7 @@ void LanguagePack::Resolve() {
     for (const Ref<LangPackRecord>& record : records)
         if (record) queue.push_back(record);
 
-    for (std::size_t idle = 0; !queue.empty() && idle <= queue.size(); ++idle) {
+    for (std::size_t idle = 0; !queue.empty() && idle <= queue.size();) {
         const Ref<LangPackRecord> record = queue.front();
         queue.pop_front();
         bool waits = false;
@@ -159,10 +153,8 @@ void LanguagePack::Resolve() {
             if (target && !waits) record->To = target->To;
             break;
         }
-        if (waits)
-            queue.push_back(record);
-        else
-            idle = static_cast<std::size_t>(-1); // that was progress
+        idle = waits ? idle + 1 : 0;
+        if (waits) queue.push_back(record);
     }
 }
 

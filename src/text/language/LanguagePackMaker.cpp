@@ -9,7 +9,6 @@
 #include "services/Log.h"
 #include "services/Storage.h"
 #include "text/language/BuiltInTexts.h"
-#include "text/language/Language.h"
 #include "text/language/LanguageState.h"
 
 #include <algorithm>
@@ -162,7 +161,7 @@ LanguagePackMaker::Result LanguagePackMaker::MakeLangPackTemplate(bool japanese,
     const std::string versionText = std::to_string(version / 100) + "." + StringUtil::FormatString(version % 100, 2, U'0');
 
     Writer writer(pack.Get(), std::move(builtIn));
-    for (const std::string& line : text::Pieces(source, "\n"))
+    for (const std::string& line : StringUtil::Pieces(source, "\n"))
         if (!line.empty()) writer.Write(line);
     Result result;
     result.data = HeaderLine("@title", title) + HeaderLine("@language", code) + HeaderLine("@scale", "auto") +

@@ -33,6 +33,22 @@ int Length(const std::vector<std::string>& segments) {
     return length;
 }
 
+// The pack's records with what the template knows of them.
+Entries ReadEntries(std::string_view data, const LangPackTemplate& source) {
+    Entries entries;
+    for (const Ref<LangPackRecord>& record : ReadLangPackRecords(data)) {
+        if (!record) continue;
+        const auto index = static_cast<std::size_t>(record->Id);
+        if (index < source.records.size() && source.records[index]) {
+            record->File = source.records[index]->File;
+            record->Positions = source.records[index]->Positions;
+            record->From = source.records[index]->From;
+        }
+        entries.push_back({record, nullptr});
+    }
+    return entries;
+}
+
 // "Sword 2" becomes the text of "Sword 1" without its number, and a 2.
 void JoinNumberedNames(Entries& entries) {
     std::map<std::string, std::pair<NameElement, Ptr<const Entry>>> names;
@@ -81,7 +97,7 @@ std::string ChoosePack(const JarInflater& archive, const std::vector<std::string
 // Takes the translations that the pack has for the same texts, and what it says about itself.
 void TakeFrom(const JarInflater& archive, const std::string& folder, const std::string& file, Entries& entries,
               std::string& header) {
-    const std::string source = text::WithoutReturns(JString::New(archive.GetData(file).value()));
+    const std::string source = StringUtil::WithoutReturns(JString::New(archive.GetData(file).value()));
     for (const char* key : {"@title", "@language", "@author"})
         if (const std::string old = HeaderValue(header, key); !old.empty())
             header = StringUtil::Replace(header, std::string(key) + "\",\"" + old,
@@ -89,7 +105,7 @@ void TakeFrom(const JarInflater& archive, const std::string& folder, const std::
 
     const OptBytes known = archive.GetData(folder + "/language_pack_template_ja.txt");
     if (!known) throw IOException(folder + " has no language template");
-    const LangPackTemplate reference = LangPackTemplate::Read(text::WithoutReturns(StringUtil::GetString(*known)));
+    const LangPackTemplate reference = LangPackTemplate::Read(StringUtil::WithoutReturns(StringUtil::GetString(*known)));
     for (const Ref<LangPackRecord>& translated : ReadLangPackRecords(source)) {
         const auto index = translated ? static_cast<std::size_t>(translated->Id) : reference.records.size();
         const bool isPlain =
@@ -140,25 +156,12 @@ LanguagePackMaker::Optimized LanguagePackMaker::OptimizeLanguagePack(std::string
     const std::size_t end = data.find("\n\"#");
     if (end == data.npos) throw FormatException("the language pack has no records");
     std::string header(data.substr(0, end));
-    const LangPackTemplate source = LangPackTemplate::Read(templateSource);
-    Entries entries;
-    int total = 0;
-    for (const Ref<LangPackRecord>& record : ReadLangPackRecords(data)) {
-        if (!record) continue;
-        const auto index = static_cast<std::size_t>(record->Id);
-        if (index < source.records.size() && source.records[index]) {
-            record->File = source.records[index]->File;
-            record->Positions = source.records[index]->Positions;
-            record->From = source.records[index]->From;
-        }
-        total += Length(*record->To);
-        entries.push_back({record, nullptr});
-    }
-
+    Entries entries = ReadEntries(data, LangPackTemplate::Read(templateSource));
+    int total = 0, remaining = 0; // to translate
+    for (const Entry& entry : entries) total += Length(*entry.record->To);
     JoinNumberedNames(entries);
     Optimized result;
     result.fileFooter = TakeKnownTranslations(entries, header);
-    int remaining = 0; // to translate
     for (const Entry& entry : entries)
         if (!entry.first && !entry.isTaken) remaining += Length(*entry.record->To);
 

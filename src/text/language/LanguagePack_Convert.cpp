@@ -8,11 +8,13 @@
 
 namespace lumistra {
 
+using util::StringUtil;
+
 namespace {
 
 // A separator behind a backslash does not cut, except at the very start of the line; then an empty end is no segment either.
 std::vector<std::string> Segments(const std::string& line, const std::string& separator) {
-    if (line.find("\\" + separator) == line.npos) return text::Pieces(line, separator);
+    if (line.find("\\" + separator) == line.npos) return StringUtil::Pieces(line, separator);
     std::vector<std::string> segments;
     std::size_t start = 0;
     for (std::size_t i = line.find(separator); i != line.npos; i = line.find(separator, i + separator.size())) {
@@ -41,7 +43,7 @@ std::string FirstVersion(std::string_view text) {
 } // namespace
 
 OptBytes LanguagePack::Convert(std::string_view file, std::span<const std::uint8_t> data, const LangPackFormats& formats) const {
-    const std::string name = text::WithoutReturns(file);
+    const std::string name = StringUtil::WithoutReturns(file);
     if (!name.ends_with(".txt")) return std::nullopt;
     const std::size_t folder = name.rfind('/') + 1; // 0 without a folder
     const std::string key = StringEx::ToLowerCase(std::string_view(name).substr(folder, name.size() - folder - 4));
@@ -49,7 +51,7 @@ OptBytes LanguagePack::Convert(std::string_view file, std::span<const std::uint8
     const auto format = formats.find(key);
     if (index == lines_.end() || format == formats.end()) return std::nullopt;
 
-    std::vector<std::string> lines = text::Pieces(util::StringUtil::GetString(data), format->second.LineCode);
+    std::vector<std::string> lines = StringUtil::Pieces(StringUtil::GetString(data), format->second.LineCode);
     for (std::size_t i = 0; i < std::min(lines.size(), index->second.size()); ++i)
         if (!index->second[i].empty()) lines[i] = ConvertLine(lines[i], index->second[i], format->second.SegCode);
     std::string result = lines.front();
@@ -77,9 +79,9 @@ std::string LanguagePack::ConvertLine(const std::string& line, const std::vector
 
 LanguagePackInfo LanguagePack::ReadInfo(std::span<const std::uint8_t> data) {
     LanguagePackInfo info;
-    std::string source = util::StringUtil::Replace(text::ReadPack(data), "\r\n", "\n");
+    std::string source = StringUtil::Replace(text::ReadPack(data), "\r\n", "\n");
     std::replace(source.begin(), source.end(), '\r', '\n');
-    for (const std::string& line : text::Pieces(source, "\n")) {
+    for (const std::string& line : StringUtil::Pieces(source, "\n")) {
         const std::size_t comma = line.find(',');
         if (comma == line.npos) break;
         const std::string_view whole = line;

@@ -100,7 +100,7 @@ std::string LanguageState::Translate(std::string_view text, bool tabCheck) const
     return result;
 }
 
-bool LanguageState::Keeps(std::string_view text) const {
+bool LanguageState::LeavesAsIs(std::string_view text) const {
     if (text.find_first_of("\\\b\t\n<") != text.npos || !consoleTexts->empty() || forced) return false;
     if (multiLanguageTexts->contains(text) || (softLabels && softLabels->contains(text)) || (texts && texts->Find(text)))
         return false;

@@ -39,7 +39,7 @@ struct LanguageState {
     std::string Code() const { return !code.empty() ? code : base == 0 ? "ja-JP" : "en-US"; }
 
     std::string Translate(std::string_view text, bool tabCheck) const;
-    bool Keeps(std::string_view text) const; // it is quickly seen that nothing changes the text
+    bool LeavesAsIs(std::string_view text) const; // it is quickly seen that nothing changes the text
     std::string TranslateSoftLabel(std::string_view label) const;
     std::string TranslateConsoleText(std::string text) const;
 

@@ -23,6 +23,8 @@
 
 namespace lumistra {
 
+using util::StringUtil;
+
 namespace {
 
 using zelun::analytics::AnalyticsTracker;
@@ -46,7 +48,7 @@ bool IsBuiltIn(std::string_view file) {
 // Names of packs that come with the game: one, or two with a comma between them. Anything else is where the player's own
 // pack came from.
 bool IsShipped(std::string_view file) {
-    const std::vector<std::string> names = text::Pieces(file, ",");
+    const std::vector<std::string> names = StringUtil::Pieces(file, ",");
     return names.size() <= 2 && std::all_of(names.begin(), names.end(), [](std::string_view name) {
                if (!name.ends_with(".csv") || name.size() == 4) return false;
                name.remove_suffix(4);
@@ -151,8 +153,8 @@ void ChooseByDevice(const Offers& offers) {
 
 void ReadFormats(const Bytes& data) {
     LangPackFormats formats;
-    for (const std::string& line : text::Pieces(text::WithoutReturns(util::StringUtil::GetString(data)), "\n")) {
-        const std::vector<std::string> fields = text::Pieces(line, ",");
+    for (const std::string& line : StringUtil::Pieces(StringUtil::WithoutReturns(StringUtil::GetString(data)), "\n")) {
+        const std::vector<std::string> fields = StringUtil::Pieces(line, ",");
         if (fields.size() < 3) throw FormatException("language_pack_format.txt の解析に失敗");
         const auto sign = [](const std::string& code) {
             return JString::ValueOf(static_cast<char32_t>(JInteger::ParseInt(code)));
@@ -182,7 +184,7 @@ std::optional<PackData> ReadPack(const OptText& file, const OptBytes& data) {
         return own ? std::optional(PackData{std::move(own), {}}) : std::nullopt;
     }
     const std::optional<JarInflater> archive = OpenArchive();
-    const std::vector<std::string> names = text::Pieces(*file, ",");
+    const std::vector<std::string> names = StringUtil::Pieces(*file, ",");
     PackData pack;
     if (archive) pack.data = archive->GetData(names[0]);
     if (!pack.data) throw IOException(names[0] + " is missing");

@@ -14,6 +14,8 @@
 
 namespace lumistra {
 
+using util::StringUtil;
+
 namespace {
 
 // Also a row that stands outside any change; set once, at start.
@@ -28,7 +30,7 @@ std::optional<text::TextRows> ReadRows(const JarInflater& jar, std::string_view 
     if (!lines) return std::nullopt;
     text::TextRows rows;
     for (const std::string& line : *lines)
-        rows.push_back(text::Pieces(hasLineFeeds ? util::StringUtil::Replace(line, "\\n", "\n") : line, "\t"));
+        rows.push_back(StringUtil::Pieces(hasLineFeeds ? StringUtil::Replace(line, "\\n", "\n") : line, "\t"));
     return rows;
 }
 
@@ -110,7 +112,8 @@ text::TextMap text::GetBuiltInLanguagePack(std::string_view code, bool isFromJap
         for (const std::string& line : util::LoadStringArray(jar, name).value_or(std::vector<std::string>())) {
             const std::size_t comma = line.find(',');
             if (comma == line.npos) throw FormatException(std::string(name) + " has a line without a comma");
-            column[JInteger::ParseInt(Unquoted(line.substr(0, comma)))] = Unquoted(line.substr(comma + 1));
+            column[JInteger::ParseInt(StringUtil::Unquoted(line.substr(0, comma)))] =
+                StringUtil::Unquoted(line.substr(comma + 1));
         }
         return column;
     };

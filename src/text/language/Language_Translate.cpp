@@ -93,8 +93,8 @@ public:
         }
         return {nullptr, LockedCurrent()};
     }
-    Ref<const std::string> Keep(const Key<std::string_view>& key, std::string translation,
-                                const Ref<const text::LanguageState>& language) {
+    Ref<const std::string> Remember(const Key<std::string_view>& key, std::string translation,
+                                    const Ref<const text::LanguageState>& language) {
         const auto result = New<const std::string>(std::move(translation));
         const std::lock_guard lock(lock_);
         // The language may have changed meanwhile; then the result is not for keeps.
@@ -165,8 +165,8 @@ int Language::Revision() {
 Ref<const std::string> Language::FindTranslation(std::string_view text, bool tabCheck) {
     const Key<std::string_view> key{text, {}, false};
     Center::Answer answer = Center::Get().Find(key);
-    if (answer.known || answer.language->Keeps(text)) return std::move(answer.known);
-    return Center::Get().Keep(key, answer.language->Translate(text, tabCheck), answer.language);
+    if (answer.known || answer.language->LeavesAsIs(text)) return std::move(answer.known);
+    return Center::Get().Remember(key, answer.language->Translate(text, tabCheck), answer.language);
 }
 
 std::string Language::TranslateText(std::string_view text, bool tabCheck) {
@@ -177,7 +177,7 @@ std::string Language::TranslateText(std::string_view text, bool tabCheck) {
 std::string Language::LT(std::string_view text, std::string_view arg) {
     const Key<std::string_view> key{text, arg, true};
     const auto [known, language] = Center::Get().Find(key);
-    return known ? *known : *Center::Get().Keep(key, util::StringUtil::Replace(TranslateText(text, true), arg), language);
+    return known ? *known : *Center::Get().Remember(key, util::StringUtil::Replace(TranslateText(text, true), arg), language);
 }
 
 std::string Language::TranslateSoftLabel(std::string_view softlabel) {

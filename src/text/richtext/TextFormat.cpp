@@ -2,10 +2,12 @@
 
 #include "base/JDouble.h"
 #include "base/JInteger.h"
+#include "base/StringUtil.h"
 #include "core/IntMath.h"
-#include "text/language/LangPackRecord.h"
 
 namespace lumistra {
+
+using util::StringUtil;
 
 void TextFormat::Init(const OptText& format) {
     *this = TextFormat();
@@ -14,7 +16,7 @@ void TextFormat::Init(const OptText& format) {
 
 void TextFormat::Init(std::string_view format) {
     *this = TextFormat();
-    const std::vector<std::string> fields = text::Pieces(format, ",");
+    const std::vector<std::string> fields = StringUtil::Pieces(format, ",");
     const auto field = [&](std::size_t index) { return index < fields.size() ? utf8::Trim(fields[index]) : std::string_view(); };
     if (!field(0).empty()) font_ = JInteger::ParseInt(field(0));
     x_ = ReadRule(field(1));

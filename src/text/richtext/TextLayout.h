@@ -13,7 +13,6 @@
 #include "core/Ref.h"
 #include "core/Utf8.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/context/Rectangle.h"
 #include "graphics/fonts/Font.h"
 #include "graphics/fonts/Pictograph.h"
 #include "text/richtext/Tags.h"

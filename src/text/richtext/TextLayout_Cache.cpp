@@ -10,7 +10,6 @@
 #include "text/richtext/TextLayout.h"
 
 #include <algorithm>
-#include <functional>
 #include <utility>
 
 namespace lumistra {
@@ -18,11 +17,10 @@ namespace lumistra {
 class TextLayout::Cache {
 public:
     struct Key {
-        std::size_t hash;
         std::string_view text;
         float width, height;
-        int color, lineSpace, anchor, font;
-        float scaleRatio;
+        int color = Graphics::BLACK, lineSpace = 0, anchor = Graphics::ANCHOR_LEFT_TOP, font;
+        float scaleRatio = 100;
         int language = Language::Revision();
 
         bool operator==(const Key&) const = default;
@@ -92,7 +90,6 @@ private:
 
 RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
                        int color, int lineSpace, int anchor) {
-    constexpr int LOWER_HALF = Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
     const auto sample = Profiler::BeginSample("TextLayout");
     if (anchor == 0) anchor = Graphics::ANCHOR_LEFT_TOP;
     if (lf && !Language::Japanese()) {
@@ -102,7 +99,7 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
     }
     Font font = g.GetFont();
     const LocalizedSize size(font, lf);
-    const bool isLower = (anchor & LOWER_HALF) != 0;
+    const bool isLower = (anchor & Graphics::ANCHORS_LOWER) != 0;
     if (!isLower) y += size.Lowering();
     if (isLower) g.SetFontScaleOffsetEnable(false);
     const Finally end{[&] {
@@ -111,9 +108,15 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
 
     std::string replaced;
     const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
-    TextLayout& layout = Cache::Get().Find(
-        {std::hash<std::string_view>()(source), source, w, h, color, lineSpace, anchor, font.GetSize(), g.GetScale()},
-        lineSpace > 0);
+    TextLayout& layout = Cache::Get().Find({.text = source,
+                                            .width = w,
+                                            .height = h,
+                                            .color = color,
+                                            .lineSpace = lineSpace,
+                                            .anchor = anchor,
+                                            .font = font.GetSize(),
+                                            .scaleRatio = g.GetScale()},
+                                           lineSpace > 0);
     if (anchor & Graphics::ANCHOR_MIDDLE && !layout.textBlocks_.empty())
         y += static_cast<float>(font.GetHeight() - layout.GetRenderingFontSize()) / 4;
     layout.Draw(g, x, y);
@@ -128,14 +131,13 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
 }
 
 float TextLayout::StringWidthF(Ptr<const TextFormat> lf, const Font& font, std::string_view text) {
-    constexpr float WIDE_ENOUGH = 1000, FULL_SCALE = 100;
+    constexpr float WIDE_ENOUGH = 1000;
     Font sized = font;
     const LocalizedSize size(sized, lf);
     std::string replaced;
     const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
     return Cache::Get()
-        .Find({std::hash<std::string_view>()(source), source, WIDE_ENOUGH, static_cast<float>(sized.GetHeight()), Graphics::BLACK,
-               0, Graphics::ANCHOR_LEFT_TOP, sized.GetSize(), FULL_SCALE},
+        .Find({.text = source, .width = WIDE_ENOUGH, .height = static_cast<float>(sized.GetHeight()), .font = sized.GetSize()},
               false)
         .textWidth_;
 }

@@ -1,7 +1,6 @@
 // Draws a text that has been laid out: its blocks, and the pictures between them.
 
 #include "app/Vuvevuvu.h"
-#include "base/JInteger.h"
 #include "base/StringEx.h"
 #include "core/Finally.h"
 #include "core/IntMath.h"
@@ -10,6 +9,7 @@
 #include "graphics/sprite/Seb.h"
 #include "text/language/Language.h"
 #include "text/richtext/TextLayout.h"
+#include "text/richtext/TextLayout_Blocks.h"
 
 #include <algorithm>
 #include <limits>
@@ -20,6 +20,8 @@ namespace lumistra {
 
 namespace {
 
+using text::Argument;
+
 constexpr int BUTTON_SIZE = 48;    // of the pictures of buttons, in pixels
 constexpr float PICTURE_FONT = 12; // the font size for which pictures are made
 
@@ -28,32 +30,6 @@ std::map<std::string, Pictograph, std::less<>>& Pictographs() {
     return pictographs;
 }
 
-int Argument(const std::vector<std::string>& arguments, std::size_t index, int otherwise) {
-    if (index >= arguments.size() || arguments[index].empty()) return otherwise;
-    if (arguments[index] == "∞") return Pictograph::ANIMATED;
-    try {
-        return JInteger::ParseInt(arguments[index]);
-    } catch (const Exception&) {
-        return 0;
-    }
-}
-
-// The blocks are finished texts in their final size.
-class BlockSettings {
-public:
-    BlockSettings() {
-        Graphics::PushAutoTextLayout(false);
-        Font::PushLocalizeSetting(false);
-        Font::LT_DISABLE_TEXTLAYOUT = true;
-    }
-    ~BlockSettings() {
-        Font::LT_DISABLE_TEXTLAYOUT = false;
-        Font::PopLocalizeSetting();
-        Graphics::PopAutoTextLayout();
-    }
-    BlockSettings(const BlockSettings&) = delete;
-};
-
 // Letters under a transform that flattens them become narrower in the same measure.
 Matrix Narrowing(const Graphics& g, const Font& font) {
     if (!g.CheckLocalMatrix()) return {};
@@ -61,17 +37,6 @@ Matrix Narrowing(const Graphics& g, const Font& font) {
     const RectangleF cell = g.GetTransRectGUI({0, 0, width, height});
     const float ratio = cell.Height() / height / (cell.Width() / width);
     return ratio < 1 ? Matrix::Scale(ratio, 1) : Matrix();
-}
-
-// How a piece of a picture meets what is below it.
-void PushMode(Graphics& g, const Sprite& sprite) {
-    constexpr int OPAQUE = 255;
-    int alpha = sprite.Color >> 24 & OPAQUE;
-    if (g.GetRenderModeOperator() == Graphics::OP_REPL && g.GetRenderModeSrcRatio() != OPAQUE)
-        alpha = std::min(g.GetRenderModeSrcRatio() * alpha / OPAQUE, OPAQUE);
-    if (sprite.Blend == Sprite::BLEND_SUB) g.PushRenderMode(Graphics::OP_SUB, alpha, OPAQUE);
-    if (sprite.Blend == Sprite::BLEND_ADD) g.PushRenderMode(Graphics::OP_ADD, alpha, OPAQUE);
-    if (sprite.Blend == Sprite::BLEND_TRANSLUCENT) g.PushRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
 }
 
 } // namespace
@@ -94,7 +59,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
         scaleRatio_ = g.GetScale();
         LayOut();
     }
-    const BlockSettings settings;
+    const text::BlockSettings settings(true); // the blocks have their final size
     DrawOutlines(g, dx, dy);
 
     const bool isClipped = overArea_;
@@ -157,21 +122,20 @@ void TextLayout::DrawText(Graphics& g, const TextBlock& block, const Origin& ori
 }
 
 void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& origin) const {
-    enum Arguments : std::size_t { FRAME = 1, WAIT, OFFSET_X, OFFSET_Y };
     const Ptr<Pictograph> picture = block.arguments.empty() ? nullptr : GetPictograph(block.arguments[0]);
     if (!picture || !pictographVisible_) return;
     const Seb& seb = *picture->Seb;
-    int frame = Argument(block.arguments, FRAME, picture->Frame);
+    int frame = Argument(block.arguments, text::FRAME, picture->Frame);
     if (frame == Pictograph::ANIMATED)
-        frame = draw_ / std::max(Argument(block.arguments, WAIT, picture->Wait), 1) % std::max(seb.GetMaxFrame(), 1);
+        frame = draw_ / std::max(Argument(block.arguments, text::WAIT, picture->Wait), 1) % std::max(seb.GetMaxFrame(), 1);
 
     const float k = static_cast<float>(block.font.GetHeight()) / PICTURE_FONT;
     const int lower = Language::IsJapaneseStyleCalendar() ? 0 : 1; // beside Latin letters
-    const float top = k * static_cast<float>(Argument(block.arguments, OFFSET_Y, picture->Y) + lower) + origin.y + block.y;
+    const float top = k * static_cast<float>(Argument(block.arguments, text::OFFSET_Y, picture->Y) + lower) + origin.y + block.y;
     const Rect rect = seb.GetBRect(frame);
     if (!origin.Shows(top + k * static_cast<float>(rect.Y), k * static_cast<float>(rect.Height))) return;
 
-    const float left = block.x + origin.x + k * static_cast<float>(Argument(block.arguments, OFFSET_X, picture->X));
+    const float left = block.x + origin.x + k * static_cast<float>(Argument(block.arguments, text::OFFSET_X, picture->X));
     const auto size = [&](int pixels) {
         return static_cast<float>(ToInt(k * static_cast<float>(pixels) + 0.01f) * picture->Scale / 100);
     };
@@ -180,7 +144,7 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
         const MatrixScope transform(g, picture->Transform);
         const bool isTinted = sprite.Blend == Sprite::BLEND_NONE && picture->EnableColor;
         if (isTinted) g.PushBlendMode(Graphics::BLEND_LIGHT, g.GetColor());
-        if (sprite.Blend != Sprite::BLEND_NONE) PushMode(g, sprite);
+        if (sprite.Blend != Sprite::BLEND_NONE) Seb::PushBlend(g, sprite);
         g.DrawScaledImage(seb.GetImage(sprite.TexId), left + k * static_cast<float>(sprite.X),
                           top + k * static_cast<float>(sprite.Y), size(sprite.W), size(sprite.H), sprite.U, sprite.V, sprite.W,
                           sprite.H);

@@ -1,15 +1,14 @@
 // How a text becomes blocks: its tags, its lines and where they stand.
 
-#include "base/JInteger.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
 #include "graphics/sprite/Seb.h"
 #include "services/Profiler.h"
-#include "text/language/LangPackRecord.h"
 #include "text/language/Language.h"
 #include "text/richtext/LineBreaks.h"
 #include "text/richtext/TextLayout.h"
+#include "text/richtext/TextLayout_Blocks.h"
 
 #include <algorithm>
 #include <array>
@@ -17,10 +16,11 @@
 
 namespace lumistra {
 
+using util::StringUtil;
+
 namespace {
 
-constexpr int HORIZONTAL = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT,
-              VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+using text::Number;
 
 struct Tag {
     std::string_view name, value; // no name: it is a letter like others
@@ -40,46 +40,15 @@ Tag ReadTag(std::string_view text) {
     return (isEnd ? isSpan : name == "ff") ? Tag{name, {}, isEnd} : Tag{};
 }
 
-// Whatever is no number counts as 0.
-int Number(std::string_view text, int radix = 10) {
-    try {
-        return JInteger::ParseInt(text, radix);
-    } catch (const Exception&) {
-        return 0;
-    }
-}
-
 // "FF0000" or "255,0,0".
 int Color(std::string_view value) {
     int rgb = Number(value, 16);
     if (rgb == 0 && value.find(',') != value.npos) {
-        const std::vector<std::string> parts = text::Pieces(value, ",");
+        const std::vector<std::string> parts = StringUtil::Pieces(value, ",");
         rgb = Number(parts[0]) * 65536 | Number(parts[1]) * 256 | (parts.size() > 2 ? Number(parts[2]) : 0);
     }
     return Graphics::GetColorOfRGB(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255);
 }
-
-// Switches that every text shares are as the pass needs them for as long as this lives.
-class PassSettings {
-public:
-    explicit PassSettings(bool localizeFont) : isPushed_(!localizeFont) {
-        Graphics::PushAutoTextLayout(false);
-        if (isPushed_) Font::PushLocalizeSetting(false);
-        Font::LT_DISABLE_TEXTLAYOUT = true;
-    }
-    ~PassSettings() {
-        Font::LT_DISABLE_TEXTLAYOUT = false;
-        if (isPushed_) Font::PopLocalizeSetting();
-        Graphics::PopAutoTextLayout();
-    }
-    PassSettings(const PassSettings&) = delete;
-    void LockSize() {
-        if (!std::exchange(isPushed_, true)) Font::PushLocalizeSetting(false);
-    }
-
-private:
-    bool isPushed_;
-};
 
 bool MayHang(char32_t sign) {
     return sign == U'、' || sign == U'。' || sign == U'!' || sign == U'?';
@@ -112,7 +81,7 @@ private:
     bool IsBounded() const { return layout_.width_ != UNBOUNDED; }
 
     TextLayout& layout_;
-    PassSettings settings_;
+    text::BlockSettings settings_;
     Font base_, font_; // of the layout, and as the tags changed it
     std::string text_;
     std::size_t position_ = 0;
@@ -149,8 +118,9 @@ void TextLayout::MarkOverArea() {
 }
 
 TextLayout::Pass::Pass(TextLayout& layout)
-    : layout_(layout), settings_(layout.localizeFontEnable_), color_(layout.color_), horizontal_(layout.anchor_ & HORIZONTAL),
-      vertical_(layout.anchor_ & VERTICAL), isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()),
+    : layout_(layout), settings_(!layout.localizeFontEnable_), color_(layout.color_),
+      horizontal_(layout.anchor_ & Graphics::ANCHORS_HORIZONTAL), vertical_(layout.anchor_ & Graphics::ANCHORS_VERTICAL),
+      isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()),
       keepsPhrases_(layout.format_ && layout.multiLine_ && IsBounded() && Language::Japanese()) {
     base_ = layout.font_;
     if (base_.IsNeedLocalizeScale()) {
@@ -161,7 +131,7 @@ TextLayout::Pass::Pass(TextLayout& layout)
     font_ = base_;
     font_.UpdateFontScale();
     lineHeight_ = base_.GetHeight();
-    text_ = util::StringUtil::Replace(Language::TranslateText(layout.text_, true), "<br>", "\n");
+    text_ = StringUtil::Replace(Language::TranslateText(layout.text_, true), "<br>", "\n");
     wraps_ = !isJapaneseStyle_ && layout.multiLine_ && text_.find(' ') != std::string::npos;
 }
 
@@ -225,7 +195,7 @@ void TextLayout::Pass::Align(std::string_view value) {
 }
 
 void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) {
-    std::vector<std::string> arguments = util::StringUtil::Split(value, ",");
+    std::vector<std::string> arguments = StringUtil::Split(value, ",");
     const float width = kind == TextBlock::Kinds::Button ? static_cast<float>(font_.GetHeight() + 2) : PictureWidth(arguments);
     if (WordOverflows(width, std::string_view(text_).substr(position_)) || BreaksBefore(width)) EndLine(false);
 
@@ -381,19 +351,15 @@ void TextLayout::Pass::AlignVertically() {
 }
 
 float TextLayout::Pass::PictureWidth(const std::vector<std::string>& arguments) const {
-    constexpr std::size_t FRAME = 1, OFFSET_X = 3;
     const Ptr<Pictograph> picture = arguments.empty() ? nullptr : GetPictograph(arguments[0]);
     if (!picture) return 0;
-    const auto argument = [&](std::size_t index, int otherwise) {
-        if (index >= arguments.size() || arguments[index].empty()) return otherwise;
-        return arguments[index] == "∞" ? Pictograph::ANIMATED : Number(arguments[index]);
-    };
     const Seb& seb = *picture->Seb;
-    const int frame = argument(FRAME, picture->Frame);
+    const int frame = text::Argument(arguments, text::FRAME, picture->Frame);
     const Rect rect = frame == Pictograph::ANIMATED ? seb.GetBRect() : seb.GetBRect(std::min(frame, seb.GetMaxFrame() - 1));
     const PointF corner =
         picture->Transform.MapPoint(static_cast<float>(rect.X + rect.Width), static_cast<float>(rect.Y + rect.Height));
-    const int width = (argument(OFFSET_X, picture->X) + picture->Margin + ToInt(corner.X + 0.9f)) * picture->Scale / 100;
+    const int width =
+        (text::Argument(arguments, text::OFFSET_X, picture->X) + picture->Margin + ToInt(corner.X + 0.9f)) * picture->Scale / 100;
     return static_cast<float>(ToInt(static_cast<float>(width * font_.GetHeight()) / 12 + 0.01f));
 }
 

@@ -1,6 +1,5 @@
 #include "text/widgets/Balloon.h"
 
-#include "app/IApplication.h"
 #include "app/ResourceManager.h"
 #include "app/Vuvevuvu.h"
 #include "core/IntMath.h"
@@ -79,7 +78,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
     SetText(text_);
     g.PushMatrix(Matrix::Scale(Scale * scale2_, Scale * scale2_));
     g.BeginLocalCoordination(x, y);
-    FitFont(g);
+    PushFittingFont(g);
 
     const Frames frames(Seb);
     const int textWidth = ToInt(TextWidth(g) + 0.01f), inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
@@ -115,7 +114,7 @@ float Balloon::TextWidth(const Graphics& g) const {
 }
 
 // Letters shrink until the text fits, but stay readable.
-void Balloon::FitFont(Graphics& g) const {
+void Balloon::PushFittingFont(Graphics& g) const {
     constexpr int SMALLEST = 5;
     int size = FontSize;
     g.PushFont(size);
@@ -128,15 +127,16 @@ void Balloon::FitFont(Graphics& g) const {
 Balloon::Bounds Balloon::GetBounds(const RectangleF& balloon, float x, float y, const engine::Matrix4& placement) const {
     constexpr float BESIDE = 200;
     Bounds bounds{Scaled(balloon, 1 / Scale), {}};
-    RectangleF &b = bounds.balloon, &e = bounds.extended;
-    e = {b.left - BESIDE, b.top - BESIDE, b.right + BESIDE, b.bottom + BESIDE};
+    auto& [inner, outer, isHidden] = bounds;
+    outer = {inner.left - BESIDE, inner.top - BESIDE, inner.right + BESIDE, inner.bottom + BESIDE};
     if (clip_) {
         const RectangleF clip = Map(*clip_, x, y, placement);
-        e.right = std::min(e.right, clip.right);
-        e.bottom = std::min(e.bottom, clip.bottom);
-        e.left = std::min(std::max(e.left, clip.left), e.right);
-        e.top = std::min(std::max(e.top, clip.top), e.bottom);
-        b = {std::max(b.left, e.left), std::max(b.top, e.top), std::min(b.right, e.right), std::min(b.bottom, e.bottom)};
+        outer.right = std::min(outer.right, clip.right);
+        outer.bottom = std::min(outer.bottom, clip.bottom);
+        outer.left = std::min(std::max(outer.left, clip.left), outer.right);
+        outer.top = std::min(std::max(outer.top, clip.top), outer.bottom);
+        inner = {std::max(inner.left, outer.left), std::max(inner.top, outer.top), std::min(inner.right, outer.right),
+                 std::min(inner.bottom, outer.bottom)};
     }
     for (const RectangleF& mask : maskList_) CutAt(Map(mask, x, y, placement), bounds);
     return bounds;
@@ -153,30 +153,31 @@ RectangleF Balloon::Map(const RectangleF& area, float x, float y, const engine::
 }
 
 // A mask over one whole side cuts the balloon there; any other one over it hides it. One beside it limits what is drawn there.
-void Balloon::CutAt(const RectangleF& m, Bounds& bounds) {
-    RectangleF &b = bounds.balloon, &e = bounds.extended;
-    const bool isLeft = m.right < b.left, isRight = b.right < m.left, isAbove = m.bottom < b.top, isBelow = b.bottom < m.top;
+void Balloon::CutAt(const RectangleF& mask, Bounds& bounds) {
+    auto& [inner, outer, isHidden] = bounds;
+    const bool isLeft = mask.right < inner.left, isRight = inner.right < mask.left, isAbove = mask.bottom < inner.top,
+               isBelow = inner.bottom < mask.top;
     if (isLeft || isRight || isAbove || isBelow) {
         if (isLeft + isRight + isAbove + isBelow != 1) return;
-        if (isLeft) e.left = std::max(e.left, m.right);
-        if (isAbove) e.top = std::max(e.top, m.bottom);
-        if (isBelow) e.bottom = std::min(e.bottom, m.top);
-        if (isRight) e.right = std::min(e.right, m.left);
+        if (isLeft) outer.left = std::max(outer.left, mask.right);
+        if (isAbove) outer.top = std::max(outer.top, mask.bottom);
+        if (isBelow) outer.bottom = std::min(outer.bottom, mask.top);
+        if (isRight) outer.right = std::min(outer.right, mask.left);
         return;
     }
     const auto covers = [](float from, float to, float edge) { return from <= edge && edge <= to; };
-    const bool left = covers(m.left, m.right, b.left), right = covers(m.left, m.right, b.right),
-               top = covers(m.top, m.bottom, b.top), bottom = covers(m.top, m.bottom, b.bottom);
+    const bool left = covers(mask.left, mask.right, inner.left), right = covers(mask.left, mask.right, inner.right),
+               top = covers(mask.top, mask.bottom, inner.top), bottom = covers(mask.top, mask.bottom, inner.bottom);
     if (left + right + top + bottom != 3)
-        bounds.isHidden = true;
+        isHidden = true;
     else if (!bottom)
-        b.top = e.top = m.bottom;
+        inner.top = outer.top = mask.bottom;
     else if (!top)
-        b.bottom = e.bottom = m.top;
+        inner.bottom = outer.bottom = mask.top;
     else if (!left)
-        b.right = e.right = m.left;
+        inner.right = outer.right = mask.left;
     else
-        b.left = e.left = m.right;
+        inner.left = outer.left = mask.right;
 }
 
 void Balloon::DrawFrame(Graphics& g, const Frames& frames, const RectangleF& area) const {

@@ -70,7 +70,7 @@ private:
     class Frames;
     bool HasTags() const { return text_.find('<') != text_.npos; }
     float TextWidth(const Graphics& g) const;
-    void FitFont(Graphics& g) const;
+    void PushFittingFont(Graphics& g) const;
     Bounds GetBounds(const RectangleF& balloon, float x, float y, const engine::Matrix4& placement) const;
     RectangleF Map(const RectangleF& area, float x, float y, const engine::Matrix4& placement) const;
     static void CutAt(const RectangleF& mask, Bounds& bounds);

@@ -5,12 +5,13 @@
 #include "base/StringUtil.h"
 #include "services/JarInflater.h"
 #include "services/StreamUtil.h"
-#include "text/language/LangPackRecord.h"
 
 #include <algorithm>
 #include <vector>
 
 namespace lumistra {
+
+using util::StringUtil;
 
 namespace {
 
@@ -50,7 +51,7 @@ void ReadLine(const std::string& line) {
     const std::size_t tag = line.find('\t'), text = tag == line.npos ? line.npos : line.find('\t', tag + 1);
     if (text == line.npos) return;
     const auto part = [&](std::size_t from, std::size_t length) {
-        return util::StringUtil::Replace(std::string_view(line).substr(from, length), "\\n", "\n");
+        return StringUtil::Replace(std::string_view(line).substr(from, length), "\\n", "\n");
     };
     try {
         system_.Put({JInteger::ParseInt(line.substr(0, tag)), part(tag + 1, text - tag - 1), part(text + 1, line.npos)});
@@ -85,7 +86,7 @@ void TextTable::Load(const JarInflater& jar) {
     system_ = {};
     const OptBytes file = jar.GetData("strtbl.txt");
     if (!file) return;
-    for (const std::string& line : text::Pieces(JString::New(*file), "\n")) ReadLine(line);
+    for (const std::string& line : StringUtil::Pieces(JString::New(*file), "\n")) ReadLine(line);
 }
 
 void TextTable::Serialize(OutputStream& stream) {

@@ -1,0 +1,51 @@
+#pragma once
+// What laying out a text and drawing its blocks have in common: the settings meanwhile, and the arguments of a picture's tag.
+
+#include "base/JInteger.h"
+#include "graphics/context/Graphics.h"
+#include "graphics/fonts/Font.h"
+#include "graphics/fonts/Pictograph.h"
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace lumistra::text {
+
+// Switches that every text shares are as the blocks need them for as long as this lives.
+class BlockSettings {
+public:
+    // With a locked size the letters are not localized any more.
+    explicit BlockSettings(bool isSizeLocked) {
+        Graphics::PushAutoTextLayout(false);
+        Font::LT_DISABLE_TEXTLAYOUT = true;
+        if (isSizeLocked) LockSize();
+    }
+    ~BlockSettings() {
+        if (isSizeLocked_) Font::PopLocalizeSetting();
+        Font::LT_DISABLE_TEXTLAYOUT = false;
+        Graphics::PopAutoTextLayout();
+    }
+    BlockSettings(const BlockSettings&) = delete;
+    void LockSize() {
+        if (!std::exchange(isSizeLocked_, true)) Font::PushLocalizeSetting(false);
+    }
+
+private:
+    bool isSizeLocked_ = false;
+};
+
+// Whatever is no number counts as 0.
+inline int Number(std::string_view text, int radix = 10) {
+    return JInteger::TryParseInt(text, radix).value_or(0);
+}
+
+enum PictureArguments : std::size_t { NAME, FRAME, WAIT, OFFSET_X, OFFSET_Y };
+
+inline int Argument(const std::vector<std::string>& arguments, std::size_t index, int otherwise) {
+    if (index >= arguments.size() || arguments[index].empty()) return otherwise;
+    return arguments[index] == "∞" ? Pictograph::ANIMATED : Number(arguments[index]);
+}
+
+} // namespace lumistra::text
