@@ -2,6 +2,7 @@
 // The bare program that our frames are measured against: it streams the vertices of ten thousand small pictures and draws
 // them with one call, straight on the GPU, without anything that a larger program would need.
 
+#include "core/Array.h"
 #include "engine/Texture.h"
 
 namespace lumistra::bench {

@@ -2,6 +2,7 @@
 // A shop on a busy day, for measures of the simulated world.
 
 #include "benchmarks/Bench.h"
+#include "core/Ref.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"

@@ -3,6 +3,8 @@
 
 #include "app/ResourceManager.h"
 #include "benchmarks/engine/BareProgram.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 

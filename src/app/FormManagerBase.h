@@ -189,8 +189,6 @@ private:
     void OnUpdated();
     void CountFrame(std::int64_t now);
     void Vibrate();
-    void SaveReserved();
-    void SaveAfterFailure();
     void _executeInitAndFinish();
     Ref<FormBase> FormIn(int mode, int index) const;
     bool BeginOrEnd(const Ref<FormBase>& form, CallMethodType method, const char* name);
@@ -220,7 +218,7 @@ private:
     FormSerial waitForm_ = 0;
 
     std::atomic<std::int64_t> updateStartTime_{0};
-    std::int64_t endUpdateTime_ = 0, fpsTime_ = 0, profilerTime_ = 0, lastFailedSave_ = 0;
+    std::int64_t endUpdateTime_ = 0, fpsTime_ = 0, profilerTime_ = 0;
     FormSerial endUpdateForm_ = 0; // the live top form after the last update
     int frameRateBuf_ = 0;         // updates that are due, in parts of one by the target frame rate
     int fps_ = 0, frameCount_ = 0;

@@ -11,7 +11,6 @@
 #include "base/Hooks.h"
 #include "base/JSystem.h"
 #include "core/IntMath.h"
-#include "engine/DebugLog.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "native/ZelunPlugin.h"
@@ -22,7 +21,6 @@
 #include "text/widgets/FepPanel.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 namespace lumistra {
@@ -49,6 +47,9 @@ void ClearInput() {
     Canvas::GetInstance().ClearKeyBuffer();
 }
 
+void HoldSaves() {
+    if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Lock();
+}
 // Also runs the saves that were asked for meanwhile.
 void ReleaseSaves() {
     if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Unlock(true);
@@ -70,11 +71,11 @@ bool FormManagerBase::Execute() {
 bool FormManagerBase::_execute() {
     try {
         const bool isComplete = ExecuteStep();
-        SaveReserved();
+        ZelunBase::GetInstance()->SaveReserved();
         return isComplete;
     } catch (...) {
         if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->DropReserved();
-        SaveAfterFailure();
+        ZelunBase::GetInstance()->SaveAfterFailure();
         throw;
     }
 }
@@ -84,6 +85,7 @@ bool FormManagerBase::ExecuteStep() {
     if (IsTerminating()) return EndAllForms();
     if (!IApplication::instance_->Visibe()) return SleepUnseen();
     BeginStep();
+    HoldSaves();
     ServeResume();
     ExecuteInitAndFinish();
     if (IsTerminating()) return EndAllForms();
@@ -101,6 +103,7 @@ bool FormManagerBase::ExecuteStep() {
     } else if (!UpdateForms()) {
         return false;
     }
+    ReleaseSaves();
     EndStep();
     return true;
 }
@@ -129,7 +132,6 @@ void FormManagerBase::BeginStep() {
     AwaitUnlock();
     const std::int64_t now = JSystem::CurrentTimeMillis();
     updateStartTime_ = now == updateStartTime_ ? now + 1 : now;
-    if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Lock();
 }
 
 void FormManagerBase::Resume() {
@@ -287,7 +289,6 @@ int FormManagerBase::GetTargetFps() const {
 
 void FormManagerBase::EndStep() {
     if (std::exchange(frameAdvance_, false)) SetPause(true);
-    ReleaseSaves();
     waitLateUpdate_ = false;
     OnUpdated();
     while (requestSynchronize_) StandStill();
@@ -323,36 +324,6 @@ void FormManagerBase::CountFrame(std::int64_t now) {
 void FormManagerBase::Vibrate() {
     constexpr int PULSE = 50; // whatever length was asked for
     if (std::exchange(isVibrationAsked_, false)) Canvas::GetInstance().Vibrator(PULSE);
-}
-
-// A save that the online client put off. When it fails again and again it is tried anew every minute.
-void FormManagerBase::SaveReserved() {
-    constexpr int ATTEMPTS = 3, PAUSE = 500, SAVE_ALL = 2;
-    constexpr std::int64_t LATER = 60 * SECOND;
-    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    if (!client || !client->reserveSaveEnable || client->reserveSave == 0) return;
-    if (client->reserveSave == SAVE_ALL && !client->MaySaveGame()) return;
-    if (std::abs(JSystem::CurrentTimeMillis() - lastFailedSave_) < LATER) return;
-    const int kind = client->reserveSave.exchange(0);
-    for (int i = 0; i < ATTEMPTS; ++i) {
-        try {
-            return kind == SAVE_ALL ? client->SaveAll() : client->Save();
-        } catch (const std::exception&) {
-            engine::Failures::Report("deferred save");
-            JThread::Sleep(PAUSE);
-        }
-    }
-    client->reserveSave = std::max<int>(client->reserveSave, kind);
-    lastFailedSave_ = JSystem::CurrentTimeMillis();
-}
-
-// What the client knows is stored, but not the game that has just failed.
-void FormManagerBase::SaveAfterFailure() {
-    const Ptr<ZelunBase> client = ZelunBase::GetInstance();
-    if (!client) return;
-    client->reserveSaveEnable = true;
-    client->reserveSave = std::min<int>(client->reserveSave, 1);
-    SaveReserved();
 }
 
 // --- Beginning and end of forms

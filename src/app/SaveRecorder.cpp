@@ -1,11 +1,9 @@
 #include "app/SaveRecorder.h"
-#include "core/Finally.h"
-#include "services/Property.h"
 
-#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
+#include "core/Finally.h"
 #include "engine/DebugLog.h"
 #include "native/ZelunPlugin.h"
 #include "online/ZelunBase.h"
@@ -31,13 +29,13 @@ void SaveRecorder::SaveNow(bool isAuto) {
     Lock();
     const Finally end{[this] { Unlock(false); }};
     if (!isAuto) CancelAutoSave();
-    const Ptr<ZelunBase> service = ZelunBase::GetInstance();
-    if (service) service->OnSaveGameBegin();
+    ZelunBase& service = *ZelunBase::GetInstance();
+    service.OnSaveGameBegin();
     PreSaveGame();
     OnSaveGame(isAuto);
     PostSaveGame();
     saveReserve_[isAuto] = false; // what was put off would be older or half shown
-    if (service) service->OnSaveGameEnd();
+    service.OnSaveGameEnd();
 }
 
 void SaveRecorder::SaveSystem() {
@@ -70,8 +68,7 @@ void SaveRecorder::Unlock(bool forced) {
 void SaveRecorder::SaveReserved(bool isAuto) {
     constexpr int LAST_ATTEMPTS = 3, PAUSE = 500;
     constexpr std::int64_t LATER = 60000;
-    const Ptr<ZelunBase> service = ZelunBase::GetInstance();
-    if (!saveReserve_[isAuto] || (service && !service->MaySaveGame())) return;
+    if (!saveReserve_[isAuto] || !ZelunBase::GetInstance()->MaySaveGame()) return;
     if (IApplication::GetCurrentApp()->IsTermination()) {
         for (int i = 1; !TryReserved(isAuto) && i < LAST_ATTEMPTS; ++i) JThread::Sleep(PAUSE);
         return;

@@ -6,7 +6,6 @@
 #include "app/SaveRecorder.h"
 #include "base/Hooks.h"
 #include "base/JSystem.h"
-#include "base/StringUtil.h"
 #include "core/Finally.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"

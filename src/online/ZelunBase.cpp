@@ -283,11 +283,4 @@ void ZelunBase::SetGameState(bool playing) {
     if (playing && notices) notices->DoCancel();
 }
 
-void ZelunBase::SetReserveSave(bool all) {
-    constexpr int CLIENT = 1, ALL = 2;
-    int kind = reserveSave;
-    while (kind < (all ? ALL : CLIENT) && !reserveSave.compare_exchange_weak(kind, all ? ALL : CLIENT)) {
-    }
-}
-
 } // namespace lumistra

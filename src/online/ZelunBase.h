@@ -105,10 +105,13 @@ public:
     Bytes Write(); // empty before Init
     void Load(const Bytes& data);
     virtual void Save() = 0;
-    virtual void SaveAll() = 0;      // the game, too
-    std::atomic<int> reserveSave{0}; // 1 Save, 2 SaveAll is due
+    virtual void SaveAll() = 0; // the game, too
+    enum { RESERVE_NONE, RESERVE_SAVE, RESERVE_SAVE_ALL };
+    std::atomic<int> reserveSave{RESERVE_NONE}; // which of them is due at the end of an update step
     std::atomic<bool> reserveSaveEnable{true};
     void SetReserveSave(bool all);
+    void SaveReserved();
+    void SaveAfterFailure(); // of an update: what the client knows is stored, but not the game
     void SetReserveSaveEnable(bool enable) { reserveSaveEnable = enable; }
     virtual bool MaySaveGame() const { return true; } // now; a reserved one waits
 
@@ -229,6 +232,7 @@ private:
     std::atomic<int> latestVersion_{0}, pkgId_{-1}, startCount_{0}, accountType_{UNKNOWN}, flag_{0};
     std::atomic<bool> init_{false}, start_{false}, login_{false}, isPlaying_{false};
     std::int64_t reservedValue_ = 0; // kept as it is stored
+    std::int64_t lastFailedSave_ = 0;
     std::vector<std::string> arguments_;
     std::vector<int> argumentsInt_;
     std::map<std::string, int, std::less<>> cgiLogLevel_;

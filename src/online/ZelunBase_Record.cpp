@@ -1,11 +1,18 @@
-// What the saves keep for the client: a record of its own in the system save, and a block in each game's.
+// What the saves keep for the client: a record of its own in the system save, and a block in each game's. And the saves that it
+// asks for.
 
 #include "online/ZelunBase.h"
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "base/JSystem.h"
+#include "base/JThread.h"
+#include "engine/DebugLog.h"
 #include "services/Log.h"
 #include "services/StreamUtil.h"
+
+#include <algorithm>
+#include <cstdlib>
 
 namespace lumistra {
 
@@ -84,6 +91,41 @@ Bytes ZelunBase::WriteGame() {
     StreamUtil::WriteInt(stream, flag_ & ~SYSTEM_FLAGS);
     OnWriteGame(stream);
     return stream.ToByteArray();
+}
+
+// --- Saves that were put off
+
+void ZelunBase::SetReserveSave(bool all) {
+    const int wanted = all ? RESERVE_SAVE_ALL : RESERVE_SAVE;
+    int kind = reserveSave;
+    while (kind < wanted && !reserveSave.compare_exchange_weak(kind, wanted)) {
+    }
+}
+
+// One that fails again and again is tried anew every minute.
+void ZelunBase::SaveReserved() {
+    constexpr int ATTEMPTS = 3, PAUSE = 500;
+    constexpr std::int64_t LATER = 60000;
+    if (!reserveSaveEnable || reserveSave == RESERVE_NONE) return;
+    if (reserveSave == RESERVE_SAVE_ALL && !MaySaveGame()) return;
+    if (std::abs(JSystem::CurrentTimeMillis() - lastFailedSave_) < LATER) return;
+    const int kind = reserveSave.exchange(RESERVE_NONE);
+    for (int i = 0; i < ATTEMPTS; ++i) {
+        try {
+            return kind == RESERVE_SAVE_ALL ? SaveAll() : Save();
+        } catch (const std::exception&) {
+            engine::Failures::Report("deferred save");
+            JThread::Sleep(PAUSE);
+        }
+    }
+    reserveSave = std::max<int>(reserveSave, kind);
+    lastFailedSave_ = JSystem::CurrentTimeMillis();
+}
+
+void ZelunBase::SaveAfterFailure() {
+    reserveSaveEnable = true;
+    reserveSave = std::min<int>(reserveSave, RESERVE_SAVE);
+    SaveReserved();
 }
 
 } // namespace lumistra

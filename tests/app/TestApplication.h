@@ -9,6 +9,7 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "core/Ref.h"
 #include "tests/support/ApplicationRun.h"
 #include "tests/support/TestHost.h"
 

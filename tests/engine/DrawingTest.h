@@ -1,6 +1,7 @@
 #pragma once
 // Base of tests that draw: a window of 90 x 160 pixels, opened once for the test program, and short ways to draw and look.
 
+#include "core/Array.h"
 #include "engine/RenderTexture.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"

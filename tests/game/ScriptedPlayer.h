@@ -6,6 +6,7 @@
 //     player.OpenFirstShop();
 //     for (int month = 0; month < 12; ++month) std::cout << player.PlayMonth().ToString();
 
+#include "core/Ref.h"
 #include "game/frame/FormManager.h"
 #include "game/start/Main.h"
 #include "tests/support/TestHost.h"

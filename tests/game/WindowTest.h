@@ -10,6 +10,7 @@
 //
 // Each test runs in a process of its own, so nothing has to be put back.
 
+#include "core/Ref.h"
 #include "game/frame/SubForm.h"
 #include "tests/game/GameRun.h"
 

@@ -1,4 +1,5 @@
 #include "input/keys/Keypad.h"
+#include "input/keys/KeyCodes.h"
 
 #include <gtest/gtest.h>
 

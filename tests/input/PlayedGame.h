@@ -7,6 +7,7 @@
 
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
+#include "core/Ref.h"
 #include "engine/Keys.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceManagerBase.h"

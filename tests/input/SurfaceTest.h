@@ -4,6 +4,7 @@
 //     board.areas = {{A, 0, 0, 100, 100}};
 //     EXPECT_EQ(Frame(Down(10, 10)), "A.ENTER A.ON A.DOWN");
 
+#include "core/Ref.h"
 #include "graphics/context/Graphics.h"
 #include "input/surface/SurfaceManagerBase.h"
 

@@ -12,6 +12,7 @@
 
 #include "tests/support/LocalServer.h"
 
+#include <cstdint>
 #include <map>
 #include <mutex>
 #include <string>

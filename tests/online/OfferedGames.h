@@ -1,6 +1,7 @@
 #pragma once
 // A lineup of the maker's games for a test: of three in the list, only the first one is released and has a banner.
 
+#include "core/Array.h"
 #include "engine/PictureCodec.h"
 #include "services/Compressor.h"
 #include "tests/online/GameServer.h"

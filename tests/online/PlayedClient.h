@@ -2,6 +2,7 @@
 // A client of the online services in a running program.
 
 #include "base/JThread.h"
+#include "core/Array.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"

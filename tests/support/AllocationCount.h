@@ -4,6 +4,8 @@
 //   DrawFrame();
 //   EXPECT_EQ(count.Get(), 0);
 
+#include "core/Array.h"
+
 namespace lumistra::test {
 
 class AllocationCount {

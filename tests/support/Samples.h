@@ -1,6 +1,7 @@
 #pragma once
 // Small valid files for tests.
 
+#include "core/Array.h"
 #include "services/JarWriter.h"
 
 #include <string>

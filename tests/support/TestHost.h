@@ -9,6 +9,7 @@
 // Positions are pixels from the upper left corner. The test fails when the program swallowed a failure or asked something
 // that the test has no answer for.
 
+#include "core/Utf8.h"
 #include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "engine/Overlay.h"

@@ -3,6 +3,8 @@
 
 #include "tools/art/Drawings.h"
 
+#include <string>
+
 namespace lumistra::art {
 
 class Painter {

@@ -3,6 +3,7 @@
 
 #include "core/Array.h"
 
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>

@@ -1,6 +1,7 @@
 #pragma once
 // Archives with numbered pictures and animations, as the game opens them: every set has its lists of what has which number.
 
+#include "core/Array.h"
 #include "services/JarWriter.h"
 
 #include <map>

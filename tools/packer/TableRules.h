@@ -2,6 +2,7 @@
 // Reads the packed tables as the game does, and checks what no single cell can tell: that rows fit each other and the game's
 // rules. Reserved rows, which are called "-", must never be met in play.
 
+#include "core/Array.h"
 #include "tools/packer/DataTable.h"
 #include "tools/packer/TalkBook.h"
 #include "world/tables/columns/BillingColumns.h"

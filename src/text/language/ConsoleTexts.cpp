@@ -7,7 +7,6 @@
 #include "services/Config.h"
 #include "services/JarInflater.h"
 #include "services/Storage.h"
-#include "text/language/LangPackRecord.h"
 #include "text/language/Language.h"
 #include "text/richtext/Tags.h"
 

@@ -5,7 +5,6 @@
 #include "base/StringUtil.h"
 #include "services/JarInflater.h"
 #include "services/Storage.h"
-#include "text/language/LangPackRecord.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageState.h"
 

@@ -1,7 +1,10 @@
 #pragma once
 // Stands in for the offer wall's own library: it has coins to give, and may fail to give them up.
 
+#include "core/Utf8.h"
 #include "game/service/Tapjoy.h"
+
+#include <string_view>
 
 namespace lumistra::test {
 
