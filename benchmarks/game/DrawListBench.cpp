@@ -35,8 +35,7 @@ public:
         DrawList::GetInstance().ClearZSortObjects();
         for (int i = 0; i < COUNT; ++i) {
             const Place place = PlaceOf(i);
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, 0, 0, i % ATLAS_FRAMES, place.x,
-                                                     place.y, 255);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, {0, 0, i % ATLAS_FRAMES}, place);
         }
         DrawList::GetInstance().Zsort();
         Show([&] { DrawZSortObjects(*g_); });

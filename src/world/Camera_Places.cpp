@@ -17,8 +17,7 @@ namespace lumistra {
 
 namespace {
 
-// On both maps, along x and along z.
-constexpr float TILE_UNITS = 100, HALF_TILE_UNITS = 50, SMALL_CELL_UNITS = 20;
+constexpr int SMALL_CELL_UNITS = 20; // a fifth of a tile
 // A tile of a shop in the picture, from its left corner: so far to the right and up along z, to the right and down along x.
 constexpr float TILE_X = 40, TILE_Y = 20;
 constexpr float TOWN_TILE_X = 20, TOWN_TILE_Y = 10;
@@ -168,8 +167,7 @@ void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
 bool Camera::ChOpenInfoWindow() const {
     const UserData& player = UserData::GetInstance();
     const int state = isTownField_ ? townView_.state_ : floorView_.state_;
-    return state == 0 && (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE ||
-                          player.battle.rivalLevel_.state != RivalBattle::MRRIVALCOMMONSTATE_NONE);
+    return state == 0 && (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE || player.battle.IsUnderWay());
 }
 
 } // namespace lumistra

@@ -15,6 +15,10 @@ inline int RandomBetween(int first, int last) {
     return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, first, last);
 }
 
+inline bool Happens(int percent) {
+    return RuleMath::Random(100) < percent;
+}
+
 const auto& OneOf(const auto& list) { // which is not empty
     return list[RuleMath::Random(static_cast<int>(std::size(list)))];
 }

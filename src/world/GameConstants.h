@@ -2,6 +2,7 @@
 // The numbers and tables that the whole game shares.
 
 #include "EventIds.h"
+#include "world/MyConfig.h"
 #include "world/tables/Places.h"
 
 #include <array>
@@ -11,7 +12,7 @@ namespace lumistra {
 
 class GameConstants : public EventIds {
 public:
-    static constexpr int APPLI_VERSION = 119;
+    static constexpr int APPLI_VERSION = MyConfig::APPLI_VERSION;
     static constexpr int SAVEDATA_VERSION = 1;
     static constexpr int MAP_MAX = 3; // shops that the player runs at the same time
     static constexpr int ENDING_YEAR = 15;

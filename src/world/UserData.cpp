@@ -32,7 +32,6 @@ namespace lumistra {
 namespace {
 
 constexpr int FIRST_STRENGTH = 30; // of the first mayor
-constexpr int ANY = -1;
 
 void ResetTables(AppData& game) {
     const auto reset = [](auto&... tables) { (std::ranges::for_each(tables, [](auto& row) { row.NewGame(); }), ...); };
@@ -87,8 +86,9 @@ void UserData::NewGame() {
     company.figures_.yearRank = company.NO_YEARRANKING;
     Update_storeNo();
     mayor.mayor_ = mayor.MAYORP_INIT;
-    mayor.Set_mayorPData(mayor.MAYORPSTATE_TERM, mayor.MAYOR_TENURE_MONTHNUM_INIT, ANY, ANY, ANY, ANY, ANY, FIRST_STRENGTH,
-                         false);
+    mayor.mayor_.strength = FIRST_STRENGTH;
+    constexpr int NOBODY_OF_THE_STAFF = -1;
+    mayor.Set_mayorPData(mayor.MAYORPSTATE_TERM, mayor.MAYOR_TENURE_MONTHNUM_INIT, NOBODY_OF_THE_STAFF);
 
     if (choice.refrectContinueGameDataSlot_ != -1) try {
             ReflectContinueGameData(choice.refrectContinueGameDataSlot_);
@@ -131,8 +131,7 @@ void UserData::SetInitMapObjCommon(Map& map) {
     }
     routes.Update_miniNodeInfo(map);
     ShelfData::Update_shelfSurroundEff(map);
-    map.Update_provideMenuNum();
-    map.Update_cookAbleShelf();
+    map.Update_menu();
 }
 
 void UserData::Update_storeNo() {

@@ -58,7 +58,7 @@ public:
     UserData(const UserData&) = delete;
     UserData& operator=(const UserData&) = delete;
 
-    void Setting(); // ties the tables together, each time that they have been read
+    void Setting(); // ties the tables together, each time that they have been read (tables/TableLinks.cpp)
     void NewGame();
     void SetInitMapObjCommon(Map& map); // what stands in a new shop is the player's
     void Update_storeNo();

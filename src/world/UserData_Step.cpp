@@ -76,22 +76,6 @@ void MarkFestivals(const Arrivals& arrivals) {
         if (MapchipTown* tile = town.Find(festival.x, festival.y)) tile->isFestival_ = true;
 }
 
-void LookAtKitchens(Map& map) {
-    map.isExistKitchenShelf_nonCook_ = map.isExistCookShelfNonClerk_ = map.isExistShlefCook_ = false;
-    for (const Ref<Shelf>& shelf : map.shelfList_) {
-        const ShelfData& kind = shelf->GetShelfData();
-        const bool isAbleKitchen = kind.Check(ShelfData::FLAG_KITCHENSHELF) && shelf->isCookAble_;
-        if (isAbleKitchen) {
-            if (!shelf->IsExistOnCook()) map.isExistKitchenShelf_nonCook_ = true;
-            if (shelf->cookList_.empty() && shelf->userGroupList_.IsEmpty()) map.isExistCookShelfNonClerk_ = true;
-            if (std::ranges::any_of(shelf->cookList_, [](const auto& dish) { return dish->state == COOKSTATE_P1_GENERATE; }))
-                map.isExistShlefCook_ = true;
-        } else if (kind.Check(ShelfData::FLAG_KITCHEN_STOCK) && !shelf->cookList_.empty()) {
-            map.isExistShlefCook_ = true;
-        }
-    }
-}
-
 void UpdateThings() {
     const auto& maps = AppData::GetInstance().world.maps_;
     for (const Ref<Map>& map : maps)
@@ -136,7 +120,7 @@ void UserData::Update() {
         if (map->store_) map->store_->figures_.bar.Step();
     for (Arrivals::EventPeople& visitor : arrivals.eventPeopleList_) visitor.count = (visitor.count + 1) % COUNTER_END;
     for (const Ref<Map>& map : game.world.maps_) {
-        LookAtKitchens(*map);
+        map->LookAtKitchens();
         map->Manage_clerk();
         map->Manage_guest();
     }
@@ -159,7 +143,7 @@ void UserData::CountEverything() {
     for (const Ref<Map>& map : game.world.maps_) {
         map->shelfNum_ = map->shelfList_.Size();
         map->customerGuestNum_ = 0;
-        const MapchipTown& place = game.world.mapchipTown_.At(map->store_->address_);
+        const MapchipTown& place = map->store_->GetMapchipTown();
         const int population = place.GetPopulation(); // one look at the surroundings for all kinds of guests
         for (const Ref<GuestData>& kind : game.tables.guestData_)
             if (kind->charaType_ == GuestData::CHARATYPE_GUEST && population >= kind->appearTermPCustomer_ &&

@@ -80,7 +80,7 @@ TEST_F(GuideTest, EachMetGoalHasItsWindow) {
 TEST_F(GuideTest, EachHundredBringsARankAndItsPrize) {
     for (TrophyData& goal : game.tables.trophyData_) goal.state_ = TrophyData::STATE_UNFINDED;
     fame = 250;
-    player.company.figures_.fameEvent = 0;
+    player.company.figures_.fameStepsCelebrated = 0;
     player.company.figures_.rankPrize = TestWorld::RowOf("rankUpPrize", "rank_5");
     const ItemData& bag = game.tables.itemData_[TestWorld::RowOf("item", "backpack")];
     const int rankBefore = rank, bags = bag.haveNum_;

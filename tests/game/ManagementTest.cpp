@@ -193,7 +193,7 @@ TEST_F(ManagementTest, ARivalsManagerComesBackAsTheSamePerson) {
 
 TEST_F(ManagementTest, AShopIsKeptForAYearAndTheOnlyOneForEver) {
     const Ref<Map> shop = game.world.maps_[0];
-    int& opened = shop->store_->figures_.months;
+    int& opened = shop->store_->figures_.openedMonth;
     opened = GameClock::GetNowMonthNum() - 11;
     Open(SubForm::TYPE_STORE_MENU);
     host.Press(keys::Up); // to the last choice

@@ -54,7 +54,7 @@ TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
     const int before = company.rank;
     player.udat.reputation.AddStoreReputaion(350, 0, 0);
     EXPECT_TRUE(player.Until([&] { return company.rank == before + 3; }));
-    EXPECT_EQ(company.fameEvent, 3);
+    EXPECT_EQ(company.fameStepsCelebrated, 3);
 }
 
 TEST(MonthsTest, ALossInDecemberCounts) {

@@ -15,6 +15,7 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/DelegatedShops.h"
+#include "world/company/Hiring.h"
 #include "world/company/ItemUse.h"
 #include "world/company/Workplaces.h"
 #include "world/person/Human.h"
@@ -272,7 +273,7 @@ void RandomPlayer::HoldSale() {
 
 // A rival's manager asks for work at the same time.
 void RandomPlayer::SearchStaff() {
-    udat.staff.SetClerkSearch();
+    Hiring::SetClerkSearch();
     udat.staff.rivalManager_.isPending = 1;
     udat.staff.rivalManager_.face = GuestData::RANDOM_FACEIMG.front().image;
 }

@@ -340,7 +340,7 @@ bool TriesAnotherShop() {
     constexpr int YEAR = 12, NOVEMBER = 10, PAUSE = 35;
     const int month = GameClock::GetNowMonthNum();
     return month % YEAR == NOVEMBER && std::ranges::all_of(AppData::GetInstance().world.maps_, [&](const Ref<Map>& map) {
-               return month - map->store_->figures_.months >= PAUSE;
+               return month - map->store_->figures_.openedMonth >= PAUSE;
            });
 }
 

@@ -206,14 +206,14 @@ TEST_F(StaffCareerTest, WhoIsElectedAgainGoesOnAsMayor) {
         mayor.isClerk = 0;
         mayor.clerkUid = -1;
         mayor.candidateUid = clerk->uid_;
-        mayor.terms = MONTHS;
+        mayor.monthsInOffice = MONTHS;
         mayor.strength = STRENGTH;
         Election election;
         election.Prepare();
         while (!election.IsCounted()) election.Step();
         election.TakeOffice();
         const bool isSame = election.Leader().post == Election::INCUMBENT;
-        EXPECT_EQ(mayor.terms, isSame ? MONTHS : 0);
+        EXPECT_EQ(mayor.monthsInOffice, isSame ? MONTHS : 0);
         reelected += isSame;
     }
     EXPECT_GT(reelected, 0);

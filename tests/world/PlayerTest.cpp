@@ -255,18 +255,6 @@ TEST_F(PlayerTest, WhoLeavesATeamIsAsBefore) {
     EXPECT_EQ(clerk->param_, alone);
 }
 
-TEST_F(PlayerTest, ARivalWearsWhatIsHis) {
-    constexpr int FACE = 222, DRESS = 102;
-    GuestData& figure = *world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
-    const auto dress = [&figure] { return GuestData::GetBodyImg(figure.gender_, figure.career_.uniform); };
-    const int before = dress();
-    {
-        const Disguise look(figure, FACE, DRESS, GuestData::GENDER_WOMAN);
-        EXPECT_EQ(dress(), DRESS);
-    }
-    EXPECT_EQ(dress(), before);
-}
-
 TEST_F(PlayerTest, NobodyIsInTwoPlaces) {
     const Ref<GuestData> clerk = world.AddClerk(world.OpenShop(), {4, 4})->clerkData_;
     EXPECT_TRUE(Workplaces::IsFreeToGo(*clerk));

@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/contest/ContestWindows.h"
+#include "game/draw/Disguise.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"

@@ -1,6 +1,7 @@
 #include "game/draw/BattleFace.h"
 
 #include "ContentIds.h"
+#include "game/draw/Disguise.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"

@@ -143,8 +143,8 @@ public:
 
 private:
     void Insert(int type, int id, int depth, const Picture& picture, int frame, const CameraPoint& offset) const {
-        DrawList::GetInstance().InsertDrawObject(type, id, depth, picture.img, picture.seb, frame, at_.x + offset.x,
-                                                 at_.y + offset.y, alpha_);
+        DrawList::GetInstance().InsertDrawObject(type, id, depth, {picture.img, picture.seb, frame},
+                                                 {at_.x + offset.x, at_.y + offset.y}, alpha_);
     }
     static void DrawNow(Graphics& g, const Ref<ResourceManager>& set, const CameraPoint& at, int seb, int frame) {
         set->DrawSeb(g, at.x, at.y, seb, frame);

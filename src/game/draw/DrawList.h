@@ -2,6 +2,8 @@
 // What stands on a map is not drawn at once: each thing adds a record, and when the picture is complete the records are drawn
 // from back to front.
 
+#include "world/tables/Places.h"
+
 #include <utility>
 #include <vector>
 
@@ -54,11 +56,16 @@ public:
         int alpha; // how bright it is
     };
 
+    struct Picture {
+        int img = 0, seb = 0, frame = 0;
+    };
+
     static DrawList& GetInstance();
 
     void ClearZSortObjects() { drawObjects_.clear(); }
-    void InsertDrawObject(int type, int id, int depth, int img, int seb, int frame, int x, int y, int alpha) {
-        drawObjects_.push_back({type, id, depth, img, seb, frame, x, y, alpha});
+    void InsertDrawObject(int type, int id, int depth, const Picture& picture, const CameraPoint& at,
+                          int alpha = FULL_BRIGHTNESS) {
+        drawObjects_.push_back({type, id, depth, picture.img, picture.seb, picture.frame, at.x, at.y, alpha});
     }
     void Zsort(); // equal depths keep their order
     const std::vector<DrawObject>& GetDrawObjects() const { return drawObjects_; }

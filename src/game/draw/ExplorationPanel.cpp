@@ -196,8 +196,8 @@ void DrawEffects(Graphics& g, const Exploration& it) {
 } // namespace
 
 void DrawExploration(Graphics& g, const Exploration& it) {
+    if (!it.IsUnderWay()) return;
     const int state = it.trip_.state, step = it.trip_.stateCount;
-    if (state == Exploration::SEARCHSTATE_NONE) return;
     const int x = PanelX(state, step, GetOverlayArea().width);
     DrawPanel(g, x, it.trip_);
     const Exploration::SearchObj* reached = it.GetSearchObj();

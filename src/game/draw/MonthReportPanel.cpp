@@ -139,7 +139,7 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
 }
 
 void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
-    const bool isBattle = UserData::GetInstance().battle.rivalLevel_.state != 0;
+    const bool isBattle = UserData::GetInstance().battle.IsUnderWay();
     const auto& window = it.presents_;
     const int phase = window.page, frame = window.frame, index = window.index;
     if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT) return;

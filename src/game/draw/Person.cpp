@@ -87,14 +87,14 @@ public:
 private:
     static DrawList& List() { return DrawList::GetInstance(); }
     void AddIcon(int id, int index, int depth, int ox, int oy, int alpha) const {
-        List().InsertDrawObject(DrawList::GOBJTYPE_ICON, id, depth, 0, 0, index, x_ + ox, y_ + oy, alpha);
+        List().InsertDrawObject(DrawList::GOBJTYPE_ICON, id, depth, {0, 0, index}, {x_ + ox, y_ + oy}, alpha);
     }
 
     void AddObject() const {
         const auto held = PictureOfHeld(human_.haveObj_, human_.direct_, static_cast<int>(step_));
         if (!held) return;
-        List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, held->img, held->seb, held->f,
-                                x_ + held->ox, y_ + held->oy, alpha_);
+        List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, {held->img, held->seb, held->f},
+                                {x_ + held->ox, y_ + held->oy}, alpha_);
     }
 
     void AddCartGoods() const {
@@ -148,8 +148,8 @@ private:
     // Staff without a room of their own sit on a cushion and drink tea.
     void AddRest() const {
         const auto add = [&](int depth, int frame, HumanTables::Offset place) {
-            List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, depth, RESCOM_IMG_RESTOBJ00, RESCOM_SEB_RESTOBJ00, frame,
-                                    x_ + place.x, y_ + place.y, alpha_);
+            List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, depth, {RESCOM_IMG_RESTOBJ00, RESCOM_SEB_RESTOBJ00, frame},
+                                    {x_ + place.x, y_ + place.y}, alpha_);
         };
         const bool facesRight = human_.direct_ < 2;
         add(depth_, facesRight ? 3 : 1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
@@ -231,16 +231,16 @@ void InsertPerson(const Human& human, int index) {
     const int x = feet.x + figure.body.ox, y = feet.y - FEET + figure.body.oy;
 
     DrawList& list = DrawList::GetInstance();
-    list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER, index, depth + 1, 0, 0, 0, x, y, alpha);
+    list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER, index, depth + 1, {}, {x, y}, alpha);
     if (!human.fukidashiList_.empty())
-        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, 0, 0, 0, x, y, 255);
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, {}, {x, y});
     Luggage(human, figure, x, y, depth, alpha).Add();
     if (human.flag_ & Human::FLG_REST_CLERKROOM) {
-        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, 0, 0, human.recovery_.stateCount, x,
-                              y - 38, 255);
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, {0, 0, human.recovery_.stateCount},
+                              {x, y - 38});
     }
     if (human.exp_.state >= Experience::EXPSTATE_2_WAIT)
-        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, 0, 0, 0, x, y, 255);
+        list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_EXP, index, depth + GAUGE, {}, {x, y});
 }
 
 void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead) {

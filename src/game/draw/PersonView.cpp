@@ -66,8 +66,8 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
     const Ref<Human>& human = dispHuman_.at(dispHumanIndex);
     if (!human) return;
     const Figure::Layer body = FigureOf(*human).body;
-    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10, body.img, body.seb,
-                                             body.f, x, y, 255);
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10,
+                                             {body.img, body.seb, body.f}, {x, y});
 }
 
 } // namespace lumistra

@@ -55,7 +55,7 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
 void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::Fighter& fighter, int frame) {
     const bool isOwn = fighter.type == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
-    const MapchipTown& tile = AppData::GetInstance().world.mapchipTown_.At(store.address_);
+    const MapchipTown& tile = store.GetMapchipTown();
     DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(), DISPMODE_NOW, 0);
     DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
     if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
@@ -90,7 +90,7 @@ void DrawRivalBattle(Graphics& g, const RivalBattle& it) {
     const int frame = static_cast<int>(it.rivalLevel_.frame);
     const int appear = EndOf(RivalBattle::MRRCA_00_WAIT), appeared = EndOf(RivalBattle::MRRCA_01_APPEAR),
               leave = EndOf(RivalBattle::MRRCA_08_WAIT), left = EndOf(RivalBattle::MRRCA_09_CLOSE);
-    if (it.rivalLevel_.state != RivalBattle::MRRIVALCOMMONSTATE_MAIN || frame < appear) return;
+    if (!it.IsUnderWay() || frame < appear) return;
 
     const OverlayArea area = GetOverlayArea();
     int slide = 0, alpha = 255;

@@ -93,7 +93,7 @@ void DrawDetails(Graphics& g, const Map& map, const Shelf& shelf, CameraPoint at
         DrawMaterial(g, shelf, at);
     else if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD && std::ranges::any_of(type.setIcon_, IsCookIcon))
         DrawCookBalloon(g, at.x, at.y - 63, type);
-    else if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI && map.store_ &&
+    else if (shelf.IsKind(MapchipData::SPSHELFINFO_REGI) && map.store_ &&
              map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION)
         DrawFee(g, map, at);
 }
@@ -179,7 +179,7 @@ void DrawMarks(Graphics& g, const Shelf& shelf, const Map& map) {
     const bool isSelected = UserData::GetInstance().camera.camera_subShelf_ == &shelf;
     DrawWorkOrTrouble(g, shelf, at, hop);
     DrawBubble(g, shelf, at);
-    if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM) DrawStaffRoom(g, shelf, at, hop, isSelected);
+    if (shelf.IsKind(MapchipData::SPSHELFINFO_CLERKROOM)) DrawStaffRoom(g, shelf, at, hop, isSelected);
     if (isSelected) DrawDetails(g, map, shelf, at);
 }
 

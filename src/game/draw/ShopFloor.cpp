@@ -46,7 +46,7 @@ bool AreWallsHidden() {
 }
 
 void Insert(int type, int id, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
-    DrawList::GetInstance().InsertDrawObject(type, id, depth, chip.img_, chip.seb_, frame, at.x, at.y, brightness);
+    DrawList::GetInstance().InsertDrawObject(type, id, depth, {chip.img_, chip.seb_, frame}, at, brightness);
 }
 
 int PictureHeight(const MapchipData& chip, int frame) {
@@ -101,8 +101,8 @@ void InsertBuildMarks(const Mapchip& tile, CameraPoint at) {
     for (std::size_t quarter = 0; quarter < QUARTERS.size(); ++quarter) {
         if (!(tile.flag_ & Mapchip::FLAG_BUILD_ABLE0 << quarter)) continue;
         const CameraPoint point = {at.x + QUARTERS[quarter].x, at.y + QUARTERS[quarter].y};
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, point.y + 101, RESCOM_IMG_BUILDRECT02,
-                                                 RESCOM_SEB_BUILDRECT02, 1, point.x, point.y, DrawList::FULL_BRIGHTNESS);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, point.y + 101,
+                                                 {RESCOM_IMG_BUILDRECT02, RESCOM_SEB_BUILDRECT02, 1}, point);
     }
 }
 
@@ -191,17 +191,18 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
 
     const int shutter = ShutterFrame(door);
     if (shutter == -1 || (shutter == 0 && isFoodstand)) return;
-    DrawList::GetInstance().InsertDrawObject(
-        DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth + 1, isFoodstand ? RESCOM_IMG_SHOP_SHUTTER01 : RESCOM_IMG_SHOP_SHUTTER,
-        isFoodstand ? RESCOM_SEB_SHOP_SHUTTER01 : RESCOM_SEB_SHOP_SHUTTER, shutter + frame, at.x, at.y, brightness);
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth + 1,
+                                             {isFoodstand ? RESCOM_IMG_SHOP_SHUTTER01 : RESCOM_IMG_SHOP_SHUTTER,
+                                              isFoodstand ? RESCOM_SEB_SHOP_SHUTTER01 : RESCOM_SEB_SHOP_SHUTTER, shutter + frame},
+                                             at, brightness);
 }
 
 void InsertMats(const AutoDoor& door) {
     const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(door.First()));
     const auto insert = [&at](int frame, int dx, int dy) {
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y - 7, RESCOM_IMG_GROUND_ENTRANCE2,
-                                                 RESCOM_SEB_GROUND_ENTRANCE2, frame, at.x + dx, at.y + dy,
-                                                 Camera::floorView_.outStoreAlpha_);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y - 7,
+                                                 {RESCOM_IMG_GROUND_ENTRANCE2, RESCOM_SEB_GROUND_ENTRANCE2, frame},
+                                                 {at.x + dx, at.y + dy}, Camera::floorView_.outStoreAlpha_);
     };
     if (door.frame == 0) {
         insert(1, 40, 0);

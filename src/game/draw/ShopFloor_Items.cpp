@@ -24,19 +24,21 @@ void InsertItem(const Item& item, const Map& map) {
     const int x = at.x, y = at.y - GROUND, brightness = BrightnessAt(map, item.address2_.InTile());
     if (item.type_ == Item::TYPE_TRASH) {
         if (IsInView(Camera::floorView_, x - 20, y - 10, 40, 20))
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, y, RESCOM_IMG_GAME_TRASH,
-                                                     RESCOM_SEB_GAME_TRASH, 0, x, y, brightness);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, y,
+                                                     {RESCOM_IMG_GAME_TRASH, RESCOM_SEB_GAME_TRASH}, {x, y}, brightness);
         return;
     }
     if (!IsInView(Camera::floorView_, x - 10, y - 20, 20, 20)) return;
     const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
     if (game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 1)
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_CLERK_SHADOW,
-                                                 RESCOM_SEB_CLERK_SHADOW, 0, shadow.x, depth, brightness);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth,
+                                                 {RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW}, {shadow.x, depth},
+                                                 brightness);
     constexpr int TREASURE = 0, HEART = 12; // frames
-    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth, RESCOM_IMG_GAME_TRESURE,
-                                             RESCOM_SEB_GAME_TRESURE, item.type_ == Item::TYPE_HEART ? HEART : TREASURE, x, y,
-                                             brightness);
+    DrawList::GetInstance().InsertDrawObject(
+        DrawList::GOBJTYPE_COM_SEB, 0, depth,
+        {RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE, item.type_ == Item::TYPE_HEART ? HEART : TREASURE}, {x, y},
+        brightness);
 }
 
 void DrawHearts(Graphics& g, const Map& map) {

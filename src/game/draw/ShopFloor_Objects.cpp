@@ -48,7 +48,7 @@ struct ObjectPicture {
 };
 
 void Insert(const ObjectPicture& object, int type, int depth, int img, int seb, int frame, CameraPoint at) {
-    DrawList::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, object.brightness);
+    DrawList::GetInstance().InsertDrawObject(type, 0, depth, {img, seb, frame}, at, object.brightness);
 }
 
 void InsertChip(const ObjectPicture& object, int frame, int depth) {
@@ -85,7 +85,7 @@ void InsertConstruction(const Map& map, const Shelf& shelf) {
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(cell));
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10 + ADD_DEPTH.at(shelf.direct_),
-                                                 RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame, at.x, at.y,
+                                                 {RESCOM_IMG_BUILD_ANIME, RESCOM_SEB_BUILD_ANIME, frame}, at,
                                                  BrightnessAt(map, cell.InTile()));
     }
 }
@@ -266,8 +266,9 @@ void DrawDishes(const ObjectPicture& object, int centerY) {
             Insert(object, DrawList::GOBJTYPE_EFFECT_SEB, depth, RESEFFECT_IMG_EFF_COOKGENERATE, RESEFFECT_SEB_EFF_COOKGENERATE,
                    picture.effectFrame, {at.x + EFFECT_X, at.y});
         if (picture.hasIcon)
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_ICON, dish->iconId, depth, dish->portions, 0,
-                                                     dish->iconIndex, at.x + ICON_X, at.y + picture.hop, object.brightness);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_ICON, dish->iconId, depth,
+                                                     {dish->portions, 0, dish->iconIndex}, {at.x + ICON_X, at.y + picture.hop},
+                                                     object.brightness);
     }
 }
 

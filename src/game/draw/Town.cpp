@@ -92,8 +92,7 @@ void InsertLandBeyond(Graphics& g, Tile place, int brightness) {
 // --- Within
 
 void AddSign(int type, int img, int frame, int x, int y, int depth) {
-    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, img, 0, frame, x, y,
-                                             FULL_BRIGHTNESS);
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, {img, 0, frame}, {x, y});
 }
 
 // What lay here before something was built: rails stay, all else is plain ground.
@@ -108,8 +107,8 @@ void DrawOldGround(Graphics& g, const MapchipTown& mapchip, const CameraPoint& a
 // The fence around an attraction that is being decided, with the months that this takes.
 void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
     for (int frame = 4; frame <= 7; ++frame)
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 31, RESCOM_IMG_BUILDRECT,
-                                                 RESCOM_SEB_BUILDRECT, frame, at.x, at.y, FULL_BRIGHTNESS);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 31,
+                                                 {RESCOM_IMG_BUILDRECT, RESCOM_SEB_BUILDRECT, frame}, at);
     if (mapchip.GetMapchipTownData().dataIndex_ != 0) return;
     const TownTenantData* tenant = mapchip.GetTenant();
     const int time = tenant ? tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM : 0;
@@ -149,8 +148,9 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
     switch (mapchip.state_) {
     case MapchipTown::STATE_BUILD: {
         constexpr int HALF_BUILT = 99;
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10, RESCOM_IMG_TOWN_BUILD00,
-                                                 RESCOM_SEB_TOWN_BUILD00, mapchip.stateCnt_ > HALF_BUILT, at.x, at.y, brightness);
+        DrawList::GetInstance().InsertDrawObject(
+            DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 10,
+            {RESCOM_IMG_TOWN_BUILD00, RESCOM_SEB_TOWN_BUILD00, mapchip.stateCnt_ > HALF_BUILT}, at, brightness);
         break;
     }
     case MapchipTown::STATE_MAIN:
@@ -186,15 +186,16 @@ void DrawFestivals() {
         const CameraPoint at = pointOf(visitor);
         if (!IsInView(Camera::townView_, at.x, at.y - 11, 40, 40)) continue;
         const Place& place = EVENTPEOPLE_OFF_POS[visitor.place];
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
-                                                 RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA,
-                                                 visitor.count % 16 / 8, at.x + place.x, at.y + place.y, FULL_BRIGHTNESS);
+        DrawList::GetInstance().InsertDrawObject(
+            DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
+            {RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA, visitor.count % 16 / 8},
+            {at.x + place.x, at.y + place.y});
     }
     for (const auto& festival : player.arrivals.eventPolicyList_) {
         const CameraPoint at = pointOf(festival);
         if (IsInView(Camera::townView_, at.x - 30, at.y - 31, 100, 60))
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12, 0, 0, 0,
-                                                     at.x - 26, at.y - 40, FULL_BRIGHTNESS);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12, {},
+                                                     {at.x - 26, at.y - 40});
     }
 }
 
@@ -231,8 +232,9 @@ void InsertBorderOfTown(const Border& border) {
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
             IsInBorder(Camera::floorView_, border, at.x, at.y - height + 19, MapTown::STEP_W, height))
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y, chip.img_, chip.seb_,
-                                                     mapchip.mapchipFrame_, at.x, at.y, GameConstants::TOWNMAPCHIP_ALPHA);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y,
+                                                     {chip.img_, chip.seb_, mapchip.mapchipFrame_}, at,
+                                                     GameConstants::TOWNMAPCHIP_ALPHA);
     }
 }
 

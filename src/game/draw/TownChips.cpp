@@ -41,7 +41,7 @@ void DrawMapchipTown(Graphics& g, int ox, int oy, int frame, const MapchipTownDa
     if (dispMode != DISPMODE_INSERT) return;
 
     const auto insert = [&](int type, int id, int depthAdd, int img) {
-        DrawList::GetInstance().InsertDrawObject(type, id, depth + depthAdd, img, mapchipData.seb_, frame, ox, oy,
+        DrawList::GetInstance().InsertDrawObject(type, id, depth + depthAdd, {img, mapchipData.seb_, frame}, {ox, oy},
                                                  town_drawAlpha);
     };
     if (mapchipData.Check(MapchipTownData::FLAG_SEA)) {

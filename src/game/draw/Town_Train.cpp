@@ -25,7 +25,7 @@ bool HasNightLight() {
 }
 
 void AddPicture(int type, int depth, int img, int seb, int frame, const CameraPoint& at) {
-    DrawList::GetInstance().InsertDrawObject(type, 0, depth, img, seb, frame, at.x, at.y, DrawList::FULL_BRIGHTNESS);
+    DrawList::GetInstance().InsertDrawObject(type, 0, depth, {img, seb, frame}, at);
 }
 
 bool IsPopulated(const Tile& tile) {

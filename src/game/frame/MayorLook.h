@@ -2,6 +2,7 @@
 // Dresses a person as the mayor for as long as the answer lives, and draws the mayor on stage.
 
 #include "core/Ref.h"
+#include "game/draw/Disguise.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 

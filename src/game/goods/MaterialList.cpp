@@ -104,8 +104,7 @@ private:
     Stores StoresOf(const MaterialData& material) const {
         Stores stores;
         for (const Ref<Shelf>& shelf : shop_->shelfList_) {
-            if (shelf->GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_WAREHOUSE || shelf->material_.id != material.id_)
-                continue;
+            if (!shelf->IsKind(MapchipData::SPSHELFINFO_WAREHOUSE) || shelf->material_.id != material.id_) continue;
             ++stores.count;
             stores.room += Shelf::MATERIALNUM_MAX - shelf->material_.count;
         }

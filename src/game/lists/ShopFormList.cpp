@@ -85,7 +85,7 @@ void ShopFormList::PaintForm(Graphics& g, const StoreFormData& form, int y) cons
 
 void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) {
     const UserData& player = UserData::GetInstance();
-    if (player.research.project_.state == Research::RESEARCHPSTATE_NONE || player.research.project_.storeForm != form.id_) return;
+    if (!player.research.IsUnderWay() || player.research.project_.storeForm != form.id_) return;
     int done = 0, items = 0;
     for (const auto& item : player.research.items_) {
         if (item.item < 0) continue;

@@ -80,7 +80,7 @@ void BuildMarks::Draw_selectRect(Graphics& g, const HalfTile& place, bool red, R
     const CameraPoint at = ToCamera(place);
     const auto draw = [&](int seb, int img, int frame) {
         if (isInsert)
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, at.y, img, seb, frame, at.x, at.y, 255);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, at.y, {img, seb, frame}, at);
         else
             WindowDrawing::DrawSeb(g, at.x, at.y, seb, img, frame);
     };
@@ -99,7 +99,7 @@ int GetArrowFrame(const ShelfData& type, int spShelfInfo, int direct) {
     case MapchipData::SPSHELFINFO_BACKYARD_TABLE:
     case MapchipData::SPSHELFINFO_ONE_TABLE:
     case MapchipData::SPSHELFINFO_REGI: return (direct + 1) % FACINGS;
-    default: return (direct + 2) % FACINGS;
+    default: return Opposite(direct);
     }
 }
 
@@ -128,8 +128,8 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
     const CameraPoint shift = GetArrowShift(shelfData.mapchipPattern_, frame);
     const int x = place.x + base.x + shift.x, y = place.y + base.y + shift.y;
     if (isInsert)
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, y, RESCOM_IMG_BUILD_ARROW,
-                                                 RESCOM_SEB_BUILD_ARROW, frame, x, y, 255);
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, y,
+                                                 {RESCOM_IMG_BUILD_ARROW, RESCOM_SEB_BUILD_ARROW, frame}, {x, y});
     else
         WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_BUILD_ARROW, frame);
 }

@@ -136,7 +136,7 @@ void GameForm::OpenCard(const Ref<Human>& person) {
 }
 // A staff room that nobody has yet asks for its owner.
 void GameForm::OpenCard(Shelf& shelf) {
-    const bool isFreeRoom = shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM && !shelf.clerkRoomData_;
+    const bool isFreeRoom = shelf.IsKind(MapchipData::SPSHELFINFO_CLERKROOM) && !shelf.clerkRoomData_;
     if (isFreeRoom) {
         Push(MakeStaffRoom(apdat_->world.GetNowMap(), ThisRef(&shelf)));
         return;

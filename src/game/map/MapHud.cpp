@@ -155,7 +155,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
     constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
     int y = TOP;
-    if (player.exploration.trip_.state != Exploration::SEARCHSTATE_NONE) {
+    if (player.exploration.IsUnderWay()) {
         DrawExploration(g, player.exploration);
         y += SEARCH;
     }

@@ -264,9 +264,9 @@ MapForm::Next TownForm::StepSelection() {
 }
 
 MapForm::Next TownForm::StartTrip() {
-    const Ref<Store> park = ThisRef(&*OnOffer().store_);
+    const Ref<Store> park = OnOffer().store_.Lock();
     ChangeState(STATE_MAIN);
-    if (udat_->exploration.trip_.state != Exploration::SEARCHSTATE_NONE) {
+    if (udat_->exploration.IsUnderWay()) {
         apdat_->events.ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);
         return Next::EndStep;
     }

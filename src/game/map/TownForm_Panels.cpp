@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/draw/Chips.h"
+#include "game/draw/Disguise.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PersonView.h"

@@ -37,7 +37,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
             return;
         }
         if (chip.map_ && chip.store_ && chip.store_->type_ == Store::TYPE_STORE_MY) {
-            Screens::Push(MakeShopMenu(ThisRef(&*chip.map_)));
+            Screens::Push(MakeShopMenu(chip.map_.Lock()));
             return;
         }
         // The first tile of a large building knows everything about it.

@@ -91,7 +91,7 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
         if (processStepCnt_ < REST_TIME) break;
         const bool isShop = GetState() == STATE_WITHDRAWAL;
         ChangeState(STATE_MAIN);
-        if (isShop) Plots::FinishWithdrawal(place.address_);
+        if (isShop) Plots::FinishWithdrawal();
     }
 }
 

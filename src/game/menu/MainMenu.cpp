@@ -37,7 +37,7 @@ void MainMenu::OpenOrHideEntries() {
         const MenuEntries::Entry& entry = MenuEntries::Get(id);
         if (entry.IsOpen() == isOpen) return;
         Company& company = UserData::GetInstance().company;
-        for (const std::int64_t flag : {entry.openFlag, entry.JustOpenedFlag()})
+        for (const std::int64_t flag : {entry.openFlag, Company::JustOpened(entry.openFlag)})
             isOpen ? company.OnEventFlg(flag) : company.OffEventFlg(flag);
     };
     const auto& recipes = AppData::GetInstance().tables.goodsCombiData_;

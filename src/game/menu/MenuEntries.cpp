@@ -4,6 +4,7 @@
 #include "game/frame/SubForm.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/Hiring.h"
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -52,11 +53,8 @@ bool HasNewItem() {
 
 // --- What runs already
 
-bool IsSearchingStaff() {
-    return UserData::GetInstance().company.figures_.searchState == Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
-}
 bool IsResearching() {
-    return UserData::GetInstance().research.project_.state != Research::RESEARCHPSTATE_NONE;
+    return UserData::GetInstance().research.IsUnderWay();
 }
 bool IsInviting() {
     return UserData::GetInstance().arrivals.invitation_.state != Arrivals::INVITESTATE_NONE;
@@ -86,7 +84,7 @@ const MenuEntries::Entry MenuEntries::ENTRIES[] = {
     {.id = MENU_CLERK_SEARCH,
      .openFlag = Company::EVENTFLG_MENUOPEN_SEARCH,
      .screen = SubForm::TYPE_CLERK_EMPLOY,
-     .isBusy = IsSearchingStaff},
+     .isBusy = Hiring::IsSearching},
     {.id = MENU_CLERK_DISMISSAL, .screen = SubForm::TYPE_CLERK_DISMISSAL_SELECT},
 
     {.id = MENU_MANAGE_GUIDELINE,
@@ -146,10 +144,10 @@ bool MenuEntries::Entry::IsOpen() const {
 bool MenuEntries::Entry::HasNews() const {
     if (isNew && isNew()) return true;
     const Company& company = UserData::GetInstance().company;
-    return company.ChEventFlg(JustOpenedFlag()) || company.ChEventFlg(newFlag);
+    return company.ChEventFlg(Company::JustOpened(openFlag)) || company.ChEventFlg(newFlag);
 }
 void MenuEntries::Entry::ForgetNews() const {
-    for (const std::int64_t flag : {JustOpenedFlag(), newFlag}) UserData::GetInstance().company.OffEventFlg(flag);
+    for (const std::int64_t flag : {Company::JustOpened(openFlag), newFlag}) UserData::GetInstance().company.OffEventFlg(flag);
 }
 
 const MenuEntries::Entry& MenuEntries::Get(int id) {

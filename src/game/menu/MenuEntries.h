@@ -21,8 +21,6 @@ public:
         bool (*isBusy)() = nullptr; // it is being done already
 
         int Category() const;
-        // Marks it as new until it is chosen. The two flags of every entry lie that far apart.
-        std::int64_t JustOpenedFlag() const { return openFlag << 15; }
         bool IsOpen() const;
         bool HasNews() const;
         void ForgetNews() const;

@@ -27,7 +27,7 @@ class ResearchShops : public ShopFormList {
     bool Follow() override { return ResearchTools::OpenDictionary(); }
     void Decide(int row) override {
         const UserData& player = UserData::GetInstance();
-        if (player.research.project_.state != Research::RESEARCHPSTATE_NONE) {
+        if (player.research.IsUnderWay()) {
             const Ref<GuestData> researcher = player.research.researchClerkData_.Lock();
             AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOW_RESEARCHING,
                                                     researcher ? GuestData::GetName12(*researcher) : std::string());

@@ -117,8 +117,7 @@ private:
             return;
         }
         for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) {
-            shop->Update_provideMenuNum();
-            shop->Update_cookAbleShelf();
+            shop->Update_menu();
         }
         Close();
     }

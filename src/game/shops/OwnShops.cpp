@@ -107,7 +107,7 @@ class OwnShops : public ShopRows {
         PaintFrame(g, shop.figures_.number, y);
         PaintName(g, shop.GetStoreFormData(), y);
         constexpr int YEAR = GameConstants::MONTHS_OF_A_YEAR;
-        const int months = GameClock::GetNowMonthNum() - shop.figures_.months;
+        const int months = GameClock::GetNowMonthNum() - shop.figures_.openedMonth;
         std::string age = LT("創業") + " ";
         if (months >= YEAR) age += Jp() ? LT("<0>年", months / YEAR) : LT("<0>年_2", months / YEAR) + " ";
         DrawLabel(g, age + LT("<0>ヶ月", months % YEAR + 1), 56, y + 20, SC_WINDOW_BLACK, LEFT, 158); // the running one counts

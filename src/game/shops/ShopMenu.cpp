@@ -86,7 +86,7 @@ private:
         Screens::GetInstance().frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
-    void ShowPlace() { Screens::Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(Shop().address_))); }
+    void ShowPlace() { Screens::Push(MakeTownTileCard(Shop().GetMapchipTown())); }
     void GiveUp() {
         if (!MayBeDelegated(Shop())) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
         Screens::Push(MakeHandOver(shop_));

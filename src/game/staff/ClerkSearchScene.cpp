@@ -7,6 +7,7 @@
 #include "game/notice/EventWindow.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Hiring.h"
 
 namespace lumistra {
 
@@ -26,7 +27,7 @@ class ClerkSearchScene : public EventWindow {
     }
     void SkipPause() { frame_ = frame_ < HAS_IDEA ? HAS_IDEA : frame_ < HOPS ? HOPS : RUNS; }
     void End() override {
-        UserData::GetInstance().staff.SetClerkSearch();
+        Hiring::SetClerkSearch();
         Close(1);
     }
 

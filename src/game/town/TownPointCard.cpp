@@ -36,7 +36,7 @@ struct Row {
 };
 
 MapchipTown& PlaceOf(const Map& shop) {
-    return AppData::GetInstance().world.mapchipTown_.At(shop.store_->address_);
+    return shop.store_->GetMapchipTown();
 }
 
 // --- One row a shop
@@ -85,7 +85,7 @@ std::vector<Row> FindParks() {
     for (const Ref<Store>& park : UserData::GetInstance().town.storeList_)
         if (park->type_ == Store::TYPE_PARK)
             rows.push_back({TextDrawing::LT(park->name_), [park](Graphics& g, int y) {
-                                const MapchipTown& place = AppData::GetInstance().world.mapchipTown_.At(park->address_);
+                                const MapchipTown& place = park->GetMapchipTown();
                                 WindowTools::DrawLabel(g, "お宝", 98, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
                                 Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
                                                  Mayor::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));

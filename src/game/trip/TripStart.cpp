@@ -104,7 +104,7 @@ private:
         int delay = FIRST;
         for (Volunteer& volunteer : volunteers_) {
             volunteer.count = -delay;
-            if (RuleMath::Random(100) < TALKATIVE) {
+            if (Happens(TALKATIVE)) {
                 volunteer.words = RuleMath::Random(KINDS);
                 volunteer.wordsFrom = delay + RandomBetween(5, 40);
             }

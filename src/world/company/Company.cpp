@@ -1,6 +1,7 @@
 #include "world/company/Company.h"
 
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/ItemData.h"
@@ -75,7 +76,7 @@ void Company::ReceiveShopGoods(bool popup, bool ch_month) {
     for (ItemData& item : game.tables.itemData_) {
         if (!ChFlgSellStartGroup(item.sellGroup_)) continue;
         const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15);
-        if (!first && RuleMath::Random(100) >= chance) continue;
+        if (!first && !Happens(chance)) continue;
         item.restNum_ = NewStock(item);
         received = true;
     }

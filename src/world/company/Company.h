@@ -22,11 +22,11 @@ public:
         int townMap = 0, contests = 0, rank = 0, fame = 0, rankPrize = 0;
         int appeal = 0; // how attractive the shops are, 0 to 1000
         int appealAdded = 0, lastAppeal = 0, appealMonth = 0;
-        int monthBuildings = 0, fameEvent = 0, badges = 0, lastTimeOfDay = 0;
+        int monthBuildings = 0, fameStepsCelebrated = 0, badges = 0, lastTimeOfDay = 0;
         int rivalWithin = 0; // months until a rival comes at the latest
-        int teamWorkFame = 0, withdrawalBan = 0;
+        int teamworkPraised = 0, withdrawalBan = 0;
         BarFigures bar;
-        int yearRank = 0, contestsWon = 0, monthsWithLoss = 0, treasures = 0, elections = 0;
+        int yearRank = 0, contestsWon = 0, monthsWithLoss = 0, treasures = 0, electionsWon = 0;
         int crowding = 0; // -100 to 100
         int rivalMonths = 0;
         int sellStart[4] = {}; // 128 bits: the groups of items on sale
@@ -60,6 +60,9 @@ public:
                                   EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = 1LL << 32, EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33,
                                   EVENTFLG_NEWMARK_BUILD = 1LL << 34, EVENTFLG_ACT_GETCHANCE = 1LL << 35,
                                   EVENTFLG_NEWMARK_TICKET = 1LL << 36;
+
+    // Of an entry of the menu that is open: nobody has looked at it yet.
+    static constexpr std::int64_t JustOpened(std::int64_t menuOpen) { return menuOpen << 15; }
 
     Figures figures_;
     std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;

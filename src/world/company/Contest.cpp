@@ -12,6 +12,7 @@
 #include "world/tables/ContestData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/columns/Range.h"
 
 #include <algorithm>
 
@@ -70,7 +71,7 @@ Ptr<GoodsData> RivalGoods(const ContestData& contest, const Ptr<GoodsData>& ownG
     }
     if (judged.empty()) return ownGoods;
     const int first = std::max(own - BEFORE, 0), last = std::min(own + AFTER, static_cast<int>(judged.size()) - 1);
-    return judged[first + RuleMath::Random(last - first + 1)];
+    return judged[Range{first, last}.Draw()];
 }
 
 // Who is better than the player's entrant often looks it.

@@ -1,5 +1,6 @@
 #pragma once
-// The shops that a manager runs alone: where in town they lie, and what they earn for the player.
+// The shops that a manager runs alone: where in town they lie, and what they earn for the player. Each month their visitors
+// follow a trend that wanders, and with them the income.
 
 #include "core/Ref.h"
 #include "world/company/Staff.h"

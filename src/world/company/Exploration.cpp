@@ -82,23 +82,24 @@ void Exploration::PlaceSearchObjects(const Store& park) {
 
     std::vector<int> places; // in percent of the way; neighbours of a taken one stay free
     for (int place = 10; place <= 94; place += 3) places.push_back(place);
-    const int obstacleHp = park.GetParkSearchCornMaxHp();
+    const int hp = park.GetParkSearchCornMaxHp();
     searchObjList_.clear();
     for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
         const int drawn = RuleMath::Random(static_cast<int>(places.size()));
-        const bool isGreen = RuleMath::Random(100) >= 100 - GREENBOX_RATE;
+        const int kind = RuleMath::Random(100) >= 100 - GREENBOX_RATE ? SEARCHOBJTRESURE_GREENBOX : SEARCHOBJTRESURE_BAG;
         const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, trip_.goal);
         places.erase(places.begin() + std::max(drawn - 1, 0),
                      places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
-        searchObjList_.push_back(i < obstacles ? SearchObj{SEARCHOBJID_CORN, pos, OBSTACLE_OX, obstacleHp, obstacleHp, 0, 0, 0}
-                                               : SearchObj{SEARCHOBJID_TRESURE, pos, TREASURE_OX, 0, 0, 0, 0,
-                                                           isGreen ? SEARCHOBJTRESURE_GREENBOX : SEARCHOBJTRESURE_BAG});
+        const SearchObj cone = {
+            .id = SEARCHOBJID_CORN, .position = pos, .drawnAt = OBSTACLE_OX, .strength = hp, .strengthAtFirst = hp};
+        const SearchObj chest = {.id = SEARCHOBJID_TRESURE, .position = pos, .drawnAt = TREASURE_OX, .treasure = kind};
+        searchObjList_.push_back(i < obstacles ? cone : chest);
     }
     ExchangeSort(searchObjList_, [](const SearchObj& a, const SearchObj& b) { return a.position < b.position; });
 }
 
 bool Exploration::IsSearching(const GuestData& clerkData) const {
-    return trip_.state != SEARCHSTATE_NONE &&
+    return IsUnderWay() &&
            std::ranges::any_of(searchJoinList_, [&](const Weak<GuestData>& clerk) { return clerk == &clerkData; });
 }
 
@@ -118,7 +119,7 @@ Ref<Store> Exploration::GetSearchPark() const {
 }
 
 void Exploration::Update_search() {
-    if (trip_.state == SEARCHSTATE_NONE) return;
+    if (!IsUnderWay()) return;
     const int count = ++trip_.stateCount;
     for (SearchObj& object : searchObjList_) ++object.stateCount;
     Update_searchEffect();
@@ -164,10 +165,9 @@ void Exploration::GiveUp() {
 
 // The last reason to stop wins: the goal, then what stands in the way, then exhaustion.
 void Exploration::Walk() {
-    int& strength = trip_.stamina;
     trip_.position += SEARCHWALK_V;
-    strength = std::max(strength - trip_.stepCost, 0);
-    if (strength < 1) ChangeSearchState(SEARCHSTATE_VSCORN_LOSE);
+    trip_.stamina = std::max(trip_.stamina - trip_.stepCost, 0);
+    if (trip_.stamina < 1) ChangeSearchState(SEARCHSTATE_VSCORN_LOSE);
     if (const SearchObj* object = GetSearchObj()) {
         if (object->id == SEARCHOBJID_TRESURE) {
             ChangeSearchState(SEARCHSTATE_GETTRESURE);
@@ -193,11 +193,10 @@ void Exploration::HitObstacle() {
     obstacle->strength -= damage;
 
     const int cost = trip_.chargeCost;
-    int& strength = trip_.stamina;
-    strength = std::max(strength - cost - RandomBetween(-cost / 10, cost / 10), 0);
+    trip_.stamina = std::max(trip_.stamina - cost - RandomBetween(-cost / 10, cost / 10), 0);
 
     // A critical hit only looks stronger.
-    const bool isCritical = RuleMath::Random(100) < CRITICAL_RATE;
+    const bool isCritical = Happens(CRITICAL_RATE);
     if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
     AddSearchEffectDamage2(-57, 61, damage, isCritical);
     AddSearchEffectHit(-53, 69, 0);
@@ -259,20 +258,25 @@ void Exploration::FinishSearch() {
     }
 }
 
+namespace {
+
+void AddEffect(int id, const auto& times, int x, int y, int value1, int value2 = 0) {
+    Exploration::effectList_.push_back({id, 0, times.back(), x, y, value1, value2});
+}
+
+} // namespace
+
 void Exploration::AddSearchEffectDamage(int sx, int sy, int value) {
-    effectList_.push_back({EFFID_SEARCH_DAMAGE, 0, EFFSEARCH_TIME_DAMAGE.back(), sx, sy, value});
+    AddEffect(EFFID_SEARCH_DAMAGE, EFFSEARCH_TIME_DAMAGE, sx, sy, value);
 }
-
 void Exploration::AddSearchEffectDamage2(int sx, int sy, int value, bool isCriticalHit) {
-    effectList_.push_back({EFFID_SEARCH_DAMAGE2, 0, EFFSEARCH_TIME_DAMAGE.back(), sx, sy, value, isCriticalHit});
+    AddEffect(EFFID_SEARCH_DAMAGE2, EFFSEARCH_TIME_DAMAGE, sx, sy, value, isCriticalHit);
 }
-
 void Exploration::AddSearchEffectHit(int sx, int sy, int value) {
-    effectList_.push_back({EFFID_SEARCH_HIT, 0, EFFSEARCH_TIME_HIT.back(), sx, sy, value});
+    AddEffect(EFFID_SEARCH_HIT, EFFSEARCH_TIME_HIT, sx, sy, value);
 }
-
 void Exploration::AddSearchEffectTresure(int sx, int sy, int value1, int value2) {
-    effectList_.push_back({EFFID_SEARCH_TRESURE, 0, EFFSEARCH_TIME_TRESURE.back(), sx, sy, value1, value2});
+    AddEffect(EFFID_SEARCH_TRESURE, EFFSEARCH_TIME_TRESURE, sx, sy, value1, value2);
 }
 
 void Exploration::Update_searchEffect() {

@@ -62,8 +62,9 @@ public:
 
     void Regist_search(Store& park_store); // with the party in searchJoinList_
     void Update_search();
-    void GoOn();                                        // with new strength, where the party had none left
-    void GiveUp();                                      // the same place waits for the next party
+    void GoOn();   // with new strength, where the party had none left
+    void GiveUp(); // the same place waits for the next party
+    bool IsUnderWay() const { return trip_.state != SEARCHSTATE_NONE; }
     bool IsSearching(const GuestData& clerkData) const; // is on the trip
     const SearchObj* GetSearchObj() const;              // the first that is reached, without opened treasures
     SearchObj* GetSearchObj() { return const_cast<SearchObj*>(std::as_const(*this).GetSearchObj()); }

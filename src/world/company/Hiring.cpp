@@ -1,7 +1,10 @@
 #include "world/company/Hiring.h"
 
+#include "EventIds.h"
+#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/events/Stage.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapchipTown.h"
@@ -23,10 +26,28 @@ int Hiring::SearchPrice() {
     return GuestData::SEARCH_COST[SearchRank()];
 }
 
+bool Hiring::IsSearching() {
+    return UserData::GetInstance().company.figures_.searchState == Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+}
+
+void Hiring::SetClerkSearch() {
+    constexpr int HOURS = 12;
+    auto& search = UserData::GetInstance().company.figures_;
+    search.searchState = Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
+    search.searchHour = 0;
+    search.searchGoal = HOURS;
+}
+
+void Hiring::SearchOn() {
+    auto& search = UserData::GetInstance().company.figures_;
+    if (!IsSearching() || ++search.searchHour < search.searchGoal) return;
+    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
+    Stage::Now().Applicants();
+}
+
 void Hiring::EndSearch() {
     auto& search = UserData::GetInstance().company.figures_;
-    if (search.searchState == Company::SHOPMANAGEP_SEARCHSTATE_SEARCH && search.searchHour >= search.searchGoal)
-        search.searchState = Company::SHOPMANAGEP_SEARCHSTATE_NONE;
+    if (IsSearching() && search.searchHour >= search.searchGoal) search.searchState = Company::SHOPMANAGEP_SEARCHSTATE_NONE;
 }
 
 std::vector<Ref<GuestData>> Hiring::DrawApplicants() {

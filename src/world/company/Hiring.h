@@ -13,7 +13,10 @@ struct Hiring {
     static int SearchRank();  // of those who can be found, by the shops of the town
     static int SearchPrice(); // by that rank
 
-    static void EndSearch(); // its time is over, and the player knows whom it has found
+    static bool IsSearching();
+    static void SetClerkSearch(); // begins
+    static void SearchOn();       // for another hour
+    static void EndSearch();      // its time is over, and the player knows whom it has found
     static std::vector<Ref<GuestData>> DrawApplicants();
     static int GetEmployCoinNum(const GuestData& person);
 };

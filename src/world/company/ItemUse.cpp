@@ -67,8 +67,7 @@ void UseOn(Map& map, Shelf& shelf, const ItemData& item) {
         shelf.Update_param(map);
         ShelfData::Update_shelfSurroundEff(map);
         UserData::GetInstance().company.AddFullCustomerValue(SALE_PULL);
-        UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
-            TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SALE], TrophyData::REPUTATION_ADD_SALE);
+        UserData::GetInstance().reputation.AddFame(TrophyData::REPUTATION_ADD_SALE);
         return tell("SALE開催!", Shelf::FUKIDASHIID_FIREWORK00);
     case ItemData::USETYPE_DISPLAY_UP:
         shelf.goods_.bonus += item.useValue_;

@@ -4,6 +4,7 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
+#include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 
 namespace lumistra {
@@ -65,10 +66,14 @@ void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputa
     bar.type = trophy_reputationAddType;
 }
 
+void Reputation::AddFame(int reputationAddType, int times) {
+    Regist_historyAchieveStoreReputation(times * TrophyData::REPUTATION_ADD_DATA.At(reputationAddType), reputationAddType);
+}
+
 void Reputation::ChReputaion() {
     if (rise_.isShown == 1) return;
     UserData& player = UserData::GetInstance();
-    int& celebrated = player.company.figures_.fameEvent;
+    int& celebrated = player.company.figures_.fameStepsCelebrated;
     const int goal = (celebrated + 1) * CHREPUTATION_VALUE;
     if (Fame(player) < goal) return;
     Stage::Now().RankUp(goal);

@@ -52,6 +52,7 @@ public:
 
     void AddStoreReputaion(int add, int addReputationType, int reputationAddType);
     void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // and shows it
+    void AddFame(int reputationAddType, int times = 1); // as much as TrophyData::REPUTATION_ADD_... brings
     void ChReputaion();
     void Update_reputationUp();
 

@@ -73,7 +73,12 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
         const bool wasUsed = item && std::find(itemDatas.begin(), itemDatas.begin() + i, itemDatas[i]) != itemDatas.begin() + i;
         const int combi = wasUsed ? COMBI_USED : GetResearchGetExpItemCombi(storeFormData, item);
         const int eva = clerkData ? GetResearchGetExpEva(*clerkData, storeFormData, item, combi) : 0;
-        items_[i] = {item ? item->id_ : -1, combi, 0, RESEARCHITEMP_GOAL_VALUE, 5, eva, 0, 1, 0};
+        items_[i] = {.item = item ? item->id_ : -1,
+                     .suits = combi,
+                     .goal = RESEARCHITEMP_GOAL_VALUE,
+                     .speed = 5,
+                     .rating = eva,
+                     .gain = 1};
     }
     Stage::Now().ResearchBegins();
 }
@@ -88,8 +93,12 @@ int Research::GetResearchGetExpEva(const GuestData& clerkData, const StoreFormDa
            RESEARCHEVA_COMBI[combi];
 }
 
+bool Research::IsResearcher(const GuestData& clerkData) const {
+    return IsUnderWay() && researchClerkData_ == &clerkData;
+}
+
 bool Research::IsResearching(const GuestData& clerkData) const {
-    return IsResearching() && researchClerkData_ && researchClerkData_->uid_ == clerkData.uid_;
+    return IsResearching() && IsResearcher(clerkData);
 }
 
 bool Research::IsClerkInShop() const {
@@ -116,7 +125,7 @@ void Research::Change_researchState(int state) {
 }
 
 void Research::Update_research() {
-    if (project_.state == RESEARCHPSTATE_NONE) {
+    if (!IsUnderWay()) {
         researchEffect_.clear();
         return;
     }
@@ -186,10 +195,9 @@ bool Research::ChangeMood() {
     std::array<int, RESEARCHPMODE_MAX> weights;
     for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RESEARCHPMODE_RATE[i].AtRating(cooking);
     const int mood = RuleMath::GetAryRateIndex2(weights);
-    const Range time = RESEARCHPMODE_TIME[mood];
     project_.mood = mood;
     project_.moodCount = 0;
-    project_.moodTime = time.low + RuleMath::Random(time.high - time.low + 1);
+    project_.moodTime = RESEARCHPMODE_TIME[mood].Draw();
     project_.moodAttacks = 0;
     const bool isShown = mood == RESEARCHPMODE_SLEEP || mood == RESEARCHPMODE_TRYHARD;
     if (isShown) Change_researchState(RESEARCHPSTATE_FUKIDASHI);
@@ -219,11 +227,10 @@ void Research::Tackle() {
     count = 0;
 
     const int attacks = project_.attacks;
-    const auto drawn = [](int min, int max) { return min + RuleMath::Random(max - min + 1); };
     switch (process) {
-    case RESEARCHP_TACKLE_PROCESS_02_ATTACK: GainExperience(drawn(1, attacks == 1 ? 4 : 3)); break;
-    case RESEARCHP_TACKLE_PROCESS_04_ATTACK: GainExperience(attacks == 2 ? drawn(2, 5) : drawn(1, 4)); break;
-    case RESEARCHP_TACKLE_PROCESS_06_ATTACK: GainExperience(drawn(4, 9)); break;
+    case RESEARCHP_TACKLE_PROCESS_02_ATTACK: GainExperience(Range{1, attacks == 1 ? 4 : 3}.Draw()); break;
+    case RESEARCHP_TACKLE_PROCESS_04_ATTACK: GainExperience((attacks == 2 ? Range{2, 5} : Range{1, 4}).Draw()); break;
+    case RESEARCHP_TACKLE_PROCESS_06_ATTACK: GainExperience(Range{4, 9}.Draw()); break;
     default: break;
     }
     const bool wasLast = (process == RESEARCHP_TACKLE_PROCESS_03_WAIT && attacks == 1) ||
@@ -252,8 +259,8 @@ int Research::SetGetItemExp(int itemIndex) {
     constexpr int LAST = static_cast<int>(std::size(ITEMEXP_EFFICON_TERM)) - 1;
     int tier = 0;
     while (tier < LAST && gain >= ITEMEXP_EFFICON_TERM[tier]) ++tier;
-    const bool seemsMore = RuleMath::Random(100) < 15;
-    const bool seemsLess = RuleMath::Random(100) < 15;
+    const bool seemsMore = Happens(15);
+    const bool seemsLess = Happens(15);
     return ITEMEXP_EFFICON_INDEX[RuleMath::Clamp(tier + seemsMore - seemsLess, 0, LAST)];
 }
 
@@ -261,8 +268,13 @@ void Research::AddEffectResearchGetExp(int px, int py, int icon, int wait) {
     constexpr int RISE_TIME = 10;
     const int speed = RandomBetween(-25, 25);
     const auto height = static_cast<float>(RandomBetween(15, 35));
-    researchEffect_.push_back({0, -wait, px * 100, py * 100, speed * 10, ToInt(MapEffects::SetVStop(height, RISE_TIME) * 100),
-                               ToInt(MapEffects::SetAStop(height, RISE_TIME) * 100), icon});
+    researchEffect_.push_back({.cnt = -wait,
+                               .x = px * 100,
+                               .y = py * 100,
+                               .vx = speed * 10,
+                               .vy = ToInt(MapEffects::SetVStop(height, RISE_TIME) * 100),
+                               .ay = ToInt(MapEffects::SetAStop(height, RISE_TIME) * 100),
+                               .icon = icon});
 }
 
 void Research::Update_researchEffect() {

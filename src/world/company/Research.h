@@ -58,7 +58,7 @@ public:
         int kind = 0, cnt = 0, x = 0, y = 0, vx = 0, vy = 0, ay = 0, icon = 0;
     };
 
-    Project project_ = {RESEARCHPSTATE_NONE, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
+    Project project_ = {.state = RESEARCHPSTATE_NONE};
     std::array<ItemInUse, RESEARCH_ITEMS> items_;
     Weak<GuestData> researchClerkData_;
     std::vector<Effect> researchEffect_;
@@ -68,6 +68,8 @@ public:
                          const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData);
     void Update_research();
     void Change_researchState(int state);
+    bool IsUnderWay() const { return project_.state != RESEARCHPSTATE_NONE; }
+    bool IsResearcher(const GuestData& clerkData) const; // of the project under way, also while the work rests
     // Away from the shop, at work.
     bool IsResearching() const { return project_.state != RESEARCHPSTATE_WAIT && project_.state != RESEARCHPSTATE_NONE; }
     bool IsResearching(const GuestData& clerkData) const;

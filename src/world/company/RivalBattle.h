@@ -40,7 +40,7 @@ public:
         MRRCA_09_CLOSE,
     };
     static constexpr std::array MRRIVALCOMMON_ANIME = {5, 15, 35, 55, 75, 95, 115, 145, 175, 225, 235}; // ends of these phases
-    static constexpr RivalLevel MRRIVALCOMMON_INITP = {0, 0, 8000, 150, 10};
+    static const RivalLevel MRRIVALCOMMON_INITP;
 
     RivalLevel rivalLevel_ = MRRIVALCOMMON_INITP;
     // The two sides of the last battle, the player's first. Both lists of a side run side by side.
@@ -49,6 +49,7 @@ public:
     bool isWithdrawalProc_ = false, isWithdrawalProcRival_ = false; // the town view shows how a loser leaves
 
     // --- Battle
+    bool IsUnderWay() const { return rivalLevel_.state != MRRIVALCOMMONSTATE_NONE; }
     void Init_mrRival();
     void Update_mrRival();
     void Grow_rivalBattleParam(bool isRivalWin, bool balanceParam);
@@ -71,5 +72,7 @@ private:
     void FinishBattle();
     void DrainStrength(int frame);
 };
+
+inline constexpr RivalBattle::RivalLevel RivalBattle::MRRIVALCOMMON_INITP = {.sale = 8000, .stamina = 150, .recovery = 10};
 
 } // namespace lumistra

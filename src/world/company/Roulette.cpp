@@ -25,8 +25,8 @@ void Roulette::Regist_roulette() {
         if (game.events.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
     if (rouletteDataList_.empty()) return;
     const int spinTime = RandomBetween(30, 45) + 15;
-    turn_ = {ROULETTESTATE_P01_APPEAR, 0, 0, spinTime, 0};
-    motion_ = {0, ROULETTE_MOVE_V_INIT, 0};
+    turn_ = {.state = ROULETTESTATE_P01_APPEAR, .eventTime = spinTime};
+    motion_ = {.speed = ROULETTE_MOVE_V_INIT};
 }
 
 void Roulette::Update_roulette() {
@@ -67,7 +67,7 @@ void Roulette::Update_roulette() {
     case ROULETTESTATE_P05_BREAK:
         if (count < turn_.eventTime) break;
         ChangeRouletteState(ROULETTESTATE_P06_STOP);
-        motion_ = {static_cast<float>(turn_.goalPosition), 0, 0};
+        motion_ = {.position = static_cast<float>(turn_.goalPosition)};
         break;
     case ROULETTESTATE_P06_STOP:
         if (count >= STOP_TIME) FinishRoulette();

@@ -23,7 +23,6 @@ namespace lumistra {
 namespace {
 
 constexpr int APPEAR_WAIT = 30; // between two people who begin their work
-constexpr int SEARCH_HOURS = 12;
 
 // What the hero of an earlier play brings along.
 void TakeOverCareer(GuestData& clerk, const GuestData& before) {
@@ -38,8 +37,7 @@ void TakeOverCareer(GuestData& clerk, const GuestData& before) {
 
 void GiveRoom(Map& map, const Ref<GuestData>& clerk) {
     for (const Ref<Shelf>& shelf : map.shelfList_) {
-        const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
-        if (!chip || chip->spShelfInfo_ != MapchipData::SPSHELFINFO_CLERKROOM || shelf->clerkRoomData_) continue;
+        if (!shelf->IsKind(MapchipData::SPSHELFINFO_CLERKROOM) || shelf->clerkRoomData_) continue;
         shelf->clerkRoomData_ = clerk;
         clerk->clerkRoom_ = shelf;
         return;
@@ -143,13 +141,6 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
     TrophyData::ReportStaff();
 }
 
-void Staff::SetClerkSearch() {
-    auto& p = UserData::GetInstance().company.figures_;
-    p.searchState = Company::SHOPMANAGEP_SEARCHSTATE_SEARCH;
-    p.searchHour = 0;
-    p.searchGoal = SEARCH_HOURS;
-}
-
 void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after) {
     const int before = GuestData::GetSatisfyParamUpRate(satisfy_pri) / 10,
               after = GuestData::GetSatisfyParamUpRate(satisfy_after) / 10;
@@ -184,22 +175,6 @@ void Staff::ChRivalManagerAppear2() {
     }
     Stage::Now().RivalManagerReturns(manager);
     isPending = 0;
-}
-
-// Guests have a body of their own, staff that of their gender and uniform.
-Disguise::Disguise(GuestData& person, int faceImg, int bodyImg, int gender)
-    : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.career_.uniform), gender_(person.gender_) {
-    constexpr int UNIFORMS = 100;
-    Show(faceImg, bodyImg, bodyImg % UNIFORMS, gender);
-}
-Disguise::~Disguise() {
-    Show(face_, body_, uniform_, gender_);
-}
-void Disguise::Show(int face, int body, int uniform, int gender) {
-    person_.faceImg_ = face;
-    person_.bodyImg_ = body;
-    person_.career_.uniform = uniform;
-    person_.gender_ = gender;
 }
 
 } // namespace lumistra

@@ -1,6 +1,6 @@
 #pragma once
-// The player's staff: who is employed and where everyone belongs, the search for new people, shops that a manager runs alone,
-// and managers of beaten rivals who ask for work.
+// The player's staff: who is employed and where everyone belongs, shops that a manager runs alone, and managers of beaten rivals
+// who ask for work.
 
 #include "base/FastVector.h"
 #include "core/Array.h"
@@ -26,11 +26,10 @@ public:
     int GetBelongId(const GuestData& clerkData) const;
     void Update_clerkShopWorkRegist();
     void SetInitClerk(const Ref<Map>& map); // the first staff of a new game
-    void SetClerkSearch();
     void ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after);
     void CountStaff();
 
-    // --- Delegated shops
+    // --- Delegated shops (DelegatedShops.cpp)
     struct StoreLeave { // saved in this order
         int storeForm = 0, storeNo = 0, manager = 0, x = 0, y = 0;
         int incomeAtFirst = 0, income = 0; // a month's profit when it was handed over, and now
@@ -61,21 +60,6 @@ public:
 
 private:
     int leaveStoreSale_ = 0;
-};
-
-// Shows a person with the looks of somebody else for as long as this lives.
-class Disguise {
-public:
-    Disguise(GuestData& person, int faceImg, int bodyImg, int gender);
-    ~Disguise();
-    Disguise(const Disguise&) = delete;
-    Disguise& operator=(const Disguise&) = delete;
-
-private:
-    void Show(int face, int body, int uniform, int gender);
-
-    GuestData& person_;
-    const int face_, body_, uniform_, gender_;
 };
 
 } // namespace lumistra

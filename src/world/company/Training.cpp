@@ -7,6 +7,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
+#include "world/tables/TownTenantData.h"
 #include "world/town/MapchipTown.h"
 
 #include <algorithm>
@@ -62,7 +63,7 @@ void Training::Add(ItemData& item) {
         const auto help = [](int quality) { return RuleMath::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP); };
         int gain = evaluation == ItemData::CLERKPUPITEM_EVA_VERYGOOD ? VERY_GOOD_GAIN : GOOD_GAIN;
         if (trainer_ && trainer_->clerkRoom_) gain += help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
-        gain += help(MapchipTown::GetTownPointValueStoreEva(2));
+        gain += help(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP02_INDUSTRY));
         bonus += ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F) * static_cast<float>(gain));
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_TOOBAD) {
         bonus -= TOO_BAD_LOSS;

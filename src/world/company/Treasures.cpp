@@ -32,7 +32,7 @@ constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS =
 
 int DrawRank(int usual) {
     constexpr int ORDINARY = 80, VERY_LUCKY = 20, LUCKY = 50;
-    if (RuleMath::Random(100) < ORDINARY) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
+    if (Happens(ORDINARY)) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
     const int luck = RuleMath::Random(100);
     return std::min(usual + (luck < VERY_LUCKY ? 2 : luck < LUCKY ? 1 : 0), HIGHEST_RANK);
 }

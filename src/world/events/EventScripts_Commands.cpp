@@ -142,7 +142,7 @@ void OpenMenuEntry(const Command& c) {
     if (entry != NO_ENTRY && !c.player.company.ChEventFlg(open))
         c.Announce(PopupMessages::PUPID_GET_MENU, Words::LT(MenuNames::MENU_STR.at(entry)));
     c.player.company.OnEventFlg(open);
-    c.player.company.OnEventFlg(open << std::ssize(MENU_ENTRIES));
+    c.player.company.OnEventFlg(Company::JustOpened(open));
 }
 
 // --- Finds

@@ -58,7 +58,7 @@ bool IsHourReached(const Term& t) {
 bool IsShopFormManaged(const Term& t) {
     return t.AnyShop([&t](const Ref<Map>& map) {
         const auto& store = map->store_->figures_;
-        return store.form == t.First() && GameClock::GetNowMonthNum() - store.months >= t.Second();
+        return store.form == t.First() && GameClock::GetNowMonthNum() - store.openedMonth >= t.Second();
     });
 }
 
@@ -95,7 +95,7 @@ constexpr Test TESTS[] = {
     {EventData::TERM_CONTESTCLEAR,
      [](const Term& t) { return t.game.tables.contestData_[t.First()].state_ == ContestData::STATE_ACHIEVE; }},
     {EventData::TERM_MANAGESTORE_ROOT, IsShopFormManaged},
-    {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.company.elections > 0; }},
+    {EventData::TERM_MAYOR_EXIST, [](const Term& t) { return t.company.electionsWon > 0; }},
     {EventData::TERM_YEAR_RANKING, [](const Term& t) { return t.company.yearRank <= t.First(); }},
     {EventData::TERM_REPUTATION, [](const Term& t) { return t.company.fame >= t.First(); }},
     {EventData::TERM_ITEM_NUM, [](const Term& t) { return t.player.item_num_.at(t.First()) >= t.Second(); }},

@@ -40,11 +40,6 @@ struct Crowd {
     }
 };
 
-// The tile of the town on which the shop stands.
-MapchipTown& PlaceOf(const Map& map) {
-    return AppData::GetInstance().world.mapchipTown_.At(map.store_->address_);
-}
-
 int FullCustomerValue() {
     return UserData::GetInstance().company.figures_.crowding;
 }
@@ -64,7 +59,7 @@ GuestList FindCandidates(const Map& map, const Crowd& crowd) {
     for (const Ref<GuestData>& kind : kinds)
         if (comes(*kind, GuestData::COMEEVENT_STATE_COME)) return {kind};
 
-    const MapchipTown& place = PlaceOf(map);
+    const MapchipTown& place = map.store_->GetMapchipTown();
     GuestList candidates;
     for (const Ref<GuestData>& kind : kinds)
         if (comes(*kind, GuestData::COMEEVENT_STATE_NORMAL) && crowd.ofKind[kind->id_] < SeatsFor(*kind, map) &&
@@ -75,7 +70,7 @@ GuestList FindCandidates(const Map& map, const Crowd& crowd) {
 
 // Kinds who like what the place offers come more often.
 const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
-    const TownPoints& points = PlaceOf(map).GetTownPoint();
+    const TownPoints& points = map.store_->GetMapchipTown().GetTownPoint();
     std::vector<int> pulls;
     for (const Ref<GuestData>& kind : candidates) {
         float value = 0, weights = 0;
@@ -93,7 +88,7 @@ GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader)
     GuestList party = {leader};
     const auto& companions = leader->groupStructure_;
     const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5);
-    if (companions.IsEmpty() || RuleMath::Random(100) >= chance) return party;
+    if (companions.IsEmpty() || !Happens(chance)) return party;
     const auto [kind, count] = OneOf(companions);
     for (int i = 0; i < count; ++i)
         party.push_back(kind < 0 ? OneOf(candidates) : AppData::GetInstance().tables.guestData_[kind]);
@@ -128,7 +123,7 @@ void SendGuest(Human& leader, Group& group) {
 
 void TakeBicycle(Human& human, const Map& map, bool isPasser) {
     const int chance = map.isExistBicycleShed_ ? 20 : isPasser ? 10 : 0;
-    if (chance == 0 || RuleMath::Random(100) >= chance) return;
+    if (chance == 0 || !Happens(chance)) return;
     human.ChangeSeb(Human::SEB_H_BICYCLE_MOVE);
     human.flag_ |= Human::FLG_USE_BICYCLE;
 }
@@ -136,7 +131,7 @@ void TakeBicycle(Human& human, const Map& map, bool isPasser) {
 bool RunsAhead(const GuestData& kind) {
     const int percent =
         IsEnergyPolicyActing() ? PolicyData::data_energyUp->GetPolicyValue(PolicyData::POLICYVALUEID_ENERGY_ADDRUNRATE) : 100;
-    return RuleMath::Random(100) < percent * kind.walkRunRate_ / 100;
+    return Happens(percent * kind.walkRunRate_ / 100);
 }
 
 void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
@@ -155,11 +150,9 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
             if (!isPasser && RunsAhead(*kind)) human->flag_ |= Human::FLG_RUN;
         } else {
             const Human& ahead = *group->sub_[static_cast<std::size_t>(human->groupOlder_) - 1];
-            const Human& leader = *group->leader_;
-            human->pos_ = leader.pos_;
-            human->address_ = leader.address_;
-            human->address2_ = leader.address2_;
-            human->screen_pos_ = human->old_screen_pos_ = leader.screen_pos_;
+            human->pos_ = group->leader_->pos_;
+            human->PlaceFromPos();
+            human->old_screen_pos_ = human->screen_pos_;
             human->flag_ |= ahead.flag_ & Human::FLG_RUN;
         }
         kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
@@ -187,7 +180,7 @@ int PercentOfHour() {
 
 // A rival lengthens the interval: more where more people live around it, and while it is strong.
 int AddRival(int interval, const Store& rival, int population) {
-    const int itsPopulation = AppData::GetInstance().world.mapchipTown_.At(rival.address_).GetPopulation();
+    const int itsPopulation = rival.GetMapchipTown().GetPopulation();
     const float ratio = itsPopulation == 0 ? 2.0F : static_cast<float>(population) / static_cast<float>(itsPopulation);
     const float atFullStrength = RuleMath::RateConvert(ratio, 0.5F, 2, 15, 5);
     const auto strength = static_cast<float>(rival.battle_.stamina);
@@ -209,7 +202,7 @@ void Arrivals::Update_appear(Map& map) {
 
     const Crowd crowd(map);
     const bool isFestival = IsExistAroundFestival(&map);
-    const std::int64_t population = PlaceOf(map).GetPopulation();
+    const std::int64_t population = map.store_->GetMapchipTown().GetPopulation();
     appear_guestNowNum = crowd.guests;
     appear_guestSum = static_cast<int>(RuleMath::RateConvert(
         population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1], APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1]));
@@ -219,7 +212,7 @@ void Arrivals::Update_appear(Map& map) {
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
     if (!isPasser && crowd.passers < PASSER_LIMIT) {
         const int eva = UserData::GetInstance().company.figures_.appeal;
-        isPasser = RuleMath::Random(100) < RuleMath::RateConvert(eva, 0, 1000, 60, 10);
+        isPasser = Happens(RuleMath::RateConvert(eva, 0, 1000, 60, 10));
     }
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;
     const GuestList candidates = FindCandidates(map, crowd);
@@ -231,7 +224,7 @@ int Arrivals::GetAppearIntervalFrame(const Map& map) const {
     const int formRate = map.store_->GetStoreFormData().customerRate_;
     int interval = formRate == 0 ? 1 : map.appear_interval_ * 100 / formRate;
     interval = Div(interval * 100, map.GetAdmissionFeesCustomerRate(true)) * 100 / PercentOfHour();
-    const int population = PlaceOf(map).GetPopulation();
+    const int population = map.store_->GetMapchipTown().GetPopulation();
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_STORE_RIVAL) interval = AddRival(interval, *store, population);
     return std::min(ApplyFullness(interval), APPEARINTERVAL_MAX);
@@ -265,9 +258,8 @@ Ref<Human> Arrivals::AppearHuman(int objType, int charaIndex, int guestDataId, c
 
 void Arrivals::SetInitPosData(const HalfTile& cell, Human& human) {
     human.pos_ = Camera::ConvertAddress2ToGlobal_center(cell);
-    human.address_ = Camera::ConvertGlobalToAddress(human.pos_);
-    human.address2_ = Camera::ConvertGlobalToAddress2(human.pos_);
-    human.screen_pos_ = human.old_screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
+    human.PlaceFromPos();
+    human.old_screen_pos_ = human.screen_pos_;
     const Weak<Map>& map = human.map_;
     if (!map) return;
     if (cell.x == 0)

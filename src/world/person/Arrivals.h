@@ -14,17 +14,22 @@ namespace lumistra {
 
 class Arrivals {
 public:
-    static constexpr int PASSER_LIMIT = 25;
-    static constexpr int LIMITGUEST_MAX = 80;
+    // People on a map: passers-by, and all.
+    static constexpr int PASSER_LIMIT = 25, LIMITGUEST_MAX = 80;
+    // For the least and the most people who live around a shop: the steps between two arrivals.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000};
+    static constexpr std::array APPEAR_INTERVAL = {90, 18};
     static constexpr int APPEARINTERVAL_MAX = 400;
-    // From the least to the most populous surroundings.
-    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000},
-                                                 APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
-    static constexpr std::array APPEAR_INTERVAL = {90, 18}, APPEAR_LIMITGUEST = {20, 80}, APPEAR_GUESTSUM = {6, 80};
-    static constexpr int GROUP_ADD_RATE = 0, APPEARINTERVAL_OPENTIME = 18;
+    // And the guests that the shop's figures expect.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
+    static constexpr std::array APPEAR_GUESTSUM = {6, 80};
+    // For the worst and the best year of the shop: people on its map.
+    static constexpr std::array APPEAR_LIMITGUEST = {20, 80};
+    static constexpr int GROUP_ADD_RATE = 0; // percent of leaders with company, before their level counts
+    // How many come at night, shortly before the shop opens and before it closes; and to one that never closes. In percent.
     static constexpr int APPEARINTERVALPARCENT_NIGHT2 = 5, APPEARINTERVALPARCENT_PREOPEN = 50, APPEARINTERVALPARCENT_CLOSE2 = 15,
                          APPEARINTERVALPARCENT_24_NIGHT2 = 10, APPEARINTERVALPARCENT_24_NIGHT = 50;
-    inline static bool APPEAR_ISMANY = false;
+    inline static bool APPEAR_ISMANY = false; // for development: everywhere as many as can be
 
     int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
 

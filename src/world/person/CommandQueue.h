@@ -3,6 +3,7 @@
 // stands behind them is in Commands.h. Zeros among the arguments are the counters of the command.
 
 #include "world/person/HumanTypes.h"
+#include "world/shop/CookEntry.h"
 
 #include <vector>
 
@@ -11,13 +12,24 @@ namespace lumistra {
 class CommandQueue : HumanTypes {
 public:
     std::vector<Command> list_;
-    int insertIndex_ = -1; // where new commands go; -1: to the end
+
+    // While this lives, new commands go before all others instead of behind them.
+    class InFront {
+    public:
+        explicit InFront(CommandQueue& queue) : queue_(queue) { queue.insertIndex_ = 0; }
+        ~InFront() { queue_.insertIndex_ = -1; }
+        InFront(const InFront&) = delete;
+        InFront& operator=(const InFront&) = delete;
+
+    private:
+        CommandQueue& queue_;
+    };
 
     bool IsEmpty() const { return list_.empty(); }
     int FirstOpcode() const { return list_.empty() ? -1 : list_.front().v[0]; }
     void Clear() { list_.clear(), insertIndex_ = -1; }
     void Add(auto... numbers) { Put(Command(numbers...)); }
-    void Put(const Command& command);
+    void Put(const Command& command) { list_.insert(insertIndex_ == -1 ? list_.end() : list_.begin() + insertIndex_++, command); }
 
     // --- Standing, turning, showing
     void Wait(int wait, bool flg_disp = true) { Add(SCR_WAIT, wait, !flg_disp); }
@@ -40,8 +52,8 @@ public:
         Add(SCR_SET_HAVEICONVALUE, setHaveIconId, setHaveIconIndex, haveTray);
     }
     void DropIcon() { SetHaveIconValue(-1, 0, false); }
-    void EffectVStop(int effId, int sx, int sy, int wait, int value) { Add(SCR_EFF_VSTOP, effId, sx, sy, -wait, value); }
-    void RegistFukidashi(int fukidashiId, int wait, int jampMode) { Add(SCR_REGIST_FUKIDASHI, fukidashiId, wait, jampMode); }
+    void EffectVStop(int effId, int sx, int sy, int value) { Add(SCR_EFF_VSTOP, effId, sx, sy, 0, value); }
+    void RegistFukidashi(int fukidashiId) { Add(SCR_REGIST_FUKIDASHI, fukidashiId, 0, 0); }
 
     // --- Walking
     void GoGoalPos(int gx, int gy) { Add(SCR_GO_GOALPOS, gx, gy); }  // x and z
@@ -59,10 +71,8 @@ public:
     void UseShelfClerkRest() { Add(SCR_USE_SHELF_CLERK_REST); }
     void UseShelfClerkCook() { Add(SCR_USE_SHELF_CLERK_COOK); }
     void UseShelfClerkKitchenGet(int kitchenCookingGetMode) {
-        if (kitchenCookingGetMode == KITCHENCOOKING_GETMODE_STOCK)
-            Add(SCR_USE_SHELF_CLERK_KITCHEN_GET, kitchenCookingGetMode);
-        else if (kitchenCookingGetMode == KITCHENCOOKING_GETMODE_CLERK)
-            Add(SCR_USE_SHELF_CLERK_KITCHEN_GET_CLERK, kitchenCookingGetMode);
+        const bool isStock = kitchenCookingGetMode == KITCHENCOOKING_GETMODE_STOCK;
+        Add(isStock ? SCR_USE_SHELF_CLERK_KITCHEN_GET : SCR_USE_SHELF_CLERK_KITCHEN_GET_CLERK, kitchenCookingGetMode);
     }
     void UseShelfClerkKitchenPut() { Add(SCR_USE_SHELF_CLERK_KITCHEN_PUT); }
     void UseShelfClerkNormal() { Add(SCR_USE_SHELF_CLERK_NORMAL); }
@@ -83,8 +93,8 @@ public:
     void DeleteShelfUserList(int shelfUid) { Add(SCR_DELETE_SHELF_USERLIST, shelfUid); }
     void CountUseShelf(int shelf_uid) { Add(SCR_COUNT_USESHELF, shelf_uid); }
     void ChangeShelfState(int shelfUid, int state) { Add(SCR_CHANGE_SHELFSTATE, shelfUid, state); }
-    void SetShelfItem(int shelf_uid, int itemType, int exist1, int exist2, int cnt1, int cnt2, int dataId, int cookNum) {
-        Add(SCR_SET_SHELF_ITEM, shelf_uid, itemType, exist1, exist2, cnt1, cnt2, dataId, cookNum);
+    void SetShelfItem(int shelf_uid, int itemType, bool exist1 = false, bool exist2 = false, int dataId = 0, int cookNum = 0) {
+        Add(SCR_SET_SHELF_ITEM, shelf_uid, itemType, exist1, exist2, 0, 0, dataId, cookNum);
     }
     void MoveTableChair(int shelfUid, int chairIndex) { Add(SCR_MOVE_TABLE_CHAIR, shelfUid, chairIndex); }
     void SetShelfDoorCnt(int shelfUid, int doorCnt) { Add(SCR_SET_SHELF_DOORCNT, shelfUid, doorCnt); }
@@ -118,9 +128,8 @@ public:
     void ChangeWorkPhase(int workPhase) { Add(SCR_CHANGE_WORKPHASE, workPhase); }
     void ChangeNormalWork() { Add(SCR_CHANGE_NORMAL_WORK); }
     void ShopProductStock(int shelfUid, int num) { Add(SCR_SHOPPRODUCT_STOCK, shelfUid, num); }
-    void CookRegist(int shelfUid, int cookState, int cookData, int cookIconId, int cookIconIndex, int cookAddExp,
-                    int cookNumber) {
-        Add(SCR_COOK_REGIST, shelfUid, cookState, cookData, cookIconId, cookIconIndex, cookAddExp, cookNumber);
+    void CookRegist(int shelfUid, const CookEntry& dish) { // that is put down there
+        Add(SCR_COOK_REGIST, shelfUid, COOKSTATE_P3_ARRIVE, dish.dish, dish.iconId, dish.iconIndex, dish.exp, dish.portions);
     }
     void ClerkWorkCookBringInfo(int dataid, int num, int endTime) { Add(SCR_CLERKWORK_COOKBRINGINFO, dataid, num, endTime); }
     void BarkerWait(int endCnt) { Add(SCR_BARKER_WAIT, 0, endCnt); }
@@ -134,6 +143,9 @@ public:
     void ItemChangeState(int state) { Add(SCR_ITEM_CHANGE_STATE, state); }
     void CntWorkPolicy(int workPolicyId) { Add(SCR_COUNT_WORKPOLICY, workPolicyId); }
     void DecreasePhysical(int workId, int workPolicyId) { Add(SCR_DECRESE_PHYSICAL, workId, workPolicyId); }
+
+private:
+    int insertIndex_ = -1; // where new commands go; -1: to the end
 };
 
 } // namespace lumistra

@@ -126,12 +126,6 @@ Next RunOn(Human& human, Run run) {
     return next;
 }
 
-// New commands go to the end again, however a command ends.
-struct EndInsertion {
-    Human& human;
-    ~EndInsertion() { human.queue_.insertIndex_ = -1; }
-};
-
 } // namespace
 
 void FinishForOthers(Human& human) {
@@ -145,7 +139,6 @@ void FinishForOthers(Human& human) {
 
 void Human::Script() {
     while (!queue_.IsEmpty()) {
-        const commands::EndInsertion end{*this};
         const int opcode = queue_.FirstOpcode();
         if (opcode < 0 || opcode >= SCR_END) return; // waits until somebody rewrites the queue
         const commands::CommandKind& kind = commands::COMMANDS[opcode];

@@ -113,8 +113,7 @@ Next ChangeWorkPhase(Human& human, Command& command) {
 }
 
 Next ChangeNormalWork(Human& human, Command&) {
-    human.work_.ChangeTaskState(Human::TASKSTATE_NONE);
-    human.SetNormalWorkRandom(false);
+    human.DropTask();
     return Next::Go;
 }
 

@@ -101,9 +101,10 @@ void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
     const int time = CookAt(clerk, *kitchen, skill);
     const int points = ByEva(skill, 10, 100) / (data.IsTired() ? 2 : 1);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.insertIndex_ = 0; // the meter moves first
-    clerk.queue_.SetShelfAddPoint(kitchen->uid_, points, time - METER_TIME);
-    clerk.queue_.insertIndex_ = -1;
+    {
+        const CommandQueue::InFront meterMovesFirst(clerk.queue_);
+        clerk.queue_.SetShelfAddPoint(kitchen->uid_, points, time - METER_TIME);
+    }
     clerk.queue_.CountUseShelf(kitchen->uid_);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
@@ -179,8 +180,7 @@ void PutDown(Human& clerk, Shelf& kitchen) {
     clerk.queue_.DropIcon();
     LeaveShelf(clerk);
     if (dish) {
-        clerk.queue_.CookRegist(kitchen.uid_, COOKSTATE_P3_ARRIVE, dish->dish, dish->iconId, dish->iconIndex, dish->exp,
-                                dish->portions);
+        clerk.queue_.CookRegist(kitchen.uid_, *dish);
     }
     clerk.queue_.ChangeNormalWork();
 }

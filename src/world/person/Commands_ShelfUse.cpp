@@ -1,6 +1,7 @@
 // How people use a shelf: they line up, take their places, get ready and use it. A party uses a shelf together; its leader's
 // commands move the others.
 
+#include "world/Chance.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -22,9 +23,6 @@ namespace {
 constexpr int CHAIR_TIME = Shelf::CHAIR_MOVE_TIME.back() - 1;
 constexpr int LOOK_AROUND_TIME = 100; // steps, a little longer than most uses
 
-bool IsKind(const Shelf& shelf, int kind) {
-    return shelf.GetMapchipData().spShelfInfo_ == kind;
-}
 bool IsTable(const Shelf& shelf) {
     return shelf.GetMapchipData().IsTableObject();
 }
@@ -102,8 +100,7 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
     human.queue_.Clear();
     human.LeaveShelf(shelf);
     if (human.IsClerk()) {
-        human.work_.ChangeTaskState(Human::TASKSTATE_NONE);
-        human.SetNormalWorkRandom(false);
+        human.DropTask();
         return Next::Rewritten;
     }
     if (human.IsPasser()) return Next::Rewritten;
@@ -193,7 +190,7 @@ Next UseShelfOrder(Human& human, Command&) {
     const int place = PlaceInLine(human, *shelf);
     if (place == 0) return Next::Go;
     if (shelf->GetShelfData().Check(ShelfData::FLAG_NOTUSE_EXIST_USER)) return LeaveOccupied(human, *shelf);
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_REGI)) {
+    if (shelf->IsKind(MapchipData::SPSHELFINFO_REGI)) {
         WaitAtRegister(human, *shelf, place);
     } else {
         if (place > 1 && SeesSomethingFree(human, *shelf, place)) return LeaveOccupied(human, *shelf);
@@ -249,11 +246,11 @@ Next UseShelfMoveUsePosSet(Human& human, Command& command) {
     const Ref<Shelf> shelf = LeadersShelf(human);
     if (!shelf) return LookElsewhere(human);
     const int order = command.v[1];
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_MINICLASSROOM2)) {
+    if (shelf->IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2)) {
         human.goalPos_ = shelf->GetMiniClassroom2Pos(false, order, shelf->GetShelfData().useCapacity_ - 1);
         return Next::Go;
     }
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_ONE_TABLE)) human.isUseOtherSide_ = false;
+    if (shelf->IsKind(MapchipData::SPSHELFINFO_ONE_TABLE)) human.isUseOtherSide_ = false;
     human.goalPos_ = Human::GetShelfUsePos(Human::FOR_GUESTS, *shelf, human.isUseOtherSide_, order);
     return Next::Go;
 }
@@ -305,7 +302,7 @@ Next UseShelfMoveUsePosSetSub(Human& human, Command&) {
     const Ref<Shelf> shelf = LeadersShelf(human);
     if (!shelf) return LookElsewhere(human);
     if (human.group_->sub_.size() < 2) return Next::Go;
-    if (IsKind(*shelf, MapchipData::SPSHELFINFO_TABLE))
+    if (shelf->IsKind(MapchipData::SPSHELFINFO_TABLE))
         SeatOpposite(human, *shelf);
     else if (!IsTable(*shelf) && shelf->GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_SIT)
         SeatSideBySide(human, *shelf);
@@ -324,7 +321,7 @@ namespace {
 void TakePose(Human& human, Shelf& shelf) {
     if (IsTable(shelf)) {
         shelf.Set_chairCnt(human.isUseOtherSide_);
-        human.queue_.insertIndex_ = 0;
+        const CommandQueue::InFront first(human.queue_);
         human.queue_.WaitStop(CHAIR_TIME);
         human.queue_.ChangeSeb(Human::SEB_H_SIT);
         return;
@@ -416,7 +413,7 @@ Next WaitForDish(Human& human, const Shelf& table) {
 }
 
 Next WaitForLesson(Human& human, Shelf& classroom) {
-    const bool isSmall = IsKind(classroom, MapchipData::SPSHELFINFO_MINICLASSROOM);
+    const bool isSmall = classroom.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM);
     if (isSmall && !StandsAtShelf(*human.group_->leader_, classroom)) return LookElsewhere(human);
     if (!classroom.userList_.ContainsFast(ThisRef(&human))) return LookElsewhere(human);
     human.sebCnt_ = 0;
@@ -442,8 +439,10 @@ Next WaitForCompany(Human& human, Command& command) {
 
 bool TakesAgain(Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
-    return type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && type.usePType_ != ShelfData::USE_PTYPE_MONEY &&
-           ++shelf.tempTakeCnt_ < shelf.tempTakeNum_ && shelf.GetStockRate() > 0;
+    if (type.useAttitude_ != ShelfData::USE_ATTITUDE_GET || type.usePType_ == ShelfData::USE_PTYPE_MONEY) return false;
+    const bool hasTakeLeft = shelf.HasTakeLeft();
+    ++shelf.tempTakeCnt_;
+    return hasTakeLeft;
 }
 
 // Until all goods of the last take have flown into the hand.
@@ -456,7 +455,7 @@ void Enjoy(Human& human, Shelf& shelf) {
     constexpr int SMILE_TIME = 30;
     shelf.CountGuestUse(human);
     human.StockExp(shelf);
-    if (RuleMath::Random(100) < 50) human.smileCnt_ = SMILE_TIME;
+    if (Happens(50)) human.smileCnt_ = SMILE_TIME;
 }
 
 void FinishUse(Human& human, Shelf& shelf) {
@@ -492,7 +491,7 @@ Next UseShelfUse(Human& human, Command& command) {
     if (TakesAgain(*shelf)) {
         command.v[1] = 0;
         human.ChangeSeb(Human::SEB_H_GET);
-        human.queue_.insertIndex_ = 0;
+        const CommandQueue::InFront first(human.queue_);
         human.queue_.WaitStop(FlightTime(shelf->tempTakeGoodsNum_));
         return Next::Rewritten;
     }

@@ -2,6 +2,7 @@
 
 #include "core/IntMath.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Commands.h"
@@ -50,7 +51,7 @@ Next BarkerWait(Human& clerk, Command& command) {
 Next BarkerWaitInStore(Human& clerk, Command& command) {
     constexpr int TURN_TIME = 30, TURN_CHANCE = 30;
     FaceTarget(clerk);
-    if (command.v[1] % TURN_TIME == 0 && RuleMath::Random(100) < TURN_CHANCE)
+    if (command.v[1] % TURN_TIME == 0 && Happens(TURN_CHANCE))
         clerk.direct_ = (clerk.direct_ + 1 + RuleMath::Random(3)) % FACINGS;
     if (command.v[1] == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
@@ -87,7 +88,7 @@ Next TalkWaitClerk(Human& human, Command& command) {
 
     if ((speaksFirst || speaksSecond) && count >= begin && count < end && count - begin < cheerTime) {
         if (human.seb_ != Human::SEB_H_CHEER) human.ChangeSeb(Human::SEB_H_CHEER);
-        if (count == begin && RuleMath::Random(100) < CHEER_CHANCE) human.smileCnt_ = cheerTime;
+        if (count == begin && Happens(CHEER_CHANCE)) human.smileCnt_ = cheerTime;
     } else {
         human.ChangeSeb(Human::SEB_H_WALK);
     }

@@ -17,7 +17,8 @@ namespace {
 // A goal outside the map becomes the middle of the edge cell beside the person.
 Vector3D IntoMap(Vector3D goal, const Human& human) {
     const Map& map = *human.map_;
-    const float width = static_cast<float>(map.MAPCHIP_WNUM) * 100, height = static_cast<float>(map.MAPCHIP_HNUM) * 100;
+    const float width = static_cast<float>(map.MAPCHIP_WNUM * TILE_UNITS),
+                height = static_cast<float>(map.MAPCHIP_HNUM * TILE_UNITS);
     HalfTile cell = Camera::ConvertGlobalToAddress2(human.pos_);
     if (goal.x_ < 0 || goal.x_ > width) {
         cell.x = goal.x_ < 0 ? 0 : map.MAPCHIP_WNUM2 - 1;
@@ -51,7 +52,7 @@ void LeaveFull(Human& human) {
 
 bool IsTillComing(const Map& map) {
     return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-        return shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI && shelf->state_ == Shelf::STATE_BUILD;
+        return shelf->IsKind(MapchipData::SPSHELFINFO_REGI) && shelf->state_ == Shelf::STATE_BUILD;
     });
 }
 
@@ -66,8 +67,7 @@ void MissTill(Human& human) {
 // No way leads there.
 Next GiveUp(Human& human, int goState) {
     if (human.IsClerk()) {
-        human.work_.ChangeTaskState(Human::TASKSTATE_NONE);
-        human.SetNormalWorkRandom(false);
+        human.DropTask();
         return Next::Rest;
     }
     if (human.flag_ & Human::FLG_GOHOME_NOTRETURN) human.Regist_charaFukidashi(Human::CF_ID_NOTRETURN);

@@ -57,7 +57,7 @@ public:
     std::vector<HalfTile> routeData_;
     int routeIndex_ = 0;
     HalfTile routeLastAddress_;
-    UseShelf useShelf_;                         // the destination
+    TargetShelf useShelf_;                      // the destination
     bool isUseOtherSide_ = false;               // of shelves with two sides
     std::optional<HalfTile> passerGoalAddress_; // where a passer-by leaves
     int moveSlowCnt_ = 0;
@@ -85,7 +85,7 @@ public:
     std::vector<HumanEffect> effect_;
     mutable CameraPoint effect_pos; // where it was painted last
 
-    // --- Life
+    // --- Who it is (Human.cpp)
     Human();
     void Init();
     void Init(int objType, int objIndex, int charaDataId, const Ref<Map>& map);
@@ -97,25 +97,27 @@ public:
     bool IsClerk() const;
     bool IsPasser() const;
     bool IsLeader() const; // of its group
-    // The point on the ground below the person.
-    Vector3D GetShadowPos() const { return {pos_.x_, 0, pos_.z_}; }
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
-    void DeserializeFinal(const Map& map);
-
-    // --- Each step: first Control of everybody, then Update of everybody. True: take the person off the map.
-    bool Control();
-    bool Update();
     void ChangeState(int next_state) { state_ = next_state, stateCnt_ = 0, animeIndex_ = 0; }
     void ChangeSeb(int seb) { seb_ = seb, sebCnt_ = 0; }
     void ChangeDirect(int direct) { direct_ = direct; }
     void ChangeGoState(int nextState) { goState_ = nextState, goStateCnt_ = 0; }
     void ChangeShoppingState(int nextState) { shoppingState_ = nextState, shoppingStateCnt_ = 0; }
-    void Update_direct(); // turns the person the way it has moved
+    void SetHaveObj(int haveObjId);
+    int GetHaveObj() const { return haveObj_; }
     void FaceToward(const ScreenPoint& point);
     void FaceViewer(); // from the two facings that show the back
 
-    // --- Walking
+    // --- Saved (Human_Save.cpp)
+    void Serialize(OutputStream& stream) const;
+    void Deserialize(InputStream& stream);
+    void DeserializeFinal(const Map& map);
+
+    // --- Each step (Human_Update.cpp): first Control of everybody, then Update of everybody. True: take the person off the map.
+    bool Control();
+    bool Update();
+    void Script(); // carries the commands on (Commands.cpp)
+
+    // --- Walking (Human_Walk.cpp)
     int GetMoveSpeedEva() const;       // 0 to 1000
     float StepLength(int speed) const; // at such a speed, for somebody rested
     bool IsRunState() const;           // runs outside
@@ -124,35 +126,48 @@ public:
     bool Proc_move_justPos(const Vector3D& goalPos, int speedEva); // true: on the goal
     bool Proc_moveRoute();                                         // true: at its end
     bool Proc_moveRouteFinish();                                   // queues what follows; false: the destination has gone
+    void PlaceFromPos();                                           // what follows from pos_
+    void Update_direct();                                          // turns the person the way it has moved
     Vector3D KeepInMap(const Vector3D& place) const;
+    Vector3D GetShadowPos() const { return {pos_.x_, 0, pos_.z_}; } // on the ground below the person
     void SetMapOutPosFromNowAddress();
-    void GoHome();     // the whole party; what it has taken is paid
-    void ChooseAnew(); // the whole party; what it used or went to has gone, or stands elsewhere now
-    void GetOffBicycle();
-    void RideBicycle();
+    void AddCommandMoveMovablePos(); // off a place on which nobody can walk
+
+    // --- The whole party; staff are parties of one (Human_Party.cpp)
+    void GoHome();                                         // what it has taken is paid
+    void ChooseAnew();                                     // what it used or went to has gone, or stands elsewhere now
     static void GatherGroup(Human& human1, Human& human2); // the second one's party joins the first one's
     bool Order_entrance();                                 // waits in line before the door; true: may enter
+    void GetOffBicycle();
+    void RideBicycle();
+    static void DeleteClerk(Human& human); // off its map; the record stays
 
-    // --- Destinations
+    // --- Destinations (Human_Destination.cpp)
     bool SetGoShelf2(int goState); // true: there is a way
     void SetHumanUseShelfInfo(const HalfTile& goal_address2, const Shelf* shelf);
+
+    // --- At a shelf (Human_AtShelf.cpp)
+    Ref<Shelf> GetTargetShelf() const; // of useShelf_; none when it has gone
     bool ChUseShelf(const Shelf& shelf) const;
     bool IsFull() const; // all that the shop lacks for this guest is a free table
+    // The party leaves the shelf's lists. Whoever waits behind it moves up.
+    void LeaveShelf(Shelf& shelf);
     // Whether the guest certainly goes on, and to which objects.
     enum Onward { ONWARD_PERHAPS, ONWARD_TO_ALL, ONWARD_TO_GOODS };
     void SetNextUseShelf(Onward onward = ONWARD_PERHAPS);
     int GetReUseRate() const;                       // in percent
-    Ref<Shelf> GetTargetShelf() const;              // of useShelf_; none when it has gone
     HalfTile GetNearCell(const Shelf& shelf) const; // of those that the shelf covers
-    // The party leaves the shelf's lists. Whoever waits behind it moves up.
-    void LeaveShelf(Shelf& shelf);
     static constexpr bool FOR_STAFF = true, FOR_GUESTS = false;
     static Vector3D GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder = 0);
     static int GetUseShelfNoteNum(const Shelf& shelf);
     static bool IsExistClerk(const Map& map);
     static bool IsExistRegi(const Map& map);
 
-    // --- Money
+    // --- Using it (Human_UseShelf.cpp). The count of its steps begins at 1; true: the use is over.
+    bool UseShelf(Shelf& shelf, int updateCnt);
+    void BreakOffUse(Shelf& shelf); // what it has taken, or was served, goes on the bill
+
+    // --- Money (Human_Money.cpp)
     void AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation);
     void AddBuyListCook(const Shelf& shelf, const GoodsData& cookData, int num);
     void AddWalletValue(int value);
@@ -161,18 +176,14 @@ public:
     void Proc_getIncome(int income, int screen_px, int screen_py, bool effMy);
     void BookIncome(int income) const; // in all books of its shop
 
-    // --- Using a shelf. The count of its steps begins at 1; true: the use is over.
-    bool UseShelf(Shelf& shelf, int updateCnt);
-    void BreakOffUse(Shelf& shelf); // what it has taken, or was served, goes on the bill
-
-    // --- Interest
+    // --- Interest (Human_Interest.cpp)
     int GetUseInterestShelfMode(const Shelf& shelf) const;
     void AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart); // a heart arrives; that of staff outside has no shelf
     void Regist_buyInterestMeter(const Shelf* shelf, int addValue, bool dispMeter);
     void GetExcited(); // by the shelf that has filled the meter
     void Passer_useShelf_interest();
 
-    // --- Experience, favour and invitations
+    // --- Experience and favour (Human_Experience.cpp)
     static int GetShelfStockExp(int eva_quality, bool addRand);
     static int GetShelfStockExp(const Shelf& shelf);
     void StockExp(int addExp);
@@ -183,24 +194,25 @@ public:
     void AddFavor(int addFavor);
     int GetNicoIconIndex() const; // the face that tells how content it is
     bool IsUsingStoreFavor() const;
+
+    // --- Becoming a regular of the street (Human_Regulars.cpp)
     bool IsInviteGuestData() const;
     void Regist_inviteHeart(int addInviteExp);
     void Update_inviteHeart();
     void Finish_inviteStore();
 
-    // --- Staff
+    // --- Staff: tasks (StaffTasks.cpp), and what they do without one (StaffIdle.cpp)
     void Update_taskWork();
-    void Update_normalWork();
-    void SetNormalWorkRandom(bool isNotClerkReturn = false);
     void SetWorkId(int workId);
+    void AddCommandRestClerkRoom();
     std::array<int, 5> GetClerkRoomRecoverTime() const; // the ends of the phases of a rest
     int GetBakerChargeNum() const;                      // hearts that it throws at once
     int GetBarkerAddress(int scrId) const;              // how far its calls reach, in half-tiles
-    static void DeleteClerk(Human& human);              // off its map; the record stays
+    void Update_normalWork();
+    void SetNormalWorkRandom(bool isNotClerkReturn = false);
+    void DropTask(); // and draws something to do without one
 
-    // --- Things in hand, bubbles, effects
-    void SetHaveObj(int haveObjId);
-    int GetHaveObj() const { return haveObj_; }
+    // --- Things in hand, bubbles, effects (Human_Bubbles.cpp)
     bool IsHaveObject() const;                                               // something that fits the pose
     void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
@@ -218,11 +230,6 @@ public:
     void AddEffectAnimeValue2(int id, int wait, int sx, int sy, int value1, int value2);
     void UpdateEffect();
     void RemoveeEffect() { effect_.clear(); }
-
-    // --- Commands
-    void Script();                   // carries them on for a step
-    void AddCommandMoveMovablePos(); // off a place on which nobody can walk
-    void AddCommandRestClerkRoom();
 
 private:
     void LookForSomethingToDo();

@@ -279,7 +279,7 @@ public:
     enum { KITCHENCOOKING_GETMODE_STOCK, KITCHENCOOKING_GETMODE_CLERK };
 
     // --- Places of the numbers in a person's records
-    struct UseShelf { // saved in this order
+    struct TargetShelf { // saved in this order
         int x = 0, y = 0, kind = 0, uid = 0;
     };
     struct HaveIcon { // saved in this order

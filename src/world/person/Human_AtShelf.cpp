@@ -1,5 +1,6 @@
 // A person at a shelf: whether it can be used, where people stand at it, and what a guest does next: go on, pay or leave.
 
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
@@ -17,6 +18,10 @@
 #include <array>
 
 namespace lumistra {
+
+Ref<Shelf> Human::GetTargetShelf() const {
+    return map_ ? Shelf::GetShelfFromUid(useShelf_.uid, *map_) : nullptr;
+}
 
 bool Human::ChUseShelf(const Shelf& shelf) const {
     const ShelfData& type = shelf.GetShelfData();
@@ -44,6 +49,13 @@ bool Human::IsFull() const {
     return hasTables && map_->isExistKitchenShelf_;
 }
 
+void Human::LeaveShelf(Shelf& shelf) {
+    if (!group_) return;
+    for (const Weak<Human>& member : group_->sub_)
+        if (member) shelf.userList_.RemoveElementFast(member);
+    shelf.userGroupList_.RemoveElementFast(group_);
+}
+
 // --- After a use
 
 namespace {
@@ -63,7 +75,7 @@ void PayOrLeave(Human& human) {
 void GoOn(Human& human, bool toAll, bool toGoods) {
     const std::span<Shelf* const> here = human.map_->ShelvesAt(human.address2_);
     const bool comesFromRest = !here.empty() && here.front()->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
-    const bool isSociable = RuleMath::Random(100) < 20;
+    const bool isSociable = Happens(20);
     if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods)
         human.queue_.GoTenantRegist(Human::GOSTATE_GUEST_TALK);
     else
@@ -71,6 +83,15 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
 }
 
 } // namespace
+
+int Human::GetReUseRate() const {
+    constexpr int KEEN = 500, EXCITED = 80;
+    const int regiType = GetStoreFormData()->regiType_;
+    if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
+    if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
+    if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
+    return regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0 ? 0 : 70;
+}
 
 void Human::SetNextUseShelf(Onward onward) {
     if (IsPasser()) {
@@ -85,8 +106,7 @@ void Human::SetNextUseShelf(Onward onward) {
         toAll |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOALLSHELF);
         toGoods |= shelf->GetShelfData().Check(ShelfData::FLAG_AFTERUSE_TOGOODSSHELF);
     }
-    const bool goesOn =
-        toAll || toGoods || (RuleMath::Random(100) < GetReUseRate() && GameClock::IsTimeDayAbleActStore() && wallet_.value > 0);
+    const bool goesOn = toAll || toGoods || (Happens(GetReUseRate()) && GameClock::IsTimeDayAbleActStore() && wallet_.value > 0);
     if (goesOn)
         GoOn(*this, toAll, toGoods);
     else
@@ -113,7 +133,7 @@ Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOt
     HalfTile cell = shelf.address2_;
     if (isUseOtherSide && shelf.GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
         cell = cell + FACING_STEPS[(direct + 1) % FACINGS];
-        direct = (direct + 2) % FACINGS;
+        direct = Opposite(direct);
     }
     const ScreenPoint point = Map::PointOf(cell);
     const bool isFarSeat =
@@ -139,9 +159,8 @@ bool Human::IsExistClerk(const Map& map) {
 }
 
 bool Human::IsExistRegi(const Map& map) {
-    return std::ranges::any_of(map.shelfList_.Elements(), [](const Ref<Shelf>& shelf) {
-        return shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
-    });
+    return std::ranges::any_of(map.shelfList_.Elements(),
+                               [](const Ref<Shelf>& shelf) { return shelf->IsKind(MapchipData::SPSHELFINFO_REGI); });
 }
 
 } // namespace lumistra

@@ -48,7 +48,7 @@ Destination DrawShelf(const std::vector<Ref<Shelf>>& shelves) {
 }
 
 Destination DrawShelfOfKind(const Human& human, int spShelfInfo) {
-    return DrawShelf(BuiltShelves(human, [=](const Shelf& shelf) { return shelf.GetMapchipData().spShelfInfo_ == spShelfInfo; }));
+    return DrawShelf(BuiltShelves(human, [=](const Shelf& shelf) { return shelf.IsKind(spShelfInfo); }));
 }
 
 const Shelf* ShelfHere(const Human& human) {
@@ -220,7 +220,7 @@ UsableShelves FindUsableShelves(const Human& human) {
 
 // By charm; one guest in five has no eye for it.
 Ref<Shelf> DrawByCharm(const Human& human, const std::vector<Ref<Shelf>>& shelves) {
-    const bool isRateFix = RuleMath::Random(100) < 20;
+    const bool isRateFix = Happens(20);
     std::vector<int> weights;
     for (const Ref<Shelf>& shelf : shelves) {
         shelf->SetHumanSelectRateValue(human, isRateFix);
@@ -233,7 +233,7 @@ Ref<Shelf> DrawByCharm(const Human& human, const std::vector<Ref<Shelf>>& shelve
 Destination ShelfToUse(const Human& human, int goState) {
     const UsableShelves usable = FindUsableShelves(human);
     if (usable.all.empty()) return {};
-    const bool looksForSale = !usable.sale.empty() && RuleMath::Random(100) < 20;
+    const bool looksForSale = !usable.sale.empty() && Happens(20);
     const bool wantsGoods = goState == Human::GOSTATE_SHELF_GOODS && !usable.goods.empty();
     const Ref<Shelf> chosen = DrawByCharm(human, looksForSale ? usable.sale : wantsGoods ? usable.goods : usable.all);
     return chosen ? Take(chosen) : Destination();

@@ -92,8 +92,7 @@ void Human::AddFavor(int addFavor) {
                                                            {kind->id_, kind->GetHaveMoneyMax() - moneyBefore});
         Thank(kind);
     }
-    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
-        levels * TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_CUSTOMERLV], TrophyData::REPUTATION_ADD_CUSTOMERLV);
+    UserData::GetInstance().reputation.AddFame(TrophyData::REPUTATION_ADD_CUSTOMERLV, levels);
 }
 
 bool Human::IsUsingStoreFavor() const {

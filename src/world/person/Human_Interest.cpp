@@ -68,7 +68,7 @@ void ShowHit(Human& human) {
 void React(Human& human, int reaction) {
     constexpr int PAUSE_TIME = 35, LOOK_TIME = 20, LOOKS = 4;
     ShowHit(human);
-    human.queue_.insertIndex_ = 0; // before it goes on with what it did
+    const CommandQueue::InFront beforeItGoesOn(human.queue_);
     switch (reaction) {
     case PAUSE: human.queue_.Wait(PAUSE_TIME); break;
     case LOOK_AROUND:
@@ -88,7 +88,6 @@ void React(Human& human, int reaction) {
         break;
     default: break;
     }
-    human.queue_.insertIndex_ = -1;
 }
 
 } // namespace
@@ -118,7 +117,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     int mode = origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS ? USEINTERESTSHELFMODE_NOTADD_SCRIPT
                : shelf                                         ? GetUseInterestShelfMode(*shelf)
                                                                : USEINTERESTSHELFMODE_SYSTEM_MISS;
-    if (wallet_.value <= 0 && RuleMath::Random(100) < MISS_WITHOUT_MONEY) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
+    if (wallet_.value <= 0 && Happens(MISS_WITHOUT_MONEY)) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
     AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
     if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);
 
@@ -148,8 +147,7 @@ void ComeIn(Human& passer) {
     passer.charaType_ = GuestData::CHARATYPE_GUEST;
     passer.queue_.BarkerNotice2();
     if (passer.IsLeader()) passer.queue_.ActShopGoEntrance();
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_CUSTMOER_NUM, std::ssize(passer.group_->sub_));
-    TrophyData::ChTerm(TrophyData::TERMMODE_CUSTMOER_NUM);
+    TrophyData::Report(TrophyData::TERMMODE_CUSTMOER_NUM, std::ssize(passer.group_->sub_));
 }
 
 // Something beside a shelf that cannot be used itself.
@@ -228,11 +226,11 @@ void Human::Passer_useShelf_interest() {
         if (shelves.empty()) continue;
         const Shelf& shelf = *shelves.front();
         const ShelfData& type = shelf.GetShelfData();
-        if (RuleMath::Random(100) >= type.seeRate_ || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
-        if (shelf.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED) return;
+        if (!Happens(type.seeRate_) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
+        if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
         if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty())
             continue;
-        if (RuleMath::Random(100) < GetGuestData().GetPasserUseShelfRate(shelf)) continue;
+        if (Happens(GetGuestData().GetPasserUseShelfRate(shelf))) continue;
 
         queue_.Clear();
         flag_ |= FLG_MOVE_INTEREST_SHELF;
@@ -244,23 +242,6 @@ void Human::Passer_useShelf_interest() {
         }
         return;
     }
-}
-
-int Human::GetBarkerAddress(int scrId) const {
-    constexpr int USUAL = 2, WITH_MIKE = 3, WITH_LOUDSPEAKER = 4;
-    if (scrId != SCR_BARKER_WAIT) return USUAL;
-    return haveObj_ == HAVEOBJ_C_SP_MIKE ? WITH_MIKE : haveObj_ == HAVEOBJ_C_SP_LOUDSPEAKER ? WITH_LOUDSPEAKER : USUAL;
-}
-
-// --- Going on after a use
-
-int Human::GetReUseRate() const {
-    constexpr int KEEN = 500, EXCITED = 80;
-    const int regiType = GetStoreFormData()->regiType_;
-    if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
-    if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
-    if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
-    return regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0 ? 0 : 70;
 }
 
 } // namespace lumistra

@@ -73,8 +73,7 @@ void Human::Proc_getIncome(int income, int screen_px, int screen_py, bool effMy)
         AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETMONEY, map_->mapIndex_, screen_px, screen_py, 0,
                                                       income);
     BookIncome(income);
-    TrophyData::UpdateTermValue(TrophyData::TERMMODE_ONE_SALEVALUE_, income);
-    TrophyData::ChTerm(TrophyData::TERMMODE_ONE_SALEVALUE_);
+    TrophyData::Report(TrophyData::TERMMODE_ONE_SALEVALUE_, income);
 }
 
 void Human::BookIncome(int income) const {

@@ -1,5 +1,5 @@
-// What a party does together: leaving a shelf, joining another party, going home, waiting in front of a closed door. Staff are
-// parties of one. And the bicycles.
+// What a party does together: joining another party, going home, waiting in front of a closed door. Staff are parties of one.
+// And the bicycles.
 
 #include "services/Config.h"
 #include "services/Log.h"
@@ -18,17 +18,6 @@
 #include <algorithm>
 
 namespace lumistra {
-
-Ref<Shelf> Human::GetTargetShelf() const {
-    return map_ ? Shelf::GetShelfFromUid(useShelf_.uid, *map_) : nullptr;
-}
-
-void Human::LeaveShelf(Shelf& shelf) {
-    if (!group_) return;
-    for (const Weak<Human>& member : group_->sub_)
-        if (member) shelf.userList_.RemoveElementFast(member);
-    shelf.userGroupList_.RemoveElementFast(group_);
-}
 
 void Human::StopEverything() {
     pos_.y_ = 0;
@@ -182,10 +171,12 @@ void TidyLine(std::vector<int>& line, const Human& self) {
 }
 
 Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
-    constexpr int GAP = 25;
+    constexpr int CELL = HALF_TILE_UNITS, MIDDLE = CELL / 2, GAP = 25;
     if (door.frame != 0)
-        return {static_cast<float>(door.First().x * 50 - ahead * GAP), 0, static_cast<float>((door.First().y - 1) * 50 + 25)};
-    return {static_cast<float>((door.Second().x + 1) * 50 + 25), 0, static_cast<float>(door.Second().y * 50 + ahead * GAP + 50)};
+        return {static_cast<float>(door.First().x * CELL - ahead * GAP), 0,
+                static_cast<float>((door.First().y - 1) * CELL + MIDDLE)};
+    return {static_cast<float>((door.Second().x + 1) * CELL + MIDDLE), 0,
+            static_cast<float>((door.Second().y + 1) * CELL + ahead * GAP)};
 }
 
 } // namespace

@@ -122,9 +122,7 @@ void Human::Deserialize(InputStream& stream) {
     SaveReader io(stream);
     SavedFields(io, *this, savedLinks_);
     goalPos_.y_ = 0;
-    address_ = Camera::ConvertGlobalToAddress(pos_);
-    address2_ = Camera::ConvertGlobalToAddress2(pos_);
-    screen_pos_ = Camera::ConvertGlobalToScreen(pos_);
+    PlaceFromPos();
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include "services/Config.h"
 #include "services/Log.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
@@ -68,7 +69,7 @@ void Greet(Human& clerk) {
 void WorkWithoutTask(Human& clerk) {
     clerk.Update_normalWork();
     if (clerk.goState_ == Human::GOSTATE_GO_CLERK_INSTORE_IDLY && clerk.fukidashiList_.empty())
-        clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_IDLY, 0, 0);
+        clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_IDLY);
     if (MayGreet(clerk)) Greet(clerk);
 }
 
@@ -182,8 +183,7 @@ void UpdateClerk(Human& clerk) {
 // --- Guests
 
 int PlaceOf(const Human& human) {
-    const MapchipData* floor = human.map_->GetMapchipData(human.address_);
-    return floor ? floor->setPlace_ : -1;
+    return human.map_->GroundAt(human.address_);
 }
 
 void CountVisitor(Human& guest) {
@@ -234,7 +234,7 @@ void DropPresents(Human& guest, const Shelf& shelf) {
     const int chance = TreasureChance(guest), members = static_cast<int>(guest.group_->sub_.size());
     const GoodsData* goods = LastGoods(guest, shelf);
     for (int i = 0; i < (members == 1 ? 1 : members + 1); ++i) {
-        const bool isTreasure = RuleMath::Random(100) < chance && goods;
+        const bool isTreasure = Happens(chance) && goods;
         const int type = isTreasure ? MonthReport::MAINGETITEMTYPE_ITEM : MonthReport::MAINGETITEMTYPE_HEART;
         const int value = isTreasure ? Item::GetDropItemDataCategory(goods->dropItemCategory_, guest).id_ : 1;
         guest.AddEffectAnimeValue2(i == 0 ? MapEffects::EFID_WALLETITEM : MapEffects::EFID_WALLETITEM_ONLYITEM,
@@ -259,10 +259,8 @@ void CheckPurse(Human& guest) {
 
 void UpdatePlace(Human& human) {
     human.pos_ = human.KeepInMap(human.pos_);
-    human.address_ = Camera::ConvertGlobalToAddress(human.pos_);
-    human.address2_ = Camera::ConvertGlobalToAddress2(human.pos_);
     human.old_screen_pos_ = human.screen_pos_;
-    human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
+    human.PlaceFromPos();
 }
 
 } // namespace
@@ -310,21 +308,6 @@ bool Human::Update() {
     Update_fukidashi();
     UpdatePlace(*this);
     return false;
-}
-
-void Human::AddCommandRestClerkRoom() {
-    const GuestData& data = GetGuestData();
-    const int stamina = data.GetParam(GuestData::PARAM_PHYSICAL);
-    const int pointTime = data.GetRecoverPhysicalOneTime();
-    recovery_ = {CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
-                 0,
-                 data.nowPhysical_,
-                 recovery_.to,
-                 stamina,
-                 pointTime,
-                 pointTime * (stamina - data.nowPhysical_)};
-    if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);
-    queue_.Add(SCR_REST_CLERKROOM);
 }
 
 } // namespace lumistra

@@ -1,5 +1,6 @@
 // How people walk: their speed, one step, a route of half-tiles, and what follows at its end.
 
+#include "world/Chance.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -56,8 +57,7 @@ bool Human::IsRunState() const {
     const Human* pace = this;
     if (IsGuest() && group_ && group_->GetLeader()) pace = group_->GetLeader();
     if (!(pace->flag_ & FLG_RUN) || !pace->map_) return false;
-    const MapchipData* floor = pace->map_->GetMapchipData(pace->address_);
-    return floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE;
+    return pace->map_->GroundAt(pace->address_) == MapchipData::SETPLACE_OUTSTORE;
 }
 
 // --- One step
@@ -86,15 +86,19 @@ bool Human::Proc_move(const Vector3D& goalPos, int speedEva) {
 }
 
 Vector3D Human::KeepInMap(const Vector3D& place) const {
-    constexpr int TILE = 100;
-    return {RuleMath::Clamp(place.x_, 0, static_cast<float>(map_->MAPCHIP_WNUM * TILE - 1)), place.y_,
-            RuleMath::Clamp(place.z_, 0, static_cast<float>(map_->MAPCHIP_HNUM * TILE - 1))};
+    return {RuleMath::Clamp(place.x_, 0, static_cast<float>(map_->MAPCHIP_WNUM * TILE_UNITS - 1)), place.y_,
+            RuleMath::Clamp(place.z_, 0, static_cast<float>(map_->MAPCHIP_HNUM * TILE_UNITS - 1))};
+}
+
+void Human::PlaceFromPos() {
+    address_ = Camera::ConvertGlobalToAddress(pos_);
+    address2_ = Camera::ConvertGlobalToAddress2(pos_);
+    screen_pos_ = Camera::ConvertGlobalToScreen(pos_);
 }
 
 bool Human::Proc_move_justPos(const Vector3D& goalPos, int speedEva) {
-    constexpr int TILE = 100;
-    const Vector3D goal = {BeforeWall(goalPos.x_, map_->MAPCHIP_WNUM * TILE), goalPos.y_,
-                           BeforeWall(goalPos.z_, map_->MAPCHIP_HNUM * TILE)};
+    const Vector3D goal = {BeforeWall(goalPos.x_, map_->MAPCHIP_WNUM * TILE_UNITS), goalPos.y_,
+                           BeforeWall(goalPos.z_, map_->MAPCHIP_HNUM * TILE_UNITS)};
     old_pos = pos_;
     Move(goal, speedEva);
     if (HasPassed(old_pos.x_, pos_.x_, goal.x_)) pos_.x_ = goal.x_;
@@ -130,8 +134,7 @@ constexpr float ASIDE = 12.5f; // a quarter of a half-tile
 Vector3D RoutePoint(const Human& human) {
     const HalfTile cell = human.routeData_[human.routeIndex_];
     Vector3D goal = Camera::ConvertAddress2ToGlobal_center(cell);
-    const MapchipData* floor = human.map_->GetMapchipData(cell.InTile());
-    if (floor && floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE) {
+    if (human.map_->GroundAt(cell.InTile()) == MapchipData::SETPLACE_OUTSTORE) {
         const int side = human.map_->miniNode_[cell.y][cell.x].shelfDirectInfo_;
         if (side >= 0 && side < FACINGS) {
             goal.x_ -= static_cast<float>(FACING_STEPS[side].x) * ASIDE;
@@ -166,11 +169,9 @@ bool Human::Proc_moveRoute() {
 namespace {
 
 void UseDestination(Human& human, const Shelf& shelf) {
-    const MapchipData& chip = shelf.GetMapchipData();
-    if (chip.IsTableObject())
+    if (shelf.GetMapchipData().IsTableObject())
         human.queue_.UseTable();
-    else if (chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM ||
-             chip.spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2)
+    else if (shelf.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM) || shelf.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2))
         human.queue_.UseMiniClassroom();
     else
         human.queue_.UseShelf();
@@ -210,7 +211,7 @@ void FetchBicycle(Human& human, const Shelf& shed) {
 
 // Some wait for staff to talk with, most for other guests.
 void WaitForCompany(Human& human) {
-    if (RuleMath::Random(100) < 25)
+    if (Happens(25))
         human.queue_.UseWaitingPlaceClerk();
     else
         human.queue_.UseWaitingPlaceGuest();
@@ -253,19 +254,18 @@ bool Human::Proc_moveRouteFinish() {
 
 // Straight out over the edge at which the person stands.
 void Human::SetMapOutPosFromNowAddress() {
-    constexpr int CELL = 50;
     const auto [x, y] = address2_;
-    goalPos_ = {static_cast<float>(x * CELL), 0, static_cast<float>(y * CELL)};
+    goalPos_ = {static_cast<float>(x * HALF_TILE_UNITS), 0, static_cast<float>(y * HALF_TILE_UNITS)};
     if (x == 0) {
         goalPos_.z_ = pos_.z_;
     } else if (x == map_->MAPCHIP_WNUM2 - 1) {
-        goalPos_.x_ += CELL;
+        goalPos_.x_ += HALF_TILE_UNITS;
         goalPos_.z_ = pos_.z_;
     } else if (y == 0) {
         goalPos_.x_ = pos_.x_;
     } else if (y == map_->MAPCHIP_HNUM2 - 1) {
         goalPos_.x_ = pos_.x_;
-        goalPos_.z_ += CELL;
+        goalPos_.z_ += HALF_TILE_UNITS;
     } else {
         goalPos_ = Camera::ConvertAddress2ToGlobal_center(address2_);
     }

@@ -121,15 +121,15 @@ void LookAround(Human& clerk) {
     SmileMostly(clerk, SMILE);
     clerk.queue_.FlagOff(Human::FLG_ANIME);
     clerk.queue_.Wait(5);
-    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK, 0, 0);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK);
     const int turns = 1 + RuleMath::Random(3);
     const int direct = RuleMath::Random(FACINGS);
     for (int turn = 0; turn < turns; ++turn) {
         clerk.queue_.ChangeDirect(direct);
-        clerk.queue_.Wait(RuleMath::Random(100) < 85 ? GLANCE : LOOK);
+        clerk.queue_.Wait(Happens(85) ? GLANCE : LOOK);
         if (turns == 2) break; // looks one way only
         clerk.queue_.ChangeDirect(Opposite(direct));
-        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? GLANCE : LOOK);
+        clerk.queue_.Wait(Happens(50) ? GLANCE : LOOK);
     }
     clerk.queue_.FlagOn(Human::FLG_ANIME);
 }
@@ -288,7 +288,6 @@ void WaitForColleague(Human& clerk) {
     clerk.flag_ |= Human::FLG_WAIT_TALK_CLERK;
 }
 void StopWaiting(Human& clerk) {
-    constexpr int PATIENCE = 300; // a talk ends the wait by setting the count to it
     if (clerk.work_.phaseCount < PATIENCE) return;
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.flag_ &= ~Human::FLG_WAIT_TALK_CLERK;
@@ -367,6 +366,11 @@ void Human::SetNormalWorkRandom(bool isNotClerkReturn) {
     flag_ |= FLG_ANIME;
     work_.ChangeTaskState(TASKSTATE_NONE);
     SetWorkId(staffwork::DrawIdleWork(*this, isNotClerkReturn));
+}
+
+void Human::DropTask() {
+    work_.ChangeTaskState(TASKSTATE_NONE);
+    SetNormalWorkRandom();
 }
 
 } // namespace lumistra

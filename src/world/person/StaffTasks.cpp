@@ -2,6 +2,7 @@
 // returns the person to idle work.
 
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/StaffWork.h"
@@ -45,20 +46,14 @@ int Hold(Human& human, int time, int seb, int frame) {
     return time;
 }
 
-int ServiceValue(const Human& clerk) {
-    const GuestData& data = clerk.GetGuestData();
-    return (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_SERVICE)) / 2;
-}
-
 void SmileMostly(Human& clerk, int time) {
     constexpr int MOSTLY = 80; // percent
-    if (RuleMath::Random(100) < MOSTLY) clerk.smileCnt_ = time;
+    if (Happens(MOSTLY)) clerk.smileCnt_ = time;
 }
 
 void AimInHalfTile(Human& human, float inside) {
-    constexpr int HALF_TILE = 50;
-    human.goalPos_.x_ = static_cast<float>(human.address2_.x * HALF_TILE) + inside;
-    human.goalPos_.z_ = static_cast<float>(human.address2_.y * HALF_TILE) + inside;
+    human.goalPos_.x_ = static_cast<float>(human.address2_.x * HALF_TILE_UNITS) + inside;
+    human.goalPos_.z_ = static_cast<float>(human.address2_.y * HALF_TILE_UNITS) + inside;
 }
 
 void RestAwhile(Human& clerk) {
@@ -72,11 +67,11 @@ void RestAwhile(Human& clerk) {
 void SweepFloor(Human& clerk) {
     constexpr int SHORT = 22, LONG = 44;
     clerk.queue_.Wait(5);
-    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN, 0, 0);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_CLEAN);
     for (int strokes = 2 + RuleMath::Random(6); strokes > 0; --strokes) {
         clerk.queue_.ChangeDirect(RuleMath::Random(FACINGS));
-        clerk.queue_.Wait(RuleMath::Random(100) < 50 ? SHORT : LONG);
+        clerk.queue_.Wait(Happens(50) ? SHORT : LONG);
     }
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
@@ -155,9 +150,8 @@ void DanceInClass(Human& clerk) {
 }
 void CloseClass(Human& clerk) {
     constexpr int PRESENT_CHANCE = 30;
-    if (RuleMath::Random(100) < PRESENT_CHANCE) Item::DropTreasure(clerk);
-    clerk.work_.ChangeTaskState(Human::TASKSTATE_NONE);
-    End(clerk);
+    if (Happens(PRESENT_CHANCE)) Item::DropTreasure(clerk);
+    clerk.DropTask();
 }
 
 // --- Guests who have talked go on shopping
@@ -344,9 +338,26 @@ std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
 
 int Human::GetBakerChargeNum() const {
     constexpr int STEP = 100, MOST = 9;
+    return std::max(std::min(GetGuestData().GetCallingSkill() / STEP, MOST) + RuleMath::Random(3), 1);
+}
+
+void Human::AddCommandRestClerkRoom() {
     const GuestData& data = GetGuestData();
-    const int skill = (data.GetParamEva(GuestData::PARAM_SERVICE) + data.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    return std::max(std::min(skill / STEP, MOST) + RuleMath::Random(3), 1);
+    const int strength = data.GetParam(GuestData::PARAM_PHYSICAL), pointTime = data.GetRecoverPhysicalOneTime();
+    recovery_ = {.state = CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
+                 .from = data.nowPhysical_,
+                 .to = recovery_.to,
+                 .added = strength,
+                 .stepsForOne = pointTime,
+                 .stepsForAll = pointTime * (strength - data.nowPhysical_)};
+    if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);
+    queue_.Add(SCR_REST_CLERKROOM);
+}
+
+int Human::GetBarkerAddress(int scrId) const {
+    constexpr int USUAL = 2, WITH_MIKE = 3, WITH_LOUDSPEAKER = 4;
+    if (scrId != SCR_BARKER_WAIT) return USUAL;
+    return haveObj_ == HAVEOBJ_C_SP_MIKE ? WITH_MIKE : haveObj_ == HAVEOBJ_C_SP_LOUDSPEAKER ? WITH_LOUDSPEAKER : USUAL;
 }
 
 } // namespace lumistra

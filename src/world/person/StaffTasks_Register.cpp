@@ -47,10 +47,10 @@ int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, co
         time += Hold(clerk, SCAN_TIME, Human::SEB_H_WALK, 0);
     }
     clerk.queue_.Income(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);
-    clerk.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE, 0, 0, 0, 0, 0, 0);
+    clerk.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE);
     time += Hold(clerk, WorkTime(clerk, 10, 30), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 6);
-    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_REGI, 0, 0);
+    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_REGI);
     time += Hold(clerk, WorkTime(clerk, times[3], 30), Human::SEB_H_WALK, 0);
     clerk.queue_.FlagOn(Human::FLG_ANIME);
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_REGI);
@@ -69,7 +69,7 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     customer.queue_.DropIcon();
     customer.queue_.ChangeSeb(Human::SEB_H_WALK);
     customer.queue_.WaitStop(STILL_TIME);
-    if (hasBasket) customer.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, 1, 0, 0, 0, 0, 0);
+    if (hasBasket) customer.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_REGI_BASKET, true);
     customer.queue_.ChangeSeb(Human::SEB_H_GET);
     customer.queue_.Wait(Human::GET_LENGTH);
     customer.queue_.ChangeSeb(Human::SEB_H_WALK);
@@ -79,13 +79,13 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     customer.queue_.CountUseShelf(regi.uid_);
     customer.queue_.DeleteShelfUserList(customer.useShelf_.uid);
 
-    const int service = ServiceValue(clerk);
+    const int service = clerk.GetGuestData().GetServiceSkill();
     const bool servedByInvited = clerk.IsInviteGuestData();
     if (!servedByInvited) customer.StockExp_miniStatisfyPt(service);
     int farewell = 0;
     if (customer.GetNicoIconIndex() != Human::NICO_UNHAPPY) {
         const bool staysInside = form.regiType_ == StoreFormData::REGITYPE_ADMISSION;
-        customer.queue_.RegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN, 0, 0);
+        customer.queue_.RegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN);
         farewell = FAREWELL_TIME;
     }
     if (servedByInvited) customer.queue_.StockExpEva(service, farewell);

@@ -43,11 +43,11 @@ void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, con
     guest.queue_.WaitStop(serveTime);
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_EAT);
     guest.queue_.Wait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT));
-    if (orders) guest.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, 0, 0, 0, 0, dish.goods.id_, portions);
+    if (orders) guest.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, false, false, dish.goods.id_, portions);
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
     guest.queue_.Wait(GLAD_TIME);
     const int gained = guest.StockExp_miniStatisfyPt(service);
-    guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
+    guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, gained);
     guest.StockExp(dish.extraExp);
     guest.queue_.ChangeSeb(Human::SEB_H_WALK);
     guest.queue_.MoveTableChair(table.uid_, otherSide);
@@ -77,7 +77,7 @@ void WalkToTable(Human& clerk) {
     if (!table) return;
 
     const bool otherSide = clerk.isUseOtherSide_;
-    const bool hasOneSeat = table->GetShelfData().GetMapchipData()->spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE;
+    const bool hasOneSeat = table->IsKind(MapchipData::SPSHELFINFO_ONE_TABLE);
     if (!hasOneSeat)
         clerk.direct_ = otherSide ? Opposite(table->direct_) : table->direct_;
     else if (table->direct_ % 2 != 0)
@@ -104,8 +104,7 @@ void ServeDish(Human& clerk) {
     int time = Hold(clerk, WorkTime(clerk, times[0], 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
     clerk.queue_.DropIcon();
-    clerk.queue_.SetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, 0, 0,
-                              dish.goods.id_, 0);
+    clerk.queue_.SetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, dish.goods.id_);
     time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 1);
     time += Hold(clerk, WorkTime(clerk, times[3], 50), Human::SEB_H_WALK, 0);
@@ -115,11 +114,12 @@ void ServeDish(Human& clerk) {
 
     const int price = dish.goods.GetParam(ShelfData::PARAM_PRICE, clerk.map_.Get());
     const int portions = leader->wallet_.DrawCount(price, leader->GetOneTakeNumMax(true));
-    clerk.queue_.insertIndex_ = 0; // the dish shows while the rest goes on
-    clerk.queue_.ClerkWorkCookBringInfo(dish.goods.id_, portions, time);
-    clerk.queue_.insertIndex_ = -1;
+    {
+        const CommandQueue::InFront dishShowsMeanwhile(clerk.queue_);
+        clerk.queue_.ClerkWorkCookBringInfo(dish.goods.id_, portions, time);
+    }
 
-    const int service = ServiceValue(clerk);
+    const int service = clerk.GetGuestData().GetServiceSkill();
     for (int i = 0; i < std::min(members, SERVED_AT_ONCE); ++i) {
         const Ref<Human> guest = party->sub_[i].Lock();
         if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);

@@ -1,6 +1,7 @@
 // Talks: a staff member with a guest or a colleague, and guests with each other. One joins the other, both speak in turn, and
 // each goes on with something of its own afterwards.
 
+#include "world/Chance.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/person/StaffWork.h"
@@ -17,8 +18,7 @@ namespace {
 // When each of both speaks and falls silent, when all has been said, and the end.
 constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
-constexpr int TEAM_LEVELS = 5;           // colleagues of similar experience have better ideas
-constexpr int COLLEAGUE_TALK_OVER = 300; // what the waiting colleague's count has to reach
+constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
 
 // The partner may have gone in the meantime.
 Ref<Human> Partner(const Human& human) {
@@ -140,7 +140,7 @@ void TalkWithColleague(Human& clerk) {
     clerk.queue_.WaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
 
     colleague->queue_.Clear();
-    colleague->work_.phaseCount = COLLEAGUE_TALK_OVER;
+    colleague->work_.phaseCount = PATIENCE;
     colleague->queue_.TalkWaitClerk(TALK_CLERK.Length(), comerFirst);
     colleague->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
     clerk.queue_.DecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
@@ -176,7 +176,7 @@ void GrowTogether(Human& clerk) {
     const Ref<Human> colleague = Partner(clerk);
     if (colleague && std::abs(data.lv_ - colleague->GetGuestData().lv_) <= TEAM_LEVELS) {
         const int chance = RuleMath::RateConvert(clerk.map_->GetTeamWorkValue(), 0, GuestData::TEAMWORKWORKMONTH_MAX, 4, 12);
-        if (RuleMath::Random(100) < chance) Item::DropTreasure(clerk);
+        if (Happens(chance)) Item::DropTreasure(clerk);
     }
     data.CntTeamWork();
     End(clerk);

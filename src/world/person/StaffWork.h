@@ -29,17 +29,15 @@ void Skip(Human& human) {
 }
 void End(Human& human); // draws the next idle work
 
+constexpr int PATIENCE = 300; // steps for which staff wait for a colleague; a talk ends the wait by setting the count to it
+
 // --- Parts of steps
 Ref<Shelf> TaskShelf(const Human& human); // none when it has gone
 bool Walk(Human& human);                  // one step toward the goal; true on the spot
-inline int Opposite(int direct) {
-    return (direct + 2) % FACINGS;
-}
 // How long something takes that the most deft staff do in `percent` of the time.
 int WorkTime(const Human& clerk, int time, int percent);
 // Queues a pose that is held, and answers its length.
 int Hold(Human& human, int time, int seb, int frame);
-int ServiceValue(const Human& clerk); // 0 to 1000
 void SmileMostly(Human& clerk, int time);
 void AimInHalfTile(Human& human, float inside); // its own one, so far from the corner along x and z
 void SweepFloor(Human& clerk);

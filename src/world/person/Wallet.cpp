@@ -2,6 +2,7 @@
 
 #include "world/RuleMath.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/columns/Range.h"
 
 #include <algorithm>
 
@@ -23,7 +24,7 @@ bool Wallet::HasTakenFrom(const Shelf& shelf) const {
 int Wallet::DrawCount(int price, int limit) const {
     if (value < 1 || price < 1) return 1;
     const int most = RuleMath::Clamp(value / price, 2, limit), least = std::max(most * 40 / 100, 1);
-    return least + RuleMath::Random(most - least + 1);
+    return Range{least, most}.Draw();
 }
 
 } // namespace lumistra

@@ -85,10 +85,7 @@ void GiveCountedShelves(AppData& game) {
 
 void UpdateShops(AppData& game, UserData& player) {
     for (const Ref<Store>& store : player.town.storeList_) store->Update_popularGeneration();
-    for (const Ref<Map>& map : game.world.maps_) {
-        map->Update_provideMenuNum();
-        map->Update_cookAbleShelf();
-    }
+    for (const Ref<Map>& map : game.world.maps_) map->Update_menu();
 }
 
 } // namespace

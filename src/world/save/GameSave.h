@@ -91,9 +91,9 @@ public:
     int errorLine = 0; // and the last loading
 
 private:
-    static void CheckClock(); // before anything else is read
-    static void CheckWorld(); // when all objects have found each other
     static void ResetViews(); // both map views begin as if nothing had been played
+    static void CheckClock(); // before anything else is read (WorldCheck.cpp, as the next)
+    static void CheckWorld(); // when all objects have found each other
     void ReadSections();
     void LinkWorld();
     void MendWorld();

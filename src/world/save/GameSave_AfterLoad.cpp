@@ -70,10 +70,9 @@ void FreeStuckPeople(Map& map) {
         if (human->IsClerk()) continue;
         const MapchipData* floor = map.GetMapchipData(Camera::ConvertGlobalToAddress(human->pos_));
         if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
-        human->queue_.insertIndex_ = 0; // before everything else
+        const CommandQueue::InFront first(human->queue_);
         human->AddCommandMoveMovablePos();
         if (human->queue_.list_.size() == 1) human->queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
-        human->queue_.insertIndex_ = -1;
     }
 }
 
@@ -105,10 +104,7 @@ void GameSave::MendWorld() {
     const auto forEachShop = [&game](auto mend) {
         for (const Ref<Map>& map : game.world.maps_) mend(*map);
     };
-    forEachShop([](Map& map) {
-        map.Update_provideMenuNum();
-        map.Update_cookAbleShelf();
-    });
+    forEachShop([](Map& map) { map.Update_menu(); });
     player.town.Update_storeList();
     for (const Ref<Store>& store : player.town.storeList_) store->Set_rivalBattleStoreList(); // a battle may be under way
     forEachShop([&game](Map& map) { ClearWrongGoods(game, map); });
@@ -133,11 +129,6 @@ namespace {
 bool IsAway(const UserData& player, const GuestData& clerk) {
     return player.exploration.IsSearching(clerk) || player.research.IsResearching(clerk);
 }
-bool IsClerkRoom(const AppData& game, const Shelf& shelf) {
-    const int chip = shelf.GetShelfData().mapchipDataId_;
-    return chip != -1 && game.tables.mapchipData_[chip].spShelfInfo_ == MapchipData::SPSHELFINFO_CLERKROOM;
-}
-
 } // namespace
 
 void GameSave::Update_setClerkRoomInfo() {
@@ -146,7 +137,7 @@ void GameSave::Update_setClerkRoomInfo() {
     for (const Ref<Map>& map : game.world.maps_) {
         std::vector<Ref<Shelf>> rooms;
         for (const Ref<Shelf>& shelf : map->shelfList_)
-            if (IsClerkRoom(game, *shelf)) rooms.push_back(shelf);
+            if (shelf->IsKind(MapchipData::SPSHELFINFO_CLERKROOM)) rooms.push_back(shelf);
         const auto belongsTo = [](const Ref<Shelf>& room, const GuestData& clerk) {
             return room->clerkRoomData_ && room->clerkRoomData_->uid_ == clerk.uid_;
         };

@@ -6,7 +6,6 @@
 #include "world/Uids.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
-#include "world/save/SavedFields.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
@@ -52,7 +51,8 @@ void ThrowAside(Item& item, const Human& human, int distance) {
 
 // Whatever lies beyond an edge is moved onto the middle of a half-tile inside it.
 void BringInside(Vector3D& pos, const Map& map) {
-    const float width = static_cast<float>(100 * map.MAPCHIP_WNUM), height = static_cast<float>(100 * map.MAPCHIP_HNUM);
+    const float width = static_cast<float>(TILE_UNITS * map.MAPCHIP_WNUM),
+                height = static_cast<float>(TILE_UNITS * map.MAPCHIP_HNUM);
     if (pos.x_ >= 0 && pos.x_ <= width && pos.z_ >= 0 && pos.z_ <= height) return;
     HalfTile place = Camera::ConvertGlobalToAddress2(pos);
     if (pos.x_ < 0) place.x = 0;
@@ -149,23 +149,6 @@ const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human&
     const bool hasWeights = std::ranges::any_of(weights, [](int weight) { return weight != 0; });
     const int index = hasWeights ? RuleMath::GetAryRateIndex2(weights) : RuleMath::Random(static_cast<int>(candidates.size()));
     return *candidates[index];
-}
-
-void Item::SavedFields(auto& io, auto& self) {
-    io.Int(self.uid_), io.Short(self.type_);
-    io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
-    io.Float(self.vx_), io.Float(self.vz_), io.Float(self.vy_), io.Float(self.ay_);
-    io.Short(self.state_), io.Int(self.stateCnt_);
-    io.Places(self.address2_);
-    io.Short(self.dropItemType_), io.Int(self.dropItemValue_);
-}
-void Item::Serialize(OutputStream& stream) const {
-    SaveWriter io(stream);
-    SavedFields(io, *this);
-}
-void Item::Deserialize(InputStream& stream) {
-    SaveReader io(stream);
-    SavedFields(io, *this);
 }
 
 } // namespace lumistra

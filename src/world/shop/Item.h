@@ -3,12 +3,13 @@
 
 #include "base/Vector3D.h"
 #include "core/Ref.h"
+#include "world/save/SavedFields.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
 
 namespace lumistra {
 
-class Item : public Object {
+class Item : public Object, public SavedRecord<Item> {
 public:
     enum { TYPE_ITEM, TYPE_HEART, TYPE_TRASH };
     enum { STATE_APPEAR, STATE_GROUND, STATE_GET, STATE_DELETE };
@@ -35,11 +36,14 @@ public:
     // A treasure that suits the person; an unknown category gives the first row.
     static const ItemData& GetDropItemDataCategory(int dropItemCategory, const Human& human);
 
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
-
-private:
-    static void SavedFields(auto& io, auto& self);
+    static void SavedFields(auto& io, auto& self) {
+        io.Int(self.uid_), io.Short(self.type_);
+        io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
+        io.Float(self.vx_), io.Float(self.vz_), io.Float(self.vy_), io.Float(self.ay_);
+        io.Short(self.state_), io.Int(self.stateCnt_);
+        io.Places(self.address2_);
+        io.Short(self.dropItemType_), io.Int(self.dropItemValue_);
+    }
 };
 
 } // namespace lumistra

@@ -91,6 +91,11 @@ MapchipData* Map::GetMapchipData(Tile tile) const {
     return mapchip ? mapchip->GetMapchipData() : nullptr;
 }
 
+int Map::GroundAt(Tile tile) const {
+    const MapchipData* chip = GetMapchipData(tile);
+    return chip ? chip->setPlace_ : -1;
+}
+
 int Map::BackSaveScale() const {
     return Camera::floorView_.scale_;
 }
@@ -153,8 +158,7 @@ void Map::SetStore(const Ref<Store>& store, StoreFormData& storeFormData) {
     store->figures_.form = storeFormData.id_;
     // A stall has other costs at its till, and only the plot tells what the shop is.
     Routes::Update_miniNodeInfo(*this);
-    Update_provideMenuNum();
-    Update_cookAbleShelf();
+    Update_menu();
 
     LayoutData& layout = AppData::GetInstance().tables.layoutData_[storeFormData.xlsInit_layoutData_];
     Layout first{};

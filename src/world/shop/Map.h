@@ -107,6 +107,7 @@ public:
     Mapchip* GetMapchip(Tile tile) { return mapchip_.Find(tile); }
     const Mapchip* GetMapchip(Tile tile) const { return mapchip_.Find(tile); }
     MapchipData* GetMapchipData(Tile tile) const; // none outside the map and where there is no chip
+    int GroundAt(Tile tile) const;                // MapchipData::SETPLACE_..., -1 where there is none
 
     FastVector<Ref<Human>>& GetHumans() { return humans_; }
     FastVector<Weak<Human>>& GetClerkList() { return clerkList_; }
@@ -121,7 +122,7 @@ public:
     std::span<Shelf* const> ShelvesAt(HalfTile place) const;
     bool Blocks(HalfTile place) const; // something stands there, not just hangs on the wall or lies on the ground
 
-    // --- Life of a shop
+    // --- Life of a shop (Map.cpp, Map_Load.cpp, Map_Save.cpp)
     static void CreateMap(int mapIndex, StoreFormData& storeFormData, int mapDataIndex); // into World::maps_[mapIndex]
     void LoadMap(std::string_view text, StoreFormData& storeFormData);
     void LoadMapAfterCommonProc();
@@ -148,7 +149,7 @@ public:
     const Vector3D& BackSaveCursorPos() const { return saveCursorPos_; }
     int BackSaveScale() const;
 
-    // --- Walls and doors
+    // --- Walls (Walls.cpp) and doors (AutoDoor.cpp)
     void Set_wallInfo(bool isRegistAutoDoor);
     int GetWallDataId(bool isIn) const { return layout_[isIn ? LAYOUT_WALLIN : LAYOUT_WALL]; }
     void SetDoorInData(const MapchipData& wallInData);
@@ -156,28 +157,30 @@ public:
     AutoDoor* GetAutoDoorData(int x2, int y2); // a door near the half-tile, or none
     AutoDoor* FindAutoDoor(HalfTile first);    // the door whose first half is there, or none
 
-    // --- What follows from the objects
+    // --- What follows from the objects (Map_Cells.cpp)
     void Update_clerkWorkAddressList();
     void Update_difficultPasses();
     void Update_clerkOutWorkAddressList();
     void Update_miniNodeShelfDirectInfo();
 
-    // --- Planners, each 15th step
+    // --- Planners, each 15th step (Map_StaffTasks.cpp, Map_GuestTasks.cpp)
     void Manage_clerk();
-    void Manage_guest();
-    bool IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum = true, bool isForceConsumeMaterial = false) const;
     bool IsExistGuestInStore() const;
+    void Manage_guest();
 
-    // --- Kitchen
+    // --- Kitchen (Map_Kitchen.cpp)
+    bool IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum = true, bool isForceConsumeMaterial = false) const;
     int GetProvideMenuInfo(const GoodsData& goodsData) const;
     void Update_provideMenuNum();
     std::vector<GoodsData*> GetCookGoodsList(const Shelf& shelf); // looks at each dish anew, whether it can be served
     void Update_cookAbleShelf();
+    void Update_menu(); // both: what can be served, and where it can be cooked
+    void LookAtKitchens();
     GoodsData* GetCookGoodsData(const Shelf& shelf); // what the kitchen cooks next, or none
     void ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceConsumeMaterial);
     void SetCookStateDisappear();
 
-    // --- Values of the shop
+    // --- Values of the shop (Map_TeamWork.cpp, Map_Values.cpp)
     int GetTeamWorkMaxValue() const;
     int GetTeamWorkBonusParamRate() const;
     int GetTeamWorkValue() const;
@@ -189,7 +192,7 @@ public:
     int GetStoreYearEva() const;
     int GetRBPhysical() const;
 
-    // --- Flying hearts
+    // --- Flying hearts (Map_Hearts.cpp)
     void AddEffHeart(const Shelf& shelf, Human& human, int effHeartFromInfo);
     void AddEffHeartFromClerk(const Human& clerk, const Human* target_human, const Shelf* shelf, int index, int fromInfo);
     // The people whom a staff member can call now, from inside or outside the shop as the origin says.

@@ -37,8 +37,7 @@ HalfTileRect WorkPlaceOutside(const Map& map, const AutoDoor& door) {
 }
 
 bool IsOutdoors(const Map& map, HalfTile place) {
-    const MapchipData* chip = map.GetMapchipData(place.InTile());
-    return chip && chip->setPlace_ == MapchipData::SETPLACE_OUTSTORE;
+    return map.GroundAt(place.InTile()) == MapchipData::SETPLACE_OUTSTORE;
 }
 
 // The facing that both neighbours have, or -1.
@@ -73,9 +72,7 @@ void Map::Update_clerkWorkAddressList() {
     isExistStockShelf_ = hasKind(ShelfData::FLAG_STOCKSHELF);
     isExistKichenStock_ = hasKind(ShelfData::FLAG_KITCHEN_STOCK);
     isExistWaitingPlace_ = hasKind(ShelfData::FLAG_WAITINGPLACE_SHELF);
-    isExistBicycleShed_ = count([](const Ref<Shelf>& shelf) {
-                              return shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED;
-                          }) > 0;
+    isExistBicycleShed_ = count([](const Ref<Shelf>& shelf) { return shelf->IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED); }) > 0;
 }
 
 void Map::Update_difficultPasses() {

@@ -38,8 +38,7 @@ void Release(Human& guest) {
 }
 
 bool IsFree(const Map& map, const Human& guest) {
-    const MapchipData* ground = map.GetMapchipData(guest.address_);
-    return ground && ground->setPlace_ == MapchipData::SETPLACE_INSTORE && guest.work_.taskState == Human::TASKSTATE_NONE &&
+    return map.GroundAt(guest.address_) == MapchipData::SETPLACE_INSTORE && guest.work_.taskState == Human::TASKSTATE_NONE &&
            guest.shoppingState_ == Human::SHOPPINGSTATE_GO && LeadsGuests(guest) && !(guest.flag_ & Human::FLG_ACT_TALK) &&
            !guest.IsInviteGuestData();
 }

@@ -164,10 +164,9 @@ void Map::AddEffHeartFromClerk(const Human& clerk, const Human* target_human, co
     heart.flight_.humanUid = target_human ? target_human->uid_ : -1;
     heart.flight_.clerkUid = clerk.uid_;
     heart.flight_.color = shelf ? shelf->GetHeartColorIndex() : COLOR_WITHOUT_SHELF;
-    heart.flight_.size = shelf ? shelf->GetHeartSizeInfo() : RuleMath::Random(100) < LARGE_CHANCE;
-    const GuestData& record = clerk.GetGuestData();
-    const int skill = (record.GetParamEva(GuestData::PARAM_SERVICE) + record.GetWorkPolicyEva(GuestData::CLERKW_CUSTOMER)) / 2;
-    heart.flight_.damage = RuleMath::RateConvert(skill, 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX);
+    heart.flight_.size = shelf ? shelf->GetHeartSizeInfo() : Happens(LARGE_CHANCE);
+    heart.flight_.damage =
+        RuleMath::RateConvert(clerk.GetGuestData().GetCallingSkill(), 0, 1000, Shelf::HEARTCHARGE_MIN, Shelf::HEARTCHARGE_MAX);
     heart.flight_.from = fromInfo;
     effHeartList_.push_back(heart);
 }

@@ -130,6 +130,26 @@ void Map::Update_cookAbleShelf() {
     Update_clerkWorkAddressList();
 }
 
+void Map::Update_menu() {
+    Update_provideMenuNum();
+    Update_cookAbleShelf();
+}
+
+void Map::LookAtKitchens() {
+    isExistKitchenShelf_nonCook_ = isExistCookShelfNonClerk_ = isExistShlefCook_ = false;
+    for (const Ref<Shelf>& shelf : shelfList_) {
+        const ShelfData& kind = shelf->GetShelfData();
+        if (kind.Check(ShelfData::FLAG_KITCHENSHELF) && shelf->isCookAble_) {
+            if (!shelf->IsExistOnCook()) isExistKitchenShelf_nonCook_ = true;
+            if (shelf->cookList_.empty() && shelf->userGroupList_.IsEmpty()) isExistCookShelfNonClerk_ = true;
+            if (std::ranges::any_of(shelf->cookList_, [](const auto& dish) { return dish->state == COOKSTATE_P1_GENERATE; }))
+                isExistShlefCook_ = true;
+        } else if (kind.Check(ShelfData::FLAG_KITCHEN_STOCK) && !shelf->cookList_.empty()) {
+            isExistShlefCook_ = true;
+        }
+    }
+}
+
 GoodsData* Map::GetCookGoodsData(const Shelf& shelf) {
     const std::vector<GoodsData*> dishes = GetCookGoodsList(shelf);
     if (dishes.empty()) return nullptr;

@@ -42,13 +42,6 @@ void DoorFields(auto& io, auto& door) {
 
 } // namespace
 
-void MiniNode::Serialize(OutputStream& stream) const {
-    StreamUtil::WriteByte(stream, roadDataId_);
-}
-void MiniNode::Deserialize(InputStream& stream) {
-    roadDataId_ = StreamUtil::ReadByte(stream);
-}
-
 void Map::Serialize(OutputStream& stream) const {
     SaveWriter io(stream);
     io.Short(mapIndex_), io.Short(mapDataIndex_);
@@ -69,7 +62,7 @@ void Map::Serialize(OutputStream& stream) const {
     Position(io, saveCameraPos_), Position(io, saveCursorPos_);
     for (const Weak<GuestData>& clerk : clerkDatas_) StreamUtil::WriteShort(stream, clerk ? clerk->uid_ : -1);
     io.List(effHeartList_, [](auto& out, auto& heart) { HeartFields(out, heart); });
-    for (const MiniNode& node : miniNode_) node.Serialize(stream);
+    for (const MiniNode& node : miniNode_) io.Byte(node.roadDataId_);
     io.List(autoDoorList_, [](auto& out, auto& door) { DoorFields(out, door); });
 }
 
@@ -120,7 +113,7 @@ void Map::Deserialize(InputStream& stream) {
     Position(io, saveCameraPos_), Position(io, saveCursorPos_);
     io.Shorts(savedLinks_.clerkDatas);
     io.List(effHeartList_, [](auto& in, auto& heart) { HeartFields(in, heart); });
-    for (MiniNode& node : miniNode_) node.Deserialize(stream);
+    for (MiniNode& node : miniNode_) io.Byte(node.roadDataId_);
     io.List(autoDoorList_, [](auto& in, auto& door) { DoorFields(in, door); });
     LoadMapAfterCommonProc();
 }

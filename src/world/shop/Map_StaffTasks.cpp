@@ -59,15 +59,6 @@ bool IsActing(const Human& human, int workId) {
     return human.work_.taskState != Human::TASKSTATE_NONE && human.work_.id == workId;
 }
 
-bool IsResearching(int state) {
-    return UserData::GetInstance().research.project_.state == state;
-}
-
-bool IsResearcher(const Human& clerk) {
-    return !IsResearching(Research::RESEARCHPSTATE_NONE) &&
-           UserData::GetInstance().research.researchClerkData_ == &clerk.GetGuestData();
-}
-
 // --- What the shop needs
 
 void Add(TaskList& tasks, int id, int extra, WorkTask target = {}) {
@@ -164,9 +155,10 @@ void AddShutterTasks(TaskList& tasks, const Map& map) {
 }
 
 void AddResearchTask(TaskList& tasks, const Map& map) {
-    const auto& researcher = UserData::GetInstance().research.researchClerkData_;
-    if (IsResearching(Research::RESEARCHPSTATE_WAIT) && GameClock::IsResearchTime() && researcher && researcher->map_ &&
-        researcher->map_->mapIndex_ == map.mapIndex_)
+    const Research& research = UserData::GetInstance().research;
+    const auto& researcher = research.researchClerkData_;
+    if (research.project_.state == Research::RESEARCHPSTATE_WAIT && GameClock::IsResearchTime() && researcher &&
+        researcher->map_ && researcher->map_->mapIndex_ == map.mapIndex_)
         Add(tasks, Human::WORKID_TASK_RESEARCHSTART, 0);
 }
 
@@ -211,14 +203,9 @@ bool GoesOn(const Map& map, const Human& clerk) {
         const auto isIt = [&](const Ref<Item>& item) { return item->uid_ == clerk.work_.item->uid_; };
         return clerk.work_.item && std::ranges::any_of(map.itemList_.Elements(), isIt);
     }
-    case Human::WORKID_TASK_RESEARCHSTART: return IsResearcher(clerk);
+    case Human::WORKID_TASK_RESEARCHSTART: return UserData::GetInstance().research.IsResearcher(clerk.GetGuestData());
     default: return false;
     }
-}
-
-void Release(Human& clerk) {
-    clerk.work_.ChangeTaskState(Human::TASKSTATE_NONE);
-    clerk.SetNormalWorkRandom();
 }
 
 bool IsDoing(const Human& clerk, const WorkTask& task) {
@@ -226,7 +213,7 @@ bool IsDoing(const Human& clerk, const WorkTask& task) {
     if (task.shelf) return clerk.work_.shelf && clerk.work_.shelf->uid_ == task.shelf->uid_;
     if (task.human) return clerk.work_.human && clerk.work_.human->uid_ == task.human->uid_;
     if (task.item) return clerk.work_.item && clerk.work_.item->uid_ == task.item->uid_;
-    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return !IsResearching(Research::RESEARCHPSTATE_NONE);
+    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return UserData::GetInstance().research.IsUnderWay();
     return clerk.work_.place == task.door;
 }
 
@@ -239,7 +226,7 @@ void ReleaseDoubleWaiters(const Map& map) {
     for (std::size_t i = 0; i < clerks.size(); ++i) {
         if (!brings(*clerks[i])) continue;
         for (std::size_t k = i + 1; k < clerks.size(); ++k)
-            if (brings(*clerks[k]) && clerks[k]->work_.shelf->uid_ == clerks[i]->work_.shelf->uid_) Release(*clerks[k]);
+            if (brings(*clerks[k]) && clerks[k]->work_.shelf->uid_ == clerks[i]->work_.shelf->uid_) clerks[k]->DropTask();
     }
 }
 
@@ -269,7 +256,7 @@ bool IsWillingToStock(const Human& clerk, const Shelf& shelf) {
 
 // Some tasks wait until one of a few is free.
 bool Suits(const Human& clerk, const WorkTask& task) {
-    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return IsResearcher(clerk);
+    if (task.id == Human::WORKID_TASK_RESEARCHSTART) return UserData::GetInstance().research.IsResearcher(clerk.GetGuestData());
     return task.id != Human::WORKID_TASK_STOCK || IsWillingToStock(clerk, *task.shelf);
 }
 
@@ -342,7 +329,7 @@ void Map::Manage_clerk() {
     ListTasks(tasks, *this);
 
     for (const Weak<Human>& clerk : clerkList_)
-        if (clerk->work_.taskState != Human::TASKSTATE_NONE && !GoesOn(*this, *clerk)) Release(*clerk);
+        if (clerk->work_.taskState != Human::TASKSTATE_NONE && !GoesOn(*this, *clerk)) clerk->DropTask();
     for (const Weak<Human>& clerk : clerkList_) {
         if (clerk->work_.taskState == Human::TASKSTATE_NONE) continue;
         const auto served =

@@ -25,9 +25,6 @@ public:
     MiniNode* from = nullptr;
 
     bool chChain = false; // while chains of neighbouring objects are collected
-
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
 };
 
 } // namespace lumistra

@@ -31,12 +31,6 @@ namespace {
 
 using Reason = const char*; // none where the object may stand
 
-int GroundOf(const Map& map, HalfTile place) {
-    constexpr int NOWHERE = -1;
-    const MapchipData* const floor = map.GetMapchipData(place.InTile());
-    return floor ? floor->setPlace_ : NOWHERE;
-}
-
 bool IsAtDoor(const Map& map, HalfTile place) {
     return std::ranges::any_of(map.autoDoorList_, [place](const AutoDoor& door) { return door.IsInTrigger(place); });
 }
@@ -46,7 +40,7 @@ bool IsAtDoor(const Map& map, HalfTile place) {
 Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
     constexpr std::array WRONG_GROUND = {ShelfData::TBMODE_HELPMSG_BUILD_IN, ShelfData::TBMODE_HELPMSG_BUILD_BACKYARD,
                                          ShelfData::TBMODE_HELPMSG_BUILD_OUT};
-    if (GroundOf(map, place) != type.setPlace_) return WRONG_GROUND.at(type.setPlace_);
+    if (map.GroundAt(place.InTile()) != type.setPlace_) return WRONG_GROUND.at(type.setPlace_);
     const MapchipData& floor = *map.GetMapchipData(place.InTile());
     if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
         (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))
@@ -85,7 +79,7 @@ Reason WhyNotOnWall(const Map& map, HalfTile place, const ShelfData& type) {
     const auto isInTheWay = [side](const Shelf* other) {
         return other->GetShelfData().setType_ == ShelfData::SETTYPE_WALLHANGING && other->direct_ == side;
     };
-    const bool isFree = side != Placing::NO_SIDE && GroundOf(map, place) == type.setPlace_ &&
+    const bool isFree = side != Placing::NO_SIDE && map.GroundAt(place.InTile()) == type.setPlace_ &&
                         std::ranges::none_of(map.ShelvesAt(place), isInTheWay);
     return isFree ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
 }
@@ -108,7 +102,8 @@ Reason WhyNot(const Map& map, HalfTile place, int buildMode) {
                                                                 : WhyNotOnFloor(map, place, *type);
     }
     case ShelfData::TBMODE_B_ROAD1:
-        return GroundOf(map, place) == Placing::GetSelectShelfData()->setPlace_ ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
+        return map.GroundAt(place.InTile()) == Placing::GetSelectShelfData()->setPlace_ ? nullptr
+                                                                                        : ShelfData::TBMODE_HELPMSG_NOTSELECT;
     case ShelfData::TBMODE_M_TENANT1: return map.ShelvesAt(place).empty() ? "" : nullptr;
     default: return nullptr;
     }

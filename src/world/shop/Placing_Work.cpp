@@ -117,9 +117,7 @@ bool Placing::BuildNew(Map& map) {
     WarnOfBlockedWays(map);
     Pay(type.buildCost_);
     int& builtThisMonth = player.company.figures_.monthBuildings;
-    if (builtThisMonth++ <= FEW)
-        player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_SHELF],
-                                                               TrophyData::REPUTATION_ADD_SHELF);
+    if (builtThisMonth++ <= FEW) player.reputation.AddFame(TrophyData::REPUTATION_ADD_SHELF);
     type.UpdateNetSet();
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
     const bool isMoreLeft = Stock(map, *shelf);
@@ -160,7 +158,7 @@ void Placing::TakeForMove(const Ref<Shelf>& shelf) {
     Update_buildable();
 }
 void Placing::PlaceMoved(Map& map) {
-    const Ref<Shelf> old = ThisRef(&*ShelfData::buildSelectShelf);
+    const Ref<Shelf> old = ShelfData::buildSelectShelf.Lock();
     const Ref<Shelf> shelf = PlaceShelf(map, old->GetShelfData());
     Shelf::Copy_shelfInfo(*old, *shelf, map);
     ShelfData::DestructShelf(old, false, map, true);

@@ -30,7 +30,7 @@ constexpr int HOURS_BEFORE = 5; // the road is busy from so long before opening 
 void Close(Map& map, MiniNode& node, int direction) {
     node.isNotRoute_[direction] = true;
     if (MiniNode* next = map.miniNode_.Find(node.address2_ + GameConstants::DIRECT[direction]))
-        next->isNotRoute_[(direction + 2) % FACINGS] = true;
+        next->isNotRoute_[Opposite(direction)] = true;
 }
 
 // People keep off the road outside while the shop draws guests, and take it at night. One row serves all shops.

@@ -1,6 +1,7 @@
 #include "world/shop/Shelf.h"
 
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/Uids.h"
 #include "world/UserData.h"
@@ -9,6 +10,7 @@
 #include "world/shop/Map.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
 #include "world/tables/MaterialData.h"
 #include "world/tables/ShelfData.h"
 
@@ -18,10 +20,10 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PRICE_MAX = 75000, VALUE_MAX = 9999;
+constexpr int VALUE_MAX = 9999;
 
 int Limited(int paramId, int value) {
-    return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? PRICE_MAX : VALUE_MAX);
+    return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? ShelfData::PARAM_EVAMAX_PRICE : VALUE_MAX);
 }
 
 // Neighbours count for less from farther away. What helps, helps by 1 at least.
@@ -63,6 +65,11 @@ ShelfData& Shelf::GetShelfData() const {
 
 const MapchipData& Shelf::GetMapchipData() const {
     return *GetShelfData().GetMapchipData();
+}
+
+bool Shelf::IsKind(int spShelfInfo) const {
+    const Ptr<MapchipData> chip = GetShelfData().GetMapchipData();
+    return chip && chip->spShelfInfo_ == spShelfInfo;
 }
 
 GoodsData* Shelf::GetGoodsData() const {
@@ -129,9 +136,7 @@ int Shelf::GetParam(int paramId) const {
 }
 
 int Shelf::GetParamEva(int paramId) const {
-    const int value = GetParam(paramId);
-    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, PRICE_MAX, 0, 1000);
-    return Mayor::GetParamEva(value);
+    return ShelfData::RatingOf(paramId, GetParam(paramId));
 }
 
 int Shelf::GetStockMax() const {
@@ -190,7 +195,7 @@ bool Shelf::GetHeartSizeInfo() const {
     int chance = 10;
     if (GetShelfData().Check(ShelfData::FLAG_STOCKSHELF))
         chance = GetGoodsData() ? RuleMath::RateConvert(GetStockRate(), 50, 100, 0, 40) : 0;
-    return RuleMath::Random(100) < chance;
+    return Happens(chance);
 }
 
 int Shelf::GetEffRangeInterval() const {

@@ -116,11 +116,13 @@ public:
     TownPoints landP_;
     std::vector<Ints<int, 5>> surroundEffList_; // by ShelfData::SURROUNDEFFIDX_...
     Chain chain_;
-    std::vector<Shelf*> chChainList, chChainList2; // while chains are collected
 
     // --- Goods and work
     Stock goods_;
-    int tempTakeNum_ = 0, tempTakeCnt_ = 0, tempTakeGoodsNum_ = 0, tempTakeGoodsSum_ = 0; // of the person who takes goods
+    int tempTakeNum_ = 0;      // how often the present user reaches in, or how many hearts whoever looks at it gets
+    int tempTakeCnt_ = 0;      // how often it has
+    int tempTakeGoodsNum_ = 0; // what it takes this time
+    int tempTakeGoodsSum_ = 0; // and has taken altogether
     int materialShortCnt_ = 0;
     int saleHourCnt_ = 0;
     std::optional<UsedItem> itemParam_;
@@ -147,6 +149,7 @@ public:
     // --- Look-ups
     ShelfData& GetShelfData() const;
     const MapchipData& GetMapchipData() const; // of its type
+    bool IsKind(int spShelfInfo) const;        // MapchipData::SPSHELFINFO_...
     GoodsData* GetGoodsData() const;           // none without goods
     MaterialData& GetMaterialData() const;
     static Ref<Shelf> GetShelfFromUid(int uid, const Map& map);
@@ -159,6 +162,7 @@ public:
     int GetParamEva(int paramId) const; // 0 to 1000
     int GetStockMax() const;
     int GetStockRate() const; // in percent
+    bool HasTakeLeft() const { return tempTakeCnt_ + 1 < tempTakeNum_ && GetStockRate() > 0; }
     void AddShopProduct(int num);
     void SubShopProduct(int num);
 

@@ -28,8 +28,7 @@ void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
     // Whoever replaces what nobody wants manages well.
     constexpr int SELDOM_POPULAR = 2;
     if (use_.monthsHere >= MANAGEP_REPUTAIONUP_MONTHNUM && use_.popularMonths <= SELDOM_POPULAR)
-        UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
-            TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_GOODS], TrophyData::REPUTATION_ADD_GOODS);
+        UserData::GetInstance().reputation.AddFame(TrophyData::REPUTATION_ADD_GOODS);
     use_.monthsHere = 0;
     GoodsData::DeleteNewMark();
     if (map.store_) map.store_->Update_townPoint(&map);

@@ -50,8 +50,7 @@ void Shelf::BuildFinish(Map& map) {
     ChangeState(STATE_NORMAL);
     constexpr bool WITH_BUBBLES = true;
     ShelfData::Update_shelfSurroundEff(map, WITH_BUBBLES);
-    map.Update_provideMenuNum();
-    map.Update_cookAbleShelf();
+    map.Update_menu();
     bubbles_.clear(); // only the neighbours show what they gained
     if (map.store_) map.store_->Update_townPoint(&map);
 }
@@ -66,7 +65,7 @@ void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
     dst.landP_ = src.landP_;
     dst.use_ = src.use_;
     const ShelfData& type = dst.GetShelfData();
-    if (dst.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM) dst.state_ = STATE_NORMAL;
+    if (dst.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM)) dst.state_ = STATE_NORMAL;
     dst.goods_ = src.goods_;
     dst.backyard_ = src.backyard_;
     dst.material_ = src.material_;

@@ -12,8 +12,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr float HALF = 50; // a half-tile in the world
-
 float Between(float percent, float from, float to) {
     return from + (to - from) * percent / 100;
 }
@@ -31,7 +29,7 @@ std::vector<HalfTile> Shelf::GetBelongAddress2() const {
 // The middle of all that it covers. Drawing asks for it all the time.
 Vector3D Shelf::GetCenterGPos() const {
     const Tile toLast = WayToLastCell(GetShelfData(), direct_);
-    const auto middle = [](int first, int way) { return HALF * (static_cast<float>(2 * first + way + 1) / 2); };
+    const auto middle = [](int first, int way) { return HALF_TILE_UNITS * (static_cast<float>(2 * first + way + 1) / 2); };
     return {middle(address2_.x, toLast.x), 0, middle(address2_.y, toLast.y)};
 }
 
@@ -66,11 +64,11 @@ int Shelf::GetUseDirect(bool isUseOtherSide) const {
 
 void Shelf::SetConnerGPos() {
     const ShelfData& type = GetShelfData();
-    if (GetMapchipData().spShelfInfo_ != MapchipData::SPSHELFINFO_MINICLASSROOM2) return;
+    if (!IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2)) return;
     if (!connerGPos_) connerGPos_.emplace();
     if (type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) return;
-    const float size = type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? 2 * HALF : HALF;
-    const float x = HALF * static_cast<float>(address2_.x), z = HALF * static_cast<float>(address2_.y);
+    const float size = type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? TILE_UNITS : HALF_TILE_UNITS;
+    const auto x = static_cast<float>(HALF_TILE_UNITS * address2_.x), z = static_cast<float>(HALF_TILE_UNITS * address2_.y);
     const std::array<Vector3D, 4> corners = {{{x, 0, z}, {x, 0, z + size}, {x + size, 0, z + size}, {x + size, 0, z}}};
     const int first = GetUseDirect(false);
     for (int i = 0; i < 4; ++i) (*connerGPos_)[i] = corners[(first + i) % 4];

@@ -55,7 +55,7 @@ void Shelf::SavedFields(auto& io, auto& self, auto& links) {
     io.Shorts(self.use_);
 
     const ShelfData& type = self.GetShelfData();
-    if (self.GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_MINICLASSROOM2) {
+    if (self.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2)) {
         if constexpr (std::remove_cvref_t<decltype(io)>::READS) self.connerGPos_.emplace();
         for (auto& corner : *self.connerGPos_) io.Float(corner.x_), io.Float(corner.z_);
     }

@@ -34,7 +34,7 @@ void CountDown(int& steps) {
 bool IsInOrder(const Human& waiting) {
     const Map& map = *waiting.map_;
     const auto shelves = map.ShelvesAt(waiting.address2_);
-    if (!shelves.empty()) return shelves[0]->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
+    if (!shelves.empty()) return shelves[0]->IsKind(MapchipData::SPSHELFINFO_REGI);
     const MapchipData* ground = map.GetMapchipData(waiting.address2_.InTile());
     return !ground || ground->setPlace_ == MapchipData::SETPLACE_INSTORE;
 }
@@ -104,7 +104,7 @@ struct Cook {
 // More strength than the dish needs gives more portions.
 int PortionsOf(int power, int needed) {
     constexpr int SECOND_PORTION = 10; // percent
-    if (needed < 1 || power < needed) return RuleMath::Random(100) < SECOND_PORTION ? 2 : 1;
+    if (needed < 1 || power < needed) return Happens(SECOND_PORTION) ? 2 : 1;
     const int surplus = power * 100 / needed - 100;
     const auto above = std::ranges::upper_bound(COOK_NUMBER_BONUS_TERM, surplus);
     const auto grade = static_cast<std::size_t>(above - COOK_NUMBER_BONUS_TERM.begin()) - 1;
@@ -262,7 +262,7 @@ void UpdateState(Shelf& shelf, Map& map) {
 void Shelf::Update(Map& map) {
     ++stateCnt_;
     for (int* steps : {&doorCnt_, &materialShortCnt_, &monthCntGuest_, &itemUseChageSpeedUpCnt_}) CountDown(*steps);
-    if (GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) ShortenLine(*this);
+    if (IsKind(MapchipData::SPSHELFINFO_REGI)) ShortenLine(*this);
     Update_chairCnt();
     if (itemParam_) {
         if (itemParam_->hasFirst == 1) ++itemParam_->firstCount;

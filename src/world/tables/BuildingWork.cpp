@@ -88,8 +88,7 @@ void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map,
     RefreshPlaces(map);
     if (effect) ShowDust(*removed, map);
     ShelfData::Update_shelfSurroundEff(map, effect);
-    map.Update_provideMenuNum();
-    map.Update_cookAbleShelf();
+    map.Update_menu();
     if (map.store_) map.store_->Update_townPoint(&map);
 }
 
@@ -106,8 +105,8 @@ int BuildingWork::BuildRoad(HalfTile address_end, const ShelfData& shelfData, Ma
     int count = 0;
     for (const HalfTile& cell : GetRoadLine(address_end)) {
         MiniNode* const node = map.miniNode_.Find(cell);
-        const MapchipData* const floor = map.GetMapchipData(cell.InTile());
-        if (!node || !floor || node->roadDataId_ == shelfData.mapchipDataId_ || floor->setPlace_ != shelfData.setPlace_) continue;
+        if (!node || node->roadDataId_ == shelfData.mapchipDataId_ || map.GroundAt(cell.InTile()) != shelfData.setPlace_)
+            continue;
         ++count;
         if (!chBuildRoadNum) node->roadDataId_ = shelfData.mapchipDataId_;
     }

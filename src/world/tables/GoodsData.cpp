@@ -61,10 +61,7 @@ void GoodsData::ChangeState(int state, bool isHaveNumUp) {
     isResearchOnHide_ = true;
     lv_ = std::max(lv_, LV_MIN);
     if (isHaveNumUp && haveNum_ == 0) AddGoods();
-    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
-        map->Update_provideMenuNum();
-        map->Update_cookAbleShelf();
-    }
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->Update_menu();
 }
 
 void GoodsData::AddGoods(int num) {
@@ -81,8 +78,7 @@ void GoodsData::LvUp(int lvUpNum) {
 void GoodsData::UpdateNetSet() {
     if (isNewSet_) return;
     isNewSet_ = true;
-    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
-        TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_NEWGOODS], TrophyData::REPUTATION_ADD_NEWGOODS);
+    UserData::GetInstance().reputation.AddFame(TrophyData::REPUTATION_ADD_NEWGOODS);
 }
 
 void GoodsData::DeleteNewMark() {
@@ -100,9 +96,7 @@ int GoodsData::GetParam(int paramId, int lv, const Map* map) const {
 }
 
 int GoodsData::GetParamEva(int paramId, const Map* map) const {
-    const int value = GetParam(paramId, map);
-    if (paramId == ShelfData::PARAM_PRICE) return RuleMath::RateConvert(value, 0, ShelfData::PARAM_EVAMAX_PRICE, 0, 1000);
-    return Mayor::GetParamEva(value);
+    return ShelfData::RatingOf(paramId, GetParam(paramId, map));
 }
 
 int GoodsData::GetLvUpExp(int nowLv) const {

@@ -167,7 +167,10 @@ public:
     void CntWorkPolicy(int workPolicyId);
     int GetWorkPolicyMeterNum(int workPolicyId) const; // 0 to 5
     int GetWorkPolicyEva(int workPolicyId) const;      // 0 to 1000
-    int GetCookingSkill() const;                       // 0 to 1000, of talent and liking
+    // Of talent and liking, 0 to 1000.
+    int GetCookingSkill() const { return GetSkill(PARAM_COOKING, CLERKW_COOKING); }
+    int GetCallingSkill() const { return GetSkill(PARAM_SERVICE, CLERKW_CUSTOMER); }
+    int GetServiceSkill() const { return GetSkill(PARAM_SERVICE, CLERKW_SERVICE); }
     void SetTeamWorkMapIndex(int mapIndex);
     void CntTeamWork(); // each month, and when colleagues have talked
     void SetAura();
@@ -213,6 +216,7 @@ private:
     inline static GuestColumns heroOfTable_;
 
     static void SavedFields(auto& io, auto& self, auto& map, auto& room);
+    int GetSkill(int paramId, int workPolicyId) const { return (GetParamEva(paramId) + GetWorkPolicyEva(workPolicyId)) / 2; }
     void DrawGrowType();
     void DrawFace();
 

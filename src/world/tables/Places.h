@@ -50,6 +50,12 @@ struct CameraPoint {
 // 3 to the upper left.
 inline constexpr int FACINGS = 4;
 inline constexpr Tile FACING_STEPS[FACINGS] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+constexpr int Opposite(int facing) {
+    return (facing + 2) % FACINGS;
+}
+
+// How long a tile of either map is along x and along z, and a half-tile.
+inline constexpr int TILE_UNITS = 100, HALF_TILE_UNITS = 50;
 
 // How many steps along the grid lead from one place to another.
 inline int StepsBetween(const Tile& a, const Tile& b) {

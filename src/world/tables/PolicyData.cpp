@@ -1,6 +1,7 @@
 #include "world/tables/PolicyData.h"
 
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/TownTenantDataCategory.h"
@@ -43,7 +44,7 @@ int PolicyData::GetTownBuildRate(const TownTenantDataCategory& townTenantDataCat
 void PolicyData::Update_approvalRatingBonus() {
     for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
         const bool isOffered = policy.state_ != STATE_UNFINDED && policy.state_ != STATE_HIDE;
-        policy.isApprovalRatingBonus_ = isOffered && RuleMath::Random(100) < policy.approvalRatingBonusRate_;
+        policy.isApprovalRatingBonus_ = isOffered && Happens(policy.approvalRatingBonusRate_);
     }
 }
 

@@ -49,13 +49,13 @@ public:
     void ChangeState(int state);
 
     int GetPolicyRank() const;
-    int GetPolicyCost() const;
-    int GetPolicyValue(int rankIndex, int policyValueId) const;
-    int GetPolicyValue(int policyValueId) const { return GetPolicyValue(GetPolicyRank(), policyValueId); }
     // The category's percentage of all that the mayor wants to build, if he wants it this much.
     static int GetTownBuildRate(const TownTenantDataCategory& townTenantDataCateogry, int buildDemand);
 
-    // --- A petition to the mayor
+    // --- A petition to the mayor (town/Petitions.cpp)
+    int GetPolicyCost() const;
+    int GetPolicyValue(int rankIndex, int policyValueId) const;
+    int GetPolicyValue(int policyValueId) const { return GetPolicyValue(GetPolicyRank(), policyValueId); }
     bool IsBusy() const { return state_ == STATE_PRIPARE || state_ == STATE_ACTING; }
     void ForgetNew(); // the player has seen it
     bool CanPay() const;

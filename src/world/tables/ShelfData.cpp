@@ -53,8 +53,7 @@ void ShelfData::ChangeState(int state, bool isHaveNumUp) {
 void ShelfData::UpdateNetSet() {
     if (isNewSet_) return;
     isNewSet_ = true;
-    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(
-        TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_NEWSHELF], TrophyData::REPUTATION_ADD_NEWSHELF);
+    UserData::GetInstance().reputation.AddFame(TrophyData::REPUTATION_ADD_NEWSHELF);
 }
 
 Ptr<MapchipData> ShelfData::GetMapchipData() const {
@@ -95,6 +94,10 @@ Ptr<GoodsData> ShelfData::GetLoadMapSetGoods(const StoreFormData& storeFormData)
         if (found != discoverAddGoods2_.end()) return &AppData::GetInstance().tables.goodsData_[(*found)[1]];
     }
     return nullptr;
+}
+
+int ShelfData::RatingOf(int paramId, int value) {
+    return paramId == PARAM_PRICE ? RuleMath::RateConvert(value, 0, PARAM_EVAMAX_PRICE, 0, 1000) : Mayor::GetParamEva(value);
 }
 
 int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {

@@ -57,6 +57,8 @@ public:
     Ptr<GoodsData> GetLoadMapSetGoods(const StoreFormData& storeFormData) const; // on it in a new shop, or none
     int GetBuildCost() const { return buildCost_; }
 
+    static int RatingOf(int paramId, int value); // 0 to 1000
+
     // --- Levels
     static int GetLvUpExp(int nowLv, const ShelfData& shelfData);
     void CountGuestUse(const Human& human);

@@ -19,7 +19,7 @@ constexpr Tile operator*(int count, const Tile& step) {
 // The steps from an object to its front, to its other half-tile, and along its front.
 struct Axes {
     explicit Axes(int direct)
-        : front(FACING_STEPS[(direct + 2) % FACINGS]),
+        : front(FACING_STEPS[Opposite(direct)]),
           side(FACING_STEPS[(direct + 1) % FACINGS]), along{std::abs(side.x), std::abs(side.y)} {}
     Tile front, side, along;
 };

@@ -31,8 +31,7 @@ struct Member {
     Ints<int, ShelfData::XLSSURROUNDEFFIDX_MAX> gives;
 
     Member(Shelf& object, const Map& map) : shelf(&object) {
-        const MapchipData* const floor = map.GetMapchipData(object.baseAddress_);
-        place = floor ? floor->setPlace_ : -1;
+        place = map.GroundAt(object.baseAddress_);
         const auto cells = ShelfData::GetFootprint(object.GetShelfData(), object.direct_, object.address2_);
         low = high = object.address2_;
         for (const HalfTile& cell : cells) {
@@ -108,8 +107,7 @@ void CountChains(Map& map) {
 bool HasNoPassage(const Shelf& room, const Map& map) {
     bool isBlocked = false;
     for (const HalfTile& cell : ShelfData::GetNeighbours(room.GetShelfData(), room.direct_, room.address2_, map)) {
-        const MapchipData* const floor = map.GetMapchipData(cell.InTile());
-        if (!floor || floor->setPlace_ != MapchipData::SETPLACE_BACKYARD) continue;
+        if (map.GroundAt(cell.InTile()) != MapchipData::SETPLACE_BACKYARD) continue;
         if (map.ShelvesAt(cell).empty()) return false;
         isBlocked = true;
     }
@@ -124,8 +122,7 @@ void AddSpecialEffects(Shelf& shelf, const Map& map) {
         AddOwnEffect(shelf, ShelfData::SURROUNDEFFTYPE_NOT_POPULAR, ShelfData::SURROUNDEFFTYPE_VALUE_NOT_POPULAR);
     if (shelf.flag_ & Shelf::FLG_SALE) AddOwnEffect(shelf, ShelfData::SURROUNDEFFTYPE_SALE, 0);
 
-    const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
-    if (!chip || chip->spShelfInfo_ != MapchipData::SPSHELFINFO_CLERKROOM || !shelf.clerkRoomData_) return;
+    if (!shelf.IsKind(MapchipData::SPSHELFINFO_CLERKROOM) || !shelf.clerkRoomData_) return;
     const int achieved = shelf.clerkRoomData_->achieveFlag_;
     if (achieved & GuestData::ACHIEVEFLAG_CONTESTWIN)
         AddOwnEffect(shelf, ShelfData::SURROUNDEFFTYPE_BONUS_CONTESTWIN, ShelfData::SURROUNDEFFTYPE_VALUE_BONUS_CONTESTWIN);

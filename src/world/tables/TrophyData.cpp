@@ -13,22 +13,24 @@
 
 namespace lumistra {
 
-constexpr std::array<TrophyData::Unit, TrophyData::TERMMODE_MAX> TrophyData::TERMMODE_UNIT_NAME = {{{"", ""},
-                                                                                                    {"", ""},
-                                                                                                    {"", "ヶ月連続"},
-                                                                                                    {"", ""},
-                                                                                                    {"", "人"},
-                                                                                                    {"Lv", ""},
-                                                                                                    {"", "人"},
-                                                                                                    {"", "回"},
-                                                                                                    {"", "個"},
-                                                                                                    {"", "回"},
-                                                                                                    {"", ""},
-                                                                                                    {"", "位"},
-                                                                                                    {"", "pt"},
-                                                                                                    {"", "回"},
-                                                                                                    {"", ""},
-                                                                                                    {"", "%"}}};
+constexpr std::array<TrophyData::Unit, TrophyData::TERMMODE_MAX> TrophyData::TERMMODE_UNIT_NAME = {{
+    {"", ""},         // TERMMODE_MOMEY
+    {"", ""},         // TERMMODE_SALE
+    {"", "ヶ月連続"}, // TERMMODE_CONTINUE_PLUSMONTH
+    {"", ""},         // TERMMODE_ONE_SALEVALUE_
+    {"", "人"},       // TERMMODE_CUSTMOER_NUM
+    {"Lv", ""},       // TERMMODE_CLERK_LV
+    {"", "人"},       // TERMMODE_FRIEND_NUM
+    {"", "回"},       // TERMMODE_EVENTHOLD_NUM
+    {"", "個"},       // TERMMODE_DISCOVERGOODS_NUM
+    {"", "回"},       // TERMMODE_RIVAL_WINNUM
+    {"", ""},         // TERMMODE_NEWOPEN_NUMBER
+    {"", "位"},       // TERMMODE_YEAR_RANKING
+    {"", "pt"},       // TERMMODE_PLAYPOINT
+    {"", "回"},       // TERMMODE_ATTRACTION_SUCCESS
+    {"", ""},         // TERMMODE_BECOME_MAYOR
+    {"", "%"},        // TERMMODE_MAYOR_APPROVALRATING100
+}};
 
 namespace {
 

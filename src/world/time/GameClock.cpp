@@ -56,10 +56,13 @@ void GameClock::Reset() {
     timeDay_disp_hour = timeDay_disp_minute = -1;
 }
 
+std::int64_t GameClock::Units() {
+    GameSave& save = AppData::GetInstance().save;
+    return static_cast<std::int64_t>(save.Int(GameSave::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
+           save.Int(GameSave::SAVEI_TIME);
+}
 std::int64_t GameClock::Minutes() {
-    AppData& game = AppData::GetInstance();
-    return MinuteAt(static_cast<std::int64_t>(game.save.Int(GameSave::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
-                    game.save.Int(GameSave::SAVEI_TIME));
+    return MinuteAt(Units());
 }
 
 void GameClock::Step() {
@@ -77,7 +80,7 @@ void GameClock::Step() {
 
 int GameClock::GetProgressTime() {
     if (AppData::GetInstance().world.maps_.empty()) return 0;
-    const bool isResting = UserData::GetInstance().research.project_.state == Research::RESEARCHPSTATE_NONE;
+    const bool isResting = !UserData::GetInstance().research.IsUnderWay();
     return GameConstants::FRAME_TIME1 * (nowTimeDay == TIMEDAY_NIGHT2 && isResting ? NIGHT_SPEED : 1);
 }
 

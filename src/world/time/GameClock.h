@@ -53,6 +53,7 @@ public:
     static bool IsShutterOpenHour();
 
 private:
+    static std::int64_t Units(); // of the month
     static int GetTimeDay();
     static void RollOver();
     // GameClock_Hours.cpp

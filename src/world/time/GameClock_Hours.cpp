@@ -5,6 +5,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Hiring.h"
 #include "world/events/Stage.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
@@ -117,14 +118,6 @@ void BringInvitedGuest(int hour) {
     if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INVITE && hour == when) player.arrivals.BringInvitedGuest();
 }
 
-void SearchStaff() {
-    auto& p = UserData::GetInstance().company.figures_;
-    if (p.searchState != Company::SHOPMANAGEP_SEARCHSTATE_SEARCH) return;
-    if (++p.searchHour < p.searchGoal) return;
-    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_DISCOVER_SEARCHCLERK);
-    Stage::Now().Applicants();
-}
-
 // Shops of a kind, none of which has what it needs.
 bool IsMissingEverywhere(auto isConcerned, auto hasIt) {
     bool isAnyConcerned = false;
@@ -139,10 +132,7 @@ bool IsMissingEverywhere(auto isConcerned, auto hasIt) {
 void RemindOfEquipment() {
     EventScripts& events = AppData::GetInstance().events;
     if (IsMissingEverywhere([](const StoreFormData& form) { return form.regiType_ != StoreFormData::REGITYPE_FOODSTAND; },
-                            [](const Ref<Shelf>& shelf) {
-                                const Ptr<MapchipData> chip = shelf->GetShelfData().GetMapchipData();
-                                return chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI;
-                            }))
+                            [](const Ref<Shelf>& shelf) { return shelf->IsKind(MapchipData::SPSHELFINFO_REGI); }))
         events.ExecEventOnce(EventIds::EVENT_NOT_EXIST_REGI);
     if (IsMissingEverywhere([](const StoreFormData& form) { return form.Check(StoreFormData::FLAG_REGI_COOK_STORE); },
                             [](const Ref<Shelf>& shelf) { return shelf->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF); }))
@@ -171,20 +161,18 @@ void CountPolicies() {
 
 void EmptyBicycleSheds() {
     ForAllShelves([](Map&, Shelf& shelf) {
-        const Ptr<MapchipData> chip = shelf.GetShelfData().GetMapchipData();
-        if (chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_BICYCLE_SHED) shelf.bicycleNum_ = 0;
+        if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) shelf.bicycleNum_ = 0;
     });
 }
 
 void GrowTeams() {
     UserData& player = UserData::GetInstance();
-    int& praised = player.company.figures_.teamWorkFame;
+    int& praised = player.company.figures_.teamworkPraised;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         for (const Weak<GuestData>& clerk : map->clerkDatas_)
             if (clerk) clerk->CntTeamWork();
         if (praised / 10 >= map->GetTeamWorkValue() / 10) continue;
-        constexpr auto KIND = TrophyData::REPUTATION_ADD_TEAMWORK;
-        player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[KIND], KIND);
+        player.reputation.AddFame(TrophyData::REPUTATION_ADD_TEAMWORK);
         praised += 10;
     }
 }
@@ -267,8 +255,7 @@ void GameClock::EndYear() {
 
 void GameClock::Proc_hourUpdate(int addTime) {
     AppData& game = AppData::GetInstance();
-    const std::int64_t units = static_cast<std::int64_t>(game.save.Int(GameSave::SAVEI_WEEK)) * GameConstants::WEEK_SECOND +
-                               game.save.Int(GameSave::SAVEI_TIME);
+    const std::int64_t units = Units();
     if (game.save.Int(GameSave::SAVEI_MONTH) == GameConstants::DECEMBER && units + addTime >= GameConstants::MONTH_SECOND)
         EndYear();
     const auto hourAt = [](std::int64_t at) {
@@ -285,7 +272,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
     }
     RunRulesOfHour(hour);
     for (const Ref<Map>& map : game.world.maps_) map->Update_cookAbleShelf();
-    SearchStaff();
+    Hiring::SearchOn();
     RemindOfEquipment();
     CountPolicies();
     BringInvitedGuest(hour); // at last: the view may change, and what opens after that would show first

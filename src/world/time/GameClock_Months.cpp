@@ -148,7 +148,7 @@ void SetArrivals() {
     const auto& limit = Arrivals::APPEAR_LIMITGUEST;
     AppData& game = AppData::GetInstance();
     for (const Ref<Map>& map : game.world.maps_) {
-        const std::int64_t population = game.world.mapchipTown_.At(map->store_->address_).GetPopulation();
+        const std::int64_t population = map->store_->GetMapchipTown().GetPopulation();
         map->appear_interval_ = static_cast<int>(
             RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
         map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1]);
@@ -186,8 +186,7 @@ void CountMonthsWithRivals() {
 }
 
 void SettlePlaces() {
-    AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.world.maps_) game.world.mapchipTown_.At(map->store_->address_).Update_popularGeneration();
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->store_->GetMapchipTown().Update_popularGeneration();
 }
 
 } // namespace

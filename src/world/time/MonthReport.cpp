@@ -140,7 +140,7 @@ void MonthReport::Init_mrGetItem() {
         presents_.state = MRGETITEMSTATE_NONE;
         return;
     }
-    presents_ = {MRGETITEMSTATE_MAIN, 0, 0, PAGE_WAIT, 0, 0, 0};
+    presents_ = {.state = MRGETITEMSTATE_MAIN, .page = PAGE_WAIT};
     ExchangeSort(mainGetItemList_, [](const MainGetItem& a, const MainGetItem& b) { return a.mapId < b.mapId; });
     mrGetItemList_.clear();
     for (std::size_t i = 0; i < mainGetItemList_.size(); ++i) {
@@ -152,9 +152,8 @@ void MonthReport::Init_mrGetItem() {
 
 void MonthReport::Update_mrGetItem() {
     const UserData& player = UserData::GetInstance();
-    const bool isBattle = player.battle.rivalLevel_.state != 0;
     auto& window = presents_;
-    if (isBattle || window.state == MRGETITEMSTATE_NONE) return;
+    if (player.battle.IsUnderWay() || window.state == MRGETITEMSTATE_NONE) return;
     const bool isWheelTurning = player.roulette.turn_.state != Roulette::ROULETTESTATE_P00_NONE;
     if (isWheelTurning && window.page == PAGE_WAIT) return; // they would cover each other
     Stage::Now().Redraw();

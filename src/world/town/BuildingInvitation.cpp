@@ -1,6 +1,7 @@
 #include "world/town/BuildingInvitation.h"
 
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
@@ -15,7 +16,7 @@ namespace lumistra {
 void BuildingInvitation::Begin(TownTenantData& tenant, const Tile& address) {
     UserData& player = UserData::GetInstance();
     AppData::GetInstance().save.SubMoney(tenant.GetAttractionCost(), Purse::RECORD_ID_ATTRACTION);
-    const bool succeeds = RuleMath::Random(100) < player.mayor.GetAttractionSuccessRate(tenant);
+    const bool succeeds = Happens(player.mayor.GetAttractionSuccessRate(tenant));
     const int state = succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL;
     TownTenantData::Build(address, tenant, true, state, Store::TYPE_NONE);
     tenant.SubTenant();

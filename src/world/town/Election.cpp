@@ -23,15 +23,11 @@ namespace {
 
 constexpr int PERCENT = 100, CANDIDATES = 5;
 
-struct Span {
-    int least, most;
-    int Draw() const { return least + RuleMath::Random(most - least + 1); }
-};
 struct Phase { // of a candidate's count, by mode
     int weight;
-    Span time;
+    Range time;
     std::vector<int> easings;
-    Span forecastGain;
+    Range forecastGain;
 };
 const std::array<Phase, Election::MODES> PHASES = {{
     {40, {120, 180}, {0}, {-20, 0}},
@@ -57,8 +53,7 @@ int StrengthOf(const GuestData& clerk) {
 
 // Between two parts of a strength.
 int DrawStrength(int strength, int least, int most) {
-    return RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, strength * least / PERCENT,
-                                 strength * most / PERCENT);
+    return RandomBetween(strength * least / PERCENT, strength * most / PERCENT);
 }
 
 // --- Who runs
@@ -114,17 +109,16 @@ bool Election::MayRun(const GuestData& clerk) {
 }
 
 void Election::Register(const GuestData& clerk) {
-    constexpr int ONE_MONTH = 1, SAME_STRENGTH = -1;
+    constexpr int ONE_MONTH = 1;
     UserData& player = UserData::GetInstance();
     const auto& mayor = player.mayor.mayor_;
     player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_ELECTION_PRI, ONE_MONTH, clerk.uid_, mayor.gender, mayor.nameIndex, mayor.face,
-                                mayor.body, SAME_STRENGTH, false);
+                                mayor.body);
 }
 
 void Election::LetPass() {
-    constexpr int ANY = -1, NOBODY = -1, SAME_STRENGTH = -1;
-    UserData::GetInstance().mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, Mayor::MAYOR_TENURE_MONTHNUM, NOBODY, ANY, ANY, ANY,
-                                                 ANY, SAME_STRENGTH, false);
+    constexpr int NOBODY = -1;
+    UserData::GetInstance().mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, Mayor::MAYOR_TENURE_MONTHNUM, NOBODY);
 }
 
 Ref<GuestData> Election::GetClerk() {
@@ -190,7 +184,7 @@ void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
 }
 
 void Election::Step() {
-    constexpr Span TURNS = {5, 10};
+    constexpr Range TURNS = {5, 10};
     constexpr std::array CHECKS = {30, 60}; // percent of the count
     const int before = Progress();
     ++time_;
@@ -236,17 +230,17 @@ void Election::TakeOffice() const {
     auto& mayor = player.mayor.mayor_;
     const Candidate& winner = Leader();
     const Ref<GuestData> clerk = GetClerk();
-    if (winner.post != INCUMBENT) mayor.terms = 0;
+    if (winner.post != INCUMBENT) mayor.monthsInOffice = 0;
     if (winner.looks == LOOKS_OF_CLERK && clerk) {
         player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, clerk->uid_, winner.gender, winner.name, winner.face,
                                     winner.body, DrawStrength(mayor.strength, 110, 150), true);
         clerk->achieveFlag_ |= GuestData::ACHIEVEFLAG_MAYOR;
         clerk->AddSatisfaction(GuestData::SATISFY_MAYOR, GuestData::SATISFY_DATA[GuestData::SATISFY_MAYOR]);
         TrophyData::Report(TrophyData::TERMMODE_BECOME_MAYOR, 1);
-        ++player.company.figures_.elections;
+        ++player.company.figures_.electionsWon;
     } else {
         player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
-                                    DrawStrength(winner.strength, 80, 95), false);
+                                    DrawStrength(winner.strength, 80, 95));
     }
     constexpr int LEAST = 15, WHOLE = 100;
     int& rating = mayor.approval;

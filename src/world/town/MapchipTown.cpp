@@ -2,6 +2,7 @@
 
 #include "EventIds.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -19,7 +20,7 @@ namespace lumistra {
 namespace {
 
 constexpr int CHIP_OF_NONE = 34; // stands for a tile without a chip
-constexpr int INIT_POPULATION[] = {5, 15};
+constexpr Range INIT_POPULATION = {5, 15};
 constexpr int POPULATION_MIN = 10;           // where people live at all
 constexpr Range POPULATION_UPRATE = {20, 5}; // steps to the goal in a poor and in a rich environment
 
@@ -29,7 +30,7 @@ constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
 
 } // namespace
 
-MapchipTown::MapchipTown() : population_(INIT_POPULATION[0] + RuleMath::Random(INIT_POPULATION[1] - INIT_POPULATION[0] + 1)) {}
+MapchipTown::MapchipTown() : population_(INIT_POPULATION.Draw()) {}
 
 MapchipTownData& MapchipTown::GetMapchipTownData() const {
     return AppData::GetInstance().tables.mapchipTownData_[mapchipDataId_ == -1 ? CHIP_OF_NONE : mapchipDataId_];
@@ -108,7 +109,7 @@ void MapchipTown::Update_population() {
     const int step = (goal - population_) / POPULATION_UPRATE.AtRating(environment);
     if (step > 0)
         population_ += step;
-    else if (RuleMath::Random(100) < 30)
+    else if (Happens(30))
         ++population_;
     if (range.low > 0) population_ = std::max(population_, POPULATION_MIN);
 }

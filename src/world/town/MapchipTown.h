@@ -60,11 +60,6 @@ public:
     // What counts at this place: its own people, or those of the neighbourhood where a plot is or when asked to investigate.
     int GetPopulation(bool isInvestigate = false) const;
     void Update_population();
-    int GetLandPriceCommonProc() const;
-    int GetLandPrice() const;
-    std::int64_t GetLandPriceQuotaCost(bool isFirst) const;
-    std::int64_t GetLandPriceQuotaCost_openStore(bool isFirst) const;
-    std::int64_t GetLandPriceQuotaValue() const { return GetLandPrice() * 1000 + 100000; }
     int GetTownTenantTax() const;
     void Update_popularGeneration();
     // How strongly the neighbourhood of a place draws each generation of visitors: the sum over its buildings. Many buildings
@@ -75,6 +70,13 @@ public:
         int MeanOf(int value) const { return bonusRate * value / 100 / buildNum; }
     };
     static GenerationPull GetGenerationPull(const Tile& center);
+
+    // --- Land price, and the quota of a shop that opens here (LandPrice.cpp)
+    int GetLandPriceCommonProc() const;
+    int GetLandPrice() const;
+    std::int64_t GetLandPriceQuotaCost(bool isFirst) const;
+    std::int64_t GetLandPriceQuotaCost_openStore(bool isFirst) const;
+    std::int64_t GetLandPriceQuotaValue() const { return GetLandPrice() * 1000 + 100000; }
 
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream);

@@ -3,6 +3,7 @@
 #include "EventIds.h"
 #include "text/language/Language.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
@@ -25,8 +26,7 @@ namespace lumistra {
 namespace {
 
 // How much the approval rating moves in a month, for each tenth of it.
-constexpr std::pair<int, int> MAYORP_UPDATE_DATA[] = {{-3, 3}, {-4, 3}, {-4, 3}, {-5, 3}, {-5, 3},
-                                                      {-6, 3}, {-6, 3}, {-7, 3}, {-7, 2}, {-7, 2}};
+constexpr Range MAYORP_UPDATE_DATA[] = {{-3, 3}, {-4, 3}, {-4, 3}, {-5, 3}, {-5, 3}, {-6, 3}, {-6, 3}, {-7, 3}, {-7, 2}, {-7, 2}};
 constexpr int APPROVALRATING_MAX = 100;
 
 constexpr int TOWNEVA_STARNUM[] = {100, 1500, 3500, 5500, 7500};
@@ -35,10 +35,6 @@ constexpr int RANK_VALUE_SUMSTORE[] = {125, 250, 375, 625, 1000, 1500, 2500};
 
 constexpr int Mayor::Term::*LEANINGS[] = {&Mayor::Term::construction, &Mayor::Term::customers, &Mayor::Term::events,
                                           &Mayor::Term::tax};
-
-bool Happens(int percent) {
-    return RuleMath::Random(100) < percent;
-}
 
 // A new mayor has wishes of his own, and what the old one had under way ends.
 void ForgetPolicies(bool isNewMayor) {
@@ -103,7 +99,7 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
     mayor_.state = state;
     mayor_.monthsLeft = term;
     if (state == MAYORPSTATE_TERM) {
-        if (clerkUid != mayor_.clerkUid) mayor_.terms = 0;
+        if (clerkUid != mayor_.clerkUid) mayor_.monthsInOffice = 0;
         mayor_.clerkUid = clerkUid;
     } else if (state == MAYORPSTATE_ELECTION_PRI) {
         mayor_.candidateUid = clerkUid;
@@ -116,7 +112,7 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
     if (state != MAYORPSTATE_TERM) return;
     mayor_.isClerk = mayorIsClerk;
     mayor_.hadFullApproval = 0;
-    ForgetPolicies(mayor_.terms == 0);
+    ForgetPolicies(mayor_.monthsInOffice == 0);
     Update_mayorPRate();
 }
 
@@ -140,7 +136,7 @@ void Mayor::Update_mayorPRate() {
 }
 
 void Mayor::Update_mayorPMonth() {
-    ++mayor_.terms;
+    ++mayor_.monthsInOffice;
     if (mayor_.monthsLeft-- >= 2) return;
 
     AppData& game = AppData::GetInstance();
@@ -176,8 +172,7 @@ void Mayor::Add_mayorApprovalRating(int add) {
 
 void Mayor::Update_mayorApprovalRating() {
     const int row = std::min((mayor_.approval - 1) / 10, static_cast<int>(std::size(MAYORP_UPDATE_DATA)) - 1);
-    const auto [least, most] = MAYORP_UPDATE_DATA[row];
-    int change = least + RuleMath::Random(most - least + 1);
+    int change = MAYORP_UPDATE_DATA[row].Draw();
     std::int32_t& protectedMonths = mayor_.steadyMonths;
     if (protectedMonths > 0) {
         change = std::max(change, 0);

@@ -14,14 +14,14 @@ namespace lumistra {
 class Mayor {
 public:
     struct Term { // saved in this order
-        int state = 0, monthsLeft = 0, terms = 0;
+        int state = 0, monthsLeft = 0, monthsInOffice = 0;
         int clerkUid = 0, candidateUid = 0, gender = 0, nameIndex = 0, face = 0, body = 0, strength = 0;
         int construction = 0, customers = 0, events = 0, tax = 0; // where a townsperson's strength lies
         int isClerk = 0, budget = 0, approval = 0, steadyMonths = 0, hadFullApproval = 0;
     };
     enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
     static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;
-    static constexpr Term MAYORP_INIT = {0, 0, 0, 0, 0, 0, 0, 313, 0, 0, 30, 30, 30, 30, 0, 300, 15, 0, 0};
+    static const Term MAYORP_INIT;
     static constexpr const char* ELEMENT_NAME[] = {"生活", "商売", "工業", "建設", "環境", "資産", "人気", "埋蔵"}; // town points
     static constexpr const char* TOWNEVA_NAME[] = {"村", "街", "市", "都会", "大都市", "首都"};
 
@@ -30,8 +30,8 @@ public:
 
     // --- Office
     // -1 in gender, name, face or body asks for a random choice, in strength for the one that the mayor has.
-    void Set_mayorPData(int state, int term, int clerkUid, int gender, int nameIndex, int faceImg, int bodyImg, int evaStrength,
-                        bool mayorIsClerk);
+    void Set_mayorPData(int state, int term, int clerkUid, int gender = -1, int nameIndex = -1, int faceImg = -1,
+                        int bodyImg = -1, int evaStrength = -1, bool mayorIsClerk = false);
     void GiveUpOffice(const GuestData& clerk); // and any candidacy
     void Update_mayorPRate();
     void Update_mayorPMonth();
@@ -75,5 +75,8 @@ private:
     void BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site);
     void ReplaceByPark(const TownTenantDataCategory* category);
 };
+
+inline constexpr Mayor::Term Mayor::MAYORP_INIT = {
+    .face = 313, .construction = 30, .customers = 30, .events = 30, .tax = 30, .budget = 300, .approval = 15};
 
 } // namespace lumistra

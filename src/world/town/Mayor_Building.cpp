@@ -54,7 +54,7 @@ void SortByValue(std::vector<MapchipTown*>& tiles, std::int32_t MapchipTown::*va
 // The first that luck takes; each refusal makes luck worse.
 MapchipTown* DrawSite(const std::vector<MapchipTown*>& tiles, int percent, auto next) {
     for (MapchipTown* tile : tiles) {
-        if (RuleMath::Random(100) < percent) return tile;
+        if (Happens(percent)) return tile;
         percent = next(percent);
     }
     return nullptr;
@@ -202,7 +202,7 @@ MapchipTown* FindSite(const TownTenantData& tenant) {
 // Free land for a new shop, more rarely the more there is.
 bool IsChangeVacant(const MapchipTown& site) {
     const int vacants = CountPlots(Store::TYPE_VACANT);
-    return vacants <= VACANT_MAX && RuleMath::Random(100) < RuleMath::RateConvert(vacants, 0, 5, 20, 3) &&
+    return vacants <= VACANT_MAX && Happens(RuleMath::RateConvert(vacants, 0, 5, 20, 3)) &&
            !IsPlotNear(site.address_, [](int type) { return type == Store::TYPE_VACANT || type == Store::TYPE_STORE_MY; });
 }
 
@@ -262,7 +262,7 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
 
     if (const MapchipTown* site = FindSite(*tenant))
         BuildOnSite(category, *tenant, *site);
-    else if (RuleMath::Random(100) >= 50)
+    else if (!Happens(50))
         ReplaceByPark(category);
 }
 
@@ -306,7 +306,7 @@ void Mayor::MayorAutoBuildRoad() {
     SortByValue(sites, &MapchipTown::townRoadEva_);
     const MapchipTown* site = DrawSite(sites, 50, [](int percent) { return std::max(percent / 2, 5); });
     constexpr int ROADEVA_MIN = 5;
-    if (!site || site->townRoadEva_ < ROADEVA_MIN || RuleMath::Random(100) < 30) return;
+    if (!site || site->townRoadEva_ < ROADEVA_MIN || Happens(30)) return;
     const int cost = TownTenantData::townTenantData_road->buildCost_;
     if (!ChPayMayorBudget(cost)) return;
     BuildRoad(*site);

@@ -60,8 +60,8 @@ void OfferAll(int type) {
 bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
-    const auto& trip = UserData::GetInstance().exploration.trip_;
-    if (trip.state != Exploration::SEARCHSTATE_NONE && Tile{trip.parkX, trip.parkY} == address) return false;
+    const Exploration& exploration = UserData::GetInstance().exploration;
+    if (exploration.IsUnderWay() && Tile{exploration.trip_.parkX, exploration.trip_.parkY} == address) return false;
     if (chip->store_ && chip->store_->type_ >= Store::TYPE_STORE_MY) return false;
     const TownTenantData* const old = chip->GetTenant();
     if (old && !old->Check(TownTenantData::FLAG_BUILD_ATTRACTION)) return false;
@@ -120,7 +120,7 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     if (!map) return nullptr;
     game.save.SubMoney(cost, Purse::RECORD_ID_ELSE);
     player.town.save_quota = quota;
-    const Ref<Store> plot = chip.store_ ? ThisRef(&*chip.store_) : nullptr;
+    const Ref<Store> plot = chip.store_.Lock();
     TownTenantData::Build(chip.address_, game.tables.townTenantData_[storeForm.mapTownTenant_[size]], true,
                           MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY, plot);
     Store& store = *chip.store_;
@@ -158,21 +158,18 @@ void Plots::Withdraw(MapchipTown& place) {
     UserData& player = UserData::GetInstance();
     if (place.store_ && place.store_->type_ == Store::TYPE_STORE_RIVAL) {
         TrophyData::Report(TrophyData::TERMMODE_RIVAL_WINNUM, 1);
-        player.reputation.Regist_historyAchieveStoreReputation(TrophyData::REPUTATION_ADD_DATA[TrophyData::REPUTATION_ADD_RIVAL],
-                                                               TrophyData::REPUTATION_ADD_RIVAL);
+        player.reputation.AddFame(TrophyData::REPUTATION_ADD_RIVAL);
     }
     if (place.store_)
-        player.battle.StoreWithdrawal(ThisRef(&*place.store_), true);
+        player.battle.StoreWithdrawal(place.store_.Lock(), true);
     else
         place.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
 }
 
-void Plots::FinishWithdrawal(const Tile& address) {
+void Plots::FinishWithdrawal() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.battle.isWithdrawalProc_ = false;
-    for (std::vector<Weak<Store>>& rivals : player.battle.mrRivalStoreList_)
-        std::erase_if(rivals, [&address](const Weak<Store>& rival) { return !rival || rival->address_ == address; });
     if (std::exchange(player.battle.isWithdrawalProcRival_, false))
         game.events.ExecEvent(EventIds::EVENT_RIVALMANAGER_APPEAR);
     else if (game.world.maps_.empty())

@@ -22,7 +22,7 @@ struct Plots {
     static void OpenMyStore(const Ref<Map>& map, bool isFirst); // with goods, and staff for the first one
 
     static void Withdraw(MapchipTown& place); // whatever stands there
-    static void FinishWithdrawal(const Tile& address);
+    static void FinishWithdrawal();           // the town view has shown it
 };
 
 } // namespace lumistra

@@ -42,7 +42,7 @@ int Spread(int value) {
 
 Store::Store(int type, int x, int y) : typeUId_(GetTypeUniqueId(type)), type_(type), address_{x, y} {
     figures_.fees = figures_.monthFees = ADMISSION_FEES;
-    figures_.months = GameClock::GetNowMonthNum();
+    figures_.openedMonth = GameClock::GetNowMonthNum();
     park_.stage = PARKSTAGELV_MIN;
 }
 
@@ -110,10 +110,11 @@ void Store::SetQuota(bool isAlreadyClear) {
     const auto isOpen = [](const Ref<Map>& shop) { return shop && shop->store_; }; // not just being built
     const bool isFirst =
         std::ranges::none_of(AppData::GetInstance().world.maps_, isOpen) && UserData::GetInstance().staff.storeLeaveList_.empty();
-    quota_ = {QUOTATYPE_MONEY, QUOTA_MONTHS, isFirst || isAlreadyClear ? IS_QUOTACLEAR : ISNOT_QUOTACLEAR, 0};
+    quota_ = {
+        .type = QUOTATYPE_MONEY, .months = QUOTA_MONTHS, .isMet = isFirst || isAlreadyClear ? IS_QUOTACLEAR : ISNOT_QUOTACLEAR};
     quotaSums_ = {};
     if (isFirst) return;
-    const MapchipTown& mapchip = AppData::GetInstance().world.mapchipTown_.At(address_);
+    const MapchipTown& mapchip = GetMapchipTown();
     quotaSums_.value = mapchip.GetLandPriceQuotaValue();
     quotaSums_.cost = mapchip.GetLandPriceQuotaCost(false);
 }
@@ -151,31 +152,35 @@ StoreFormData& Store::GetStoreFormData() const {
     return AppData::GetInstance().tables.storeFormData_[figures_.form];
 }
 
+MapchipTown& Store::GetMapchipTown() const {
+    return AppData::GetInstance().world.mapchipTown_.At(address_);
+}
+
 void Store::Update_townPoint(Map* map) {
     if (map) Update_townPoint(map, map->layout_);
 }
 
 void Store::Update_townPoint(Map* map, std::span<const int> layout) {
     if (!map) return;
-    AppData& game = AppData::GetInstance();
-    townPoint_ = game.world.mapchipTown_.At(address_).townPoint_;
+    townPoint_ = GetMapchipTown().townPoint_;
     const auto add = [this](const auto& landP) {
         for (int i = 0; i < TownPoints::Length(); ++i) townPoint_[i] += landP[i];
     };
-    for (const int mapchip : layout) add(game.tables.mapchipData_[mapchip].landP_);
+    for (const int mapchip : layout) add(AppData::GetInstance().tables.mapchipData_[mapchip].landP_);
     for (const Ref<Shelf>& shelf : map->shelfList_) add(shelf->landP_);
+    UpdateStrength(*map);
+}
 
-    int recover = 0;
-    for (const Weak<GuestData>& clerk : map->clerkDatas_)
-        if (clerk) recover += clerk->GetRBPhysicalRecover();
-    const int physicalMax = battle_.staminaMax = map->GetRBPhysical();
-    battle_.recovery = recover;
-    int& physical = battle_.stamina;
-    physical = battle_.battles == 0 ? physicalMax : std::min(physical, physicalMax);
+void Store::UpdateStrength(const Map& map) {
+    battle_.recovery = 0;
+    for (const Weak<GuestData>& clerk : map.clerkDatas_)
+        if (clerk) battle_.recovery += clerk->GetRBPhysicalRecover();
+    battle_.staminaMax = map.GetRBPhysical();
+    battle_.stamina = battle_.battles == 0 ? battle_.staminaMax : std::min(battle_.stamina, battle_.staminaMax);
 }
 
 bool Store::ChAppearTerm(GuestData& guestData) const {
-    return guestData.ChAppearTerm(AppData::GetInstance().world.mapchipTown_.At(address_));
+    return guestData.ChAppearTerm(GetMapchipTown());
 }
 
 void Store::Update_popularGeneration() {
@@ -194,34 +199,6 @@ void Store::Update_popularGeneration() {
     }
     // At least one generation comes where anyone lives.
     if (!isAnyDrawn && pull.sum[strongest] > 0) popularGeneration_[strongest] = popularGeneration2_[strongest] = 1;
-}
-
-// --- Saved games
-
-namespace {
-
-void StoreFields(auto& io, auto& self) {
-    io.Text(self.name_), io.Short(self.typeUId_), io.Short(self.type_), io.Places(self.address_);
-    io.Shorts(self.quota_);
-    io.Longs(self.quotaSums_);
-    io.Ints(self.figures_), io.Ints(self.townPoint_), io.Ints(self.battle_);
-    for (auto& year : self.record_)
-        for (auto& month : year)
-            for (auto& value : month) io.Int(value);
-    io.Shorts(self.park_), io.Ints(self.trip_);
-    io.List(self.searchObjList_, [](auto& fields, auto& object) { fields.Ints(object); });
-}
-
-} // namespace
-
-void Store::Serialize(OutputStream& stream) const {
-    SaveWriter io(stream);
-    StoreFields(io, *this);
-}
-
-void Store::Deserialize(InputStream& stream) {
-    SaveReader io(stream);
-    StoreFields(io, *this);
 }
 
 } // namespace lumistra

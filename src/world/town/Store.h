@@ -21,7 +21,7 @@
 
 namespace lumistra {
 
-class Store : public Object {
+class Store : public Object, public SavedRecord<Store> {
 public:
     enum { TYPE_NONE = -1, TYPE_VACANT, TYPE_PARK, TYPE_STORE_MY, TYPE_STORE_RIVAL };
     struct Quota { // saved in this order
@@ -33,8 +33,9 @@ public:
         std::int64_t value = 0, cost = 0, sum = 0;
     };
     struct Figures { // saved in this order
-        int form = 0, number = 0, months = 0, monthsWithoutBattle = 0, lastYearRating = 0, fees = 0;
-        int monthFees = 0, guests = 0, treasures = 0, hearts = 0;
+        int form = 0, number = 0;
+        int openedMonth = 0; // since the game began
+        int monthsWithoutBattle = 0, lastYearRating = 0, fees = 0, monthFees = 0, guests = 0, treasures = 0, hearts = 0;
         BarFigures bar;
         bool operator==(const Figures&) const = default;
     };
@@ -89,6 +90,7 @@ public:
     std::string GetName() const; // in the player's language
     bool HasMissedQuota() const;
     StoreFormData& GetStoreFormData() const;
+    MapchipTown& GetMapchipTown() const; // on which it stands
     void Update_townPoint(Map* map);
     void Update_townPoint(Map* map, std::span<const int> layout); // with a layout that is only tried
     bool ChAppearTerm(GuestData& guestData) const;
@@ -119,12 +121,21 @@ public:
     static int GetRivalBattleDamageEva(int sale);
     void UpdateRivalBattleSale();
 
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    static void SavedFields(auto& io, auto& self) {
+        io.Text(self.name_), io.Short(self.typeUId_), io.Short(self.type_), io.Places(self.address_);
+        io.Shorts(self.quota_);
+        io.Longs(self.quotaSums_);
+        io.Ints(self.figures_), io.Ints(self.townPoint_), io.Ints(self.battle_);
+        for (auto& year : self.record_)
+            for (auto& month : year) io.Ints(month);
+        io.Shorts(self.park_), io.Ints(self.trip_);
+        io.List(self.searchObjList_, [](auto& fields, auto& object) { fields.Ints(object); });
+    }
 
 private:
     Month& BookOfThisMonth();
     void SetUp(const MapchipTown& mapchip);
+    void UpdateStrength(const Map& map); // against rivals
 };
 
 } // namespace lumistra

@@ -15,10 +15,6 @@ namespace {
 
 constexpr int FULL_SALE = 5000000, FULL_DAMAGE = 4000, LEAST_DAMAGE = 5;
 
-int PopulationAt(const Store& store) {
-    return AppData::GetInstance().world.mapchipTown_.At(store.address_).GetPopulation();
-}
-
 } // namespace
 
 void Store::Set_rivalBattleStoreList() {
@@ -67,9 +63,9 @@ void Store::UpdateRivalBattleSale() {
     int percent = 100; // as its place compares with those of its opponents
     if (!rivalBattleStoreList_.empty()) {
         int sum = 0;
-        for (const Weak<Store>& opponent : rivalBattleStoreList_) sum += PopulationAt(*opponent);
+        for (const Weak<Store>& opponent : rivalBattleStoreList_) sum += opponent->GetMapchipTown().GetPopulation();
         const int mean = sum / static_cast<int>(rivalBattleStoreList_.size());
-        if (mean >= 1) percent = RuleMath::Clamp(PopulationAt(*this) * 100 / mean, 30, 300);
+        if (mean >= 1) percent = RuleMath::Clamp(GetMapchipTown().GetPopulation() * 100 / mean, 30, 300);
     }
     battle_.sale = percent * (base + spread) / 100;
 }

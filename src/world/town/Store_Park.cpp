@@ -19,7 +19,7 @@ constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 80
 } // namespace
 
 int Store::GetParkSearchDifficultEva() const {
-    const int value = MeanTownPoint(AppData::GetInstance().world.mapchipTown_.At(address_).townPoint_, W_SEARCHDIFFICULT);
+    const int value = MeanTownPoint(GetMapchipTown().townPoint_, W_SEARCHDIFFICULT);
     return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700) : RuleMath::RateConvert(value, 1000, 5000, 700, 1000);
 }
 

@@ -1,6 +1,7 @@
 #include "world/town/TownGrowth.h"
 
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -42,7 +43,7 @@ void SpreadToNeighbour(const TownPoints& src, TownPoints& dst, const TownTenantD
         const int gap = src[i] - dst[i];
         if (gap < 0) continue;
         int add = tenant.effAroundP_[i] + gap / 50;
-        if (add == 0 && gap > 0 && RuleMath::Random(100) < RuleMath::RateConvert(gap, 1000, 1, 100, 1)) add = 1;
+        if (add == 0 && gap > 0 && Happens(RuleMath::RateConvert(gap, 1000, 1, 100, 1))) add = 1;
         AddPoint(dst[i], src[i], add);
     }
 }
@@ -187,13 +188,13 @@ void TownGrowth::Update_storeList() {
     for (const Ref<Map>& map : game.world.maps_)
         if (map && map->store_) map->store_->isExist_ = true;
     for (const Ref<Store>& store : storeList_)
-        if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(game.world.mapchipTown_.At(store->address_));
+        if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(store->GetMapchipTown());
 
     for (int i = storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = storeList_.ElementAt(i);
         if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY) UserData::GetInstance().battle.StoreWithdrawal(store);
     }
-    for (const Ref<Store>& store : storeList_) game.world.mapchipTown_.At(store->address_).store_ = store;
+    for (const Ref<Store>& store : storeList_) store->GetMapchipTown().store_ = store;
 }
 
 bool TownGrowth::ChBuild_mayor(const Tile& address) {

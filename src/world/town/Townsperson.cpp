@@ -27,7 +27,7 @@ int Townsperson::DrawFace(int gender) {
 
 int Townsperson::DrawBody(int gender) {
     constexpr int BODIES_OF_GENDER = 100, UNIFORMED = 30; // percent
-    return gender * BODIES_OF_GENDER + (RuleMath::Random(100) < UNIFORMED ? 1 : 0);
+    return gender * BODIES_OF_GENDER + (Happens(UNIFORMED) ? 1 : 0);
 }
 
 } // namespace lumistra

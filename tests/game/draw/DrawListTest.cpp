@@ -14,9 +14,7 @@ namespace {
 
 TEST(DrawListTest, SortsFromBackToFrontAndKeepsTheOrderOfEqualDepths) {
     DrawList list;
-    const auto insert = [&list](int id, int depth) {
-        list.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, id, depth, 0, 0, 0, 0, 0, 255);
-    };
+    const auto insert = [&list](int id, int depth) { list.InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, id, depth, {}, {0, 0}); };
     insert(0, 5), insert(1, 3), insert(2, 5), insert(3, 1);
     list.Zsort();
     std::vector<int> ids;
@@ -36,8 +34,8 @@ TEST(DrawListTest, ShadesOnlyWithTheFullQuality) {
         game.system.Int(SystemSave::SYSSAVEI_QUALITY) = quality;
         const auto draw = [&](Graphics& g) {
             DrawList::GetInstance().ClearZSortObjects();
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, content::RESCOM_IMG_WINOBJ_FESTIVAL00, 0,
-                                                     0, 0, 0, alpha);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_IMG, 0, 0, {content::RESCOM_IMG_WINOBJ_FESTIVAL00},
+                                                     {0, 0}, alpha);
             DrawZSortObjects(g);
         };
         return test::DrawnPicture(draw).At({48, 10});

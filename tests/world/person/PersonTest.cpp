@@ -69,10 +69,11 @@ TEST_F(PersonTest, CommandsFollowInTheStepInWhichTheLastOneEnds) {
     }
     EXPECT_EQ(guest->seb_, Human::SEB_H_GET);
 
-    guest->queue_.insertIndex_ = 0;
-    guest->queue_.EmptyRoop();
-    guest->queue_.WaitStop(3);
-    EXPECT_EQ(guest->queue_.insertIndex_, 4);
+    {
+        const CommandQueue::InFront first(guest->queue_);
+        guest->queue_.EmptyRoop();
+        guest->queue_.WaitStop(3);
+    }
     EXPECT_EQ(guest->queue_.FirstOpcode(), Human::SCR_EMPTY);
     EXPECT_EQ(guest->queue_.list_.back(), Command(Human::SCR_WAIT, 1, 0)); // goes on later
 }

@@ -10,6 +10,7 @@ struct Range {
 
     int At(int value, int from, int to) const { return RuleMath::RateConvert(value, from, to, low, high); }
     int AtRating(int rating) const { return At(rating, 0, 1000); }
+    int Draw() const { return low + RuleMath::Random(high - low + 1); } // any value from one end to the other
 
     friend constexpr bool operator==(const Range&, const Range&) = default;
 };

@@ -1,4 +1,4 @@
-// Shops that a manager runs alone: each month their visitors follow a trend that wanders, and with them the income.
+#include "world/company/DelegatedShops.h"
 
 #include "EventIds.h"
 #include "world/AppData.h"
@@ -6,7 +6,6 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/Words.h"
-#include "world/company/DelegatedShops.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/EventData.h"
@@ -57,7 +56,7 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
 }
 
 bool MayBeDelegated(const Store& shop) {
-    return GameClock::GetNowMonthNum() - shop.figures_.months >= GameConstants::MONTHS_OF_A_YEAR;
+    return GameClock::GetNowMonthNum() - shop.figures_.openedMonth >= GameConstants::MONTHS_OF_A_YEAR;
 }
 
 void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
@@ -65,8 +64,6 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
     UserData& player = UserData::GetInstance();
     player.staff.Regist_storeLeave(*shop, manager);
     player.battle.StoreWithdrawal(shop->store_.Lock());
-    player.camera.nowMapIndex_ =
-        std::clamp(player.camera.nowMapIndex_, 0, std::max(static_cast<int>(game.world.maps_.size()) - 1, 0));
     constexpr int AFTER_ITS_DELAY = 1;
     const int event = game.world.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
     game.events.ExecuteScript(game.tables.eventData_[event]->execsScript_,
@@ -84,11 +81,16 @@ void GiveUpDelegated(int index) {
 
 void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     const Store& store = *map.store_;
-    MapchipTown& mapchip = AppData::GetInstance().world.mapchipTown_.At(store.address_);
+    MapchipTown& mapchip = store.GetMapchipTown();
     mapchip.SetTownPoint(TownPoints(mapchip.GetTownPoint()));
     const int profit = store.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), map);
-    storeLeaveList_.push_back({store.figures_.form, 0, clerkData->uid_, store.address_.x, store.address_.y, profit, profit,
-                               VISITORS_AT_START, 0, 0, 0});
+    storeLeaveList_.push_back({.storeForm = store.figures_.form,
+                               .manager = clerkData->uid_,
+                               .x = store.address_.x,
+                               .y = store.address_.y,
+                               .incomeAtFirst = profit,
+                               .income = profit,
+                               .visitors = VISITORS_AT_START});
     Workplaces::Leave(*clerkData);
 }
 

@@ -165,10 +165,6 @@ int GuestData::GetWorkPolicyEva(int workPolicyId) const {
                                  base + EACH);
 }
 
-int GuestData::GetCookingSkill() const {
-    return (GetParamEva(PARAM_COOKING) + GetWorkPolicyEva(CLERKW_COOKING)) / 2;
-}
-
 void GuestData::SetTeamWorkMapIndex(int mapIndex) {
     if (teamWork_.mapIndex != mapIndex) teamWork_.months = 0;
     teamWork_.mapIndex = mapIndex;

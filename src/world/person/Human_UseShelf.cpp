@@ -126,8 +126,7 @@ bool TakeGoods(const Use& use) {
     } else if (use.step == TAKE) {
         shelf.SubShopProduct(shelf.tempTakeGoodsNum_);
         shelf.tempTakeGoodsSum_ += shelf.tempTakeGoodsNum_;
-        const bool takesMore = shelf.tempTakeCnt_ + 1 < shelf.tempTakeNum_ && shelf.GetStockRate() > 0;
-        if (takesMore) return true;
+        if (shelf.HasTakeLeft()) return true;
         PutInCart(human, shelf);
     } else {
         ReachThenStand(use);
