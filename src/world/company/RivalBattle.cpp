@@ -28,17 +28,24 @@ bool IsOfSide(const Store& store, std::size_t side) {
 }
 
 void Recover(Store& store) {
-    int& strength = store.battle_.stamina;
-    if (strength >= 0) strength = std::min(strength + store.battle_.recovery, store.battle_.staminaMax);
+    Store::Battle& battle = store.battle_;
+    if (battle.stamina >= 0) battle.stamina = std::min(battle.stamina + battle.recovery, battle.staminaMax);
 }
 
-RivalBattle::Fighter NewFighter(Store& store, std::size_t side, int index) {
+RivalBattle::Fighter NewFighter(Store& store, int side, int index) {
+    const bool isFirst = store.battle_.battles == 0;
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
-    if (store.battle_.battles == 0 && side == 0) store.battle_.stamina = most;
-    const int strength = store.battle_.battles == 0 ? most : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
-    const int type = static_cast<int>(side), sale = store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE);
-    const int damage = store.battle_.damage;
-    return {type, index, sale, most, strength, strength, damage, damage, store.figures_.number};
+    if (isFirst && side == RivalBattle::MRRIVALPTYPE_MYSTORE) store.battle_.stamina = most;
+    const int strength = isFirst ? most : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
+    return {.type = side,
+            .index = index,
+            .sale = store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE),
+            .staminaMax = most,
+            .stamina = strength,
+            .staminaShown = strength,
+            .damage = store.battle_.damage,
+            .damageShown = store.battle_.damage,
+            .storeNo = store.figures_.number};
 }
 
 // A shop of the player without strength: whether it goes on is decided in a window.
@@ -79,20 +86,18 @@ void RivalBattle::Init_mrRival() {
 
     rivalLevel_.state = MRRIVALCOMMONSTATE_MAIN;
     rivalLevel_.frame = 0;
-    const auto forAll = [this](auto act) {
-        for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
-            for (std::size_t i = 0; i < mrRivalStoreList_[side].size(); ++i) act(*mrRivalStoreList_[side][i], side, i);
-    };
-    forAll([](Store& store, std::size_t, std::size_t) { store.battle_.damage = 0; });
-    forAll([](Store& store, std::size_t, std::size_t) { store.SetRivalBattleDamage(); });
+    for (const auto& side : mrRivalStoreList_)
+        for (const Weak<Store>& store : side) store->battle_.damage = 0;
+    for (const auto& side : mrRivalStoreList_)
+        for (const Weak<Store>& store : side) store->SetRivalBattleDamage();
     fighters_ = {};
-    forAll([this](Store& store, std::size_t side, std::size_t i) {
-        fighters_[side].push_back(NewFighter(store, side, static_cast<int>(i)));
-    });
+    for (const int side : {MRRIVALPTYPE_MYSTORE, MRRIVALPTYPE_RIVAL})
+        for (const Weak<Store>& store : mrRivalStoreList_[side])
+            fighters_[side].push_back(NewFighter(*store, side, static_cast<int>(fighters_[side].size())));
 }
 
 void RivalBattle::Update_mrRival() {
-    if (rivalLevel_.state == MRRIVALCOMMONSTATE_NONE) return;
+    if (!IsUnderWay()) return;
     int frame = static_cast<int>(rivalLevel_.frame);
     const bool drains = frame >= MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT] && frame < MRRIVALCOMMON_ANIME[MRRCA_07_METER];
     if (drains) DrainStrength(MRRIVALCOMMON_ANIME[MRRCA_07_METER] - frame);
@@ -225,7 +230,7 @@ std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCa
 
 std::vector<Tile> FindRivalSites() {
     auto sites = FindRivalSites([](const auto& category) { return category.Check(TownTenantDataCategory::FLAG_RIVAL_APPEAR); });
-    if (!sites.empty() || RuleMath::Random(100) < 50) return sites;
+    if (!sites.empty() || Happens(50)) return sites;
     for (const int id : {TownTenantDataCategory::ID_COMPANY, TownTenantDataCategory::ID_HOUSE}) {
         sites = FindRivalSites([id](const auto& category) { return category.id_ == id; });
         if (!sites.empty()) break;
@@ -240,20 +245,19 @@ bool RivalBattle::AppearRival(bool isForceAppear) {
     if (!isForceAppear && (!player.company.ChEventFlg(Company::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
         return false;
     const TownMapData& town = player.mayor.GetTownMapData();
-    int& security = player.company.figures_.rivalWithin;
     if (!isForceAppear) {
         int count = 0;
         for (const Ref<Store>& store : player.town.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
         const int most = town.GetRivalAppearMax();
         if (count >= most) return false;
-        const bool isLucky = RuleMath::Random(100) < town.GetRivalAppearRate().At(count, 0, most);
-        if (!isLucky && security >= 1) return false;
+        const bool isLucky = Happens(town.GetRivalAppearRate().At(count, 0, most));
+        if (!isLucky && player.company.figures_.rivalWithin >= 1) return false;
     }
     const std::vector<Tile> sites = FindRivalSites();
     if (sites.empty()) return false;
     const Tile site = OneOf(sites);
     Store::Build_store(Store::TYPE_STORE_RIVAL, site.x, site.y, nullptr);
-    security = town.rivalAppearSecurity_;
+    player.company.figures_.rivalWithin = town.rivalAppearSecurity_;
     return true;
 }
 
@@ -273,7 +277,7 @@ void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
     if (!store) return;
     AppData& game = AppData::GetInstance();
     const Ref<Store> leaving = store; // the caller's may lie in the list
-    MapchipTown& mapchip = game.world.mapchipTown_.At(leaving->address_);
+    MapchipTown& mapchip = leaving->GetMapchipTown();
     const Ref<Map> map = mapchip.map_.Lock();
     LeaveBattle(*leaving);
     UserData::GetInstance().town.storeList_.RemoveElementFast(leaving);
