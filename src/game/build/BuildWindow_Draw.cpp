@@ -33,7 +33,6 @@ namespace {
 
 constexpr std::array<const char*, BuildWindow::TABS> TAB_NAMES = {"基本", "店内", "共通", "壁掛", "屋外"};
 constexpr int EDGE = 0x70655F, GROUND = 0xFFB791, CELL_EDGE = 0xFFD785, CELL = 0xFEF9FA;
-constexpr int MONEY = RESCOM_SEB_NUMBER05, TOO_MUCH = RESCOM_SEB_NUMBER26;
 constexpr int PICTURE_WIDTH = 80, PICTURE_HEIGHT = 49;
 
 const ResourceManager& Pictures() {
@@ -167,12 +166,12 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
     if (object.new_ || ShelfData::IsExistGoodsNew(object, Shop()->store_->GetStoreFormData()))
         Draw_newMark(g, picture.x, picture.y + 16);
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER))
-        NumberDrawing::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, object.haveNum_ > 0 ? MONEY : TOO_MUCH,
+        NumberDrawing::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, PriceDigits(object.haveNum_ > 0, true),
                                        Graphics::ANCHOR_RIGHT);
     if (isSelected && object.buildCostPt_ > 0) {
         const int y = bottom - (object.IsDisplayShelfData() ? 25 : 12); // above its goods
         WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
-        NumberDrawing::DrawNumImage(g, Placing::HasRoomFor(*Shop(), object) ? MONEY : TOO_MUCH, object.buildCostPt_,
+        NumberDrawing::DrawNumImage(g, PriceDigits(Placing::HasRoomFor(*Shop(), object), true), object.buildCostPt_,
                                     picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
@@ -182,7 +181,7 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {
     WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 34, 86, 105, 144, 169, 180);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
-    NumberDrawing::Draw_moneyBill(g, AppData::GetInstance().save.ChPayMoney(object.unlockCost_) ? MONEY : TOO_MUCH,
+    NumberDrawing::Draw_moneyBill(g, PriceDigits(AppData::GetInstance().save.ChPayMoney(object.unlockCost_), true),
                                   picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
 }
 
@@ -193,7 +192,7 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0x945B1B, 0x492C0E);
     DrawLabel(g, "商品", x + 2, y + 1, SC_WINDOW_WHITE, LEFT, 23);
     const GoodsCount count = CountGoods(object, Shop()->store_->GetStoreFormData());
-    NumberDrawing::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed, count.inStock > 0 ? MONEY : TOO_MUCH,
+    NumberDrawing::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed, PriceDigits(count.inStock > 0, true),
                                  Graphics::ANCHOR_RIGHT);
 }
 
@@ -222,7 +221,7 @@ void BuildWindow::PaintName(Graphics& g) const {
     else
         DrawLabel(g, "費用", right - 96, y, SC_WINDOW_WHITE);
     const std::int64_t price = PriceOf(entry);
-    NumberDrawing::Draw_moneyBill(g, price == 0 || game.save.ChPayMoney(price) ? MONEY : TOO_MUCH, right - 7, bottom - 14, price,
+    NumberDrawing::Draw_moneyBill(g, PriceDigits(price == 0 || game.save.ChPayMoney(price), true), right - 7, bottom - 14, price,
                                   1, Graphics::ANCHOR_RIGHT);
 }
 

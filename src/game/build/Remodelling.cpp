@@ -37,8 +37,7 @@ using namespace content;
 
 namespace {
 
-constexpr int NUMBER = RESCOM_SEB_NUMBER08, ON_DARK = RESCOM_SEB_NUMBER05, TOO_MUCH = RESCOM_SEB_NUMBER12,
-              TOO_MUCH_ON_DARK = RESCOM_SEB_NUMBER26, EDGE = Graphics::ANCHOR_RIGHT;
+constexpr int EDGE = Graphics::ANCHOR_RIGHT;
 
 const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().tables.mapchipData_[chip];
@@ -49,9 +48,8 @@ int& Tried(int part) {
 const char* NameOf(int part) {
     return Map::LAYOUT_NAME[part];
 }
-int DigitsFor(std::int64_t price, int affordable) {
-    if (price == 0 || AppData::GetInstance().save.ChPayMoney(price)) return affordable;
-    return affordable == ON_DARK ? TOO_MUCH_ON_DARK : TOO_MUCH;
+bool CanPay(std::int64_t price) {
+    return price == 0 || AppData::GetInstance().save.ChPayMoney(price);
 }
 
 // What a box shows of a part: a frame of its picture, how far that must move to stand in the middle, and how many side by side.
@@ -169,7 +167,7 @@ private:
         DrawLabel(g, LT("<0>号店", shop_->store_->figures_.number), 18, 205, SC_WINDOW_WHITE);
         DrawLabel(g, "費用", 116, 205, SC_WINDOW_WHITE);
         const int price = Remodelling::GetPrice(*shop_);
-        NumberDrawing::Draw_moneyBill(g, DigitsFor(price, ON_DARK), 229, 206, price, 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(CanPay(price), true), 229, 206, price, 1, EDGE);
     }
     void PaintPart(Graphics& g, int part, int x, int y) const {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
@@ -178,7 +176,7 @@ private:
         DrawLook(g, part, look, x, y, WIDTH, PICTURE);
         if (const int point = look.GetTopLandPIdex(); point < look.landP_.Length() && look.landP_[point] > 0) {
             Icons::Draw_icon(g, x + 2, y + 2, Icons::ICON_8ELEMENT, point);
-            NumberDrawing::DrawNumImage(g, NUMBER, look.landP_[point], x + 19, y + 6);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, look.landP_[point], x + 19, y + 6);
         }
         if (Remodelling::IsChanged(*shop_, part)) {
             OutlineBox(g, x + 1, y + 1, WIDTH - 2, PICTURE - 2, 0xFF4040);
@@ -250,9 +248,10 @@ private:
             const int point = look.GetTopLandPIdex();
             Icons::Draw_icon(g, 125, 89, Icons::ICON_8ELEMENT, point);
             DrawLabel(g, Mayor::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
-            NumberDrawing::DrawNumImage(g, NUMBER, look.landP_[point], 205, 93, 0, EDGE);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, look.landP_[point], 205, 93, 0, EDGE);
         }
-        NumberDrawing::Draw_moneyBill(g, DigitsFor(look.layoutChangePrice_, NUMBER), 205, 121, look.layoutChangePrice_, 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(CanPay(look.layoutChangePrice_)), 205, 121, look.layoutChangePrice_, 1,
+                                      EDGE);
         PaintRows(g, look);
     }
     void PaintRows(Graphics& g, const MapchipData& look) const {

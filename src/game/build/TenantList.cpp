@@ -96,16 +96,14 @@ private:
         g.ClipRect(39, y + 3, 54, 47);
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
-        NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
         if (tenant.haveNum_ == 0 && HasFinePictures()) DimBox(g, 39, y + 3, 54, 47, SHADE);
         const int color = isSelected ? SC_WINDOW_BLACK : SC_WINDOW_WHITE;
         DrawLabel(g, tenant.name_, CENTER, y + 6, color, CENTERED, 100);
         DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().mayor.GetAttractionSuccessRate(tenant)), CENTER, y + 21, color,
                   CENTERED, 100);
         const int cost = tenant.GetAttractionCost();
-        const int digits = isSelected ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER05;
-        const int tooMuch = isSelected ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER26;
-        NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(cost) ? digits : tooMuch, CENTER, y + 37, cost, 1,
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(game.save.ChPayMoney(cost), !isSelected), CENTER, y + 37, cost, 1,
                                       Graphics::ANCHOR_CENTER);
     }
 };

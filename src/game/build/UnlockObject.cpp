@@ -57,8 +57,7 @@ private:
         DrawLabel(g, object_.name_, 158, 95, SC_WINDOW_BLACK, CENTERED, 104);
         const int cost = object_.unlockCost_;
         const bool canPay = page_ == OPENING || AppData::GetInstance().save.ChPayMoney(cost);
-        NumberDrawing::Draw_moneyBill(g, canPay ? RESCOM_SEB_NUMBER08 : RESCOM_SEB_NUMBER12, 207, 119, cost, 1,
-                                      Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), 207, 119, cost, 1, Graphics::ANCHOR_RIGHT);
         DrawLabel(g, "鍵を解除しますか", RIGHT_HALF, 141, SC_WINDOW_BLACK, CENTERED, 104);
         PaintLock(g);
         if (page_ == ASKING) DrawTwoButtons(g, 171, select_, "はい", "いいえ");

@@ -70,7 +70,7 @@ private:
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "ｺﾝﾃｽﾄに出場", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
-        NumberDrawing::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_scoreValue(g, 213, y + 4, clerk.workYearScore_, DARK_DIGITS, RIGHT);
     }
 };
 

@@ -64,7 +64,7 @@ class ContestNotice : public SubForm {
             WindowDrawing::DrawComSeb(g, x + 13, 94, content::RESCOM_SEB_CONTEST_KIND,
                                       kind == ContestData::JOINTYPE_CLERK ? 0 : 2);
             DrawLabel(g, LABELS[kind], x + 25, 119, SC_WINDOW_BLACK, CENTERED, 44);
-            NumberDrawing::Draw_div(g, x + 38, 141, won, all, content::RESCOM_SEB_NUMBER08);
+            NumberDrawing::Draw_div(g, x + 38, 141, won, all, DARK_DIGITS);
             GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
                                TouchOption::Create()->Margin(20, 20, 15, 15));
             if (kind != select_) continue;
@@ -139,9 +139,9 @@ private:
         const int type = IsWon(contest) ? contest.nextPrizeType_ : contest.prizeType_;
         const int value = IsWon(contest) ? contest.nextPrizeValue_ : contest.prizeValue_;
         if (type == ContestData::PRIZETYPE_MONEY)
-            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, 216, y + 19, value, 0, RIGHT);
         else if (type == ContestData::PRIZETYPE_HEART)
-            NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 216, y + 19, value, 0, RIGHT);
+            NumberDrawing::Draw_heartNum(g, DARK_DIGITS, 216, y + 19, value, 0, RIGHT);
         else
             DrawLabel(g, AppData::GetInstance().tables.itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);

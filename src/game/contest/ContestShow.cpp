@@ -156,7 +156,7 @@ private:
         const Entrant& entrant = entrants_[slot];
         const int x = SlotX(slot);
         DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, vote_.Score(slot), x, 39, 0, CENTERED);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, vote_.Score(slot), x, 39, 0, CENTERED);
         if (scene_ == AUDIENCE && slot == own_) DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
         const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
@@ -182,7 +182,7 @@ private:
         if (scene_ < JUDGES || scene_ > COUNTED || age < 0) return;
         const int y = BallVote::LEVEL_TOP + 1 - (age < TIME ? ToInt(RuleMath::GetParabolaValue(HEIGHT, TIME, age)) : 0);
         DrawSprite(g, content::RESCONTEST_SEB_GOAL, SlotX(slot) - 1, y, (isFront ? FRONT : 0) + (vote_.Shines(slot) ? LIT : 0));
-        if (isFront) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, SlotX(slot), y - 12, 0, CENTERED);
+        if (isFront) NumberDrawing::DrawNumImage(g, DARK_DIGITS, slot + 1, SlotX(slot), y - 12, 0, CENTERED);
     }
     void PaintOutcome(Graphics& g) const {
         constexpr int FALLS = 6, FROM = 25;
@@ -233,7 +233,7 @@ private:
         const int color = isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK;
         DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, isOwn ? 0xFFF8DC : 0xFFAC41);
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, slot + 1, x + 8, y + 7);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, slot + 1, x + 8, y + 7);
         if (entrant.goods) {
             DrawIconOf(g, x + 19, y + 3, *entrant.goods);
         } else {
@@ -272,7 +272,7 @@ private:
         const std::string before = Comment(), after = LT("を差し上げます");
         const int width = Get_strLen(g, before, FONT), x = middle - (width + NUMBER + Get_strLen(g, after, FONT)) / 2;
         DrawLabel(g, before, x, y);
-        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
+        NumberDrawing::Draw_heartNum(g, DARK_DIGITS, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
         DrawLabel(g, after, x + width + NUMBER, y);
     }
     void PaintComment(Graphics& g) const {

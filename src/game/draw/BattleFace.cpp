@@ -43,10 +43,10 @@ void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
 }
 
 void DrawStrength(Graphics& g, int x, int y, int now, int most) {
-    constexpr int DIGITS = content::RESCOM_SEB_NUMBER08, SMALL = content::RESCOM_SEB_NUMBER23, DIGIT = 8, SLASH = 7;
+    constexpr int SMALL = content::RESCOM_SEB_NUMBER23, DIGIT = 8, SLASH = 7;
     const int slash = x + DIGIT * NumberDrawing::GetFig(now);
-    NumberDrawing::DrawNumImage(g, DIGITS, now, x, y);
-    WindowDrawing::DrawComSeb(g, slash, y, DIGITS, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, DARK_DIGITS, now, x, y);
+    WindowDrawing::DrawComSeb(g, slash, y, DARK_DIGITS, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, SMALL, most, slash + SLASH, y + 3);
 }
 

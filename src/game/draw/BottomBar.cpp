@@ -28,7 +28,7 @@ namespace {
 using namespace content;
 
 constexpr int HEIGHT = 20, CAP = 10, SHEET_WIDTH = 240;
-constexpr int LIGHT = RESCOM_SEB_NUMBER05, RED = RESCOM_SEB_NUMBER26, GUESTS = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
+constexpr int FAME = RESCOM_SEB_NUMBER09;
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
 int Width(std::int64_t value) {
@@ -58,9 +58,9 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const int x = at.right - Width(most) - Width(now) - 13;
     const int room = x - 2 - at.x - NAME - g.StringWidth(name) - GAP;
     WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT, std::max(room, 1));
-    NumberDrawing::DrawNumImage(g, LIGHT, now, x, at.y - 14);
-    WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT, NumberDrawing::SLASH_FRAME);
-    NumberDrawing::DrawNumImage(g, LIGHT, most, at.right - 4, at.y - 14, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, now, x, at.y - 14);
+    WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT_DIGITS, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, most, at.right - 4, at.y - 14, 0, RIGHT);
 }
 
 // Messages stand where the label would.
@@ -154,7 +154,7 @@ int BottomBar::GetJump(int counter) {
 void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const Month& month) {
     const auto lineOf = [bottom](const Figure& figure) { return bottom - 13 - GetJump(figure.counter); };
     const auto draw = [&](const Figure& figure, int x) {
-        NumberDrawing::DrawNumImage(g, GUESTS, figure.value, left + x, lineOf(figure), 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, figure.value, left + x, lineOf(figure), 0, RIGHT);
     };
     const auto drawIcon = [&](const Figure& figure, int x, int frame) {
         const int closer = figure.value < 100 ? 3 : 0;
@@ -168,7 +168,8 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
     draw(month.hearts, 119);
     drawIcon(month.hearts, 111, HEART);
     const int money = month.money.value;
-    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED : LIGHT, right - 3, lineOf(month.money), std::abs(money), 1, RIGHT);
+    NumberDrawing::Draw_moneyBill(g, money < 0 ? RED_ON_DARK : LIGHT_DIGITS, right - 3, lineOf(month.money), std::abs(money), 1,
+                                  RIGHT);
 }
 
 void BottomBar::Draw_repeatImg(Graphics& g, Image& img, int repeatImgW, const std::array<ImagePart, 3>& parts) {

@@ -30,7 +30,7 @@ void DrawSparkles(Graphics& g, const CameraPoint& at, int count, const std::arra
 }
 
 void DrawMoney(Graphics& g, const Effect& effect, const CameraPoint& at) {
-    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.x, at.y - 36, effect.value, 1, Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, at.x, at.y - 36, effect.value, 1, Graphics::ANCHOR_CENTER);
 }
 void DrawItem(Graphics& g, const Effect& effect, const CameraPoint& at) {
     Icons::Draw_icon(g, at.x - 4, at.y - 14, effect.value, effect.value2);

@@ -28,7 +28,7 @@ using namespace content;
 
 constexpr int WIDTH = 107, TOP = 51, FLOOR = 81; // of the panel; the line on which everything stands
 constexpr int LEADER_X = 71, MEMBER_DISTANCE = 15;
-constexpr int PLAIN = RESCOM_SEB_NUMBER24, CRITICAL = RESCOM_SEB_NUMBER05, STAMINA = RESCOM_SEB_NUMBER11;
+constexpr int PLAIN = RESCOM_SEB_NUMBER24, STAMINA = RESCOM_SEB_NUMBER11;
 constexpr int WALK_STEPS = 4; // for each picture of a walk
 
 int PanelX(int state, int count, int right) {
@@ -156,7 +156,7 @@ Stance StanceOf(int state, int step, bool isLeader) {
 
 void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
     constexpr int DELAY = 3;
-    const int seb = effect.value2 != 0 ? CRITICAL : PLAIN, width = NumberDrawing::GetDigitSize(seb).width;
+    const int seb = effect.value2 != 0 ? LIGHT_DIGITS : PLAIN, width = NumberDrawing::GetDigitSize(seb).width;
     const std::string digits = std::to_string(effect.value1);
     for (int i = 0; i < static_cast<int>(digits.size()); ++i) {
         const int age = effect.cnt - DELAY * i; // from the right

@@ -78,7 +78,7 @@ void DrawTownInfo(Graphics& g, int center, int bottom) {
     WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), center - 12, bottom - 82,
                            WHITE, WindowTools::LEFT, 80);
     WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, center + 28, bottom - 61, player.mayor.mayor_.budget, 1,
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, center + 28, bottom - 61, player.mayor.mayor_.budget, 1,
                                   Graphics::ANCHOR_CENTER);
     WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
     NumberDrawing::Draw_star(g, center + 28, bottom - 41, player.mayor.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
@@ -94,7 +94,7 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
     WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 111, bottom - 81, WHITE, WindowTools::RIGHT,
                            84);
     WindowTools::DrawLabel(g, "残りﾉﾙﾏ", center - 111, bottom - 61);
-    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
                                   Graphics::ANCHOR_RIGHT);
 
     constexpr int FONT_SIZE = 12, PORTRAIT = 26;

@@ -55,7 +55,7 @@ void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, 
 
     SetTextColor(g);
     g.DrawString2(text1, x, y);
-    const int digits = value < 0 ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08;
+    const int digits = value < 0 ? RED_DIGITS : DARK_DIGITS;
     constexpr auto DRAW_NUMBER =
         std::array{NumberDrawing::Draw_moneyBill, NumberDrawing::Draw_heartNum, NumberDrawing::Draw_coinNum};
     DRAW_NUMBER.at(mode)(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
@@ -68,7 +68,7 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
     constexpr const char* WALLET = "財布";
     constexpr int PLUS = 14;
     const auto drawValue = [&](int x, int anchor) {
-        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, RESCOM_SEB_NUMBER05, anchor, PLUS);
+        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, LIGHT_DIGITS, anchor, PLUS);
     };
     g.SetColor(SubForm::SC_WINDOW_BLUE);
     if (Language::Japanese()) {
@@ -91,7 +91,7 @@ void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& lev
     PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
     PersonView::DrawDispPlayer(g, side + 14, y - 10);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
     g.SetColor(SubForm::SC_WINDOW_BLACK);
     TextDrawing::DrawString(g, GuestData::GetName1(*guest), side + 43, y - 23, PopupMessages::EN_POPUP_FONTSIZE);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);

@@ -26,7 +26,6 @@ namespace {
 
 using namespace content;
 
-constexpr int NUMBER = RESCOM_SEB_NUMBER08, MINUS = RESCOM_SEB_NUMBER12;
 constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
 
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
@@ -55,10 +54,10 @@ void DrawShopNumber(Graphics& g, const TreasureRow& row, int number) {
     const int left = row.x - (isJapanese ? 94 : 103);
     g.FillRect(left, row.y + 1, row.x - 69 - left, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
-        NumberDrawing::DrawNumImage(g, NUMBER, number, row.x - 92, row.y + 2);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, number, row.x - 92, row.y + 2);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
     } else {
-        NumberDrawing::Draw_storeNumber2(g, left + 1, row.y + 2, NUMBER, number);
+        NumberDrawing::Draw_storeNumber2(g, left + 1, row.y + 2, DARK_DIGITS, number);
     }
 }
 
@@ -117,8 +116,8 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
         const Store& store = *maps[i]->store_;
         const int y = ROW_HEIGHT * i, result = store.GetProfit(month);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
-        NumberDrawing::DrawNumImage(g, NUMBER, i + 1, x + (isWide ? 43 : 3), y + 3);
-        NumberDrawing::Draw_moneyBill(g, result < 0 ? MINUS : NUMBER, x + 159, y + 3, std::abs(result), 2,
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, i + 1, x + (isWide ? 43 : 3), y + 3);
+        NumberDrawing::Draw_moneyBill(g, result < 0 ? RED_DIGITS : DARK_DIGITS, x + 159, y + 3, std::abs(result), 2,
                                       Graphics::ANCHOR_RIGHT);
         for (int j = 0; j < 12; ++j) {
             if (!it.IsReportedMonth(j)) continue;

@@ -2,6 +2,7 @@
 // Numbers, signs and counted icons, drawn with the digit sets of the common pictures: frame k of a set shows the character with
 // the code 48 + k. Where a set is asked for, it is the number of its sprite animation.
 
+#include "ContentIds.h"
 #include "graphics/context/Graphics.h"
 #include "world/Words.h"
 
@@ -10,6 +11,14 @@
 #include <string_view>
 
 namespace lumistra {
+
+// Digits for light grounds and for dark ones. Red ones say that something is missing.
+constexpr int DARK_DIGITS = content::RESCOM_SEB_NUMBER08, RED_DIGITS = content::RESCOM_SEB_NUMBER12,
+              LIGHT_DIGITS = content::RESCOM_SEB_NUMBER05, RED_ON_DARK = content::RESCOM_SEB_NUMBER26;
+constexpr int PriceDigits(bool canPay, bool onDark = false) {
+    if (onDark) return canPay ? LIGHT_DIGITS : RED_ON_DARK;
+    return canPay ? DARK_DIGITS : RED_DIGITS;
+}
 
 class NumberDrawing : public Words {
 public:

@@ -21,7 +21,7 @@ constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME =
 // Frames of RESCOM_SEB_MENURT01
 constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
 bool AreLight(int digits) {
-    return digits == RESCOM_SEB_NUMBER04 || digits == RESCOM_SEB_NUMBER05 || digits == RESCOM_SEB_NUMBER26;
+    return digits == RESCOM_SEB_NUMBER04 || digits == LIGHT_DIGITS || digits == RED_ON_DARK;
 }
 
 // Where something of a width begins.
@@ -131,7 +131,7 @@ void NumberDrawing::Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t va
 }
 
 void NumberDrawing::Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor) {
-    Draw_badgeNum(g, dx, dy, badgeNum, anchor, false, RESCOM_SEB_NUMBER05);
+    Draw_badgeNum(g, dx, dy, badgeNum, anchor, false, LIGHT_DIGITS);
 }
 void NumberDrawing::Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor, bool forceDispNumber, int seb) {
     constexpr int BADGE = 15, SHOWN_ALONE = 3;

@@ -78,7 +78,7 @@ void DrawEffects(Graphics& g, const Human& human, int x, int y) {
         const int count = v[1];
         if (count < 0) continue;
         switch (v[0]) {
-        case MapEffects::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, x, y - 36, v[6], 1, CENTER); break;
+        case MapEffects::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x, y - 36, v[6], 1, CENTER); break;
         case MapEffects::EFID_HEART: DrawHeart(g, count, v[5], x, y); break;
         case MapEffects::EFID_DAMAGE:
             WindowDrawing::DrawComSeb(g, x, y - 14, RESCOM_SEB_EFF_DAMAGE, std::min(count / 2, 2));
@@ -137,7 +137,7 @@ void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
     const auto icon = dish.GetIconDrawInfo(false);
     NumberDrawing::Draw_fukidashiBack(g, 8 * digits + 30, x, y - 38);
     Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
-    NumberDrawing::Draw_multiValue(g, x + 4 * digits + 16, y - 34, portions, RESCOM_SEB_NUMBER08, RIGHT);
+    NumberDrawing::Draw_multiValue(g, x + 4 * digits + 16, y - 34, portions, DARK_DIGITS, RIGHT);
 }
 
 void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int count, int gain, int width) {
@@ -191,7 +191,7 @@ void DrawExperience(Graphics& g, const Human& human, int x, int y) {
     Fill(g, x - 22, y - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, x - 3, y - 47, Icons::ICON_NICO, human.GetNicoIconIndex());
     if (human.exp_.state == Experience::EXPSTATE_3_DISPADD)
-        NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_.gathered, RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_.gathered, LIGHT_DIGITS, RIGHT);
 }
 
 void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
@@ -247,7 +247,7 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
             DrawInviteHeart(g, human, bodyX, bodyY);
     }
     if (human.flag_ & Human::FLG_DISP_WALLET)
-        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, faceX, faceY - 38, std::max(human.wallet_.money, 0), 1, CENTER);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, faceX, faceY - 38, std::max(human.wallet_.money, 0), 1, CENTER);
     if (human.IsClerk()) {
         if (human.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER) DrawRecovery(g, human, faceX, faceY);
         if (human.cookBring_ && human.cookBring_->state == Human::CLERKWORKCOOKBRINGSTATE_DISP) DrawDish(g, human, faceX, faceY);

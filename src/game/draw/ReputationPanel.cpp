@@ -26,7 +26,7 @@ namespace {
 
 using namespace content;
 
-constexpr int GAIN = RESCOM_SEB_NUMBER05, FAME = RESCOM_SEB_NUMBER09;
+constexpr int FAME = RESCOM_SEB_NUMBER09;
 
 // --- The bar that shows a gain
 
@@ -134,7 +134,7 @@ void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
     DrawFameSign(g, right - 49, btmY - TOP);
     const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
-    NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, GAIN, Graphics::ANCHOR_LEFT);
+    NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
     NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
     DrawGauge(g, right, btmY - TOP + 2, value, value / Reputation::CHREPUTATION_VALUE != start / Reputation::CHREPUTATION_VALUE,
               count);

@@ -28,7 +28,6 @@ namespace {
 
 using namespace content;
 
-constexpr int DIGITS = RESCOM_SEB_NUMBER05;
 constexpr int PANEL = 50, FLOOR_WIDTH = 30;
 constexpr int HOP = 6; // pixels that an attack jumps
 
@@ -139,7 +138,7 @@ void DrawItemRow(Graphics& g, int right, int y, const Research::ItemInUse& item)
         Icons::Draw_icon(g, right - 100, y, Icons::ICON_SIGN, sign);
     constexpr int METER = 32;
     WindowTools::Draw_clerkExpMeter(g, right - 74, y + 3, RuleMath::RateConvert(item.value, 0, item.goal, 0, METER), METER);
-    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, item.gain, right - 4, y + 2, 0, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, item.gain, right - 4, y + 2, 0, 0, Graphics::ANCHOR_RIGHT);
 }
 
 int MeanProgress(const std::array<Research::ItemInUse, Research::RESEARCH_ITEMS>& items) {
@@ -183,7 +182,7 @@ void DrawResearch(Graphics& g, const Research& it) {
     g.PopClip();
     WindowDrawing::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
     WindowDrawing::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
-    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(it.items_), DIGITS, Graphics::ANCHOR_LEFT);
+    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(it.items_), LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
     DrawResearcher(g, x + 34, y + 34, it);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 22);
     const Research::ItemInUse& current = it.items_[std::min(it.project_.item, Research::RESEARCH_ITEMS - 1)];

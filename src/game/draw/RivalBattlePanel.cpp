@@ -28,7 +28,6 @@ namespace {
 using namespace content;
 
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
-constexpr int PLAIN = RESCOM_SEB_NUMBER08, RED = RESCOM_SEB_NUMBER12;
 
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(phase);
@@ -45,10 +44,10 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
     if (!isOwn) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x + 85, y + 33);
     } else if (WindowDrawing::IsJapaneseStyle()) {
-        NumberDrawing::DrawNumImage(g, PLAIN, number, x + 1, y + 31);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, number, x + 1, y + 31);
         WindowDrawing::DrawComSeb(g, x + 7, y + 33, RESCOM_SEB_CHMAP_STR, 1);
     } else {
-        NumberDrawing::Draw_storeNumber1(g, x + 1, y + 31, PLAIN, number);
+        NumberDrawing::Draw_storeNumber1(g, x + 1, y + 31, DARK_DIGITS, number);
     }
 }
 
@@ -69,7 +68,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
         if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
         const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
         const int sale = RuleMath::Easing(0, fighter.sale, time, frame - start, 80);
-        NumberDrawing::Draw_moneyBill(g, PLAIN, x + (isOwn ? 117 : 1), y + 19, sale, 1,
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x + (isOwn ? 117 : 1), y + 19, sale, 1,
                                       isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     } else {
         if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
@@ -79,7 +78,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
         const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0);
-        NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter.damageShown, RED,
+        NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter.damageShown, RED_DIGITS,
                                        Graphics::ANCHOR_LEFT);
     }
 }

@@ -35,8 +35,6 @@ using namespace content;
 
 namespace {
 
-constexpr int SMALL_DIGITS = 9, DIGITS = 10; // sprite sets
-
 void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
     g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
 }
@@ -77,14 +75,14 @@ void DrawMaterial(Graphics& g, const Shelf& shelf, CameraPoint at) {
     const int width = DIGIT * NumberDrawing::GetFig(number) + AROUND, left = at.x - width / 2;
     NumberDrawing::Draw_fukidashiBack(g, width, at.x, at.y - 63);
     Icons::Draw_icon(g, left + 2, at.y - 62, Icons::ICON_MATERIAL, shelf.GetMaterialData().icon_);
-    NumberDrawing::Draw_multiValue(g, left + 20, at.y - 59, number, DIGITS, Graphics::ANCHOR_LEFT);
+    NumberDrawing::Draw_multiValue(g, left + 20, at.y - 59, number, DARK_DIGITS, Graphics::ANCHOR_LEFT);
 }
 
 void DrawFee(Graphics& g, const Map& map, CameraPoint at) {
     constexpr int DIGIT = 8, AROUND = 15, BILL_SPACE = 2;
     const int fee = map.GetAdmissionFees(false);
     NumberDrawing::Draw_fukidashiBack(g, DIGIT * NumberDrawing::GetFig(fee) + AROUND, at.x, at.y - 63);
-    NumberDrawing::Draw_moneyBill(g, SMALL_DIGITS, at.x, at.y - 60, fee, BILL_SPACE, Graphics::ANCHOR_CENTER);
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, at.x, at.y - 60, fee, BILL_SPACE, Graphics::ANCHOR_CENTER);
 }
 
 void DrawDetails(Graphics& g, const Map& map, const Shelf& shelf, CameraPoint at) {
@@ -133,9 +131,9 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
     if (id == Shelf::FUKIDASHIID_STOCK_MAX)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_MAX, at.x - 10, y + 2);
     else if (id == Shelf::FUKIDASHIID_CHAIN)
-        NumberDrawing::DrawNumImage(g, SMALL_DIGITS, value, at.x, y, 0, Graphics::ANCHOR_CENTER);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, at.x, y, 0, Graphics::ANCHOR_CENTER);
     else
-        NumberDrawing::Draw_plusValue(g, at.x, y, value, SMALL_DIGITS, Graphics::ANCHOR_CENTER);
+        NumberDrawing::Draw_plusValue(g, at.x, y, value, LIGHT_DIGITS, Graphics::ANCHOR_CENTER);
 }
 
 // The old level slides out, the new one takes its place.

@@ -29,7 +29,7 @@ void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
     WindowDrawing::DrawComSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, 0);
     WindowDrawing::DrawComSeb(g, x + width / 2, top, RESCOM_SEB_FUKIDASHI_BACK, 1);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - (isJapanese ? 21 : 33), y + 15);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
 }
 
 void DrawVacant(Graphics& g, int x, int y, int rank) {

@@ -82,7 +82,7 @@ void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
     if (effect.iconType != -1) return Icons::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);
     const int half = (8 * NumberDrawing::GetFig(effect.iconIndex) + 17) / 2;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
-    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, effect.iconIndex, x + half + 7, y + 4, 0, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, effect.iconIndex, x + half + 7, y + 4, 0, 0, Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace lumistra

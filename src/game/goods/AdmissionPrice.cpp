@@ -97,7 +97,7 @@ private:
         if (select_ == BUTTON) DrawFinger(g, 163, 185);
     }
     void PaintPrice(Graphics& g) const {
-        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, 120, 92, Price(), 1, Graphics::ANCHOR_CENTER);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, 120, 92, Price(), 1, Graphics::ANCHOR_CENTER);
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 120, 77, *arrows, 0, Canvas::KEYID_UP,
                            TouchOption::Create()->Margin(40, 40, 45, 0));

@@ -128,12 +128,11 @@ private:
         Icons::Draw_icon(g, 21, y + 2, Icons::ICON_MATERIAL, material.icon_);
         DrawLabel(g, material.name_, 39, y + 3, NeedOf(material) > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT, 76);
         if (material.new_) Draw_newMark(g, 1, y + 4);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
                                     Graphics::ANCHOR_RIGHT);
         const int price = material.stockCost_ / OF_ONE_STORE;
         const bool canPay = AppData::GetInstance().save.ChPayMoney(price);
-        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 5, price,
-                                      1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), 210, y + 5, price, 1, Graphics::ANCHOR_RIGHT);
     }
     void PaintNeed(Graphics& g, const MaterialData& material) const {
         const int size = Jp() ? 12 : 10;

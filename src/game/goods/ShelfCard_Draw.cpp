@@ -38,7 +38,6 @@ namespace {
 constexpr int PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621, CAPTION = Rgb(0xFFEB09);
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, LEFT = WindowTools::LEFT, RIGHT = WindowTools::RIGHT,
               CENTERED = WindowTools::CENTERED, RIGHT_EDGE = Graphics::ANCHOR_RIGHT;
-constexpr int VALUE = RESCOM_SEB_NUMBER05, MINUS = RESCOM_SEB_NUMBER12;
 
 void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = WHITE, int size = 10) {
     WindowTools::DrawString_colorAndFontSize(g, text, x, y, color, size, LEFT);
@@ -124,7 +123,7 @@ void ShelfCard::PaintLevel(Graphics& g) const {
     Draw_clerkLv(g, 126, 59, level);
     Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(progress, 0, need, 0, LENGTH - 2), LENGTH);
     if (type.IsDisplayShelfData() && !shelf) return; // it depends on the goods how much is missing
-    NumberDrawing::DrawNumImage(g, VALUE, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, std::max(need - progress, 0), 151, 73, 0, RIGHT_EDGE);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
 }
 
@@ -132,7 +131,7 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
     const Ptr<Shelf> shelf = Shown();
     if (GetUse() == Use::Tickets) {
         DrawSmall(g, "入場料金", 91, 65);
-        NumberDrawing::Draw_moneyBill(g, VALUE, 211, 66, shop_->GetAdmissionFees(false), 1, RIGHT_EDGE);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, 66, shop_->GetAdmissionFees(false), 1, RIGHT_EDGE);
     }
     const bool isStore = GetUse() == Use::Material;
     if (isStore && (!shelf || shelf->material_.id < 0)) return;
@@ -140,7 +139,7 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
     const int cost = isStore ? shelf->GetMaterialData().stockCost_
                      : shelf ? shelf->param_[ShelfData::PARAM_UPKEEP]
                              : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP].low;
-    NumberDrawing::Draw_moneyBill(g, VALUE, 211, 88, cost, 1, RIGHT_EDGE);
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, 88, cost, 1, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintContents(Graphics& g) const {
@@ -181,7 +180,7 @@ void ShelfCard::PaintGoods(Graphics& g) const {
     for (int i = 0; i < goods.material_data_.Length(); ++i) {
         Icons::Draw_icon(g, 17 + MATERIAL * i, 87, Icons::ICON_MATERIAL,
                          AppData::GetInstance().tables.materialData_[goods.material_data_[i]].icon_);
-        NumberDrawing::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], VALUE, LEFT);
+        NumberDrawing::Draw_multiValue(g, 33 + MATERIAL * i, 90, goods.material_num_[i], LIGHT_DIGITS, LEFT);
     }
 }
 
@@ -203,7 +202,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
         const int x = first + 113 - shift, y = TOP + 19 * row, value = valueOf(param);
         caption(x, y, name);
         Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, Mayor::GetRankIndex(value));
-        NumberDrawing::DrawNumImage(g, VALUE, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
     };
     drawRated(0, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");
     drawRated(1, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
@@ -213,10 +212,10 @@ void ShelfCard::PaintValues(Graphics& g) const {
     caption(first, TOP, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
     Icons::Draw_icon(g, first + 29, TOP, Icons::ICON_RANK,
                      RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
-    NumberDrawing::Draw_moneyBill(g, VALUE, first + 105, TOP + 1, price, 1, RIGHT_EDGE);
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, first + 105, TOP + 1, price, 1, RIGHT_EDGE);
     caption(first, TOP + 19, "陳列");
     NumberDrawing::Draw_divValue(g, first + 105, TOP + 20, shelf ? shelf->goods_.count : 0, shelf ? shelf->GetStockMax() : 0,
-                                 VALUE, RIGHT_EDGE);
+                                 LIGHT_DIGITS, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {
@@ -277,7 +276,7 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
         constexpr int PERCENT_SIGN = 0, SIGN_WIDTH = 10;
         const int percent = cause->chain_.count * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN;
-        NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, VALUE, RIGHT_EDGE);
+        NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, LIGHT_DIGITS, RIGHT_EDGE);
         return WindowDrawing::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
     }
     // Less from further away.
@@ -285,11 +284,11 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     const int steps = effect[ShelfData::SURROUNDEFFIDX_DIS];
     const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * (steps >= 0 && steps < 5 ? SHARE[steps] : 100) / 100;
     if (kind == ShelfData::SURROUNDEFFTYPE_PRICE)
-        NumberDrawing::Draw_moneyBill(g, VALUE, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
     else if (value >= 1)
-        NumberDrawing::Draw_plusValue(g, RIGHT_END, y + 1, value, VALUE, RIGHT_EDGE);
+        NumberDrawing::Draw_plusValue(g, RIGHT_END, y + 1, value, LIGHT_DIGITS, RIGHT_EDGE);
     else if (value < 0)
-        NumberDrawing::Draw_minusValue(g, RIGHT_END, y + 1, -value, MINUS);
+        NumberDrawing::Draw_minusValue(g, RIGHT_END, y + 1, -value, RED_DIGITS);
 }
 
 void ShelfCard::PaintBottom(Graphics& g) const {

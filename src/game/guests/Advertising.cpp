@@ -82,9 +82,7 @@ private:
         if (guest.new_) Draw_newMark(g, 14, y + 3);
         NumberDrawing::Draw_heart02(g, TEXT, y + 18, guest.inviteExp_, guest.GetInviteExp(), LEFT);
         const int cost = guest.advertiseCost_;
-        NumberDrawing::Draw_moneyBill(
-            g, AppData::GetInstance().save.ChPayMoney(cost) ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 212,
-            y + 20, cost, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(AppData::GetInstance().save.ChPayMoney(cost)), 212, y + 20, cost, 0, RIGHT);
         Icons::Draw_icon(g, TEXT - 2, y + 28, Icons::ICON_GENERATION, guest.generation_);
         DrawLabel(g, GuestData::GENERATION_NAME.at(guest.generation_), TEXT + 16, y + 31, SC_WINDOW_BLACK, LEFT, 50);
         DrawLabel(g, "出現", 168, y + 31, SC_WINDOW_BLACK, RIGHT, 42);

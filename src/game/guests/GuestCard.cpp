@@ -111,7 +111,7 @@ private:
         const std::string visits = NumberDrawing::CommaSeparate(guest.guestParam_[GuestData::GUESTP_COMESTORENUM]);
         DrawLabel(g, Jp() ? visits + "回" : LT("<0>回", visits), VALUE_X, VISITS, SC_WINDOW_WHITE, RIGHT);
         caption("財布", PURSE);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, VALUE_X, PURSE + 1, std::max(Money(), 0), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, VALUE_X, PURSE + 1, std::max(Money(), 0), 0, RIGHT);
         caption("好きなお店", FAVOURITE);
         DrawLabel(g, GuestFacts::FavoriteShop(guest), VALUE_X, FAVOURITE, SC_WINDOW_WHITE, RIGHT, 100);
     }

@@ -64,8 +64,8 @@ private:
 
         DrawCaptions(g);
         NumberDrawing::Draw_heart02(g, VALUES_X, LINES_Y + 1, kind_->inviteExp_, kind_->GetInviteExp(), LEFT);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUES_X, LINES_Y + LINE + 2,
-                                      std::max(kind_->GetHaveMoneyMax(), 0), 0, LEFT);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, VALUES_X, LINES_Y + LINE + 2, std::max(kind_->GetHaveMoneyMax(), 0), 0,
+                                      LEFT);
         if (Comes())
             GuestFacts::DrawPreferences(g, VALUES_X, LINES_Y + 2 * LINE, *kind_);
         else
@@ -123,7 +123,7 @@ private:
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
             DrawIconOf(g, x, y, AppData::GetInstance().tables.goodsData_[bought.goodsId]);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, bought.count, x + 15, y + 9, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, bought.count, x + 15, y + 9, 0, RIGHT);
         }
     }
 

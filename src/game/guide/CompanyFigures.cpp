@@ -112,7 +112,7 @@ class CompanyFigures : public SubForm {
             return Sum([&](std::size_t m) { return months[m][0] - months[m][1]; });
         };
         const auto digits = [&](std::int64_t value, int x) {
-            const int seb = value < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
+            const int seb = value < 0 ? RED_DIGITS : DARK_DIGITS;
             NumberDrawing::DrawNumImageComma(g, seb, std::abs(value), x, Y + 2, 0, 0, LEFT);
         };
         DrawLabel(g, "獲得", 80, Y, SC_WINDOW_WHITE, RIGHT, 44);

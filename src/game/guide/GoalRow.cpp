@@ -25,7 +25,7 @@ void DrawTitle(Graphics& g, int y, const TrophyData& goal, int color) {
     WindowTools::DrawLabel(g, goal.message1_, TEXT_X, y + FIRST_LINE, color, WindowTools::LEFT,
                            TEXT_WIDTH - (isGuide ? 0 : NUMBER));
     if (isGuide) return;
-    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, goal.termIndex_ + 1, GoalRow::X + GoalRow::WIDTH - 5, y + 5, 0,
+    NumberDrawing::DrawNumImage(g, DARK_DIGITS, goal.termIndex_ + 1, GoalRow::X + GoalRow::WIDTH - 5, y + 5, 0,
                                 WindowTools::RIGHT);
 }
 

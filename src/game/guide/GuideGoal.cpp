@@ -68,7 +68,7 @@ private:
         DrawLabel(g, "達成度", GAUGE_X - 5, y, SC_WINDOW_BLUE, RIGHT, 46);
         DrawPanel(g, GAUGE_X, y + 1, GAUGE - 1, HEIGHT - 1, EDGE, GROUND);
         FillBox(g, GAUGE_X + 1, y + 2, RuleMath::RateConvert(percent, 0, 100, 0, GAUGE - 2), HEIGHT - 2, BAR);
-        NumberDrawing::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, content::RESCOM_SEB_NUMBER08, LEFT);
+        NumberDrawing::Draw_parsent(g, GAUGE_X + GAUGE + 5, y + 1, percent, DARK_DIGITS, LEFT);
     }
 };
 

@@ -135,7 +135,7 @@ protected:
             const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
             NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
             NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, rank, left + STAR, FEET - HEAD + 1);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, rank, left + STAR, FEET - HEAD + 1);
         }
     }
     void PaintRow(Graphics& g, int row, int y) const override {

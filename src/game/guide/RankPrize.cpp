@@ -87,13 +87,13 @@ class RankPrize : public SubForm {
         switch (part[0]) {
         case EventData::SCR_MONEY:
             label("お金");
-            return NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 0, RIGHT);
+            return NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, NAME_RIGHT, y + 1, value, 0, RIGHT);
         case EventData::SCR_HEART:
             label("ﾊｰﾄﾎﾟｲﾝﾄ");
-            return NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
+            return NumberDrawing::Draw_heartNum(g, DARK_DIGITS, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_COIN:
             label("コイン");
-            return NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, NAME_RIGHT, y + 1, value, 2, RIGHT);
+            return NumberDrawing::Draw_coinNum(g, DARK_DIGITS, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_DISCOVER_TOWNTENANT:
             label("誘致施設");
             name(game.tables.townTenantData_[value].name_);
@@ -113,8 +113,7 @@ class RankPrize : public SubForm {
             const ItemData& item = game.tables.itemData_[value];
             label("アイテム");
             DrawIconOf(g, name(item.name_, COUNT), y - 2, item);
-            return NumberDrawing::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1,
-                                                  content::RESCOM_SEB_NUMBER08, RIGHT);
+            return NumberDrawing::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, DARK_DIGITS, RIGHT);
         }
         case EventData::SCR_DISCOVER_CLERK: {
             const Ref<GuestData>& clerk = game.tables.guestData_[value];

@@ -166,11 +166,10 @@ class YearReport : public SubForm {
         static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i) PaintHeading(g, LABELS[i], LABEL_X, FIRST_Y + LINE * i);
         if (phase_ >= SALES)
-            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, VALUE_X, FIRST_Y - Hop(SALES_TOLD),
-                                          Shown(sales_, SALES), 1, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, VALUE_X, FIRST_Y - Hop(SALES_TOLD), Shown(sales_, SALES), 1, RIGHT);
         if (phase_ >= SPENDING)
-            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER12, VALUE_X, FIRST_Y + LINE - Hop(SPENDING_TOLD),
-                                          Shown(spending_, SPENDING), 1, RIGHT);
+            NumberDrawing::Draw_moneyBill(g, RED_DIGITS, VALUE_X, FIRST_Y + LINE - Hop(SPENDING_TOLD), Shown(spending_, SPENDING),
+                                          1, RIGHT);
         if (phase_ >= RANK) PaintRank(g, FIRST_Y + 2 * LINE - Hop(RANK_TOLD));
         if (phase_ >= MVP && best_) PaintBest(g, FIRST_Y + 3 * LINE);
         for (int i = 0; i < static_cast<int>(shops_.size()); ++i) PaintShop(g, shops_[i], FIRST_Y + 5 + LINE * (4 + i));
@@ -205,7 +204,7 @@ class YearReport : public SubForm {
         constexpr int SLIDE = 50, TIME = 6, EDGING = 80, NUMBER = 17;
         const int way = phase_ == MVP ? RuleMath::Easing(SLIDE, 0, TIME, std::min(count_ - BADGE, TIME), EDGING) : 0;
         NumberDrawing::Draw_badgeNum(g, VALUE_X - NUMBER - way, y, 1, RIGHT);
-        NumberDrawing::Draw_plusValue(g, VALUE_X - way, y + 2, 1, content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_plusValue(g, VALUE_X - way, y + 2, 1, DARK_DIGITS, RIGHT);
     }
     void PaintShop(Graphics& g, const Shop& shop, int y) const {
         constexpr int STARS = 5, WORTH_TELLING = 9;
@@ -232,7 +231,7 @@ class YearReport : public SubForm {
         DrawLabel(g, "ﾗﾝｷﾝｸﾞﾎﾞｰﾅｽ", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
         const std::int64_t shown =
             phase_ == BONUS ? RuleMath::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, 118, 209 - Hop(BONUS_TOLD), shown, 1, CENTERED);
         if (phase_ == BONUS_TOLD)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 118, 212, content::RESEFFECT_SEB_FIREWORKS, count_ / SPARKLE);
     }

@@ -65,8 +65,7 @@ class CoinShop : public ListWindow {
         NumberDrawing::Draw_coin(g, 32, y + 4);
         DrawLabel(g, "ｺｲﾝ", 48, y + 4, SC_WINDOW_BLACK, LEFT, 30);
         DrawLabel(g, LT("<0>枚", pack[ItemData::COINIDX_NUM]), 116, y + 4, SC_WINDOW_BLACK, RIGHT, 34);
-        NumberDrawing::Draw_moneyBill(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12,
-                                      Jp() ? 202 : 207, y + 5, price.money, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(price.CanPay()), Jp() ? 202 : 207, y + 5, price.money, 0, RIGHT);
     }
 };
 
@@ -92,8 +91,7 @@ private:
         constexpr int DIGIT = 8, COIN = 16, SIZE = 12;
         DrawDialog(g, 211, 79, 160);
         const int half = (Get_strLen(g, joint_, SIZE) + DIGIT * NumberDrawing::GetFig(price_.coins) + COIN) / 2;
-        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, Jp() ? 120 - half : 120 + half, 101, price_.coins, 0,
-                                    Jp() ? LEFT : RIGHT);
+        NumberDrawing::Draw_coinNum(g, DARK_DIGITS, Jp() ? 120 - half : 120 + half, 101, price_.coins, 0, Jp() ? LEFT : RIGHT);
         DrawLabel(g, joint_, Jp() ? 120 + half : 120 - half, 100, SC_WINDOW_BLACK, Jp() ? RIGHT : LEFT);
         DrawLabel(g, question_, 120, 128, SC_WINDOW_BLACK, CENTERED, 182);
         DrawTwoButtons(g, 166, select_, "はい", "いいえ");

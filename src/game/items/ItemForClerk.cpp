@@ -104,7 +104,7 @@ private:
         if (page_ == BELONGING)
             ItemForClerk::PaintColumns(g, clerk, y);
         else if (page_ == SATISFACTION)
-            StaffAbilities::PaintSatisfaction(g, clerk, 136, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
+            StaffAbilities::PaintSatisfaction(g, clerk, 136, y + 4, 50, 212, DARK_DIGITS);
         else
             StaffAbilities::PaintEnergyBar(g, clerk, 212, y + 2);
     }
@@ -146,8 +146,7 @@ private:
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         const bool isEnough = BadgesOf(clerk) >= Career().termBadgeNum_;
-        NumberDrawing::Draw_badgeNum(g, 191, y + 2, BadgesOf(clerk), LEFT, true,
-                                     isEnough ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12);
+        NumberDrawing::Draw_badgeNum(g, 191, y + 2, BadgesOf(clerk), LEFT, true, PriceDigits(isEnough));
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
@@ -193,8 +192,7 @@ private:
         PersonView::DrawDispPlayer(g, x, y);
     }
     void Paint(Graphics& g) override {
-        constexpr int EQUAL = content::RESCOM_SEB_NUMBER04, MORE = content::RESCOM_SEB_NUMBER05,
-                      FEWER = content::RESCOM_SEB_NUMBER26;
+        constexpr int EQUAL = content::RESCOM_SEB_NUMBER04;
         const GrowTypeData &now = clerk_->GetGrowTypeData(), &next = AppData::GetInstance().tables.growTypeData_[book_.useValue_];
         WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
@@ -212,11 +210,15 @@ private:
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
             const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
             DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 40);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
             if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
             NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);
             DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-            NumberDrawing::Draw_plus(g, 168, y + 1, after, after > before ? MORE : after < before ? FEWER : EQUAL, LEFT);
+            NumberDrawing::Draw_plus(g, 168, y + 1, after,
+                                     after > before   ? LIGHT_DIGITS
+                                     : after < before ? RED_ON_DARK
+                                                      : EQUAL,
+                                     LEFT);
         }
         DrawOkButton(g, 202);
         TouchAnywhere();

@@ -126,16 +126,15 @@ private:
         PaintRows(g);
     }
     void PaintPrice(Graphics& g, const ItemData& item) const {
-        constexpr int DIGITS = content::RESCOM_SEB_NUMBER05;
         const int title = TitleY();
         const int price = trade_.PriceOf(item);
         DrawLabel(g, "価格：", 8, title, SC_WINDOW_WHITE, LEFT, 34);
         if (trade_.IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
-            NumberDrawing::Draw_moneyBill(g, DIGITS, 44, title + 1, price, 0, LEFT);
+            NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 44, title + 1, price, 0, LEFT);
         else if (item.currencyType_ == ItemData::CURRENCYTYPE_HEART)
-            NumberDrawing::Draw_heartNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
+            NumberDrawing::Draw_heartNum(g, LIGHT_DIGITS, 44, title + 1, price, 0, LEFT);
         else
-            NumberDrawing::Draw_coinNum(g, DIGITS, 44, title + 1, price, 0, LEFT);
+            NumberDrawing::Draw_coinNum(g, LIGHT_DIGITS, 44, title + 1, price, 0, LEFT);
         DrawLabel(g, item.explain_, 120, title + 24, SC_WINDOW_BLACK, CENTERED, 224);
     }
     bool TakesHearts() const {
@@ -145,9 +144,7 @@ private:
     // Coins beside another currency have a line above the window.
     void PaintTotal(Graphics& g) const {
         const Cost total = trade_.Total();
-        const auto digits = [this](const Cost& part) {
-            return trade_.IsSelling() || part.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26;
-        };
+        const auto digits = [this](const Cost& part) { return PriceDigits(trade_.IsSelling() || part.CanPay(), true); };
         constexpr int RIGHT_END = 233, ABOVE = 24;
         const int title = TitleY();
         DrawLabel(g, trade_.IsSelling() ? "合計金額：" : "合計費用：", 112, title, SC_WINDOW_WHITE, LEFT, 48);
@@ -167,7 +164,7 @@ private:
         DrawIconOf(g, 24, middle - 8, item);
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
         DrawLabel(g, LT("×<0>", trade_.MostOf(item) - item.tempShopUse), 167, middle - 6, SC_WINDOW_BLACK, RIGHT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, item.tempShopUse, 192, middle - 4, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, item.tempShopUse, 192, middle - 4, 0, RIGHT);
         if (row == select_) DrawSideArrows(g, 174, 209, middle, 10, 3, 3, 3);
     }
 

@@ -126,8 +126,7 @@ class ShopFormRights : public SubForm {
         const Cost price = Price();
         WindowDrawing::DrawBox3(g, 11, 140, 230, 162);
         DrawLabel(g, "費用", 62, 145);
-        NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 172, 147,
-                                    price.coins, 4, RIGHT);
+        NumberDrawing::Draw_coinNum(g, PriceDigits(price.CanPay()), 172, 147, price.coins, 4, RIGHT);
         Draw_winSelectBox(g, 53, 165, 134, true, GameView::VALUE_SELECT, 0, TouchOption::Create(TouchOption::FLAG_MARKER));
         DrawLabel(g, "権利獲得", 120, 170, SC_WINDOW_WHITE, CENTERED, 120);
         DrawFinger(g, 188, 177);

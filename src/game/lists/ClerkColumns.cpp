@@ -49,11 +49,11 @@ void ClerkColumns::Draw_belongStore(Graphics& g, int x, int y, int belongId) {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN07, x + 2, y);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, x - 9, y - 3);
     } else if (Language::Japanese()) {
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 2, y + 1);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, belongId, x + 2, y + 1);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 10, y + 1);
     } else {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + 1, y + 1);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, belongId, x + 16, y + 1);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, belongId, x + 16, y + 1);
     }
 }
 
@@ -72,8 +72,10 @@ void ClerkColumns::DrawNames(Graphics& g, Page page) {
 }
 
 void ClerkColumns::Draw(Graphics& g, Page page, const GuestData& clerk, int y) {
-    constexpr int DIGITS = content::RESCOM_SEB_NUMBER08, MANY_BADGES = 4;
-    const auto number = [&](int value, int x) { NumberDrawing::DrawNumImage(g, DIGITS, value, x, y + 4, 0, WindowTools::RIGHT); };
+    constexpr int MANY_BADGES = 4;
+    const auto number = [&](int value, int x) {
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, value, x, y + 4, 0, WindowTools::RIGHT);
+    };
     if (page == PARAMS) {
         for (int param = 1; param < GuestData::CLERKP_MAX; ++param)
             number(clerk.GetParam(param), PARAM_X + 26 + PARAM_STEP * (param - 1));
@@ -86,7 +88,7 @@ void ClerkColumns::Draw(Graphics& g, Page page, const GuestData& clerk, int y) {
     } else {
         const int badges = clerk.career_.badges;
         NumberDrawing::Draw_badgeNum(g, badges < MANY_BADGES ? 84 : 82, y + 2, badges, WindowTools::RIGHT);
-        StaffAbilities::PaintSatisfaction(g, clerk, 96, y + 4, 24, 146, DIGITS);
+        StaffAbilities::PaintSatisfaction(g, clerk, 96, y + 4, 24, 146, DARK_DIGITS);
         WindowTools::DrawString_colorAndFontSize(g, Words::YearsAndMonths(clerk.career_.months), 217, y + 3,
                                                  WindowTools::SC_WINDOW_BLACK, 10, WindowTools::RIGHT);
     }

@@ -132,8 +132,7 @@ void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
         DrawIconOf(g, x + 8, y + 8, *goods);
         const bool isMissing = Counts() == CountStyle::RedWithoutStock && goods->haveNum_ == 0;
         if (Counts() != CountStyle::None)
-            NumberDrawing::Draw_multiValue(g, x + 32, y, goods->haveNum_,
-                                           isMissing ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_multiValue(g, x + 32, y, goods->haveNum_, isMissing ? RED_DIGITS : DARK_DIGITS, RIGHT);
     } else {
         Icons::Draw_icon(g, x + 8, y + 8, Icons::ICON_TROPHY, 0);
     }

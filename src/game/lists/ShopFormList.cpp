@@ -93,7 +93,7 @@ void ShopFormList::PaintResearch(Graphics& g, const StoreFormData& form, int y) 
         ++items;
     }
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_MARK, 20, y + 2);
-    NumberDrawing::Draw_parsent(g, 48, y + 19, done / std::max(items, 1), content::RESCOM_SEB_NUMBER05, RIGHT);
+    NumberDrawing::Draw_parsent(g, 48, y + 19, done / std::max(items, 1), LIGHT_DIGITS, RIGHT);
 }
 
 } // namespace lumistra

@@ -124,7 +124,7 @@ void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
     constexpr int WIDTH = 31;
     const CameraPoint center = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos());
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
-    const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : RESCOM_SEB_NUMBER08;
+    const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : DARK_DIGITS;
     const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + 17) / 2;
     const int color = shelf.GetHeartColorIndex();
     Icons::Draw_icon(g, center.x - half, center.y - 55, Icons::ICON_NOTE, color);
@@ -156,8 +156,7 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
     if (!chip || (!isCounted && !type.IsDisplayShelfData())) return;
     const int count = isCounted ? type.haveNum_ : ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
     const Rect size = PictureSets::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
-    NumberDrawing::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, RESCOM_SEB_NUMBER08,
-                                   Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace

@@ -97,11 +97,11 @@ void MapHud::DrawPurse(Graphics& g, int right) {
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.save.Int(GameSave::SAVEI_MONTH) + 1, right - 9, 2, -1, RIGHT);
     const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
     if (money < 0)
-        NumberDrawing::Draw_minusValue(g, right - 1, 17, -money, RESCOM_SEB_NUMBER12);
+        NumberDrawing::Draw_minusValue(g, right - 1, 17, -money, RED_DIGITS);
     else
-        NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER08, money, right - 1, 17, 0, 0, RIGHT);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.purse.researchPoint_[Purse::RP_COIN], right - 60, 32, 0, RIGHT);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, player.purse.researchPoint_[Purse::RP_HEART], right - 2, 32, 0, RIGHT);
+        NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, money, right - 1, 17, 0, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, DARK_DIGITS, player.purse.researchPoint_[Purse::RP_COIN], right - 60, 32, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, DARK_DIGITS, player.purse.researchPoint_[Purse::RP_HEART], right - 2, 32, 0, RIGHT);
 }
 
 // --- Below them

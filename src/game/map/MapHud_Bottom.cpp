@@ -56,8 +56,8 @@ void DrawWork(Graphics& g, const Strip& at) {
     AppData& game = AppData::GetInstance();
     const std::int64_t price = Placing::GetBuildPrice(*game.world.GetNowMap());
     WindowTools::DrawLabel(g, NameOfWork(), at.left + 8, at.bottom - 15, WHITE);
-    NumberDrawing::Draw_moneyBill(g, game.save.ChPayMoney(price) ? RESCOM_SEB_NUMBER05 : RESCOM_SEB_NUMBER26, at.right - 7,
-                                  at.bottom - 14, price, 1, RIGHT);
+    NumberDrawing::Draw_moneyBill(g, PriceDigits(game.save.ChPayMoney(price), true), at.right - 7, at.bottom - 14, price, 1,
+                                  RIGHT);
 }
 
 // --- A guest with what is in the basket
@@ -100,15 +100,15 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     const int level = goods ? goods->lv_ : type.lv_;
     if (AppData::IsSC()) {
         WindowTools::DrawString_colorAndFontSize(g, "Lv", at.left + 2, at.bottom - 14, WHITE, 10, WindowTools::LEFT);
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 22, at.bottom - 14);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, level, at.left + 22, at.bottom - 14);
     } else {
         WindowTools::DrawLabel(g, "Lv", at.left + 4, at.bottom - 15, WHITE);
-        NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER05, level, at.left + 18, at.bottom - 14);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, level, at.left + 18, at.bottom - 14);
     }
     WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
     if (type.IsDisplayShelfData())
-        NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_.count, shelf.GetStockMax(), RESCOM_SEB_NUMBER05);
-    NumberDrawing::DrawNumImageComma(g, RESCOM_SEB_NUMBER05, shelf.use_.monthUses, at.right - 13,
+        NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_.count, shelf.GetStockMax(), LIGHT_DIGITS);
+    NumberDrawing::DrawNumImageComma(g, LIGHT_DIGITS, shelf.use_.monthUses, at.right - 13,
                                      at.bottom - 13 - BottomBar::GetJump(shelf.monthCntGuest_), 0, 0, RIGHT);
     WindowDrawing::DrawComSeb(g, at.right - 12, at.bottom - 12, RESCOM_SEB_MENURT01, 4);
 }
@@ -164,7 +164,7 @@ void MapHud::Draw_quota(Graphics& g) {
     const bool isJapanese = TextDrawing::Jp();
     const std::int64_t missing = store.quotaSums_.value - store.quotaSums_.sum;
     say("残りﾉﾙﾏ", at.left + (isJapanese ? 15 : 11));
-    NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER08, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, at.left + (isJapanese ? 130 : 135), at.bottom - 35,
                                   std::max<std::int64_t>(missing, 0), 3, RIGHT);
     say(TextDrawing::LT("残り <0>ヶ月", store.quota_.months - store.quota_.monthCount), at.right - 85);
 }
@@ -174,9 +174,9 @@ void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
     const int used = map.GetStoreBuildCost(), most = map.GetStoreBuildCostMax();
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it
-    NumberDrawing::DrawNumImage(g, used > most ? RESCOM_SEB_NUMBER12 : RESCOM_SEB_NUMBER08, used, ox + 49, oy + 4, 0, RIGHT);
-    WindowDrawing::DrawComSeb(g, ox + 49, oy + 4, RESCOM_SEB_NUMBER08, NumberDrawing::SLASH_FRAME);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER08, most, ox + 56, oy + 4);
+    NumberDrawing::DrawNumImage(g, used > most ? RED_DIGITS : DARK_DIGITS, used, ox + 49, oy + 4, 0, RIGHT);
+    WindowDrawing::DrawComSeb(g, ox + 49, oy + 4, DARK_DIGITS, NumberDrawing::SLASH_FRAME);
+    NumberDrawing::DrawNumImage(g, DARK_DIGITS, most, ox + 56, oy + 4);
 }
 
 } // namespace lumistra

@@ -37,11 +37,6 @@ namespace {
 constexpr int BLACK = WindowTools::SC_WINDOW_BLACK, WHITE = WindowTools::SC_WINDOW_WHITE, RED = WindowTools::SC_WINDOW_RED,
               BLUE = WindowTools::SC_WINDOW_BLUE;
 constexpr int LEFT = WindowTools::LEFT, CENTERED = WindowTools::CENTERED, RIGHT = WindowTools::RIGHT;
-constexpr int NUMBER = RESCOM_SEB_NUMBER08, RED_NUMBER = RESCOM_SEB_NUMBER12;
-
-int Payable(bool canPay) {
-    return canPay ? NUMBER : RED_NUMBER;
-}
 
 void DrawPanelBack(Graphics& g, int center, int bottom) {
     const auto fill = [&](int inset, int red, int green, int blue) {
@@ -143,9 +138,9 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     if (isFirst)
         Say(g, "なし", right, y + 18, BLACK, RIGHT);
     else
-        NumberDrawing::Draw_moneyBill(g, NUMBER, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
     const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
-    NumberDrawing::Draw_moneyBill(g, Payable(cost == 0 || apdat_->save.ChPayMoney(cost)),
+    NumberDrawing::Draw_moneyBill(g, PriceDigits(cost == 0 || apdat_->save.ChPayMoney(cost)),
                                   left + WindowTools::Get_strLen(g, LT(price), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
 }
 
@@ -157,7 +152,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
         Say(g, "お宝探しの旅に出る", center, bottom - 63, BLACK, CENTERED);
         Say(g, "スタッフを派遣して収穫に行きます。", center, bottom - 47, BLACK, CENTERED);
         Say(g, "費用", center - 47, bottom - 31, BLUE);
-        NumberDrawing::Draw_heartNum(g, NUMBER, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_heartNum(g, DARK_DIGITS, center + 41, bottom - 30, cost, 1, Graphics::ANCHOR_RIGHT);
         return;
     }
     const int left = center - 2, right = center + 90;
@@ -166,13 +161,13 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "埋蔵", left, bottom - 63, BLUE);
     const int iconX = Jp() ? center + 27 : left + WindowTools::Get_strLen(g, LT("埋蔵"), 11) + 5;
     Icons::Draw_icon(g, iconX, bottom - 63, Icons::ICON_RANK, park.GetParkSearchDifficultEvaicon());
-    NumberDrawing::DrawNumImage(g, NUMBER, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0,
+    NumberDrawing::DrawNumImage(g, DARK_DIGITS, chip.townPoint_[TownTenantData::TP07_RESERVE], right, bottom - 62, 0,
                                 Graphics::ANCHOR_RIGHT);
     Say(g, "ｽﾃｰｼﾞ", left, bottom - 47, BLUE);
-    NumberDrawing::Draw_div(g, right, bottom - 46, park.park_.stage, park.park_.stageMax, NUMBER);
+    NumberDrawing::Draw_div(g, right, bottom - 46, park.park_.stage, park.park_.stageMax, DARK_DIGITS);
     Say(g, "費用", left, bottom - 31, BLUE);
-    NumberDrawing::Draw_heartNum(g, Payable(udat_->purse.ChPayResearchPoint(Purse::RP_HEART, cost)), right, bottom - 30, cost, 1,
-                                 Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_heartNum(g, PriceDigits(udat_->purse.ChPayResearchPoint(Purse::RP_HEART, cost)), right, bottom - 30, cost,
+                                 1, Graphics::ANCHOR_RIGHT);
 }
 
 // --- The card of a tile
@@ -277,15 +272,15 @@ void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
     for (std::size_t i = 0; i < rows.size(); ++i)
         WindowDrawing::DrawComSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, rows[i]);
 
-    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, NUMBER, RESCOM_IMG_NUMBER08, frame); };
+    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, DARK_DIGITS, RESCOM_IMG_NUMBER08, frame); };
     const bool hasYen = TextDrawing::Jp();
-    NumberDrawing::Draw_moneyBill(g, NUMBER, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
                                   Graphics::ANCHOR_RIGHT);
     if (hasYen) unit(YEN, lines[0]);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-    NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0), lines[1],
-                                     0, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0),
+                                     lines[1], 0, 0, Graphics::ANCHOR_RIGHT);
     if (!isShop) unit(PEOPLE, lines[1] + 1);
     DrawGenerations(g, ox, lines[2], CountGuests(chip));
 }

@@ -63,8 +63,7 @@ class Candidacy : public SubForm {
         }
         const Cost cost = CandidacyCost();
         DrawLabel(g, "立候補する", 42, 143, SC_WINDOW_WHITE, LEFT, 90);
-        NumberDrawing::Draw_moneyBill(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 193, 144,
-                                      cost.money, 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(cost.CanPay()), 193, 144, cost.money, 0, RIGHT);
         DrawLabel(g, "やめておく", 119, 168, SC_WINDOW_WHITE, CENTERED, 160);
     }
 };

@@ -89,7 +89,7 @@ private:
             PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
             DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
             if (const int sign = SignOf(each); sign >= 0) Icons::Draw_icon(g, 160, y + 1, Icons::ICON_SIGN, sign);
-            NumberDrawing::Draw_scoreValue(g, 214, y + 2, each.score, content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_scoreValue(g, 214, y + 2, each.score, DARK_DIGITS, RIGHT);
             y += 20;
         }
         DrawLabel(g, Remark(), 20, 181, SC_WINDOW_BLACK, LEFT, 172);

@@ -51,7 +51,7 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER08, 190, 44, player.mayor.mayor_.budget, 0, CENTERED);
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 190, 44, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, AppData::GetInstance().save.Text(GameSave::SAVES_NAME), 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
@@ -126,8 +126,8 @@ class MayorBudget : public MayorScene {
             NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 121,
                                           73 - ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - COUNTED)));
         DrawLabel(g, "来年の予算", 39, 145);
-        NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, 200, 146,
-                                       RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, budget_), 3, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 200, 146, RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, budget_), 3,
+                                       Graphics::ANCHOR_RIGHT);
         const UserData& player = UserData::GetInstance();
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
         DrawLabel(g, player.mayor.GetMayorName(), Jp() ? 85 : 79, 168, SC_WINDOW_BLACK, LEFT, 72);
@@ -166,8 +166,7 @@ class MayorProposal : public MayorScene {
         const int beginWidth = Get_strLen(g, begin, size), endWidth = Get_strLen(g, end, size);
         const int half = (beginWidth + sumWidth + endWidth) / 2;
         DrawString_colorAndFontSize(g, begin, CENTER - half, Y, SC_WINDOW_BLACK, size, LEFT);
-        NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER08, CENTER - half + beginWidth + 2, Y + 1, budget_, 1,
-                                       Graphics::ANCHOR_LEFT);
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, CENTER - half + beginWidth + 2, Y + 1, budget_, 1, Graphics::ANCHOR_LEFT);
         DrawString_colorAndFontSize(g, end, CENTER + half, Y, SC_WINDOW_BLACK, size, RIGHT);
     }
 };

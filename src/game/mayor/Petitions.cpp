@@ -38,14 +38,13 @@ void PaintMeans(Graphics& g, int y) {
     const int budget = player.mayor.mayor_.budget;
     WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
                            budget > LARGE ? 30 : 46);
-    NumberDrawing::Draw_moneyBill2(g, content::RESCOM_SEB_NUMBER05, budget > LARGE ? 76 : 88, y + 1, budget, 0,
-                                   WindowTools::CENTERED);
+    NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, budget > LARGE ? 76 : 88, y + 1, budget, 0, WindowTools::CENTERED);
     WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, 24);
-    NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER05, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
+    NumberDrawing::Draw_heartNum(g, LIGHT_DIGITS, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
                                  WindowTools::CENTERED);
 }
 void PaintCost(Graphics& g, const PolicyData& policy, int x, int y, int anchor) {
-    const int digits = policy.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
+    const int digits = PriceDigits(policy.CanPay());
     if (policy.costType_ == PolicyData::COSTTYPE_BUDGET)
         NumberDrawing::Draw_moneyBill2(g, digits, x, y, policy.GetPolicyCost(), 0, anchor);
     else

@@ -119,7 +119,7 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     } else if (entry.count) {
         OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);
         FillBox(g, x + 94, y + 7, 28, 14, 0xB9DBF8);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, entry.count(), x + 108, y + 9, 0, CENTERED);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, entry.count(), x + 108, y + 9, 0, CENTERED);
     }
     if (isSelected) DrawFinger(g, x + 116, y + 15);
     if (entry.HasNews()) Draw_newMark(g, x + (Jp() ? 2 : -10), y + 8);

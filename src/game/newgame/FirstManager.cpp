@@ -139,16 +139,15 @@ class FirstManager : public SubForm {
 
     void PaintAbilities(Graphics& g) const {
         constexpr int TOP = 117, STEP = 19, BROWN = Rgb(0x6A4621), ORANGE = Rgb(0xFFA207);
-        constexpr int DIGITS = RESCOM_SEB_NUMBER05;
         g.FillRect(18, TOP - 3, 183, 77, BROWN);
         for (int i = 0; i < PARAMS; ++i) {
             const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = manager_->param_.At(param);
             if (row == select_) g.FillRect(20, y, 179, 16, ORANGE);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(param), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
-            NumberDrawing::DrawNumImage(g, DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
+            NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
             Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
-            NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), DIGITS, Graphics::ANCHOR_RIGHT);
+            NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), LIGHT_DIGITS, Graphics::ANCHOR_RIGHT);
             ChoiceRows::DrawArrows(g, y + 7, row, row == select_, 156, 182);
         }
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK01, 203, TOP + 20);

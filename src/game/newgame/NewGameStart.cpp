@@ -88,7 +88,7 @@ class CarryOver : public SubForm {
         row(117, "棚発見", "<0>種", play.shelves);
         row(136, "商品発見", "<0>種", play.goods);
         DrawLabel(g, "所持ｺｲﾝ", CAPTION, 155, SC_WINDOW_BLUE);
-        NumberDrawing::Draw_coinNum(g, RESCOM_SEB_NUMBER08, VALUE, 156, play.coins, 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_coinNum(g, DARK_DIGITS, VALUE, 156, play.coins, 1, Graphics::ANCHOR_RIGHT);
     }
 };
 

@@ -85,7 +85,7 @@ class PlayPoints : public SubForm {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
         DrawLabel(g, "ﾌﾟﾚｲﾎﾟｲﾝﾄ", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
         const std::int64_t shown = Stage() >= SHOWS_ALL ? Points() : Stage() >= RESTS ? FamePoints() : 0;
-        NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER05, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::DrawNumImageComma(g, LIGHT_DIGITS, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
         Draw_event02Back(g, 0, 78, 0, 0, 240, 80);
         PaintStaff(g);
         if (IsScored()) PaintAnswers(g);

@@ -74,9 +74,9 @@ void EventWindow::PaintGround(Graphics& g, int picture) {
 }
 
 void EventWindow::PaintShopNumber(Graphics& g, int x, int y, int number) {
-    constexpr int DIGITS = content::RESCOM_SEB_NUMBER05, DIGIT = 10;
-    if (!WindowDrawing::IsJapaneseStyle()) return NumberDrawing::Draw_storeNumber1(g, x, y, DIGITS, number);
-    NumberDrawing::DrawNumImage(g, DIGITS, number, x, y);
+    constexpr int DIGIT = 10;
+    if (!WindowDrawing::IsJapaneseStyle()) return NumberDrawing::Draw_storeNumber1(g, x, y, LIGHT_DIGITS, number);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, number, x, y);
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN03, x + DIGIT, y);
 }
 
@@ -84,7 +84,7 @@ EventWindow::Line::Line(Amounts* draw, std::int64_t value, std::string text) : w
     constexpr int ICON = 13, DIGIT = 8, COMMA = 2, DROP = 2;
     const int digits = NumberDrawing::GetFig(value);
     width = ICON + DIGIT * digits + COMMA * ((digits - 1) / 3);
-    picture = [=](Graphics& g, int x, int y) { draw(g, content::RESCOM_SEB_NUMBER05, x, y + DROP, value, 1, LEFT); };
+    picture = [=](Graphics& g, int x, int y) { draw(g, LIGHT_DIGITS, x, y + DROP, value, 1, LEFT); };
 }
 
 void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int frame) {

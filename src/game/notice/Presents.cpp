@@ -199,9 +199,8 @@ private:
         DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, shown, 174, Y, 0, RIGHT);
-        if (count_.ShowsChange())
-            NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), pleasure_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, shown, 174, Y, 0, RIGHT);
+        if (count_.ShowsChange()) NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), pleasure_, LIGHT_DIGITS, RIGHT);
     }
 
     const Ref<GuestData> clerk_;

@@ -303,8 +303,7 @@ private:
         if (page_ == FAME) {
             DrawFameSign(g, 70, 184);
             NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER11, fame_.Value(), 140, 188, 0, RIGHT);
-            if (fame_.ShowsChange())
-                NumberDrawing::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, content::RESCOM_SEB_NUMBER12);
+            if (fame_.ShowsChange()) NumberDrawing::Draw_minusValue(g, 176 + LossAway(), 188, -LOSS, RED_DIGITS);
         } else if (page_ >= CHOICE) {
             PaintChoice(g);
         }
@@ -315,7 +314,7 @@ private:
     }
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
-        const int digits = cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12;
+        const int digits = PriceDigits(cost.CanPay());
         constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12, GAP = 5;
         if (Jp()) {
             NumberDrawing::Draw_moneyBill(g, digits, 120, FIRST_Y + 2, cost.money, 0, CENTERED);

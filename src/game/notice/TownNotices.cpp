@@ -189,8 +189,7 @@ private:
         if (page_ == 0) return;
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
         NumberDrawing::Draw_parsent(g, 151, 186, std::min(count_.Value(), WHOLE), content::RESCOM_SEB_NUMBER04, RIGHT);
-        if (count_.ShowsChange())
-            NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), points_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        if (count_.ShowsChange()) NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), points_, LIGHT_DIGITS, RIGHT);
     }
 
     const PolicyData& policy_;

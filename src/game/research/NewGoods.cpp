@@ -95,7 +95,7 @@ private:
         const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - COINS_COME, TIME), EDGING);
         g.ClipRect(84, 140, 72, 18);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
-        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER05, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);
+        NumberDrawing::Draw_coinNum(g, LIGHT_DIGITS, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);
         g.PopClip();
     }
 

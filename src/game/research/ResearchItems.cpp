@@ -50,7 +50,7 @@ private:
         DrawPerson(g, 120, 112, researcher_, 2, frame_);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 100);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
-        NumberDrawing::Draw_heartNum(g, content::RESCOM_SEB_NUMBER08, 72, 128, Research::HeartsFor(chosen_), 3, LEFT);
+        NumberDrawing::Draw_heartNum(g, DARK_DIGITS, 72, 128, Research::HeartsFor(chosen_), 3, LEFT);
         DrawLabel(g, "ｱｲﾃﾑ", Jp() ? 126 : 123, 128, SC_WINDOW_BLUE, LEFT, 28);
         ResearchTools::DrawItems(g, *form_, chosen_, 154, 126);
         DrawLabel(g, "研究を始めます", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);
@@ -144,10 +144,9 @@ private:
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawLabel(g, "費用：", 6, 19, SC_WINDOW_WHITE, LEFT, 40);
         const int hearts = UserData::GetInstance().purse.researchPoint_[Purse::RP_HEART];
-        NumberDrawing::Draw_heartNum(g, GetCost().CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 72, 20,
-                                     GetCost().hearts, 0, RIGHT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, "D", 73, 20); // a slash
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, hearts, 81, 20);
+        NumberDrawing::Draw_heartNum(g, PriceDigits(GetCost().CanPay(), true), 72, 20, GetCost().hearts, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, "D", 73, 20); // a slash
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, hearts, 81, 20);
         ResearchTools::DrawItems(g, *form_, chosen_, 181, 17);
         PaintTab(g, 17, 40, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN]);
         ResearchTools::DrawGoodsLine(g, *goods_);
@@ -163,7 +162,7 @@ private:
         DrawIconOf(g, 41, y + 1, *item);
         DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);
         DrawLabel(g, LT("×<0>", item->haveNum_), 167, y + 3, SC_WINDOW_BLACK, RIGHT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, ChosenOf(item), 192, y + 4, 2, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, ChosenOf(item), 192, y + 4, 2, RIGHT);
         if (row != select_) return;
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
                            Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(18, 8, 2, 2)->Flag(TouchOption::FLAG_MAX_PRIORITY));

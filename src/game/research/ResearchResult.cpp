@@ -115,7 +115,7 @@ private:
         PaintPanel(g, 19, 42, 204, 176);
         const std::string title = LT("<0>研究結果", form_.name_);
         DrawLabel(g, title, 28, 20, SC_WINDOW_BLACK, LEFT, 140);
-        NumberDrawing::Draw_plusValue(g, 212, 21, experience_, content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 212, 21, experience_, LIGHT_DIGITS, RIGHT);
         const int last = std::min(Count(), scrollValue_ + ROWS);
         for (int row = scrollValue_, y = 52; row < last; ++row, y += 19) PaintRow(g, gains_.Gains()[row], row == 0, y);
         if (page_ == BONUS) PaintBonus(g);
@@ -157,7 +157,7 @@ private:
         if (page_ != LIST || frame_ % BLINK >= SEEN) return;
         if (gain.NewUnits() > 0) {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
-            NumberDrawing::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), DARK_DIGITS, RIGHT);
         }
         if (gain.levels > 0) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_RESEARCH01, 153, y);
     }
@@ -168,7 +168,7 @@ private:
         constexpr int WAY = 12, EDGE = 234, PLUS = 14;
         if (rise <= 0 || time_ < SLIDE_FROM) return;
         const bool isLong = rise >= 10'000;
-        const int digits = isLong ? content::RESCOM_SEB_NUMBER03 : content::RESCOM_SEB_NUMBER08;
+        const int digits = isLong ? content::RESCOM_SEB_NUMBER03 : DARK_DIGITS;
         const int width = NumberDrawing::GetDigitSize(digits).width * (1 + NumberDrawing::GetFig(rise));
         const int offset = RuleMath::RateConvert(time_, SLIDE_FROM, SLIDE_UNTIL, -WAY, 0);
         NumberDrawing::Draw_plusValue(g, std::min(x, EDGE - width) + offset, y, rise, digits, LEFT, PLUS, !isLong);
@@ -183,7 +183,7 @@ private:
         ResearchTools::DrawGoodsIcon(g, goods, left, 96);
         DrawLabel(g, name, left + 21, 98);
         DrawString_colorAndFontSize(g, "Lv", 82, 116, BLUE, 10, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(level, newLevel), 145, 117, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, Running(level, newLevel), 145, 117, 0, RIGHT);
         PaintRise(g, newLevel - level, 148, 119);
         if (time_ >= RISEN) Draw_btmCursor(g, 225, 177, time_ - RISEN);
     }
@@ -195,7 +195,7 @@ private:
         constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"};
         DrawLabel(g, isExhibit ? "価値" : NAMES[param], x, y, BLUE, LEFT,
                   std::min(34, 71 - DIGIT * NumberDrawing::GetFig(after)));
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(before, after), x + 73, y + 1, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, Running(before, after), x + 73, y + 1, 0, RIGHT);
         PaintRise(g, after - before, x + 76, y + 3);
     }
     static constexpr std::array ORDER = {ShelfData::PARAM_CHARM, ShelfData::PARAM_PRICE, ShelfData::PARAM_QUALITY,
@@ -250,8 +250,7 @@ private:
             FillBox(g, 19, y + 3, 201, 16, 0xFAFF8E);
             DrawString2_colorAndFontSize(g, LT("<0>号店の<co=0073FF>経営体力</co>", static_cast<int>(i) + 1), 24, y + 5,
                                          SC_WINDOW_BLACK, Jp() ? 12 : 10, LEFT);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, Running(shops[i].before, shops[i].after), 174, y + 6, 0,
-                                        RIGHT);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, Running(shops[i].before, shops[i].after), 174, y + 6, 0, RIGHT);
             PaintRise(g, shops[i].after - shops[i].before, 178, y + 6);
         }
         DrawLabel(g, "ﾗｲﾊﾞﾙに差をつけましょう。", 120, y, SC_WINDOW_BLACK, CENTERED, 205);

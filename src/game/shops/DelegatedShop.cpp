@@ -65,8 +65,7 @@ private:
         DrawLabel(g, "現状の報告です", 120, 84, SC_WINDOW_BLACK, CENTERED, 190);
         DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
         const int income = Staff::GetStoreLeaveIncome(shop_);
-        NumberDrawing::Draw_moneyBill(g, income < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 208, 104,
-                                      std::abs(income), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, income < 0 ? RED_DIGITS : DARK_DIGITS, 208, 104, std::abs(income), 0, RIGHT);
         for (int mode = 0; mode < 2; ++mode)
             DrawString2_colorAndFontSize(g, Staff::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);

@@ -154,7 +154,7 @@ private:
         const GoodsData& dish = *Dishes()[row];
         DrawIconOf(g, 20, y - 2, dish);
         if (showsPrices_)
-            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, EQUIPMENT_X - 6, y + 4,
+            NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, EQUIPMENT_X - 6, y + 4,
                                           dish.GetParam(ShelfData::PARAM_PRICE, shop_.Get()), 0, RIGHT);
         else
             DrawString_colorAndFontSize(g, dish.name_, NAME_X, y + 4, CanServe(dish) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY,

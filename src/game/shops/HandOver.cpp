@@ -65,14 +65,12 @@ private:
         g.FillRect(34, 103, 175, 18, VEIL);
         DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
         const int revenue = shop.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), *shop_);
-        NumberDrawing::Draw_moneyBill(g, revenue < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08, 204, 107,
-                                      std::abs(revenue), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, revenue < 0 ? RED_DIGITS : DARK_DIGITS, 204, 107, std::abs(revenue), 0, RIGHT);
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
         DrawLabel(g, "店長ｸﾗｽに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
         DrawLabel(g, "任せる", 36, 171, SC_WINDOW_WHITE, LEFT, 36);
-        NumberDrawing::Draw_coinNum(g, PRICE.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 104, 172,
-                                    PRICE.coins, 0, RIGHT);
+        NumberDrawing::Draw_coinNum(g, PriceDigits(PRICE.CanPay(), true), 104, 172, PRICE.coins, 0, RIGHT);
     }
 };
 

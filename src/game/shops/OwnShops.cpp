@@ -60,7 +60,7 @@ protected:
         PaintAmount(g, amount, 212, y + 21);
     }
     static void PaintAmount(Graphics& g, int amount, int right, int y) { // losses are red
-        const int digits = amount < 0 ? content::RESCOM_SEB_NUMBER12 : content::RESCOM_SEB_NUMBER08;
+        const int digits = amount < 0 ? RED_DIGITS : DARK_DIGITS;
         NumberDrawing::Draw_moneyBill(g, digits, right, y, std::abs(amount), 0, RIGHT);
     }
 };

@@ -45,8 +45,7 @@ private:
         NumberDrawing::Draw_star(g, 210, y + 2, form.xlsInit_starNum_, form.xlsInit_starNum_, RIGHT);
         DrawLabel(g, "費用:", 54, y + 18);
         const bool canPay = AppData::GetInstance().save.ChPayMoney(CostOf(form));
-        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 210, y + 19,
-                                      CostOf(form), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), 210, y + 19, CostOf(form), 0, RIGHT);
     }
 };
 

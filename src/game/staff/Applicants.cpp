@@ -37,8 +37,8 @@ class Applicants : public ClerkList {
     const char* Tab() const override { return "ﾊﾞｲﾄ"; }
     void PaintHeader(Graphics& g) const override {
         DrawLabel(g, "所持ｺｲﾝ", 134, 45, SC_WINDOW_BLACK, CENTERED);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN],
-                                    214, 46, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN], 214, 46, 0,
+                                    RIGHT);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);

@@ -33,7 +33,7 @@ class ClerkSearch : public SubForm {
         DrawDialog(g, 211, 79, 160);
         DrawSecretary(g);
         DrawLabel(g, "費用", 39, 128, SC_WINDOW_BLUE);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, 120, 128, Hiring::SearchPrice(), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, 120, 128, Hiring::SearchPrice(), 0, RIGHT);
         DrawLabel(g, "探索ﾗﾝｸ", Jp() ? 137 : 134, 128, SC_WINDOW_BLUE, LEFT, 55);
         Icons::Draw_icon(g, 191, 128, Icons::ICON_RANK, Hiring::SearchRank());
         DrawLabel(g, "スタッフを探しに行きます。", 128, 143, SC_WINDOW_BLACK, CENTERED, 165);

@@ -66,11 +66,11 @@ void StaffAbilities::PaintParam(Graphics& g, int param, int y, int value, int ra
     const int wider = TextDrawing::Jp() ? 0 : 4;
     WindowTools::DrawLabel(g, GuestData::PARAM_NAME[param], 55 - wider, y - 1, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
                            NAME_WIDTH);
-    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 125 + wider, y, 0, WindowTools::RIGHT);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 125 + wider, y, 0, WindowTools::RIGHT);
     if (param > 0) Icons::Draw_icon(g, 130 + wider, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(ranked)));
 }
 void StaffAbilities::PaintGain(Graphics& g, int y, int gain) {
-    NumberDrawing::Draw_plusValue(g, TextDrawing::Jp() ? 183 : 187, y, gain, content::RESCOM_SEB_NUMBER05, WindowTools::RIGHT);
+    NumberDrawing::Draw_plusValue(g, TextDrawing::Jp() ? 183 : 187, y, gain, LIGHT_DIGITS, WindowTools::RIGHT);
 }
 void StaffAbilities::PaintBonus(Graphics& g, int x, int y, int percent, int digits, int anchor) {
     constexpr int SIGN = 9, DIGIT = 8, PERCENT_SIGN = 10;
@@ -82,8 +82,7 @@ void StaffAbilities::PaintBonus(Graphics& g, int x, int y, int percent, int digi
 
 void StaffAbilities::PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor) {
     const Cost price{.coins = Hiring::GetEmployCoinNum(person)};
-    NumberDrawing::Draw_coinNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, x, y,
-                                price.coins, 0, anchor);
+    NumberDrawing::Draw_coinNum(g, PriceDigits(price.CanPay()), x, y, price.coins, 0, anchor);
 }
 
 std::string StaffAbilities::Place(const GuestData& clerk) {

@@ -188,7 +188,7 @@ private:
         Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, 83), 85);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 213, 73, SC_WINDOW_WHITE, RIGHT, 120);
         DrawLabel(g, "給与/月", 92, 87, SC_WINDOW_WHITE, LEFT, 50);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 212, 88, clerk.GetSallary(), 0, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 212, 88, clerk.GetSallary(), 0, RIGHT);
     }
 
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
@@ -207,9 +207,9 @@ private:
             if (row == select_) FillBox(g, left, y, width, 15, ROW_LIGHT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME[param], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 44);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 107, y + 3, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 107, y + 3, 0, RIGHT);
             Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
-            NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), content::RESCOM_SEB_NUMBER05, RIGHT);
+            NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), LIGHT_DIGITS, RIGHT);
             PaintSideArrows(g, row, 138, 195, y + 8);
             if (row == select_) DrawFinger(g, 215, y + 9);
         }
@@ -277,10 +277,10 @@ private:
             DrawLabel(g, label, 22, y, SC_WINDOW_WHITE, LEFT, 90);
             y += 16;
         }
-        StaffAbilities::PaintSatisfaction(g, clerk, 123, 112, 50, 212, content::RESCOM_SEB_NUMBER05);
+        StaffAbilities::PaintSatisfaction(g, clerk, 123, 112, 50, 212, LIGHT_DIGITS);
         DrawLabel(g, "能力UP", 128, 127, SC_WINDOW_WHITE, LEFT, 50);
-        StaffAbilities::PaintBonus(g, 213, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE,
-                                   content::RESCOM_SEB_NUMBER05, RIGHT);
+        StaffAbilities::PaintBonus(g, 213, 128, GuestData::GetSatisfyParamUpRate(clerk.GetSatisfaction()) - WHOLE, LIGHT_DIGITS,
+                                   RIGHT);
         const auto& career = clerk.career_;
         const int asMayor = career.timesMayor;
         DrawLabel(g, Words::YearsAndMonths(career.months), 213, 143, SC_WINDOW_WHITE, RIGHT, 100);
@@ -308,8 +308,7 @@ private:
                 if (slot == select_) hint = item.explain_;
             } else if (worn == GuestData::CLERK_EQUIP_LOCK) {
                 const Cost cost{.coins = Equipment::UnlockCost(slot)};
-                NumberDrawing::Draw_coinNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER05 : content::RESCOM_SEB_NUMBER26, 93,
-                                            y + 3, cost.coins, 0, LEFT);
+                NumberDrawing::Draw_coinNum(g, PriceDigits(cost.CanPay(), true), 93, y + 3, cost.coins, 0, LEFT);
                 DrawLabel(g, "で解除", 126, y + 2, SC_WINDOW_WHITE, LEFT, 76);
                 if (slot == select_) hint = "タッチで解除します";
             }

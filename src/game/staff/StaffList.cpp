@@ -243,7 +243,7 @@ class StaffList : public SubForm {
         if (showsPay_) {
             const int cost = clerk->GetBelongCost(), half = 4 * NumberDrawing::GetFig(cost) + 10;
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_BUILD_COST, x + 24 - half, y + 26);
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, cost, x + 24 + half, y + 26, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, cost, x + 24 + half, y + 26, 0, RIGHT);
         } else {
             DrawLabel(g, GuestData::GetName1(*clerk), x + 24, y + 25, SC_WINDOW_WHITE, CENTERED, 43);
         }

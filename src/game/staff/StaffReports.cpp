@@ -68,8 +68,7 @@ private:
         constexpr int LENGTH = 55;
         const int most = clerk.GetParam(GuestData::PARAM_PHYSICAL);
         Draw_clerkExpMeter(g, 119, y + 4, RuleMath::RateConvert(clerk.nowPhysical_, 0, most, 0, LENGTH), LENGTH + 2);
-        NumberDrawing::Draw_plusValue(g, 214, y + 3, ItemUse::StrengthOf(refreshment_, clerk), content::RESCOM_SEB_NUMBER08,
-                                      RIGHT);
+        NumberDrawing::Draw_plusValue(g, 214, y + 3, ItemUse::StrengthOf(refreshment_, clerk), DARK_DIGITS, RIGHT);
     }
 
     const ItemData& refreshment_;
@@ -94,7 +93,7 @@ private:
         const int half = (Get_strLen(g, Title(), SIZE) + DIGIT * NumberDrawing::GetFig(points_) + SIGN) / 2;
         WindowDrawing::DrawWindow2(g, 238, 197, "");
         DrawLabel(g, Title(), Jp() ? 64 : 120 - half, 29, SC_WINDOW_WHITE);
-        NumberDrawing::Draw_plusValue(g, Jp() ? 158 : 120 + half, 30, points_, content::RESCOM_SEB_NUMBER08, Jp() ? LEFT : RIGHT);
+        NumberDrawing::Draw_plusValue(g, Jp() ? 158 : 120 + half, 30, points_, DARK_DIGITS, Jp() ? LEFT : RIGHT);
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         PaintTab(g, 17, 50, Tab());
         DrawLabel(g, "満足度", 179, 55, SC_WINDOW_BLACK, CENTERED, 60);
@@ -110,7 +109,7 @@ private:
         g.PopClip();
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        StaffAbilities::PaintSatisfaction(g, clerk, 138, y + 4, 50, 212, content::RESCOM_SEB_NUMBER08);
+        StaffAbilities::PaintSatisfaction(g, clerk, 138, y + 4, 50, 212, DARK_DIGITS);
     }
 
     const int points_;
@@ -175,7 +174,7 @@ private:
         const int before = clerk.career_.lastYearScore;
         if (best_ && best_->uid_ == clerk.uid_)
             DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 3, SC_WINDOW_WHITE, EDGE, 8, LEFT);
-        NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, content::RESCOM_SEB_NUMBER08, RIGHT);
+        NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, DARK_DIGITS, RIGHT);
         if (before != NONE && before != clerk.workYearScore_)
             WindowDrawing::DrawSeb(g, Jp() ? 163 : 166, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02,
                                    content::RESCOM_IMG_WINOBJ_TOWN02, before > clerk.workYearScore_);
@@ -189,7 +188,7 @@ private:
         const int x = 120 - half + width + (Jp() ? 0 : 4);
         DrawLabel(g, before, 120 - half, 216, SC_WINDOW_WHITE);
         NumberDrawing::Draw_badgeNum(g, x + 1, 215, 1, LEFT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, Badges(), x + 18, 217);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, Badges(), x + 18, 217);
         DrawLabel(g, after, 120 + half, 216, SC_WINDOW_WHITE, RIGHT);
     }
 
@@ -232,15 +231,13 @@ private:
         const int width = Get_strLen(g, LT("満足度UP!"), 12) + 19;
         DrawPanel(g, 93, 59, width, 17, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, "満足度UP!", 94 + width / 2, 62, SC_WINDOW_BLACK, CENTERED);
-        StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 179, content::RESCOM_SEB_NUMBER08);
+        StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 179, DARK_DIGITS);
         if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 80, 41);
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         DrawLabel(g, "能力ﾎﾞｰﾅｽ", 43, 97, SC_WINDOW_WHITE, LEFT, 55);
-        StaffAbilities::PaintBonus(g, 119, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE,
-                                   content::RESCOM_SEB_NUMBER05, CENTERED);
+        StaffAbilities::PaintBonus(g, 119, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE, LIGHT_DIGITS, CENTERED);
         DrawLabel(g, "→", 144, 97, SC_WINDOW_WHITE);
-        StaffAbilities::PaintBonus(g, 179, 98, GuestData::GetSatisfyParamUpRate(contentAfter_) - WHOLE,
-                                   content::RESCOM_SEB_NUMBER05, CENTERED);
+        StaffAbilities::PaintBonus(g, 179, 98, GuestData::GetSatisfyParamUpRate(contentAfter_) - WHOLE, LIGHT_DIGITS, CENTERED);
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param) PaintParam(g, param, 113 + 16 * param);
         if (cheers)
             DrawOkButton(g, 202);

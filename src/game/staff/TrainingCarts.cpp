@@ -185,8 +185,7 @@ private:
         if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
             const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
             const int edge = (240 - view_->GetGameHeight()) / 2; // of the screen: it stands above the window
-            NumberDrawing::Draw_parsent(g, 235, std::max(top - 4 - bounce, edge), shownBonus_, content::RESCOM_SEB_NUMBER05,
-                                        RIGHT);
+            NumberDrawing::Draw_parsent(g, 235, std::max(top - 4 - bounce, edge), shownBonus_, LIGHT_DIGITS, RIGHT);
         }
         PaintCarts(g, top);
         DrawPanel(g, 17, top + 29, 65, 19, 0xB76D07, 0x984600);
@@ -214,8 +213,7 @@ private:
     }
     static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
         const bool canPay = AppData::GetInstance().save.ChPayMoney(sum);
-        NumberDrawing::Draw_moneyBill(g, canPay ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, right, y, price, 1,
-                                      RIGHT);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), right, y, price, 1, RIGHT);
     }
 
     void PaintRow(Graphics& g, int row, int rowY) const override {

@@ -77,7 +77,7 @@ class Trainees : public ClerkList {
         Draw_clerkLv(g, 88, y + LINE, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
         Draw_clerkExpMeter(g, 93, y + LINE + 1, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, LENGTH - 2), LENGTH);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, clerk.expTotal_, 212, y + LINE, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, clerk.expTotal_, 212, y + LINE, 0, RIGHT);
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
@@ -87,7 +87,7 @@ class Trainees : public ClerkList {
         constexpr int LONG = 99'999; // more leaves no room for the whole label
         const int salary = clerk.GetSallary();
         DrawLabel(g, salary > LONG ? "給料" : "給料/月", 134, 216, SC_WINDOW_WHITE, LEFT, salary > LONG ? 20 : 40);
-        NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER05, 234, 217, salary, 2, RIGHT);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 234, 217, salary, 2, RIGHT);
     }
 };
 

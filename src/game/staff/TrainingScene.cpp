@@ -82,7 +82,7 @@ private:
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)
-            NumberDrawing::Draw_parsent(g, 201, 156, training_.Bonus(), content::RESCOM_SEB_NUMBER08, RIGHT);
+            NumberDrawing::Draw_parsent(g, 201, 156, training_.Bonus(), DARK_DIGITS, RIGHT);
         DrawTwoButtons(g, 176, select_, "ﾊﾟﾜｰｱｯﾌﾟ!", "待って!");
     }
 };
@@ -206,9 +206,9 @@ private:
         DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
         Draw_clerkLv(g, 80, 96, gains_.Level());
         Draw_clerkExpMeter(g, 84, 98, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55), 57);
-        if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), content::RESCOM_SEB_NUMBER05, RIGHT);
-        if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, content::RESCOM_SEB_NUMBER05, RIGHT);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, gains_.Total(), 198, 98, 0, RIGHT);
+        if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), LIGHT_DIGITS, RIGHT);
+        if (effectSum_ > 0) NumberDrawing::Draw_plusValue(g, 198, 83, effectSum_, LIGHT_DIGITS, RIGHT);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, gains_.Total(), 198, 98, 0, RIGHT);
         PaintParams(g);
         if (phase_ >= CHEERS && gains_.Levels() > 0) PaintBanner(g);
         if (phase_ != DONE) return HoldAnywhere();
@@ -300,7 +300,7 @@ private:
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 47, 97);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 78, 93);
         DrawLabel(g, "pt", 93, 96, SC_WINDOW_BLACK, CENTERED);
-        NumberDrawing::Draw_div(g, 167, 100, free_, all_, content::RESCOM_SEB_NUMBER05);
+        NumberDrawing::Draw_div(g, 167, 100, free_, all_, LIGHT_DIGITS);
         for (int row = 0, y = 119; row < PARAMS; ++row, y += 19) PaintRow(g, row, y);
         DrawOkButton(g, 208, select_ == OK);
         GameView::AddTouch(g, GameView::ID_RECT, 95, 208, 50, 17, GameView::VALUE_SELECT | OK,
@@ -312,9 +312,9 @@ private:
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));
         DrawLabel(g, GuestData::PARAM_NAME[param], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
-        NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER05, value, 109, y + 5, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 109, y + 5, 0, RIGHT);
         Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
-        NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[param], content::RESCOM_SEB_NUMBER05, RIGHT);
+        NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[param], LIGHT_DIGITS, RIGHT);
         if (row == select_) return DrawSideArrows(g, 141, 210, y + 9, 20, 5, 5, 5);
         WindowDrawing::DrawComSeb(g, 139, y + 5, content::RESCOM_SEB_ARROW00, 0);
         WindowDrawing::DrawComSeb(g, 208, y + 5, content::RESCOM_SEB_ARROW00, 1);

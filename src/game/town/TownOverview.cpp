@@ -56,19 +56,19 @@ class TownOverview : public SubForm {
             PaintKind(g, town_.Kinds()[scrollValue_ + row], 68 + 16 * row);
         WindowDrawing::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);
         DrawLabel(g, "合計税収", 130, 205, SC_WINDOW_WHITE, RIGHT);
-        NumberDrawing::Draw_moneyBill(g, RESCOM_SEB_NUMBER05, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 216, 206, town_.GetMayorWindowTax(), 1, Graphics::ANCHOR_RIGHT);
         PaintExplanation(g);
         TouchAnywhere();
     }
 
     void PaintKind(Graphics& g, const TownBuildings::Kind& kind, int y) const {
-        constexpr int RIGHT_END = 216, NUMBER = RESCOM_SEB_NUMBER08, EDGE = Graphics::ANCHOR_RIGHT;
+        constexpr int RIGHT_END = 216, EDGE = Graphics::ANCHOR_RIGHT;
         DrawLabel(g, kind.tenant->name_, 17, y, SC_WINDOW_BLACK, LEFT, 86);
-        NumberDrawing::DrawNumImage(g, NUMBER, kind.Count(), 132, y + 2, 0, EDGE);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, kind.Count(), 132, y + 2, 0, EDGE);
         if (page_ == TAX)
-            NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, kind.GetTax(), 1, EDGE);
+            NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, RIGHT_END, y + 2, kind.GetTax(), 1, EDGE);
         else if (page_ == COST)
-            NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, kind.tenant->buildCost_, 1, EDGE);
+            NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, RIGHT_END, y + 2, kind.tenant->buildCost_, 1, EDGE);
         else
             PaintShare(g, kind, y);
     }
@@ -83,7 +83,7 @@ class TownOverview : public SubForm {
         if (isRoad)
             DrawLabel(g, "--", 216, y, SC_WINDOW_BLACK, RIGHT);
         else
-            NumberDrawing::Draw_parsent(g, 216, y + 2, share, RESCOM_SEB_NUMBER08, Graphics::ANCHOR_RIGHT);
+            NumberDrawing::Draw_parsent(g, 216, y + 2, share, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
     }
 
     void PaintExplanation(Graphics& g) const {

@@ -28,7 +28,7 @@ using namespace content;
 
 namespace {
 
-constexpr int NUMBER = RESCOM_SEB_NUMBER08, RIGHT_END = 214, EDGE = Graphics::ANCHOR_RIGHT;
+constexpr int RIGHT_END = 214, EDGE = Graphics::ANCHOR_RIGHT;
 
 struct Row {
     std::string name;
@@ -55,21 +55,23 @@ void PaintSign(Graphics& g, int frame, int y) {
 }
 void PaintCost(Graphics& g, int y, int used, int most) {
     WindowTools::DrawLabel(g, "ｺｽﾄ", 142, y);
-    NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, used, most, NUMBER, EDGE);
+    NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, used, most, DARK_DIGITS, EDGE);
 }
 
 void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
     switch (point) {
     case TownTenantData::TP00_LIFE:
         PaintSign(g, 1, y);
-        NumberDrawing::DrawNumImageComma(g, NUMBER, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
+        NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
         break;
     case TownTenantData::TP01_BUSINESS: PaintCost(g, y, Workplaces::CostOf(shop), shop.GetStoreClerkCostMax()); break;
     case TownTenantData::TP03_BUILD: PaintCost(g, y, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax()); break;
-    case TownTenantData::TP04_ENVIRONMENT: NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), NUMBER, EDGE); break;
+    case TownTenantData::TP04_ENVIRONMENT:
+        NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), DARK_DIGITS, EDGE);
+        break;
     default:
         PaintSign(g, 0, y);
-        NumberDrawing::Draw_moneyBill(g, NUMBER, RIGHT_END, y + 2, PlaceOf(shop).GetLandPrice(), 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, RIGHT_END, y + 2, PlaceOf(shop).GetLandPrice(), 1, EDGE);
         break;
     }
 }
@@ -90,8 +92,8 @@ std::vector<Row> FindParks() {
                                 Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
                                                  Mayor::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
                                 WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
-                                NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->park_.stage, park->park_.stageMax, NUMBER,
-                                                             EDGE);
+                                NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->park_.stage, park->park_.stageMax,
+                                                             DARK_DIGITS, EDGE);
                             }});
     if (rows.empty()) rows.push_back({"ｹﾞｯﾄﾁｬﾝｽがありません", nullptr});
     return rows;
@@ -103,7 +105,7 @@ std::vector<Row> FindRows(int point) {
     const int company = MapchipTown::GetTownPointValueStoreEva(point);
     if (point == TownTenantData::TP02_INDUSTRY)
         return {{"ﾊﾟﾜｰｱｯﾌﾟﾎﾞｰﾅｽ", [company](Graphics& g, int y) {
-                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10), NUMBER,
+                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10), DARK_DIGITS,
                                                  EDGE);
                  }}};
     if (point == TownTenantData::TP06_POPULARITY) {

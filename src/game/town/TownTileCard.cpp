@@ -33,7 +33,7 @@ using namespace content;
 
 namespace {
 
-constexpr int NUMBER = RESCOM_SEB_NUMBER05, EDGE = Graphics::ANCHOR_RIGHT, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
+constexpr int EDGE = Graphics::ANCHOR_RIGHT, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
 
 class TownTileCard : public SubForm {
 public:
@@ -106,9 +106,9 @@ private:
             PaintValues(g);
         if (const Ptr<const TownTenantData> tenant = Tenant()) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
-            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 106, 206, place_.GetTownTenantTax(), 1, EDGE);
+            NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, 106, 206, place_.GetTownTenantTax(), 1, EDGE);
             DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
-            NumberDrawing::Draw_moneyBill2(g, RESCOM_SEB_NUMBER05, 222, 206, tenant->buildCost_, 1, EDGE);
+            NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, 222, 206, tenant->buildCost_, 1, EDGE);
         }
     }
 
@@ -119,11 +119,12 @@ private:
         const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
         DrawPanel(g, 114, 53, 105, 35, PANEL_EDGE, PANEL);
         DrawLabel(g, isSurvey_ || place_.store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
-        NumberDrawing::DrawNumImageComma(g, NUMBER, isEmpty ? 0 : place_.GetPopulation(isSurvey_), 215 - UNIT, 59, 0, 0, EDGE);
-        WindowDrawing::DrawComSeb(g, 207, 59, NUMBER, PEOPLE);
+        NumberDrawing::DrawNumImageComma(g, LIGHT_DIGITS, isEmpty ? 0 : place_.GetPopulation(isSurvey_), 215 - UNIT, 59, 0, 0,
+                                         EDGE);
+        WindowDrawing::DrawComSeb(g, 207, 59, LIGHT_DIGITS, PEOPLE);
         DrawLabel(g, "地価", 120, 73, SC_WINDOW_WHITE, LEFT, 40);
-        NumberDrawing::Draw_moneyBill(g, NUMBER, 215 - (Jp() ? UNIT : 0), 75, place_.GetLandPrice(), 1, EDGE);
-        if (Jp()) WindowDrawing::DrawComSeb(g, 207, 75, NUMBER, YEN);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 215 - (Jp() ? UNIT : 0), 75, place_.GetLandPrice(), 1, EDGE);
+        if (Jp()) WindowDrawing::DrawComSeb(g, 207, 75, LIGHT_DIGITS, YEN);
 
         DrawPanel(g, 15, 90, 204, 102, PANEL_EDGE, PANEL);
         DrawLabel(g, "周辺の客層", 117, 94, SC_WINDOW_WHITE, CENTERED);
@@ -172,7 +173,7 @@ private:
         if (hasHearts)
             NumberDrawing::Draw_heart(g, 61, y + 4, value, HEARTS, 1, false, true);
         else if (value > 0)
-            NumberDrawing::Draw_plusValue(g, 108, y + 4, value, RESCOM_SEB_NUMBER05, EDGE);
+            NumberDrawing::Draw_plusValue(g, 108, y + 4, value, LIGHT_DIGITS, EDGE);
     }
 
     void PaintPoint(Graphics& g, int point, int y) const {
@@ -181,7 +182,7 @@ private:
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
         DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
         const int value = place_.GetTownPoint()[point];
-        NumberDrawing::DrawNumImage(g, NUMBER, value, 198, y + 4, 0, EDGE);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 198, y + 4, 0, EDGE);
         Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));
         const Ptr<const TownTenantData> tenant = Tenant();
         if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)

@@ -91,9 +91,9 @@ private:
         DrawLabel(g, ItemData::COMPANYTRIP_GET_NAME[kind], 64, y, SC_WINDOW_BLACK, LEFT, 46);
         PaintIcon(g, ICON_X, y - 1, treasure);
         if (treasure.kind == Treasure::MONEY)
-            NumberDrawing::Draw_moneyBill(g, content::RESCOM_SEB_NUMBER08, ICON_X, y + 1, treasure.value, 0, LEFT);
+            NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, ICON_X, y + 1, treasure.value, 0, LEFT);
         else if (treasure.kind == Treasure::EXPERIENCE)
-            NumberDrawing::DrawNumImageComma(g, content::RESCOM_SEB_NUMBER08, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
+            NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, treasure.value, NAME_X, y + 1, 0, 1, LEFT);
         else
             DrawLabel(g, treasure.Name(), NAME_X, y, SC_WINDOW_BLACK, LEFT, RIGHT_EDGE - NAME_X);
     }

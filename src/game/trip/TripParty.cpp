@@ -58,7 +58,7 @@ protected:
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
             DrawLabel(g, GuestData::PARAM_NAME[GuestData::PARAM_DEFT], RANK_X - 4, y + 2, SC_WINDOW_BLACK, RIGHT, 44);
             Icons::Draw_icon(g, RANK_X, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk->GetParamEva(GuestData::PARAM_DEFT)));
-            NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER08, deftness, RIGHT_EDGE, y + 4, 0, RIGHT);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, deftness, RIGHT_EDGE, y + 4, 0, RIGHT);
         } else {
             Draw_clerkLv(g, LEVEL_X, y + 4, clerk->lv_);
             PaintNote(g, *clerk, y);
@@ -185,8 +185,7 @@ class MoreParticipants : public TripList {
     }
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
         const Cost cost{.hearts = clerk.GetSearchJoinCost()};
-        NumberDrawing::Draw_heartNum(g, cost.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, RIGHT_EDGE,
-                                     y + 3, cost.hearts, 2, RIGHT);
+        NumberDrawing::Draw_heartNum(g, PriceDigits(cost.CanPay()), RIGHT_EDGE, y + 3, cost.hearts, 2, RIGHT);
     }
 };
 

@@ -69,7 +69,7 @@ class TripRetry : public TripScene {
         const auto boxes = std::ranges::count(finds, int{Exploration::SEARCHOBJTRESURE_GREENBOX});
         const auto paint = [&](int frame, int x, std::int64_t count) {
             WindowDrawing::DrawSeb(g, x, 98, content::RESCOM_SEB_GAME_TRESURE, content::RESCOM_IMG_GAME_TRESURE, frame);
-            NumberDrawing::Draw_multiValue(g, x + 11, 86, count, content::RESCOM_SEB_NUMBER08, LEFT);
+            NumberDrawing::Draw_multiValue(g, x + 11, 86, count, DARK_DIGITS, LEFT);
         };
         PaintPlate(g, 70, 82, 99);
         paint(GREEN, 88, boxes);
@@ -97,7 +97,7 @@ class TripRetry : public TripScene {
         Draw_baseWinBtmBox(g);
         const std::string question = LT("で再ﾁｬﾚﾝｼﾞしますか");
         const int width = std::min(Get_strLen(g, question, FONT), 180), x = 120 - (width + PRICE) / 2;
-        NumberDrawing::Draw_coinNum(g, content::RESCOM_SEB_NUMBER08, x, 174, Price().coins, 2, LEFT);
+        NumberDrawing::Draw_coinNum(g, DARK_DIGITS, x, 174, Price().coins, 2, LEFT);
         DrawLabel(g, question, x + PRICE, 173, SC_WINDOW_WHITE, LEFT, 180);
         PaintButton(g, 50, Y, WIDTH, 0, select_, "はい", page_ == QUESTION);
         PaintButton(g, 130, Y, WIDTH, 1, select_, "いいえ", page_ == QUESTION);

@@ -51,8 +51,7 @@ private:
         const Cost price = Price();
         DrawDialog(g, 211, 79, 160);
         DrawSecretary(g);
-        NumberDrawing::Draw_heartNum(g, price.CanPay() ? content::RESCOM_SEB_NUMBER08 : content::RESCOM_SEB_NUMBER12, 120, 128,
-                                     price.hearts, 2, CENTERED);
+        NumberDrawing::Draw_heartNum(g, PriceDigits(price.CanPay()), 120, 128, price.hearts, 2, CENTERED);
         DrawLabel(g, "お宝探しの募集をします", 121, 143, SC_WINDOW_BLACK, CENTERED, 176);
         DrawTwoButtons(g, 166, select_, "募集する", "待って!");
     }
