@@ -175,7 +175,8 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
                                     picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
-    if (HasFinePictures() && IsOutOfReach(object)) DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
+    if (apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object))
+        DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
 }
 
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {

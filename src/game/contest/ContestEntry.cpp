@@ -1,10 +1,8 @@
 // Who or what enters a contest: one of the staff, or goods of one of the player's shops.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/contest/ContestWindows.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
@@ -92,7 +90,7 @@ private:
         Close(0);
         return true;
     }
-    void Decide(int row) override { Screens::Push(subForm_ = MakeContestGoods(contest_, Form(row))); }
+    void Decide(int row) override { Push(subForm_ = MakeContestGoods(contest_, Form(row))); }
 };
 
 class ContestGoods : public GoodsGrid, public ContestStep {
@@ -117,11 +115,11 @@ private:
         }
         const Ptr<GoodsData> goods = Selected();
         if (Answer(dialog_) != 0 || !goods) return false;
-        Screens::Push(subForm_ = MakeContestShow(contest_, *goods));
+        Push(subForm_ = MakeContestShow(contest_, *goods));
         return true;
     }
     void Decide(Ptr<GoodsData> goods) override {
-        if (goods) Screens::Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
+        if (goods) Push(dialog_ = MakeQuestion(LT("<0>を<br>出品しますか", LT(goods->name_))));
     }
 };
 

@@ -8,7 +8,6 @@
 #include "game/frame/ChoiceRing.h"
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -41,12 +40,12 @@ class ContestNotice : public SubForm {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
-                Screens::Push(MakeDialog(select_ == 0 ? "ｽﾀｯﾌがいません" : "商品がありません"));
+                Push(select_ == 0 ? "ｽﾀｯﾌがいません" : "商品がありません");
                 return;
             }
-            Screens::Push(subForm_ = MakeContestList(select_));
+            Push(subForm_ = MakeContestList(select_));
         } else if (IsBack()) {
-            Screens::Push(dialog_ = MakeQuestion("今年は出場しなくても<br>よろしいですか"));
+            Push(dialog_ = MakeQuestion("今年は出場しなくても<br>よろしいですか"));
         }
     }
     void Paint(Graphics& g) override {

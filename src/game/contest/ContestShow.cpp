@@ -5,7 +5,6 @@
 #include "game/contest/ContestWindows.h"
 #include "game/draw/Disguise.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
@@ -66,13 +65,12 @@ private:
 
     // --- Course
     void SetUp() override {
-        constexpr int CONTEST_TUNE = 8;
         Load_resComContest();
         own_ = RuleMath::Random(ENTRANT_COUNT);
         ballsLeft_ = contest_.ballNum_;
         entrants_ = Contest::Enter(contest_, own_, clerk_, goods_);
         vote_ = Contest::Vote(entrants_);
-        UserData::GetInstance().music.Change_bgm(CONTEST_TUNE);
+        UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO);
     }
     void Enter(int scene) {
         scene_ = scene;
@@ -172,8 +170,7 @@ private:
         const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
         if (!figure) return;
         const Disguise look(*figure, entrant.face, entrant.body, entrant.gender);
-        PersonView::SetDispPlayerData(pose, figure, step, 1, 0);
-        PersonView::DrawDispPlayer(g, x, y);
+        DrawPerson(g, x, y, figure, {pose, step, TO_THE_RIGHT});
     }
     // The boxes for the balls hop onto the stage one after the other.
     void PaintGoal(Graphics& g, int slot, bool isFront) const {

@@ -15,7 +15,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int SIZE = 16, TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
+constexpr int SIZE = 16;
 
 Ref<GuestData> ManagerOf(const Store& store) {
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)

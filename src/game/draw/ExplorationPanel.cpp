@@ -7,9 +7,9 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
 #include "world/RuleMath.h"
 #include "world/company/Exploration.h"
@@ -213,8 +213,7 @@ void DrawExploration(Graphics& g, const Exploration& it) {
         const Stance stance = StanceOf(state, step, isLeader);
         const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
         const int frame = stance.frame % Human::GetPose(stance.seb).steps;
-        PersonView::SetDispPlayerData(stance.seb, clerk, frame, stance.direct, step);
-        PersonView::DrawDispPlayer(g, personX, FLOOR - stance.hop, frame);
+        WindowTools::DrawPerson(g, personX, FLOOR - stance.hop, clerk, {stance.seb, frame, stance.direct, step});
         if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
             WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
     }

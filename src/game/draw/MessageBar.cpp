@@ -5,7 +5,6 @@
 #include "game/draw/BottomBar.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
@@ -88,8 +87,7 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
 void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
     const int side = DrawStrip(g, y);
     const Ref<GuestData>& guest = AppData::GetInstance().tables.guestData_[levelUp.guest];
-    PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, guest, 1, 1, 0);
-    PersonView::DrawDispPlayer(g, side + 14, y - 10);
+    WindowTools::DrawPerson(g, side + 14, y - 10, guest, {Human::SEB_H_CHEER_GLAD, 1, TO_THE_RIGHT});
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
     NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
     g.SetColor(SubForm::SC_WINDOW_BLACK);

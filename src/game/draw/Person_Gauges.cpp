@@ -149,7 +149,7 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
     Fill(g, x, y, FULL + 2, 4, FRAME);
     Fill(g, x + 1, y + 1, width, 2, GREEN);
     Fill(g, x + width + 1, y + 1, FULL - width, 2, EMPTY);
-    WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, 1, 15, 18);
+    WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, TO_THE_RIGHT, 15, 18);
 
     if (count >= MapEffects::EFF_RECOVER01_TIME.back()) return;
     WindowDrawing::DrawEffectSeb(g, x - 9, y + 9, RESEFFECT_SEB_EFF_RECOVER01,
@@ -200,7 +200,7 @@ void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
     if (count < times[0]) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 24, y - 5);
         Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, times[0], 0, 30), 2, PINK);
-        WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, 1, 15, 18);
+        WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, TO_THE_RIGHT, 15, 18);
         return;
     }
     const int most = clerk.recovery_.added;

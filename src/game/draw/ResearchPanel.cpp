@@ -7,7 +7,6 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
@@ -103,8 +102,7 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
             forward = RuleMath::RateConvert(step, 0, 4, 4, 0);
         }
     }
-    PersonView::SetDispPlayerData(pose.seb, clerk, pose.frame, p.direction, count);
-    PersonView::DrawDispPlayer(g, x + forward, y - hop, pose.frame);
+    WindowTools::DrawPerson(g, x + forward, y - hop, clerk, {pose.seb, pose.frame, p.direction, count});
 
     constexpr int BUBBLE = 30;
     if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p.moodAttacks > 0) return;

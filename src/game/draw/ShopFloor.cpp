@@ -36,10 +36,6 @@ const MapchipData& ChipOf(int id) {
     return App().tables.mapchipData_[id];
 }
 
-bool IsHighQuality() {
-    return App().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
-}
-
 // The player may want it so, and always sees the whole floor while building: only the foot of the walls is left.
 bool AreWallsHidden() {
     return Camera::floorView_.state_ == FloorViewState::STATE_BUILD || App().system.Int(SystemSave::SYSSAVEI_WALL) == 0;
@@ -69,7 +65,8 @@ void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDept
     const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
     const CameraPoint point = {at.x + offset.x, at.y + offset.y};
     Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
-    if (IsHighQuality() && brightness != DrawList::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
+    if (App().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && brightness != DrawList::FULL_BRIGHTNESS &&
+        roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
         Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
 }
 

@@ -1,6 +1,5 @@
 #include "game/draw/SpeechBalloon.h"
 
-#include "ContentIds.h"
 #include "game/draw/Icons.h"
 #include "game/frame/WindowTools.h"
 #include "graphics/context/Graphics.h"
@@ -62,7 +61,7 @@ void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk) {
     balloon.SetSpace(PICTURE, 0, 1, 0, [clerk](Graphics& target, float, const RectangleF& left, const RectangleF& right, int) {
         const int faceX = ToInt(left.right) - PICTURE, faceY = ToInt(right.bottom) - PICTURE_TOP;
         WindowTools::Draw_charaBackRect(target, faceX, faceY);
-        WindowTools::Draw_charaClip2(target, faceX, faceY, clerk, 1, PICTURE, PICTURE);
+        WindowTools::Draw_charaClip2(target, faceX, faceY, clerk, TO_THE_RIGHT, PICTURE, PICTURE);
     });
     Draw(g, balloon, x, y);
 }

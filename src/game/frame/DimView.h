@@ -7,13 +7,9 @@
 
 namespace lumistra {
 
-// Players who prefer speed to fine pictures see none of it.
-inline bool HasFinePictures() {
-    return AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
-}
 inline void DimView(Graphics& g) {
     constexpr int DIM = 0x3C000000;
-    if (!HasFinePictures()) return;
+    if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0) return;
     GameView& view = *GameView::GetInstance();
     g.PushOrigin(0, 0);
     g.FillRect(0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE, DIM);

@@ -3,6 +3,7 @@
 
 #include "core/Ref.h"
 #include "game/draw/Disguise.h"
+#include "game/frame/WindowTools.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 
@@ -13,7 +14,7 @@ inline Disguise DressAsMayor(GuestData& person) {
     return Disguise(person, mayor.face, mayor.body, mayor.gender);
 }
 
-// Between two badges; facing as everywhere in windows, 1 to the right and 2 to the left.
-void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame);
+// Between two badges.
+void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose);
 
 } // namespace lumistra

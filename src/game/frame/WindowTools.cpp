@@ -76,9 +76,13 @@ void WindowTools::StepFingers() {
         WindowDrawing::GetComSeb(finger)->Frame();
 }
 
-void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing, int count) {
-    PersonView::SetDispPlayerData(0, person, 0, facing, count);
+void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
+    PersonView::SetDispPlayerData(pose.pose, person, pose.step, pose.facing, pose.count, pose.scale);
     PersonView::DrawDispPlayer(g, x, y);
+}
+void WindowTools::DrawHead(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
+    PersonView::SetDispPlayerData(pose.pose, person, pose.step, pose.facing, pose.count, pose.scale);
+    PersonView::DrawDispPlayerHead(g, x, y);
 }
 
 void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {

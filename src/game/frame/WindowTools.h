@@ -12,6 +12,16 @@ namespace lumistra {
 
 class TouchOption;
 
+// How somebody stands in a window.
+inline constexpr int TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
+struct PersonPose {
+    int pose = 0; // Human::SEB_H_...
+    int step = 0; // of the pose
+    int facing = TO_THE_LEFT;
+    int count = 0; // frames so far, for what stirs around the person
+    int scale = 100;
+};
+
 class WindowTools {
 public:
     // --- Colours of texts
@@ -34,8 +44,8 @@ public:
                                int down = 0);
     static void DrawFinger(Graphics& g, int x, int y); // it points to the left
     static void StepFingers();                         // once a frame
-    // Someone as they stand; facing 2 looks at the player.
-    static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, int facing = 2, int count = 0);
+    static void DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose = {});
+    static void DrawHead(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose = {});
     // A kind of object as it stands in a shop, or one that does, cut to the box.
     static void DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height,
                            const Shelf* placed = nullptr);

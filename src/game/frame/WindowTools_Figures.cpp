@@ -3,7 +3,6 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/MayorLook.h"
@@ -111,13 +110,13 @@ void WindowTools::Draw_fadeOutBack(Graphics& g) {
 // --- Figures
 
 void WindowTools::DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose, int step) {
-    Draw_winChara(g, WINCHARA00_PRESIDENT, left, y, pose, 1, step);
-    Draw_winChara(g, WINCHARA01_HISHO, right, y, pose, 2, step);
+    Draw_winChara(g, WINCHARA00_PRESIDENT, left, y, pose, TO_THE_RIGHT, step);
+    Draw_winChara(g, WINCHARA01_HISHO, right, y, pose, TO_THE_LEFT, step);
 }
 void WindowTools::Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb, int direct,
                                 int animeIndex) {
-    constexpr int POSES = 2 * WINCHARA_SEB_MAX, RIGHT_FACING = 1;
-    const bool isRight = direct == RIGHT_FACING;
+    constexpr int POSES = 2 * WINCHARA_SEB_MAX;
+    const bool isRight = direct == TO_THE_RIGHT;
     switch (charaId) {
     case WINCHARA00_PRESIDENT:
     case WINCHARA01_HISHO: {
@@ -140,15 +139,14 @@ void WindowTools::DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int
 void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW,
                                   int clipH) {
     g.ClipRect(dx, dy - 1, clipW, clipH);
-    DrawPerson(g, dx + 8, dy + 27, guestData, direct);
+    DrawPerson(g, dx + 8, dy + 27, guestData, {.facing = direct});
     g.PopClip();
 }
 
-void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose, int step, int facing, int frame) {
+void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
     {
         const Disguise look = DressAsMayor(*person);
-        PersonView::SetDispPlayerData(pose, person, step, facing, frame);
-        PersonView::DrawDispPlayer(g, x, y);
+        WindowTools::DrawPerson(g, x, y, person, pose);
     }
     const auto drawBadge = [&](int badgeX, int badge) {
         WindowDrawing::DrawComSeb(g, badgeX, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, badge);
@@ -157,7 +155,7 @@ void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, int pose
     drawBadge(x - 21, 0);
 }
 void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
-    DrawMayor(g, dx, dy, clerkData, 0, 0, direct, updateCnt);
+    DrawMayor(g, dx, dy, clerkData, {.facing = direct, .count = updateCnt});
 }
 
 } // namespace lumistra

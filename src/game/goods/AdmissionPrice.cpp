@@ -55,7 +55,7 @@ private:
             Close();
         } else if (IsBack()) {
             if (Price() == before_) return Close();
-            Screens::Push(dialog_ = MakeQuestion("入場料金を<br>変更せずに戻りますか"));
+            Push(dialog_ = MakeQuestion("入場料金を<br>変更せずに戻りますか"));
         }
     }
     void Change(int price, int sound) {

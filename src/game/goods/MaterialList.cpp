@@ -1,6 +1,5 @@
 // Which material a store is to keep: one that stands in a shop, or one that is about to be built.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
@@ -72,8 +71,7 @@ private:
         }
         const MaterialData& present = store_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
-        Screens::Push(dialog_ =
-                          MakeQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
+        Push(dialog_ = MakeQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
     }
     void Back() override {
         ForgetNews();

@@ -7,7 +7,6 @@
 #include "game/draw/Chips.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
 #include "game/map/GameView.h"
@@ -160,8 +159,7 @@ void ShelfCard::PaintContents(Graphics& g) const {
     DrawLabel(g, isRoom ? "店員" : "商品", 25, Y, shelf ? WHITE : CAPTION);
     if (isRoom && shelf && shelf->clerkRoomData_) {
         const Ref<GuestData> clerk = shelf->clerkRoomData_.Lock();
-        PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);
-        PersonView::DrawDispPlayerHead(g, 70, 134, 0, 0);
+        DrawHead(g, 70, 134, clerk, {.count = frame2_});
         DrawLabel(g, GuestData::GetName12(*clerk), Jp() ? 93 : 81, Y, WHITE, LEFT, 80);
         Draw_clerkLv(g, 210, Y - 1, clerk->lv_);
     } else if (use == Use::Goods && shelf && shelf->GetGoodsData()) {

@@ -72,7 +72,7 @@ private:
         FillBox(g, 13, y + 1, STRIP, HEIGHT - 1, 0xCBFBFF);
         if (row == select_) g.FillRect(FIELD + 1, y + 1, 185, HEIGHT - 1, SC_WINDOW_SELECT);
         if (guest.flag_ & GuestData::FLAG_GAME_ADVERTISE_SEE)
-            DrawPerson(g, FIELD, y + 42, guests_[row], 1);
+            DrawPerson(g, FIELD, y + 42, guests_[row], {.facing = TO_THE_RIGHT});
         else
             WindowDrawing::DrawSeb(g, FIELD, y + 42, content::RESCOM_SEB_WINOBJ_ELSE02, content::RESCOM_IMG_WINOBJ_ELSE02,
                                    UNKNOWN);

@@ -63,7 +63,7 @@ private:
         OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
         OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
-        DrawPerson(g, 49, 99, Kind(), 2, frame_);
+        DrawPerson(g, 49, 99, Kind(), {.count = frame_});
         DrawPanel(g, 84, 56, 134, 46, EDGE, PANEL);
         PaintOrigin(g);
         DrawPanel(g, 16, 104, 202, 86, EDGE, PANEL);

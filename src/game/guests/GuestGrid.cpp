@@ -68,7 +68,7 @@ void GuestGrid::PaintCell(Graphics& g, int cell, int x, int y) const {
                        TouchOption::Create()->Flag(TouchOption::FLAG_MARKER));
     if (const Ref<GuestData>& guest = guests_[cell]) {
         g.ClipRect(x + 1, y + 1, WIDTH - 1, UPPER);
-        DrawPerson(g, x + 20, y + FEET, guest, 1);
+        DrawPerson(g, x + 20, y + FEET, guest, {.facing = TO_THE_RIGHT});
         g.PopClip();
         Draw_clerkLv(g, x + WIDTH - 4, y + 11, guest->lv_);
         Icons::Draw_icon(g, x + WIDTH - 56, y + 7, Icons::ICON_GENERATION, guest->generation_);

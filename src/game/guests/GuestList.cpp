@@ -1,6 +1,5 @@
 // All kinds of guests that come to the shops, page by page for each shop, and the list of those who have just begun to come.
 
-#include "game/frame/Screens.h"
 #include "game/guests/GuestFacts.h"
 #include "game/guests/GuestGrid.h"
 #include "game/guests/GuestWindows.h"
@@ -24,11 +23,11 @@ class GuestList : public GuestGrid {
         known_ = static_cast<int>(guests_.size());
         FillUp();
         if (known_ > 0) return;
-        Screens::Push(MakeDialog("お客さんは<br>まだ来店していません"));
+        Push("お客さんは<br>まだ来店していません");
         Close();
     }
     void Decide(const Ref<GuestData>& guest) override {
-        if (guest) Screens::Push(MakeGuestCard(guest));
+        if (guest) Push(MakeGuestCard(guest));
     }
 };
 

@@ -1,9 +1,7 @@
 // An invited guest is introduced, and takes its leave: whether it liked the shop, and what it bought there.
 
-#include "ContentIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
@@ -94,8 +92,7 @@ private:
         constexpr int X = 62, Y = 157, BUBBLE = 106;
         const bool isGlad = !Comes() && !isDisappointed_;
         const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
-        PersonView::SetDispPlayerData(isGlad ? Human::SEB_H_CHEER_GLAD : 0, kind_, step, 1, frame2_);
-        PersonView::DrawDispPlayer(g, X, Y);
+        DrawPerson(g, X, Y, kind_, {isGlad ? Human::SEB_H_CHEER_GLAD : 0, step, TO_THE_RIGHT, frame2_});
         NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
     }
 

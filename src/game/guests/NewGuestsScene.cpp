@@ -1,6 +1,5 @@
 // Kinds of guests that come for the first time walk in and are welcomed.
 
-#include "game/frame/Screens.h"
 #include "game/guests/GuestWindows.h"
 #include "game/notice/EventWindow.h"
 #include "world/AppData.h"
@@ -48,15 +47,15 @@ class NewGuestsScene : public EventWindow {
             play_.cues.push_back({who, CHEER, JOY_FROM, FOR_GOOD});
     }
     void Step() override {
-        constexpr int JOY = 11;
         const int before = frame_ - 1;
         const bool canEnd = frame_ >= READ;
         EventWindow::Step();
-        if (before < JOY_FROM && frame_ >= JOY_FROM && !canEnd) AppData::GetInstance().sound.PlayJingle(JOY);
+        if (before < JOY_FROM && frame_ >= JOY_FROM && !canEnd)
+            AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
     }
     void End() override {
         for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;
-        Screens::Push(MakeNewGuestList(cast_));
+        Push(MakeNewGuestList(cast_));
         Close();
     }
 };

@@ -1,6 +1,5 @@
 #include "game/guide/GoalRow.h"
 
-#include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"

@@ -61,13 +61,13 @@ protected:
         return false;
     }
     void Turn() override {
-        if (Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE));
+        if (Screens::IsPushSoftLabel(GameConstants::SOFT_PRIZE)) Push(Make(TYPE_STORE_GUIDELINE_PRIZE));
     }
     void Decide(int row) override {
         const Ptr<TrophyData> goal = goals_[row];
         if (goal->state_ == TrophyData::STATE_ACHIEVE_MONTHWAIT) return;
         if (goal->Check(TrophyData::FLAG_GUIDE_ONLY)) return Refuse(EventIds::EVENT_NOTGET_GUIDE);
-        Screens::Push(MakeGuideGoal(*goal));
+        Push(MakeGuideGoal(*goal));
         goal->new_ = false;
     }
     void Back() override {
@@ -159,7 +159,7 @@ class Guide : public GuideList {
         int fame = Fame();
         if (const std::vector<Ptr<TrophyData>> met = reputation.ConfirmMetGoals(); !met.empty()) {
             for (const Ptr<TrophyData>& goal : met) {
-                Screens::Push(MakeMetGoal(*goal, fame));
+                Push(MakeMetGoal(*goal, fame));
                 fame += goal->GetReputationPoint();
             }
             List();

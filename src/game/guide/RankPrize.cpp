@@ -118,7 +118,7 @@ class RankPrize : public SubForm {
         case EventData::SCR_DISCOVER_CLERK: {
             const Ref<GuestData>& clerk = game.tables.guestData_[value];
             label("スタッフ");
-            return Draw_charaClip2(g, name(GuestData::GetName12(*clerk)), y - 1, clerk, 1, ICON, LINE);
+            return Draw_charaClip2(g, name(GuestData::GetName12(*clerk)), y - 1, clerk, TO_THE_RIGHT, ICON, LINE);
         }
         case EventData::SCR_DISCOVER_STOREFORM:
             label("お店形態");

@@ -8,7 +8,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ClerkColumns.h"
@@ -131,8 +130,8 @@ class YearReport : public SubForm {
         YearResult::TakeBonus(bonus_);
         const bool isFirst = !game.events.CheckAlreadyEvent(EventIds::EVENT_YEARREPORT_BUDGE_INIT);
         game.events.ExecEvent(isFirst ? EventIds::EVENT_YEARREPORT_BUDGE_INIT : EventIds::EVENT_YEARREPORT_BUDGE_2);
-        Screens::Push(MakeYearOfStaff(best_));
-        Screens::Push(Make(TYPE_YEARREPORT_LEAVESTORE));
+        Push(MakeYearOfStaff(best_));
+        Push(Make(TYPE_YEARREPORT_LEAVESTORE));
         TrophyData::Report(TrophyData::TERMMODE_YEAR_RANKING, rank_.goal);
         Close();
     }
@@ -190,7 +189,7 @@ class YearReport : public SubForm {
         const Ref<Map> shop = clerk->map_.Lock();
         const int number = shop ? shop->store_->figures_.number : -1;
         g.ClipRect(X - 12, static_cast<float>(y - 4), 24, 22);
-        DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, 2, frame2_);
+        DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, {.count = frame2_});
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS,

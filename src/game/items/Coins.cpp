@@ -1,6 +1,5 @@
 // Coins: bought with money, and spent where strength is short, for a treasure that is too well guarded or a tired researcher.
 
-#include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"

@@ -5,7 +5,6 @@
 #include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
@@ -180,16 +179,14 @@ private:
     }
     // Cheers and turns around, then cheers for longer and turns the other way.
     void PaintFigure(Graphics& g, int x, int y) const {
-        constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50, FACINGS = 4, FIRST = 5;
+        constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50, FIRST = 5;
         const int count = frame_ % CYCLE;
         const bool isLate = count >= LATE;
         const int since = isLate ? count - LATE : count, turn = (since - (isLate ? LONG : SHORT)) / 2;
         if (since < (isLate ? LONG : SHORT))
-            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk_, since % 10 / 5, 1, frame2_);
+            DrawPerson(g, x, y, clerk_, {Human::SEB_H_CHEER_GLAD, since % 10 / 5, TO_THE_RIGHT, frame2_});
         else
-            PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, (isLate ? FIRST - turn : FIRST + turn) % FACINGS,
-                                          frame2_);
-        PersonView::DrawDispPlayer(g, x, y);
+            DrawPerson(g, x, y, clerk_, {.facing = (isLate ? FIRST - turn : FIRST + turn) % FACINGS, .count = frame2_});
     }
     void Paint(Graphics& g) override {
         constexpr int EQUAL = content::RESCOM_SEB_NUMBER04;
@@ -261,14 +258,14 @@ private:
         EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);
         g.ClipRect(84, 82, 72, 73);
-        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_,
-                                      cheers ? (frame_ - CHEERS) % 12 / 6 : 0, 2, frame2_);
         const auto shine = [&](int seb, int y, int frame) {
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame);
         };
         if (frame_ >= HITS && item_.useType_ == ItemData::USETYPE_STREN_AURA)
             shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
-        PersonView::DrawDispPlayer(g, 120, 149);
+        DrawPerson(g, 120, 149, clerk_,
+                   {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? (frame_ - CHEERS) % 12 / 6 : 0, TO_THE_LEFT,
+                    frame2_});
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS) DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131), item_);
         g.PopClip();

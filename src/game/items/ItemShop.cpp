@@ -1,6 +1,5 @@
 // The shop for items: four counters, and at each a basket that is paid as a whole.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
@@ -35,7 +34,7 @@ class ItemShop : public SubForm {
     void Step() override {
         MoveCursor(select_, COUNTERS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided()) {
-            Screens::Push(MakeItemCounter(select_));
+            Push(MakeItemCounter(select_));
         } else if (IsBack()) {
             Close();
         } else if (canvas_->CheckKeyPulse(Canvas::KEY_4) || Screens::IsPushSoftLabel(GameConstants::SOFT_INSTALLBONUS)) {

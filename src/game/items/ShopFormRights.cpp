@@ -1,14 +1,11 @@
 // The right to a new kind of shop, bought with coins.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "ThingIds.h"
 #include "game/draw/Chips.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/notice/Notices.h"
@@ -67,8 +64,7 @@ void DrawThing(Graphics& g, const Thing& thing) {
 void DrawStaff(Graphics& g, int x, int y, int frame) {
     const auto& staff = UserData::GetInstance().staff.clerkDataList_.Elements();
     if (staff.empty()) return;
-    PersonView::SetDispPlayerData(Human::SEB_H_WALK, staff[0], 0, 1, frame);
-    PersonView::DrawDispPlayer(g, x, y);
+    WindowTools::DrawPerson(g, x, y, staff[0], {.facing = TO_THE_RIGHT, .count = frame});
 }
 
 // What stands in a shop of this kind, and somebody who works there, in a box 127 wide and 70 high at (100, 64).
@@ -108,8 +104,8 @@ class ShopFormRights : public SubForm {
     void Buy() {
         if (!Price().Pay(Purse::RECORD_ID_ELSE)) return;
         Form().ChangeState(StoreFormData::STATE_UNFINDED_SELECTABLE);
-        Screens::Push(MakeFade(FADE_SPIRAL));
-        Screens::Push(MakeNewShopForm(Form()));
+        Push(MakeFade(FADE_SPIRAL));
+        Push(MakeNewShopForm(Form()));
         Close();
     }
     void Paint(Graphics& g) override {

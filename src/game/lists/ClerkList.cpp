@@ -2,7 +2,6 @@
 
 #include "EventIds.h"
 #include "core/Rgb.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "graphics/screen/Canvas.h"
 #include "world/GameConstants.h"
@@ -83,8 +82,7 @@ void ClerkList::PaintRow(Graphics& g, int row, int y) const {
     PaintColumns(g, clerk, y);
 }
 void ClerkList::PaintFigure(Graphics& g, int row, int y) const {
-    PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerks_[row], 0, 2, frame2_);
-    PersonView::DrawDispPlayerHead(g, 25, y + 27, 0, 0);
+    DrawHead(g, 25, y + 27, clerks_[row], {.count = frame2_});
 }
 
 void ClerkList::PaintColumns(Graphics& g, const GuestData& clerk, int y) const {

@@ -5,7 +5,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/Person.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
 #include "game/frame/WindowTools.h"
@@ -81,9 +80,8 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
 void DrawGuest(Graphics& g, const Strip& at, const Human& guest) {
     const GuestData& record = guest.GetGuestData();
     g.PushClip(at.left + 5, at.bottom - 20, 20, 20);
-    PersonView::SetDispPlayerData(0, AppData::GetInstance().tables.guestData_[guest.charaDataId_], 0, 1,
-                                  UserData::GetInstance().frame_);
-    PersonView::DrawDispPlayer(g, at.left + 15, at.bottom + 6);
+    WindowTools::DrawPerson(g, at.left + 15, at.bottom + 6, AppData::GetInstance().tables.guestData_[guest.charaDataId_],
+                            {.facing = TO_THE_RIGHT, .count = UserData::GetInstance().frame_});
     g.PopClip();
     WindowTools::DrawLabel(g, GuestData::GetName1(record), at.left + 24, at.bottom - 17, WHITE);
     DrawWalletBar(g, guest, at.left + 24 + WalletBarWidth(guest) / 2, at.bottom - 5);

@@ -80,7 +80,7 @@ private:
     MapchipTown& OnOffer() const; // the selected one
 
     // TownForm_Plots.cpp
-    static void PushMapchipInfo(MapchipTown& chip); // the window of what stands there
+    void PushMapchipInfo(MapchipTown& chip); // the window of what stands there
     void ShowBuilt(const TownTenantData& tenant, const Tile& address);
     // Pays for a new shop and shows it. False: it could not be made, and all is as before.
     bool BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst);

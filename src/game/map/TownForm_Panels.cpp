@@ -5,7 +5,6 @@
 #include "game/draw/Disguise.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/WindowTools.h"
 #include "game/map/GameView.h"
@@ -197,8 +196,7 @@ ShopOnCard FindShop(const MapchipTown& chip) {
 
 void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
     const auto draw = [&] {
-        PersonView::SetDispPlayerData(0, shop.manager, 0, 1, UserData::GetInstance().frame_);
-        PersonView::DrawDispPlayerHead(g, x, y, 0, 0);
+        WindowTools::DrawHead(g, x, y, shop.manager, {.facing = TO_THE_RIGHT, .count = UserData::GetInstance().frame_});
     };
     if (!shop.manager) return;
     if (!shop.rival) return draw();

@@ -1,6 +1,5 @@
 // What stands in town, and the player's new shops and buildings there.
 
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TouchEffect.h"
@@ -33,11 +32,11 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
             !tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION))
             return;
         if (const Staff::StoreLeave* const shop = FindDelegatedShop(chip.address_)) {
-            Screens::Push(MakeDelegatedShop(static_cast<int>(shop - UserData::GetInstance().staff.storeLeaveList_.data())));
+            Push(MakeDelegatedShop(static_cast<int>(shop - UserData::GetInstance().staff.storeLeaveList_.data())));
             return;
         }
         if (chip.map_ && chip.store_ && chip.store_->type_ == Store::TYPE_STORE_MY) {
-            Screens::Push(MakeShopMenu(chip.map_.Lock()));
+            Push(MakeShopMenu(chip.map_.Lock()));
             return;
         }
         // The first tile of a large building knows everything about it.
@@ -45,7 +44,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
         const Tile offset = MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[type.drawType_][type.dataIndex_];
         if (MapchipTown* const first = MapTown::GetMapchip(chip.address_ - offset)) shown = first;
     }
-    Screens::Push(MakeTownTileCard(*shown));
+    Push(MakeTownTileCard(*shown));
 }
 
 void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {

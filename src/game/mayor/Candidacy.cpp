@@ -1,10 +1,8 @@
 // A mayor's term ends: the player lets one of the managers run for the office, or lets the term pass.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -34,13 +32,13 @@ class Candidacy : public SubForm {
         MoveCursor(select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (!IsDecided()) return;
         if (select_ == LET_PASS)
-            Screens::Push(dialog_ = MakeQuestion("今回は見送りますか"));
+            Push(dialog_ = MakeQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
             Refuse(EventIds::EVENT_NONE_MONEY);
         else if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), IsFree))
             Refuse(EventIds::EVENT_NOT_CANDIDACY_NONE);
         else
-            Screens::Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
+            Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
     }
     static bool IsFree(const Ref<GuestData>& clerk) {
         return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ && Election::MayRun(*clerk);
@@ -87,18 +85,18 @@ class CandidateChoice : public ClerkList {
         return true;
     }
     // Talks, a fade, the poll and the count follow each other.
-    void Register(const Ref<GuestData>& clerk) const {
+    void Register(const Ref<GuestData>& clerk) {
         Election::Register(*clerk);
         AppData& game = AppData::GetInstance();
         game.events.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
         Say(EventIds::EVENT_SELECTION_PRI2, clerk);
-        Screens::Push(MakeFade(FADE_STRIPS));
-        Screens::Push(Make(TYPE_MAYOR_ELECTION));
+        Push(MakeFade(FADE_STRIPS));
+        Push(Make(TYPE_MAYOR_ELECTION));
     }
     void Decide(int row) override {
         if (Clerk(row).map_) return Refuse(EventIds::EVENT_NOT_CANDIDACY_STOREMANAGER);
         if (!Election::MayRun(Clerk(row))) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
-        Screens::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
+        Push(dialog_ = MakeQuestion(LT("<0>さんを<br>立候補させますか", GuestData::GetName12(Clerk(row)))));
     }
 
     std::string Title() const override { return "立候補者を選ぶ"; }

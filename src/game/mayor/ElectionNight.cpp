@@ -6,11 +6,9 @@
 #include "game/draw/Disguise.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
@@ -37,11 +35,7 @@ void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, in
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
     const Disguise look(*figure, candidate.face, candidate.body, candidate.gender);
-    PersonView::SetDispPlayerData(pose, figure, step, facing, 0);
-    if (isHead)
-        PersonView::DrawDispPlayerHead(g, x, y, 0, 0);
-    else
-        PersonView::DrawDispPlayer(g, x, y);
+    (isHead ? WindowTools::DrawHead : WindowTools::DrawPerson)(g, x, y, figure, {pose, step, facing});
 }
 
 class Poll : public SubForm {
@@ -86,7 +80,7 @@ private:
         DrawLabel(g, "選挙前の人気調査", 165, 54, SC_WINDOW_BLACK, CENTERED, 110);
         int y = 76;
         for (const Election::Candidate& each : election_.Candidates()) {
-            PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, 2, true);
+            PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, TO_THE_LEFT, true);
             DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
             if (const int sign = SignOf(each); sign >= 0) Icons::Draw_icon(g, 160, y + 1, Icons::ICON_SIGN, sign);
             NumberDrawing::Draw_scoreValue(g, 214, y + 2, each.score, DARK_DIGITS, RIGHT);
@@ -115,7 +109,7 @@ class ElectionNight : public SubForm {
         count_ = 0;
     }
     void Step() override {
-        if (frame_ == 1) return static_cast<void>(Screens::Push(MakePoll(election_)));
+        if (frame_ == 1) return static_cast<void>(Push(MakePoll(election_)));
         ++count_;
         if (phase_ == INTRODUCTION) {
             if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) ++count_;
@@ -208,7 +202,8 @@ class ElectionNight : public SubForm {
                          : cheers                         ? Human::SEB_H_CHEER
                          : gift > 0                       ? Human::SEB_H_GET
                                                           : Human::SEB_H_WALK;
-        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? 1 : each.facing, false);
+        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? TO_THE_RIGHT : each.facing,
+                       false);
         if (gift == GIVES)
             WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
         if (!HasWon(each)) return;

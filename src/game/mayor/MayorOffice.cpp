@@ -7,7 +7,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceButton.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -34,7 +33,7 @@ class MayorOffice : public SubForm {
     void Step() override {
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
-            Screens::Push(Make(select_ == TALK ? TYPE_MAYOR_PETITION : TYPE_TOWN_ALL_MAYOR2));
+            Push(Make(select_ == TALK ? TYPE_MAYOR_PETITION : TYPE_TOWN_ALL_MAYOR2));
         } else if (IsBack()) {
             UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
             Close();
@@ -115,7 +114,7 @@ class MayorBudget : public MayorScene {
     void Step() override {
         if (!IsDecided()) return;
         if (frame_ < DONE) return SkipTo({DONE});
-        Screens::Push(Make(TYPE_TOWN_ALL_MAYORREPORT_TOP));
+        Push(Make(TYPE_TOWN_ALL_MAYORREPORT_TOP));
         Close();
     }
 
@@ -144,7 +143,7 @@ class MayorProposal : public MayorScene {
     void Step() override {
         MoveCursor(select_, BUTTONS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
-        if (select_ == DETAILS) return static_cast<void>(Screens::Push(Make(TYPE_TOWN_ALL_MAYOR2)));
+        if (select_ == DETAILS) return static_cast<void>(Push(Make(TYPE_TOWN_ALL_MAYOR2)));
         AppData& game = AppData::GetInstance();
         UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         if (TownTenantData::TOWNBUILD_PROCESS) game.events.ExecEvent(EventIds::EVENT_END_CLERKYEARWINDOW);

@@ -6,7 +6,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceButton.h"
-#include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -61,7 +60,7 @@ class Petitions : public ListWindow {
         for (PolicyData& policy : AppData::GetInstance().tables.policyData_)
             if (policy.ChMayorRoomPolicyListUp()) policies_.push_back(&policy);
         if (!policies_.empty()) return;
-        Screens::Push(MakeDialog("実行可能な施策がありません。", "了解"));
+        Push("実行可能な施策がありません。");
         Close();
     }
     Rows GetRows() const override { return {20, 46, 201, 27, 5}; }
@@ -84,7 +83,7 @@ class Petitions : public ListWindow {
         PolicyData& policy = Policy(row);
         if (policy.IsBusy()) return AppData::GetInstance().events.ExecEvent(EventIds::EVENT_POLICY_ACTING, policy.name_);
         policy.ForgetNew();
-        Screens::Push(subForm_ = MakePetitionCard(policy));
+        Push(subForm_ = MakePetitionCard(policy));
     }
     void Back() override {
         for (PolicyData& policy : AppData::GetInstance().tables.policyData_) policy.ForgetNew();
@@ -134,7 +133,7 @@ private:
     static constexpr std::array<const char*, 5> THOUGHTS = {"むむむ", "ほっほっほ", "大変だ", "ふむふむ", "考え中だ"};
     static constexpr int CYCLE = 79;
     Ref<GuestData> guest_; // whom the mayor may talk to
-    int thought_ = 0, facing_ = 2, turnIn_ = 0;
+    int thought_ = 0, facing_ = TO_THE_LEFT, turnIn_ = 0;
     std::array<bool, 2> mayorHops_{}; // or the other one: early and late in the cycle
 
     bool NeedsFacilities() const { return policy_.type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY; }
@@ -155,7 +154,7 @@ private:
             for (bool& hops : mayorHops_) hops = Lib::Random(2) == 0;
         if (--turnIn_ <= 0) {
             turnIn_ = Pause();
-            facing_ = 1 + Lib::Random(2);
+            facing_ = Lib::Random(2) == 0 ? TO_THE_RIGHT : TO_THE_LEFT;
         }
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided() && select_ == CARRY_OUT)
@@ -167,7 +166,7 @@ private:
         if (!policy_.CarryOut()) return;
         const int approval = policy_.approvalRatingValue_[policy_.isApprovalRatingBonus_];
         if (UserData::GetInstance().mayor.mayor_.isClerk == 1 && approval > 0)
-            Screens::Push(MakeApprovalRises(policy_, approval));
+            Push(MakeApprovalRises(policy_, approval));
         else if (UserData::GetInstance().mayor.mayor_.isClerk == 1)
             UserData::GetInstance().mayor.Add_mayorApprovalRating(approval);
         Close(0);
@@ -235,7 +234,7 @@ private:
         case PolicyData::TYPE_POPULATION_UP:
         case PolicyData::TYPE_GUEST_WALLET_UP:
         case PolicyData::TYPE_GUEST_ENERGY:
-            if (guest_) DrawPerson(g, x, y, guest_, 2, frame2_);
+            if (guest_) DrawPerson(g, x, y, guest_, {.count = frame2_});
             return;
         case PolicyData::TYPE_TOWNTENANTBUILD_SPEEDUP:
         case PolicyData::TYPE_EXTENSION_TECHNOLOGY: return Draw_winChara(g, WINCHARA03_MORTAN, x, y, WINCHARA_SEB_WALK, 2, 0);

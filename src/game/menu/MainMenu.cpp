@@ -93,7 +93,7 @@ void MainMenu::ReadSoftKeys() {
         if (page_ == LEFT_COLUMN) return Close();
         page_ = LEFT_COLUMN;
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
-        Screens::Push(Make(TYPE_SAVE));
+        Push(Make(TYPE_SAVE));
         Close();
     } else if (showsSite && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE)) {
         canvas_->OpenBrowser(Config::URL_SITE);
@@ -117,8 +117,7 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        endQuestion_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1);
-        Screens::Push(endQuestion_);
+        Push(endQuestion_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1));
         return;
     }
     if (entry.id == MenuEntries::MENU_CLERK_SEARCH) entry.ForgetNews();
@@ -128,9 +127,9 @@ void MainMenu::Open(const MenuEntries::Entry& entry) {
     entry.ForgetNews();
     if (entry.firstEvent >= 0) game.events.ExecEventOnce(entry.firstEvent);
     if (entry.id == MenuEntries::MENU_ELSE_RANKING)
-        Screens::Push(New<RankForm>());
+        Push(New<RankForm>());
     else
-        Screens::Push(Make(entry.screen));
+        Push(Make(entry.screen));
     Close();
 }
 

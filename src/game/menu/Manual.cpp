@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
@@ -12,6 +11,7 @@
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
 #include "world/MyConfig.h"
+#include "world/person/Human.h"
 #include "world/tables/GuestData.h"
 
 #include <algorithm>
@@ -54,16 +54,15 @@ class Manual : public SubForm {
     }
 
     void PaintAbout(Graphics& g) const {
-        constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK02, JOY = 9, FEET = 154, PLACES[] = {78, 102, 138, 162};
+        constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK02, FEET = 154, PLACES[] = {78, 102, 138, 162};
         DrawLabel(g, "このゲームについて", 120, 80, TEXT, CENTERED);
         DrawLabel(g, MyConfig::APPLI_NAME_MANUAL, 120, 166, TEXT, CENTERED);
         g.ClipRect(44, 102, 152, 54);
         for (int x = 44; x <= 164; x += 60) Draw_winEventBack(g, GROUND, x, 102, 0, 26, 60, 54);
         g.PopClip();
-        for (std::size_t i = 0; i < std::min(guests_.size(), std::size(PLACES)); ++i) {
-            PersonView::SetDispPlayerData(JOY, guests_[i], frame_ % 12 / 6, i < 2 ? 1 : 2, frame2_);
-            PersonView::DrawDispPlayer(g, PLACES[i], FEET);
-        }
+        for (std::size_t i = 0; i < std::min(guests_.size(), std::size(PLACES)); ++i)
+            DrawPerson(g, PLACES[i], FEET, guests_[i],
+                       {Human::SEB_H_CHEER, frame_ % 12 / 6, i < 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame2_});
         g.DrawRect(43, 101, 153, 55, FRAME);
     }
 

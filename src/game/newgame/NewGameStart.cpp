@@ -77,7 +77,7 @@ class CarryOver : public SubForm {
         constexpr int CAPTION = 110, VALUE = 211, LONG_LEVEL = 100;
         const int level = play.hero->lv_, shift = level >= LONG_LEVEL ? 5 : 0;
         Draw_winEventRect(g, 24, 94);
-        DrawPerson(g, 62, 157, play.hero, 2, frame_);
+        DrawPerson(g, 62, 157, play.hero, {.count = frame_});
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, 45 - shift, 107);
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, level, 80 + shift, 106, 0, Graphics::ANCHOR_RIGHT);
         const auto row = [&](int y, std::string_view caption, std::string_view unit, int value) {
@@ -172,7 +172,7 @@ class NewGameStart : public SubForm {
         for (int i = 0; i < 3; ++i) ChoiceRows::DrawRow(g, LINES[i], i, select_ == i, i != SHOP_FORM);
         constexpr int X = ChoiceRows::MIDDLE;
         DrawLabel(g, LT(Choice().newGameName_), X, 56, SC_WINDOW_BLACK, CENTERED, 100);
-        DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, manager_, 2, frame_);
+        DrawPerson(g, ChoiceRows::VALUE_X + 16, 105, manager_, {.count = frame_});
         DrawLabel(g, manager_->name1_, X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
         DrawLabel(g, "能力を変更する", X + 12, 92, SC_WINDOW_GRAY, CENTERED, 90);
         const StoreFormData& form = *Choice().newGameStoreFormData_;

@@ -5,7 +5,6 @@
 
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceButton.h"
 #include "game/frame/SubForm.h"
@@ -105,8 +104,7 @@ class PlayPoints : public SubForm {
         constexpr int FEET = 152, POSE = Human::SEB_H_CHEER;
         const int step = Human::GetAnimeIndex(POSE, Stage() >= SHOWS_ALL ? frame_ : 0);
         for (std::size_t i = 0; i < std::min(PLACES.size(), guests_.size()); ++i) {
-            PersonView::SetDispPlayerData(POSE, guests_[i], step, i < PLACES.size() / 2 ? 1 : 2, frame_);
-            PersonView::DrawDispPlayer(g, PLACES[i], FEET);
+            DrawPerson(g, PLACES[i], FEET, guests_[i], {POSE, step, i < PLACES.size() / 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame_});
         }
     }
     void PaintAnswers(Graphics& g) const {

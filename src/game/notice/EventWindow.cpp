@@ -3,7 +3,6 @@
 #include "ContentIds.h"
 #include "base/StringUtil.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -17,7 +16,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TO_THE_RIGHT = 1, TO_THE_LEFT = 2;
 constexpr int STEP_FRAMES = 4, STEPS = 4, POSE_FRAMES = 6, POSES = 2;
 
 int FrameOf(bool walks, int since) {
@@ -155,9 +153,8 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
         Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, FIGURE_POSES[motion], facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
-        PersonView::SetDispPlayerData(PERSON_POSES[motion], cast_[visitor], step,
-                                      looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_);
-        PersonView::DrawDispPlayer(g, x, play_.feet - lift);
+        DrawPerson(g, x, play_.feet - lift, cast_[visitor],
+                   {PERSON_POSES[motion], step, looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_});
     }
     g.PopClip();
     if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), play_.feet - BALLOON);

@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/kit/Lib_Random.h"
 #include "game/notice/NoticeWindow.h"
@@ -103,8 +102,7 @@ private:
             const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
             if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-            PersonView::SetDispPlayerData(motion, cast_[i], jumps || (cheers && IsActive()) ? 1 : stride, 1, frame2_);
-            PersonView::DrawDispPlayer(g, x, y - up);
+            DrawPerson(g, x, y - up, cast_[i], {motion, jumps || (cheers && IsActive()) ? 1 : stride, TO_THE_RIGHT, frame2_});
         }
         const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
         const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;

@@ -18,11 +18,11 @@ namespace lumistra {
 namespace {
 
 class NewsFlash : public SubForm {
-    static constexpr int IS_THERE = 10, CHIME = 16;
+    static constexpr int IS_THERE = 10;
 
     void SetUp() override { Load_resComNews(); }
     void Step() override {
-        if (frame_ == 1) AppData::GetInstance().sound.PlaySe(CHIME);
+        if (frame_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_PINGPONG);
         if (!IsDecided()) return;
         if (frame_ >= IS_THERE) return Close();
         frame_ = IS_THERE;

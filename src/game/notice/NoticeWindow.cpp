@@ -1,6 +1,5 @@
 #include "game/notice/NoticeWindow.h"
 
-#include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
@@ -25,7 +24,7 @@ void Shuffle(std::vector<Ref<GuestData>>& people) {
 
 void NoticeWindow::Tell(const char* title, std::vector<Line> lines, int jingle, bool isSad) {
     isSad_ = isSad;
-    jingleOf_ = jingle;
+    jingle_ = jingle;
     const Motion motion = isSad ? WEEP : APPLAUD;
     play_ = {.title = title,
              .lines = std::move(lines),
@@ -44,11 +43,6 @@ void NoticeWindow::InviteThree(std::vector<Ref<GuestData>> people) {
         play_.places.push_back(PLACES[i]);
         play_.cues.push_back({VISITOR + static_cast<int>(i), isSad_ ? WEEP : CHEER, UNROLLED, FOR_GOOD});
     }
-}
-
-void NoticeWindow::Step() {
-    if (frame_ == 1) AppData::GetInstance().sound.PlayJingle(jingleOf_);
-    EventWindow::Step();
 }
 
 void NoticeWindow::End() {

@@ -15,7 +15,7 @@ class NoticeWindow : public EventWindow {
 protected:
     static constexpr int JINGLE_JOY = GameConstants::RESSOUND_SND_SE_YOROKOBI,
                          JINGLE_SORROW = GameConstants::RESSOUND_SND_SE_KANASHIMI,
-                         JINGLE_FANFARE = GameConstants::RESSOUND_SND_SE_FANFARE;
+                         JINGLE_FANFARE = GameConstants::RESSOUND_SND_SE_FANFARE, SILENT = -1;
     static constexpr int UNROLLED = 40;                // frames
     static constexpr int BOX_X = 120, BOX_FLOOR = 143; // where a picture's ground has its middle
 
@@ -26,7 +26,6 @@ protected:
     virtual void PaintPicture(Graphics&) const {}
     virtual void Grant() {} // once, as the notice ends
 
-    void Step() override;
     void End() override;
     void PaintStage(Graphics& g) const override;
 
@@ -39,7 +38,6 @@ protected:
 
 private:
     bool isSad_ = false;
-    int jingleOf_ = JINGLE_JOY;
 };
 
 } // namespace lumistra

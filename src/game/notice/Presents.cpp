@@ -125,7 +125,8 @@ private:
         cast_ = {guest_};
         for (const Ref<GuestData>& clerk : ThreeOfTheStaff()) cast_.push_back(clerk);
         const std::string name = GuestData::GetName1(*guest_);
-        Play(LT("<0>さんからのお礼", name), 481, VISITOR, VISITOR + 1, "いつもありがとう!", "また来てね!");
+        Play(LT("<0>さんからのお礼", name), content::RESCOMSP_IMG_WIN_EVENTBACK04, VISITOR, VISITOR + 1, "いつもありがとう!",
+             "また来てね!");
         play_.places = {-40, -40, LEFT_X, RIGHT_X, 176, 196};
         play_.places.resize(VISITOR + cast_.size());
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)

@@ -6,11 +6,9 @@
 #include "base/StringUtil.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/ThingIcons.h"
 #include "game/frame/WindowTools.h"
 #include "game/notice/NoticeWindow.h"
@@ -95,14 +93,13 @@ struct GiftView : Gift {
         const AppData& game = AppData::GetInstance();
         const auto greet = [&](int motion, int facing, const char* words) {
             const bool talks = frame >= TALK_FROM;
-            PersonView::SetDispPlayerData(talks ? motion : 0, Person(*this), talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0,
-                                          facing, frame);
-            PersonView::DrawDispPlayer(g, centerX, floorY);
+            WindowTools::DrawPerson(g, centerX, floorY, Person(*this),
+                                    {talks ? motion : 0, talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0, facing, frame});
             if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
         };
         switch (kind) {
-        case STAFF: return greet(0, 1, "よろしく!");
-        case GUEST: return greet(Human::SEB_H_CHEER_GLAD, 2, "こんにちは!");
+        case STAFF: return greet(Human::SEB_H_WALK, TO_THE_RIGHT, "よろしく!");
+        case GUEST: return greet(Human::SEB_H_CHEER_GLAD, TO_THE_LEFT, "こんにちは!");
         case TENANT: return WindowTools::DrawTownChip(g, game.tables.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
         case SHELF: return WindowTools::DrawObject(g, game.tables.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
         default: return DrawIcon(g, centerX, floorY);
@@ -190,13 +187,12 @@ public:
 private:
     void SetUp() override {
         Tell("お店ﾗﾝｸｱｯﾌﾟ!",
-             {LT("<0>の評判が", AppData::GetInstance().save.Text(GameSave::SAVES_NAME)), LT("<0>を突破し…", fame_)});
+             {LT("<0>の評判が", AppData::GetInstance().save.Text(GameSave::SAVES_NAME)), LT("<0>を突破し…", fame_)}, SILENT);
         InviteThree(ThreeOfTheStaff());
         joy_ = std::exchange(play_.cues, {});
     }
     int Rank() const { return UserData::GetInstance().company.figures_.rank + page_; }
     void Step() override {
-        if (page_ == 1 && frame_ == 1) AppData::GetInstance().sound.PlayJingle(JINGLE_FANFARE);
         EventWindow::Step();
         if (page_ == 1 && frame_ >= UNROLLED) Hail();
     }
@@ -211,15 +207,16 @@ private:
         if (page_ == 0) {
             page_ = 1;
             frame_ = 0;
+            jingle_ = JINGLE_FANFARE;
             play_.cues = joy_;
             play_.lines = {"お店のﾗﾝｸが", {DrawRank, Rank(), "になりました!!"}};
             return;
         }
         // The first one shows first.
-        Screens::Push(MakeRankUpPresent(UserData::GetInstance().mayor.GetNowMayorData()));
-        Screens::Push(Make(TYPE_STORE_GUIDELINE_PRIZE_GET));
+        Push(MakeRankUpPresent(UserData::GetInstance().mayor.GetNowMayorData()));
+        Push(Make(TYPE_STORE_GUIDELINE_PRIZE_GET));
         AppData::GetInstance().events.ExecEvent(EventIds::EVENT_ANNOUNCE_RANKUPPRIZE);
-        Screens::Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
+        Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
     }
     void PaintPicture(Graphics& g) const override {

@@ -1,7 +1,6 @@
 // Asks for a review in the store, once a shop has done well. Without a store page nobody is asked.
 
 #include "app/IApplication.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
 #include "game/service/Offers.h"
@@ -20,15 +19,14 @@ class ReviewRequest : public SubForm {
         if (!wasAsked) return Ask();
         if (answer != 0) return Close();
         AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED) = 0;
-        Screens::Push(Make(TYPE_SAVE));
+        Push(Make(TYPE_SAVE));
         const std::string package = IApplication::GetCurrentApp()->GetPackageName();
         Lib::OpenGooglePlayBrowser(package, package, "review");
         Close();
     }
     void Ask() {
         const int shop = UserData::GetInstance().town.growth_.lastQuotaStore;
-        subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop));
-        Screens::Push(subForm_);
+        Push(subForm_ = MakeQuestion(LT("<0>号店のﾉﾙﾏ達成おめでとう!<br>ぜひ、ﾚﾋﾞｭｰをお願いします!", shop)));
     }
 };
 

@@ -1,7 +1,6 @@
 // The manager of a shop that had to close asks for work.
 
 #include "EventIds.h"
-#include "game/frame/Screens.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
 #include "game/staff/StaffWindows.h"
@@ -51,7 +50,7 @@ private:
             UserData::GetInstance().staff.RegistRivalManagerAppear2(*cast_.front());
             Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
-            Screens::Push(MakeRivalManagerCard(cast_.front()));
+            Push(MakeRivalManagerCard(cast_.front()));
         }
         Close();
     }

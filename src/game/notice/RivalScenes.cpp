@@ -6,12 +6,10 @@
 #include "core/Rgb.h"
 #include "game/draw/BattleFace.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FameSign.h"
 #include "game/frame/FormManager.h"
-#include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameView.h"
 #include "game/notice/CountUp.h"
@@ -54,18 +52,17 @@ class RivalArrival : public SubForm {
     void SetUp() override {
         std::vector<Ref<GuestData>> staff;
         for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) staff.push_back(clerk);
-        for (int i = 0; i < 2; ++i) {
+        for (Witness& witness : witnesses_) {
             const Ref<GuestData> clerk = staff.empty() ? nullptr : Lib::Random(staff);
-            witnesses_[i] = {clerk, i + 1, Pause()};
+            witness = {clerk, &witness == &witnesses_.front() ? TO_THE_RIGHT : TO_THE_LEFT, Pause()};
             if (staff.size() > 1) std::erase(staff, clerk);
         }
+        jingle_ = GameConstants::RESSOUND_SND_SE_RIVAL;
     }
     void Step() override {
-        constexpr int ALARM = 17;
-        if (frame_ == 1) AppData::GetInstance().sound.PlayJingle(ALARM);
         if (frame_ >= STARTLED)
             for (Witness& witness : witnesses_)
-                if (--witness.wait == 0) witness.facing = 3 - witness.facing, witness.wait = Pause();
+                if (--witness.wait == 0) witness.facing = TO_THE_LEFT + TO_THE_RIGHT - witness.facing, witness.wait = Pause();
         if (!IsDecided()) return;
         if (frame_ < DONE) {
             frame_ = frame_ < IS_THERE ? IS_THERE : DONE;
@@ -105,9 +102,8 @@ class RivalArrival : public SubForm {
             const Witness& witness = witnesses_[i];
             if (!witness.clerk) continue;
             const bool isStartled = frame_ >= STARTLED;
-            PersonView::SetDispPlayerData(isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, witness.clerk,
-                                          isStartled, witness.facing, frame2_);
-            PersonView::DrawDispPlayer(g, width / 2 + (i == 0 ? -88 : 90), middle + 59);
+            DrawPerson(g, width / 2 + (i == 0 ? -88 : 90), middle + 59, witness.clerk,
+                       {isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, isStartled, witness.facing, frame2_});
         }
         TouchAnywhere();
     }
@@ -140,7 +136,6 @@ private:
                  .linesFrom = AT_ONCE};
     }
     void Step() override {
-        constexpr int FANFARE = 10;
         if (page_ == BATTLE) {
             if (frame_ == HIT || frame_ == SECOND_HIT || frame_ == THIRD_HIT || frame_ == LAST_HIT)
                 AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, 120, 118, 0, 0);
@@ -152,7 +147,7 @@ private:
             play_.cues = {{PRESIDENT, APPLAUD, VICTORY, FOR_GOOD}, {SECRETARY, APPLAUD, VICTORY, FOR_GOOD}};
             return;
         }
-        if (frame_ == VICTORY) AppData::GetInstance().sound.PlayJingle(FANFARE);
+        if (frame_ == VICTORY) AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
         if (IsDecided() && frame_ >= RESULT_ENDS) return End();
         if (IsDecided()) frame_ = RESULT_ENDS;
         if (frame_ >= VICTORY) play_.lines = {"ライバルに勝利を収めました!!"};
@@ -177,7 +172,7 @@ private:
         return frame_ < LAST_HIT ? charge(LAST_CHARGE, LAST_HIT) : 0;
     }
     void PaintStage(Graphics& g) const override {
-        constexpr int OWN_X = 65, RIVAL_X = 141, ALONE_X = 103, AWAY = 200, GONE = 7, SHAKE = 5, RIVAL_MARK = 402;
+        constexpr int OWN_X = 65, RIVAL_X = 141, ALONE_X = 103, AWAY = 200, GONE = 7, SHAKE = 5;
         const UserData& player = UserData::GetInstance();
         int own = OWN_X, rival = RIVAL_X;
         if (page_ == BATTLE) {
@@ -194,7 +189,7 @@ private:
         PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
         PaintShopNumber(g, own - 16, 84, ownNumber_);
         PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.battle_.stamina == 0; });
-        WindowDrawing::DrawComImage(g, RIVAL_MARK, rival - 16, 84);
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_MTOWN_MARK_RIVAL, rival - 16, 84);
         g.PopClip();
     }
     // With the face of the one who has fought.
@@ -249,7 +244,7 @@ private:
             UserData::GetInstance().battle.TakeDefeat();
             return Close();
         }
-        if (page_ == NEWS) return NoticeWindow::Step();
+        if (page_ == NEWS) return EventWindow::Step();
         if (page_ == FAME) return CountFame();
         if (page_ == CHOICE) return Choose();
         StartAnew();
@@ -267,7 +262,7 @@ private:
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (!IsDecided()) return;
         if (select_ == GIVE_UP) {
-            Screens::Push(dialog_ = MakeQuestion("お店が撤去されますが<br>よろしいですか"));
+            Push(dialog_ = MakeQuestion("お店が撤去されますが<br>よろしいですか"));
         } else if (RebuildCost().Pay(Purse::RECORD_ID_EVENT)) {
             UserData::GetInstance().battle.Rebuild(*shop_);
             FormManager::GetInstance()->DrawAllForms();
@@ -276,8 +271,7 @@ private:
         }
     }
     void StartAnew() {
-        constexpr int SPARKLE = 28;
-        if (frame_ == REFILL) AppData::GetInstance().sound.PlaySe(SPARKLE);
+        if (frame_ == REFILL) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (IsDecided()) frame_ = frame_ < REFILLED ? REFILLED : DONE;
         if (frame_ >= DONE) Close();
     }

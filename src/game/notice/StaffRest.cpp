@@ -3,10 +3,8 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
 #include "game/staff/StaffWindows.h"
@@ -64,7 +62,7 @@ private:
         play_.canHurry = false;
     }
     void End() override {
-        Screens::Push(MakeRestResult(refreshment_));
+        Push(MakeRestResult(refreshment_));
         Close();
     }
 
@@ -95,21 +93,18 @@ private:
         TakeTouches(g);
     }
     void PaintClerk(Graphics& g, std::size_t who, int x) const {
-        constexpr int FACING = 2, GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;
+        constexpr int GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;
         const Ref<GuestData>& clerk = cast_[who];
-        if (page_ == RESULT) {
-            PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerk, frame_ % 12 / 6, FACING, frame2_);
-            return PersonView::DrawDispPlayer(g, x, FEET);
-        }
+        if (page_ == RESULT)
+            return DrawPerson(g, x, FEET, clerk, {Human::SEB_H_CHEER_GLAD, frame_ % 12 / 6, TO_THE_LEFT, frame2_});
         const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
         const auto put = [&](int frame, const auto& place) {
             WindowDrawing::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00,
                                    frame);
         };
         put(1, Human::HAVEOBJ_POS_RESTOBJ00_CUSHION);
-        PersonView::SetDispPlayerData(Human::SEB_H_REST_NONE_ROOM, clerk, step, FACING, frame2_);
-        PersonView::DrawDispPlayer(g, x, FEET);
-        put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[FACING][step]);
+        DrawPerson(g, x, FEET, clerk, {Human::SEB_H_REST_NONE_ROOM, step, TO_THE_LEFT, frame2_});
+        put(0, Human::HAVEOBJ_POS_RESTOBJ00_TEACUP[TO_THE_LEFT][step]);
         if (frame_ >= REFRESHED && frame_ < GLOWS_UNTIL)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x, GLOW_Y, content::RESEFFECT_SEB_EFF_RECOVER01,
                                                            std::min((frame_ - REFRESHED) / GLOW_STEP, GLOW_LAST));

@@ -37,10 +37,10 @@ private:
                           LT("任期は<0>です。", YearsAndMonths(UserData::GetInstance().mayor.mayor_.monthsLeft))});
     }
     void PaintPicture(Graphics& g) const override {
-        constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4, TO_THE_LEFT = 2;
+        constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4;
         const bool walks = frame_ >= COMES && frame_ < STANDS;
-        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X), BOX_FLOOR, mayor_, Human::SEB_H_WALK,
-                  walks ? (frame_ - COMES) / STEP % STEPS : 0, TO_THE_LEFT, frame_);
+        DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X), BOX_FLOOR, mayor_,
+                  {.step = walks ? (frame_ - COMES) / STEP % STEPS : 0, .count = frame_});
     }
     void PaintFront(Graphics& g) const override {
         if (IsOver()) NumberDrawing::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
@@ -61,8 +61,8 @@ private:
 
     void PaintPicture(Graphics& g) const override {
         const int since = frame_ - UNROLLED, step = IsOver() ? since % 12 / 6 : 0;
-        const int facing = IsOver() && since / SIDE % 2 == 1 ? 1 : 2;
-        DrawMayor(g, BOX_X, BOX_FLOOR, mayor_, IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_);
+        const int facing = IsOver() && since / SIDE % 2 == 1 ? TO_THE_RIGHT : TO_THE_LEFT;
+        DrawMayor(g, BOX_X, BOX_FLOOR, mayor_, {IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_});
     }
     void PaintFront(Graphics& g) const override {
         if (IsOver() && (frame_ - UNROLLED) % SIDE < SPEAKS) NumberDrawing::Draw_fukidashi(g, LT("ありがとう!"), BOX_X, 92);
@@ -156,7 +156,7 @@ private:
     static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
-        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"});
+        Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, SILENT);
         InviteThree(ThreeNewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayor.mayor_.approval;

@@ -1,9 +1,7 @@
 // What is to be researched, and who does it: the kind of shop, one of its goods, one of the managers.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/Icons.h"
-#include "game/frame/Screens.h"
 #include "game/items/ItemWindows.h"
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
@@ -33,7 +31,7 @@ class ResearchShops : public ShopFormList {
                                                     researcher ? GuestData::GetName12(*researcher) : std::string());
             return;
         }
-        Screens::Push(MakeResearchGoods(Form(row)));
+        Push(MakeResearchGoods(Form(row)));
     }
     void PaintForm(Graphics& g, const StoreFormData& form, int y) const override {
         ShopFormList::PaintForm(g, form, y);
@@ -61,7 +59,7 @@ private:
             AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_SELECTNEW);
             goods->isResearchOnHide_ = true;
         }
-        Screens::Push(MakeResearcher({form_, goods, {}, {}}));
+        Push(MakeResearcher({form_, goods, {}, {}}));
         GoodsData::DeleteNewMark();
     }
 };
@@ -85,11 +83,11 @@ private:
         if (IsAway(*clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         if (Research::IsTooTired(*clerk)) {
             Say(EventIds::EVENT_TIRED_NOT_STUDY, clerk);
-            Screens::Push(subForm_ = MakeRecoveryQuestion(clerk));
+            Push(subForm_ = MakeRecoveryQuestion(clerk));
         } else {
             Comment(EventIds::EVENT_RESEARCH_COMMENT1, clerk);
             researcher_ = clerk;
-            Screens::Push(MakeResearchItems(*this));
+            Push(MakeResearchItems(*this));
         }
     }
 

@@ -47,7 +47,7 @@ private:
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 160);
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        DrawPerson(g, 120, 112, researcher_, 2, frame_);
+        DrawPerson(g, 120, 112, researcher_, {.count = frame_});
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_DESK, 105, 100);
         DrawLabel(g, "費用", 44, 128, SC_WINDOW_BLUE, LEFT, 27);
         NumberDrawing::Draw_heartNum(g, DARK_DIGITS, 72, 128, Research::HeartsFor(chosen_), 3, LEFT);
@@ -81,10 +81,9 @@ private:
     int ChosenOf(Ptr<ItemData> item) const { return static_cast<int>(std::ranges::count(chosen_, item)); }
 
     bool Add(Ptr<ItemData> item) {
-        constexpr int SE_ADD = 24;
         if (static_cast<int>(chosen_.size()) >= MOST || ChosenOf(item) >= item->haveNum_) return false;
         chosen_.push_back(item);
-        AppData::GetInstance().sound.PlaySe(SE_ADD);
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
         return true;
     }
     void TakeBack(Ptr<ItemData> item) {
@@ -110,21 +109,20 @@ private:
     void Decide(int row) override {
         if (row != BUTTON && Add(Item(row))) return;
         if (chosen_.empty())
-            Screens::Push(MakeDialog("アイテムを設定して下さい"));
+            Push("アイテムを設定して下さい");
         else
             Ask();
     }
     void Back() override {
-        constexpr int SE_TAKE_BACK = 29;
         if (chosen_.empty()) return Close();
         chosen_.pop_back();
-        AppData::GetInstance().sound.PlaySe(SE_TAKE_BACK);
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_MISS);
     }
 
     Cost GetCost() const { return {.hearts = Research::HeartsFor(chosen_)}; }
     void Ask() {
         if (!GetCost().CanPay()) return Refuse(EventIds::EVENT_NONE_HEART);
-        Screens::Push(subForm_ = MakeResearchQuestion(*this));
+        Push(subForm_ = MakeResearchQuestion(*this));
     }
     bool Begin() {
         if (!GetCost().Pay(Purse::RECORD_ID_ELSE)) return false;
@@ -134,7 +132,7 @@ private:
             chosen_[i]->SubItem();
         }
         UserData::GetInstance().research.Regist_research(researcher_, *form_, items, *goods_);
-        Screens::Push(MakeChangeToFloor());
+        Push(MakeChangeToFloor());
         Close();
         return true;
     }
@@ -172,8 +170,7 @@ private:
 // It goes on while the shop is closed.
 class ResearchBegins : public SubForm {
     void Step() override {
-        constexpr int TUNE = 6;
-        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(TUNE, 0);
+        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE, 0);
         if (IsDecided()) Close();
     }
     void Paint(Graphics& g) override {

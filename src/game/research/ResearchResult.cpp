@@ -6,13 +6,13 @@
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
 #include "game/research/ResearchTools.h"
 #include "game/research/ResearchWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/ResearchGains.h"
@@ -64,7 +64,7 @@ private:
     }
 
     void Step() override {
-        constexpr int SE_RISE = 14, FLOWN = 80, LIST_READ = 10;
+        constexpr int FLOWN = 80, LIST_READ = 10;
         if (page_ == FLOW) {
             gains_.Flow(frame_);
             if (frame_ < FLOWN) return;
@@ -76,7 +76,8 @@ private:
             if (IsDecided() && frame_ >= LIST_READ) End();
             return;
         }
-        if (++time_ == 1 - (page_ == LEVELS ? LEVELS_WAIT : 0)) AppData::GetInstance().sound.PlaySe(SE_RISE);
+        if (++time_ == 1 - (page_ == LEVELS ? LEVELS_WAIT : 0))
+            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
         if (!IsDecided()) return;
         if (time_ < RISEN)
             time_ = RISEN;
@@ -101,7 +102,7 @@ private:
     void End() {
         AppData& game = AppData::GetInstance();
         for (const Ptr<GoodsData>& goods : gains_.Finish())
-            Screens::Push(MakeNewGoods(*goods, UserData::GetInstance().research.researchClerkData_.Lock()));
+            Push(MakeNewGoods(*goods, UserData::GetInstance().research.researchClerkData_.Lock()));
         game.events.ExecEventOnce(EventIds::EVENT_INIT_RESEARCH_FINISH);
         Close();
     }

@@ -1,6 +1,5 @@
 // How a shop does that a manager runs alone. The player can close it.
 
-#include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
@@ -43,15 +42,13 @@ private:
             return Close(0);
         }
         if (IsDecided())
-            Screens::Push(dialog_ = MakeQuestion("撤退してもよろしいですか"));
+            Push(dialog_ = MakeQuestion("撤退してもよろしいですか"));
         else if (IsBack())
             Close();
         else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO))
             ShowPlace();
     }
-    void ShowPlace() const {
-        Screens::Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_))));
-    }
+    void ShowPlace() { Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_)))); }
 
     void Paint(Graphics& g) override {
         const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[shop_.storeForm];
@@ -72,7 +69,7 @@ private:
         if (manager_) {
             DrawLabel(g, LT("店長 <0>", GuestData::GetName12(*manager_)), 33, 173, SC_WINDOW_BLACK, LEFT, 115);
             Draw_clerkLv(g, 187, 173, manager_->lv_);
-            DrawPerson(g, 203, 189, manager_, 2, frame_);
+            DrawPerson(g, 203, 189, manager_, {.count = frame_});
         }
         DrawLabel(g, "タッチで店舗の撤退できます。", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
         TouchAnywhere();

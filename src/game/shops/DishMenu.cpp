@@ -1,7 +1,6 @@
 // The menu of all shops of a form that cooks: dishes by the equipment that they need. The player takes them on and off; no shop
 // may be left with nothing to serve.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
@@ -176,7 +175,7 @@ private:
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;
         Icons::Draw_icon(g, x, y, icons, icon);
-        if (isMissing && HasFinePictures()) DimBox(g, x, y, SIZE, SIZE, SHADE);
+        if (isMissing && AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) DimBox(g, x, y, SIZE, SIZE, SHADE);
     }
 };
 

@@ -1,10 +1,8 @@
 // A shop is left to a manager, who runs it alone from then on: first the question, then who it is to be.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/shops/ShopWindows.h"
 #include "graphics/screen/Canvas.h"
@@ -49,7 +47,7 @@ private:
             return;
         }
         if (!PRICE.CanPay()) return Refuse(EventIds::EVENT_NONE_COIN);
-        Screens::Push(MakeNewOwner(shop_));
+        Push(MakeNewOwner(shop_));
         Close();
     }
 

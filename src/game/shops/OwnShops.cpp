@@ -5,7 +5,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ListWindow.h"
 #include "game/shops/ShopWindows.h"
@@ -81,9 +80,9 @@ class OwnShops : public ShopRows {
     void Turn() override { TurnPages(Pages()); }
     void Decide(int row) override {
         if (page_ == OWN)
-            Screens::Push(MakeShopMenu(Shop(row)));
+            Push(MakeShopMenu(Shop(row)));
         else
-            Screens::Push(subForm_ = MakeDelegatedShop(row));
+            Push(subForm_ = MakeDelegatedShop(row));
     }
     void Back() override {
         OpeningHoursData::ForgetNew();

@@ -1,6 +1,5 @@
 // Which kind of shop is to be opened on a plot in town. The town takes the money when it builds.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/frame/Screens.h"

@@ -71,10 +71,10 @@ private:
 
     void OpenHours() {
         AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_MENU_OPENINGHOUR);
-        Screens::Push(MakeOpeningHours(shop_));
+        Push(MakeOpeningHours(shop_));
     }
     void OpenAdmission() {
-        Screens::Push(MakeAdmissionPrice(shop_));
+        Push(MakeAdmissionPrice(shop_));
         ForgetNewAdmission();
     }
     void Visit() {
@@ -86,10 +86,10 @@ private:
         Screens::GetInstance().frmGame_->ChangeMap(false, before, GameForm::STATE_MAIN);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
-    void ShowPlace() { Screens::Push(MakeTownTileCard(Shop().GetMapchipTown())); }
+    void ShowPlace() { Push(MakeTownTileCard(Shop().GetMapchipTown())); }
     void GiveUp() {
         if (!MayBeDelegated(Shop())) return Refuse(EventIds::EVENT_NOT_STORE_RELEASE);
-        Screens::Push(MakeHandOver(shop_));
+        Push(MakeHandOver(shop_));
     }
 
     void Paint(Graphics& g) override {

@@ -6,10 +6,8 @@
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
-#include "game/frame/Screens.h"
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
@@ -35,8 +33,7 @@ constexpr int PANEL_EDGE = Rgb(0xD8BFB6), PANEL = Rgb(0x6A4635);
 
 void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count) {
     constexpr int DOUBLE = 200;
-    PersonView::SetDispPlayerData(0, person, 0, 2, count, DOUBLE);
-    PersonView::DrawDispPlayer(g, x, y);
+    WindowTools::DrawPerson(g, x, y, person, {.count = count, .scale = DOUBLE});
     g.FillRect(barX, y - 2, 68, 14, PANEL);
     WindowTools::DrawLabel(g, person->GetGrowTypeData().name_, barX + 37, y - 1, WindowTools::SC_WINDOW_WHITE,
                            WindowTools::CENTERED, 54);
@@ -63,7 +60,7 @@ private:
         if (IsDecided()) {
             if (select_ == HIRE) return Hire();
             if (select_ == LEAVE) return Close();
-            Screens::Push(MakeApplicantName(Person()));
+            Push(MakeApplicantName(Person()));
         } else if (!IsRival() && IsBack()) {
             Close();
         }
@@ -71,7 +68,7 @@ private:
 
     void Hire() {
         if (!IsRival() && Hiring::IsFull()) {
-            Screens::Push(MakeDialog("これ以上は雇用できません。"));
+            Push("これ以上は雇用できません。");
             return;
         }
         const Ref<GuestData> person = Person();
@@ -82,10 +79,10 @@ private:
         Close(0);
     }
     // Where they work, their picture, and a word of thanks.
-    void Announce(const Ref<GuestData>& person) const {
+    void Announce(const Ref<GuestData>& person) {
         AppData::GetInstance().popups.AddPopupMessage(PopupMessages::PUPID_GET_CLERK,
                                                       GuestData::GetName12(*person) + "\t" + StaffAbilities::Place(*person));
-        Screens::Push(MakeGiftNotice({Gift::STAFF, person->uid_}));
+        Push(MakeGiftNotice({Gift::STAFF, person->uid_}));
         Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }
 

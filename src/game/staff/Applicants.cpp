@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkList.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
@@ -30,8 +29,8 @@ class Applicants : public ClerkList {
         Close();
         return true;
     }
-    void Decide(int row) override { Screens::Push(subForm_ = MakeApplicantCard(clerks_, row)); }
-    void Back() override { Screens::Push(dialog_ = MakeQuestion("店員の雇用を終了しますか")); }
+    void Decide(int row) override { Push(subForm_ = MakeApplicantCard(clerks_, row)); }
+    void Back() override { Push(dialog_ = MakeQuestion("店員の雇用を終了しますか")); }
 
     std::string Title() const override { return "雇用するｽﾀｯﾌを選択"; }
     const char* Tab() const override { return "ﾊﾞｲﾄ"; }

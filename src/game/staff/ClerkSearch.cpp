@@ -1,10 +1,8 @@
 // Whether the secretary shall look for staff, at a price that rises with the rank of the shops.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/UserData.h"
@@ -26,7 +24,7 @@ class ClerkSearch : public SubForm {
     }
     void SendHer() {
         if (Hiring::IsFull()) return Refuse(EventIds::EVENT_PARTTIMEJOB_NOTSEARCH);
-        if (Cost{.money = Hiring::SearchPrice()}.Pay(Purse::RECORD_ID_ELSE)) Screens::Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
+        if (Cost{.money = Hiring::SearchPrice()}.Pay(Purse::RECORD_ID_ELSE)) Push(subForm_ = Make(TYPE_CLERK_EMPLOY2));
     }
 
     void Paint(Graphics& g) override {

@@ -1,7 +1,6 @@
 // Who of the staff is to leave. Managers of shops, the first one of all, and those who are away stay.
 
 #include "EventIds.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/staff/StaffWindows.h"
@@ -23,7 +22,7 @@ class Dismissal : public ClerkList {
 
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
-        Screens::Push(MakeFarewell(clerks_[select_]));
+        Push(MakeFarewell(clerks_[select_]));
         Close();
         return true;
     }
@@ -32,10 +31,10 @@ class Dismissal : public ClerkList {
         if (RunsShop(clerk)) return Refuse(EventIds::EVENT_CLERKMANAGER_NOTDISMISSAL);
         if (IsAway(clerk)) return Refuse(EventIds::EVENT_NOTDISMISSAL_RESEARCH);
         if (IsFirst(clerk)) {
-            Screens::Push(MakeDialog("最初の店長は<br>解雇できません。", "了解"));
+            Push("最初の店長は<br>解雇できません。");
             return;
         }
-        Screens::Push(dialog_ = MakeQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
+        Push(dialog_ = MakeQuestion(LT("<0>さんを<br>解雇しますか", GuestData::GetName12(clerk))));
     }
 
     std::string Title() const override { return LT("解雇者を選ぶ <0>/4", page_ + 1); }

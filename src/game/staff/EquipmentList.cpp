@@ -2,9 +2,7 @@
 
 #include "EventIds.h"
 #include "game/draw/Icons.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/staff/StaffWindows.h"
@@ -58,7 +56,7 @@ private:
     void Decide(int row) override {
         const Ptr<ItemData> item = Item(row);
         if (IsToImprove()) {
-            Screens::Push(MakeTrainingCarts(GetWorkClerk(), item));
+            Push(MakeTrainingCarts(GetWorkClerk(), item));
             return;
         }
         if (item)
@@ -75,8 +73,7 @@ private:
         if (IsToImprove()) {
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {
-            PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 2, frame2_);
-            PersonView::DrawDispPlayerHead(g, 97, 69, 0, 0);
+            DrawHead(g, 97, 69, clerk_, {.count = frame2_});
             DrawLabel(g, GuestData::GetName12(*clerk_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
             Draw_clerkLv(g, 222, 45, clerk_->lv_);
         }

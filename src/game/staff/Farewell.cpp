@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ThingIcons.h"
 #include "game/notice/EventWindow.h"
@@ -49,12 +48,11 @@ private:
         TouchAnywhere();
     }
     void PaintClerk(Graphics& g) const {
-        constexpr int STEP = 4, STEPS = 4, FACING = 1;
+        constexpr int STEP = 4, STEPS = 4;
         const bool walks = frame_ >= WALKS;
         const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166);
         g.ClipRect(84, 82, 72, 73);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, walks ? frame_ / STEP % STEPS : 0, FACING, frame2_);
-        PersonView::DrawDispPlayer(g, x, 149);
+        DrawPerson(g, x, 149, clerk_, {.step = walks ? frame_ / STEP % STEPS : 0, .facing = TO_THE_RIGHT, .count = frame2_});
         g.PopClip();
         if (frame_ >= SPEAKS && frame_ < SAID) NumberDrawing::Draw_fukidashi(g, LT("さよなら"), x, 98);
     }

@@ -6,7 +6,6 @@
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -171,8 +170,7 @@ private:
         DrawPanel(g, 16, 56, 66, 46, 0xAF961E, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
         g.ClipRect(18, 65, 62, 30);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, Clerk(), 0, 2, frame2_);
-        PersonView::DrawDispPlayer(g, 51, 99);
+        DrawPerson(g, 51, 99, Clerk(), {.count = frame2_});
         g.PopClip();
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK09, 17, 94);
         NumberDrawing::Draw_star(g, 49, 49, clerk.starNum_, clerk.starNum_, CENTERED);
@@ -263,8 +261,7 @@ private:
             if (clerk->workPolicy_.At(select_) != GuestData::CLERKW_POLICY_TOP) continue;
             const int x = width + 23 + 16 * shown;
             if (shown++ == MOST) return DrawLabel(g, "…", x - 8, 205, SC_WINDOW_WHITE);
-            PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk, 0, 2, frame2_);
-            PersonView::DrawDispPlayerHead(g, x, 230, 0, 0);
+            DrawHead(g, x, 230, clerk, {.count = frame2_});
         }
         if (shown == 0) DrawLabel(g, "なし", width + 19, 205, SC_WINDOW_WHITE);
     }

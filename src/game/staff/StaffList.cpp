@@ -5,7 +5,6 @@
 #include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceRing.h"
 #include "game/frame/Screens.h"
@@ -117,7 +116,7 @@ class StaffList : public SubForm {
         if (!clerk) return;
         clerk->new_ = false;
         const bool canFollow = type_ != TYPE_CLERK_MANAGE_NEWOPEN && !Workplaces::IsOverBudget();
-        Screens::Push(subForm_ = MakeStaffMenu(clerk, canFollow));
+        Push(subForm_ = MakeStaffMenu(clerk, canFollow));
     }
 
     // --- Moving somebody
@@ -231,11 +230,11 @@ class StaffList : public SubForm {
         if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
             g.ClipRect(x + 2, y + 2, 45, 22);
             if (isSelected)
-                PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, frame_ % 12 / 6, 1);
+                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, frame_ % 12 / 6, TO_THE_RIGHT, frame2_});
             else if (isMoved)
-                PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
+                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, frame2_ % 12 / 3, frame2_});
             else
-                PaintPerson(g, clerk, x + FIGURE, y + 31, Human::SEB_H_WALK, 0, 1);
+                DrawPerson(g, x + FIGURE, y + 31, clerk, {.facing = TO_THE_RIGHT, .count = frame2_});
             g.PopClip();
         }
         if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
@@ -264,21 +263,18 @@ class StaffList : public SubForm {
             if (clerk && clerk->new_) Draw_newMark(g, CellX(cell), CellY(cell) - 4);
         }
     }
-    void PaintPerson(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int pose, int step, int facing) const {
-        PersonView::SetDispPlayerData(pose, clerk, step, facing, frame2_);
-        PersonView::DrawDispPlayer(g, x, y);
-    }
 
     void PaintCursor(Graphics& g) const {
         const int cell = select_ - scrollValue_ * COLUMNS, x = CellX(cell), y = CellY(cell);
         DrawChoiceRing(g, x - 2, y - 2, 51, 42);
         const Ref<GuestData> clerk = moved_ ? places_.At(*moved_) : nullptr;
         if (!clerk) return;
-        if (jump_ == 0) return PaintPerson(g, clerk, x + FIGURE, y + 28, Human::SEB_H_CHEER, 1, frame2_ % 12 / 3);
+        if (jump_ == 0) return DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, frame2_ % 12 / 3, frame2_});
         const int lift = Lift();
         if (lift != 0) WindowDrawing::DrawComSeb(g, x + FIGURE, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
         const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;
-        PaintPerson(g, clerk, x + FIGURE, y + 31 + lift, isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, 1);
+        DrawPerson(g, x + FIGURE, y + 31 + lift, clerk,
+                   {isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, TO_THE_RIGHT, frame2_});
         if (lift != 0) NumberDrawing::Draw_fukidashi(g, LT("とうっ!"), x + 24, y - 20 + lift);
     }
     int Lift() const {

@@ -1,7 +1,6 @@
 // What can be done with one of the staff.
 
 #include "EventIds.h"
-#include "game/draw/PersonView.h"
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -59,9 +58,9 @@ private:
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
         default: break;
         }
-        Screens::Push(MakeTrainingCarts(clerk_));
+        Push(MakeTrainingCarts(clerk_));
     }
-    void OpenCard(int page) const { Screens::Push(MakeStaffCard(clerk_, page)); }
+    void OpenCard(int page) { Push(MakeStaffCard(clerk_, page)); }
     // The camera stays with the person until the player moves it.
     void Follow() const {
         const Ref<Human> person = Workplaces::FindPerson(*clerk_);
@@ -75,8 +74,7 @@ private:
         DimView(g);
         DrawTitleBar(g, 1, 16, 238);
         g.ClipRect(0, 17, 240, 18);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
-        PersonView::DrawDispPlayer(g, 43, 42);
+        DrawPerson(g, 43, 42, clerk_, {.facing = TO_THE_RIGHT, .count = frame2_});
         g.PopClip();
         DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*clerk_) : GuestData::GetName12(*clerk_)), 120, 20, SC_WINDOW_WHITE,
                   CENTERED, 120);

@@ -4,7 +4,6 @@
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
@@ -104,8 +103,7 @@ private:
     }
     void PaintFigure(Graphics& g, int row, int y) const override {
         g.ClipRect(19, y, 17, 17);
-        PersonView::SetDispPlayerData(Human::SEB_H_CHEER_GLAD, clerks_[row], 1, 2, frame2_);
-        PersonView::DrawDispPlayerHead(g, 28, y + 27, 0, 0);
+        DrawHead(g, 28, y + 27, clerks_[row], {.pose = Human::SEB_H_CHEER_GLAD, .step = 1, .count = frame2_});
         g.PopClip();
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
@@ -225,9 +223,8 @@ private:
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (isGreat_ && frame_ >= COUNTED)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 80, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
-        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, clerk_, cheers ? frame_ / 6 % 2 : 0,
-                                      2, frame2_);
-        PersonView::DrawDispPlayer(g, 80, 92);
+        DrawPerson(g, 80, 92, clerk_,
+                   {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? frame_ / 6 % 2 : 0, TO_THE_LEFT, frame2_});
         const int width = Get_strLen(g, LT("満足度UP!"), 12) + 19;
         DrawPanel(g, 93, 59, width, 17, 0xFFA400, 0xFFFFA0);
         DrawLabel(g, "満足度UP!", 94 + width / 2, 62, SC_WINDOW_BLACK, CENTERED);

@@ -5,7 +5,6 @@
 #include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
@@ -106,7 +105,7 @@ private:
         const int lane = LaneOf(*loads[landed_].item);
         if (falls_ == 0) from_ = x_;
         x_ = RuleMath::RateConvert(++falls_, 0, FALLS, from_, lane);
-        if (lane != from_) facing_ = lane > from_ ? 1 : 2;
+        if (lane != from_) facing_ = lane > from_ ? TO_THE_RIGHT : TO_THE_LEFT;
         if (falls_ < FALLS) return;
         falls_ = 0;
         ++landed_;
@@ -134,14 +133,14 @@ private:
             Start();
     }
     void Load(ItemData& item) {
-        constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS, FIRST = 17,
-                      LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
+        constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS,
+                      FIRST = GameConstants::RESSOUND_SND_SE_STORY_REGI1, LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
         if (!training_.Admits(item.clerkPupType_)) return Refuse(EventIds::EVENT_PUP_ITEMSIZENOTFIT);
         if (training_.LeftOf(item) == 0) return;
         const bool hadCombo = training_.Combo() > 0;
         training_.Add(item);
         const int combo = training_.Combo();
-        AppData::GetInstance().sound.PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo : hadCombo ? BROKEN : PLAIN);
+        AppData::GetInstance().sound.PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo - 1 : hadCombo ? BROKEN : PLAIN);
         sinceLoad_ = 0;
     }
     void TakeNextCart() {
@@ -161,7 +160,7 @@ private:
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
         if (training_.IsCartEmpty()) training_.StepBack(); // nobody pays for a cart that stays empty
         if (!AppData::GetInstance().save.ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
-        Screens::Push(subForm_ = MakeTrainingQuestion(*this));
+        Push(subForm_ = MakeTrainingQuestion(*this));
     }
 
     // --- Picture
@@ -262,7 +261,7 @@ private:
 
     int CartX() const {
         constexpr int REACH = 15;
-        return facing_ == 1 ? x_ + REACH : x_ - REACH;
+        return facing_ == TO_THE_RIGHT ? x_ + REACH : x_ - REACH;
     }
     void PaintCart(Graphics& g, int bottom) const {
         constexpr int STEP = 4, STEPS = 4;
@@ -270,8 +269,7 @@ private:
         WindowDrawing::DrawBox3(g, 12, bottom - 83, 222, bottom - 32);
         Draw_event02Back(g, 15, bottom - 80, 0, 34, 205, 46);
         g.ClipRect(15, bottom - 80, 205, 46);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK_CART, clerk_, frame_ / STEP % STEPS, facing_, frame2_);
-        PersonView::DrawDispPlayer(g, x_, floor);
+        DrawPerson(g, x_, floor, clerk_, {Human::SEB_H_WALK_CART, frame_ / STEP % STEPS, facing_, frame2_});
         WindowDrawing::DrawComSeb(g, CartX(), floor, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
         const auto& loads = training_.Loads();
         for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
@@ -308,7 +306,7 @@ private:
     int sinceLoad_ = COUNTS, sinceCart_ = CART_MOVES; // frames
     int shownBonus_ = Training::NO_BONUS;
     // The clerk with the cart, where the way to the next item began, and how long that has been falling.
-    int x_ = LANES[2], from_ = x_, facing_ = 1, falls_ = 0;
+    int x_ = LANES[2], from_ = x_, facing_ = TO_THE_RIGHT, falls_ = 0;
     std::size_t landed_ = 0;
     static constexpr int SILENT = -1;
     int sinceWords_ = 0, nextWords_ = 100, words_ = SILENT; // frames, and what is said

@@ -2,12 +2,10 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceRing.h"
 #include "game/frame/DimView.h"
 #include "game/frame/FormManager.h"
-#include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
@@ -29,7 +27,7 @@ class TrainingTop : public SubForm {
         FormManager::GetInstance()->DrawAllForms();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided())
-            Screens::Push(Make(select_ == 0 ? TYPE_CLERK_PUP_CHARA : TYPE_ITEM_PUP_EQUIP));
+            Push(Make(select_ == 0 ? TYPE_CLERK_PUP_CHARA : TYPE_ITEM_PUP_EQUIP));
         else if (IsBack())
             Close();
     }
@@ -60,14 +58,14 @@ class Trainees : public ClerkList {
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
     std::string Title() const override { return "ﾊﾟﾜｰｱｯﾌﾟする"; }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
-    void Decide(int row) override { Screens::Push(MakeTrainingCarts(clerks_[row])); }
+    void Decide(int row) override { Push(MakeTrainingCarts(clerks_[row])); }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {
         constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;
         const bool isSelected = row == select_;
-        PersonView::SetDispPlayerData(isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK, clerks_[row],
-                                      isSelected ? frame_ / STEP % STEPS : 0, 1, frame2_);
-        PersonView::DrawDispPlayer(g, X, y + FEET);
+        DrawPerson(g, X, y + FEET, clerks_[row],
+                   {isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK, isSelected ? frame_ / STEP % STEPS : 0, TO_THE_RIGHT,
+                    frame2_});
         if (isSelected) WindowDrawing::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {

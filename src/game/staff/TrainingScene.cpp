@@ -5,10 +5,8 @@
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
 #include "game/map/GameView.h"
@@ -71,8 +69,7 @@ private:
         g.ClipRect(27, 72, 184, 79);
         PaintCarts(g, training_, 0, 128, 143);
         g.PopClip();
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 1, frame2_);
-        PersonView::DrawDispPlayer(g, 73, 148);
+        DrawPerson(g, 73, 148, clerk_, {.facing = TO_THE_RIGHT, .count = frame2_});
         if (gear_) DrawIconOf(g, 66, 112, *gear_);
         NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, gear_ ? 88 : 97);
         constexpr int BESIDE = 18; // the last cart
@@ -192,7 +189,7 @@ private:
         gains_.Apply();
         if (!gear_ && gains_.Levels() > 0) {
             AppData::GetInstance().events.ExecEvent(EventIds::EVENT_PUP_BONUS);
-            Screens::Push(MakeTrainingPoints(clerk_, gains_.Levels()));
+            Push(MakeTrainingPoints(clerk_, gains_.Levels()));
             TrophyData::ReportStaff();
         }
         Close();
@@ -228,9 +225,8 @@ private:
                 DrawIconOf(g, WAITING_X + 4 * static_cast<int>(i - taken_), WAITING_Y, *training_.Loads()[i].item);
         }
         const bool cheers = phase_ == DONE;
-        PersonView::SetDispPlayerData(cheers ? Human::SEB_H_CHEER_GLAD : pose_, clerk_, cheers ? count_ / 6 % 2 : poseStep_, 1,
-                                      frame2_);
-        PersonView::DrawDispPlayer(g, x_, FLOOR + 5);
+        DrawPerson(g, x_, FLOOR + 5, clerk_,
+                   {cheers ? Human::SEB_H_CHEER_GLAD : pose_, cheers ? count_ / 6 % 2 : poseStep_, TO_THE_RIGHT, frame2_});
         g.PopClip();
     }
     void PaintParams(Graphics& g) const {
@@ -294,8 +290,7 @@ private:
         WindowDrawing::DrawBox3(g, 12, 46, 227, 201);
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
-        PersonView::SetDispPlayerData(Human::SEB_H_WALK, clerk_, 0, 2, frame2_);
-        PersonView::DrawDispPlayer(g, 120, 86);
+        DrawPerson(g, 120, 86, clerk_, {.count = frame2_});
         DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 47, 97);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 78, 93);

@@ -2,7 +2,6 @@
 
 #include "base/JRandom.h"
 #include "core/Rgb.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/WindowTools.h"
@@ -49,9 +48,8 @@ void RankForm::Draw(Graphics& g) {
     WindowTools::Draw_event02Back(g, 44, 86, 0, 0, 152, 80);
     const int guests = static_cast<int>(std::min(guests_.size(), MOST_GUESTS));
     for (int i = 0; i < guests; ++i) {
-        const int pose = frame_ % 16 / 4;
-        PersonView::SetDispPlayerData(0, guests_[i], pose, 2, frame_);
-        PersonView::DrawDispPlayer(g, CENTER - 13 * (guests - 1) + 26 * i, 161, pose);
+        WindowTools::DrawPerson(g, CENTER - 13 * (guests - 1) + 26 * i, 161, guests_[i],
+                                {.step = frame_ % 16 / 4, .count = frame_});
     }
     WindowTools::DrawLabel(g, apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
     WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, WindowTools::SC_WINDOW_WHITE);

@@ -1,6 +1,5 @@
 // The guests who walk by below the title: those whom the player has met in any game, else the first ones of the table.
 
-#include "game/draw/PersonView.h"
 #include "game/frame/WindowTools.h"
 #include "game/map/GameView.h"
 #include "game/start/TitleForm.h"
@@ -57,9 +56,10 @@ void TitleForm::DrawWalkers(Graphics& g) const {
         if (walker.guest) order.push_back(&walker);
     std::ranges::stable_sort(order, {}, &Walker::y);
     for (const Walker* walker : order) {
-        PersonView::SetDispPlayerData(0, walker->guest, walker->frame / POSE_TIME % POSES, walker->isRight ? 1 : 2,
-                                      walker->frame);
-        PersonView::DrawDispPlayer(g, walker->x, view_->GetGameHeight() + walker->y, walker->frame / POSE_TIME % POSES);
+        WindowTools::DrawPerson(g, walker->x, view_->GetGameHeight() + walker->y, walker->guest,
+                                {.step = walker->frame / POSE_TIME % POSES,
+                                 .facing = walker->isRight ? TO_THE_RIGHT : TO_THE_LEFT,
+                                 .count = walker->frame});
     }
 }
 

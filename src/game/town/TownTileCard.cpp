@@ -70,7 +70,7 @@ private:
         else
             MoveCursor(scrollValue_, std::max(GuestRows() - VISIBLE_ROWS + 1, 1), Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided() && page_ == VALUES) {
-            Screens::Push(MakeTownPointCard(Point()));
+            Push(MakeTownPointCard(Point()));
         } else if (IsDecided() || IsBack()) {
             Close();
         } else if (canSwitch_ && Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
@@ -139,7 +139,7 @@ private:
         const int x = RuleMath::RateConvert(place % GUESTS_IN_ROW, 0, GUESTS_IN_ROW - 1, 37, 197),
                   y = 136 + 26 * (place / GUESTS_IN_ROW);
         if (guests_[index]->state_ == GuestData::STATE_FINDED)
-            DrawPerson(g, x, y, guests_[index], 2, frame2_);
+            DrawPerson(g, x, y, guests_[index], {.count = frame2_});
         else
             WindowDrawing::DrawSeb(g, x, y, RESCOM_SEB_WINOBJ_ELSE02, RESCOM_IMG_WINOBJ_ELSE02, 0);
     }

@@ -7,7 +7,6 @@
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/items/ItemWindows.h"
 #include "game/map/GameView.h"
@@ -46,7 +45,7 @@ private:
     static constexpr int HOME = 37, SPEED = 6, REACH = 12, SHOWS_FOR = 21, SHOW_EACH = 8;
 
     struct Leader {
-        int x = HOME, goal = HOME, facing = 1, box = 0, step = RESTS, count = 0, blows = 0;
+        int x = HOME, goal = HOME, facing = TO_THE_RIGHT, box = 0, step = RESTS, count = 0, blows = 0;
         void Enter(int next) { step = next, count = 0; }
     };
     struct ShownStamina { // slides to its new value
@@ -98,11 +97,11 @@ private:
         switch (leader_.step) {
         case GOES:
             if (!Walk()) return;
-            leader_.facing = leader_.goal > Place(leader_.box) ? 2 : 1;
+            leader_.facing = leader_.goal > Place(leader_.box) ? TO_THE_LEFT : TO_THE_RIGHT;
             return leader_.Enter(STANDS);
         case RETURNS:
             if (!Walk()) return;
-            leader_.facing = 1;
+            leader_.facing = TO_THE_RIGHT;
             return leader_.Enter(RESTS);
         case STANDS:
             if (leader_.count < PAUSE) return;
@@ -142,7 +141,7 @@ private:
         if (leader_.count < SHOWS_FOR + SHOW_EACH * (count - 1)) return;
         leader_.Enter(RETURNS);
         leader_.goal = HOME;
-        leader_.facing = 2;
+        leader_.facing = TO_THE_LEFT;
     }
     struct Icon {
         int family, number;
@@ -190,20 +189,20 @@ private:
     void GoHome() {
         const auto canOpen = [this](const TreasureBox& box) { return CanOpen(box); };
         if (std::ranges::none_of(boxes_, canOpen)) return ClearStage();
-        Screens::Push(dialog_ = MakeQuestion("獲り残しのお宝を<br>あきらめますか"));
+        Push(dialog_ = MakeQuestion("獲り残しのお宝を<br>あきらめますか"));
     }
     void Open(int number) {
         const TreasureBox& box = Box(number);
         if (!CanOpen(box)) {
             Refuse(EventIds::EVENT_GETCHANCE_NOT_PHYSICAL);
-            Screens::Push(subForm_ = MakeTreasureQuestion(box));
+            Push(subForm_ = MakeTreasureQuestion(box));
             return;
         }
         const int place = Place(number);
         leader_.Enter(GOES);
         leader_.box = number;
         leader_.goal = place + (leader_.x <= place ? -REACH : REACH);
-        leader_.facing = leader_.x > leader_.goal ? 2 : 1;
+        leader_.facing = leader_.x > leader_.goal ? TO_THE_LEFT : TO_THE_RIGHT;
         found_.insert(found_.end(), box.contents.begin(), box.contents.end());
         stamina_ = {stamina_.now, stamina_.now, stamina_.left - box.strength, 0};
     }
@@ -223,7 +222,7 @@ private:
         if (found_.empty())
             TripVolunteers::Dismiss();
         else
-            Screens::Push(MakeTreasureList(*park_, found_));
+            Push(MakeTreasureList(*park_, found_));
         FinishStage(*park_);
         Close();
     }
@@ -274,7 +273,7 @@ private:
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
             const bool isRight = i % 2 == 1;
             const int x = isRight ? 227 + step * (i / 2 - 2) : 13 - step * (i / 2 - 3);
-            PaintFigure(g, party_[i], x, BACK_ROW, isRight ? 2 : 1, pose, hop);
+            PaintFigure(g, party_[i], x, BACK_ROW, isRight ? TO_THE_LEFT : TO_THE_RIGHT, pose, hop);
         }
         if (party_.empty()) return;
         if (cheer) {

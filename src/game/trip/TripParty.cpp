@@ -4,7 +4,6 @@
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ClerkColumns.h"
@@ -51,8 +50,7 @@ protected:
     }
     void PaintClerk(Graphics& g, const Ref<GuestData>& clerk, int y) const {
         constexpr int LEVEL_X = 157, RANK_X = 168;
-        PersonView::SetDispPlayerData(0, clerk, 0, 2, frame2_);
-        PersonView::DrawDispPlayerHead(g, 25, y + 24, 0, 0);
+        DrawHead(g, 25, y + 24, clerk, {.count = frame2_});
         ClerkColumns::DrawName(g, *clerk, 37, y + 2, SC_WINDOW_BLACK, nameSize_);
         if (page_ == DEFTNESS) {
             const int deftness = clerk->GetParam(GuestData::PARAM_DEFT);
@@ -98,11 +96,11 @@ private:
     }
     void Decide(int row) override {
         if (row == BUTTON || IsMember(row)) return Depart();
-        Screens::Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
+        Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
     }
     void Depart() {
         if (Party().empty()) return Refuse(EventIds::EVENT_SEARCH_NOT_CLERK);
-        Screens::Push(departure_ = MakeTripDeparture(park_));
+        Push(departure_ = MakeTripDeparture(park_));
     }
 
     void Paint(Graphics& g) override {

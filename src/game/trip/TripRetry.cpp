@@ -83,7 +83,7 @@ class TripRetry : public TripScene {
         const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
         const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
         for (int i = 0; i < count; ++i)
-            PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, 1,
+            PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, TO_THE_RIGHT,
                         jumps || isGlad ? Human::SEB_H_CHEER_GLAD : 0,
                         jumps    ? 1
                         : isGlad ? (frame_ - ANSWERS) % 12 / 6

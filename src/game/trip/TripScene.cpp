@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
 #include "graphics/sprite/Seb.h"
@@ -71,8 +70,7 @@ void TripScene::PaintFinger(Graphics& g, int seb, int x, int y, bool moves) {
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-    PersonView::SetDispPlayerData(pose, clerk, step, facing, step);
-    PersonView::DrawDispPlayer(g, x, y - lift);
+    DrawPerson(g, x, y - lift, clerk, {pose, step, facing, step});
 }
 
 } // namespace lumistra

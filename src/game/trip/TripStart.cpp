@@ -4,7 +4,6 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
@@ -43,7 +42,7 @@ private:
     void Call() {
         if (!TripVolunteers::AreThere()) return Refuse(EventIds::EVENT_CLERK0);
         if (!Price().Pay(Purse::RECORD_ID_ELSE)) return;
-        Screens::Push(MakeTripGathering(park_));
+        Push(MakeTripGathering(park_));
         Close();
     }
 
@@ -115,7 +114,7 @@ private:
     void Step() override {
         for (int i = phase_ == GATHER ? Pace() : 1; i > 0; --i) Move();
         if (phase_ != READY || count_ < LENGTHS[READY] || !IsDecided()) return;
-        Screens::Push(MakeParticipants(park_));
+        Push(MakeParticipants(park_));
         Close();
     }
     void Move() {
@@ -147,7 +146,8 @@ private:
         g.ClipRect(1, 78, 238, 80);
         for (const Volunteer& volunteer : volunteers_)
             if (volunteer.count >= 0)
-                PaintFigure(g, volunteer.clerk, volunteer.x, FEET, 2, 0, volunteer.IsThere() ? 0 : volunteer.count / 4 % 4);
+                PaintFigure(g, volunteer.clerk, volunteer.x, FEET, TO_THE_LEFT, 0,
+                            volunteer.IsThere() ? 0 : volunteer.count / 4 % 4);
         g.PopClip();
         if (phase_ == CALL) NumberDrawing::Draw_fukidashi(g, LT("みんな集まれー!"), SECRETARY_X, BUBBLE);
         for (const Volunteer& volunteer : volunteers_) {
@@ -236,7 +236,8 @@ private:
         const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY) : 0;
         for (int i = count - 1; i >= 0; --i) {
             const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2);
-            PaintFigure(g, party_[i], x + way, FEET, 2, jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : frame_ % 16 / 4, rise);
+            PaintFigure(g, party_[i], x + way, FEET, TO_THE_LEFT, jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : frame_ % 16 / 4,
+                        rise);
         }
     }
 };
