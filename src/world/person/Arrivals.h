@@ -25,6 +25,7 @@ public:
     static constexpr std::array APPEAR_GUESTSUM = {6, 80};
     // For the worst and the best year of the shop: people on its map.
     static constexpr std::array APPEAR_LIMITGUEST = {20, 80};
+    static constexpr int APPEARINTERVAL_OPENTIME = 18;
     static constexpr int GROUP_ADD_RATE = 0; // percent of leaders with company, before their level counts
     // How many come at night, shortly before the shop opens and before it closes; and to one that never closes. In percent.
     static constexpr int APPEARINTERVALPARCENT_NIGHT2 = 5, APPEARINTERVALPARCENT_PREOPEN = 50, APPEARINTERVALPARCENT_CLOSE2 = 15,
