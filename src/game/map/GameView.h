@@ -13,6 +13,7 @@
 #include "graphics/fonts/Font.h"
 #include "input/surface/SurfaceBase.h"
 #include "input/surface/TouchOption.h"
+#include "input/surface/TouchValueAccessor.h"
 #include "world/tables/Places.h"
 
 #include <array>
