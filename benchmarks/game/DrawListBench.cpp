@@ -35,7 +35,8 @@ public:
         DrawList::GetInstance().ClearZSortObjects();
         for (int i = 0; i < COUNT; ++i) {
             const Place place = PlaceOf(i);
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, {0, 0, i % ATLAS_FRAMES}, place);
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, place.y, {0, 0, i % ATLAS_FRAMES},
+                                                     {place.x, place.y});
         }
         DrawList::GetInstance().Zsort();
         Show([&] { DrawZSortObjects(*g_); });
