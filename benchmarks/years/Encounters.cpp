@@ -24,8 +24,8 @@ namespace {
 
 constexpr const char* RESERVED = "-"; // rows that wait for content of their own
 // Events for the unlucky, for a second game, and for who plays in another way.
-constexpr std::array NOT_FOR_ALL = {"help_loss",     "savings",     "taken_over",   "winter_cakes",
-                                    "losing_battle", "night_shift", "full_cupboard"};
+constexpr std::array NOT_FOR_ALL = {"help_loss",     "savings",   "taken_over", "winter_cakes", "losing_battle", "night_shift",
+                                    "full_cupboard", "savings_2", "savings_3",  "savings_4",    "savings_5"};
 constexpr int SERVICE = 0;           // what guests pay for where nothing is sold
 constexpr int FIRST_OWN_EVENT = 200; // those before it are started by code
 constexpr int MONTHS = 12;

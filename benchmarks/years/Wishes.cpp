@@ -13,15 +13,17 @@
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/Plots.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace lumistra::bench {
 
 namespace {
 
-constexpr int MONTHS = 3;
+constexpr int MONTHS = 3, FAR = 24;
 
 bool IsWorthSaving(std::int64_t price, std::int64_t income) {
     constexpr int TRIFLE = 10; // so many of them cost a month's income
@@ -49,14 +51,15 @@ bool CanGrow(std::int64_t income) {
     });
 }
 
-bool CanInvite(std::int64_t income) {
-    return std::ranges::any_of(AppData::GetInstance().tables.townTenantData_, [&](const TownTenantData& tenant) {
-        return tenant.CanAttract() && IsWorthSaving(tenant.GetAttractionCost(), income);
-    });
+std::vector<Wish> Attractions() {
+    std::vector<Wish> wishes;
+    for (const TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
+        if (tenant.CanAttract()) wishes.push_back({tenant.name_, tenant.GetAttractionCost()});
+    return wishes;
 }
 
-// A kind of thing that no shop has yet, and one has a use and room for.
-bool CanFurnish(std::int64_t income) {
+// Kinds of things that no shop has yet, and one has a use and room for; those that a lock keeps from all shops cost more.
+std::vector<Wish> Things() {
     const auto isThere = [](const Ref<Map>& map, const ShelfData& type) {
         return std::ranges::any_of(map->shelfList_.Elements(),
                                    [&](const Ref<Shelf>& shelf) { return shelf->shelfDataId_ == type.id_; });
@@ -65,12 +68,24 @@ bool CanFurnish(std::int64_t income) {
         return type.IsCanAppear(map->store_->GetStoreFormData()) &&
                type.buildCostPt_ <= map->GetStoreBuildCostMax() - map->GetStoreBuildCost();
     };
-    return std::ranges::any_of(AppData::GetInstance().tables.shelfData_, [&](const ShelfData& type) {
-        return type.state_ == ShelfData::STATE_FINDED && IsWorthSaving(type.buildCost_, income) &&
-               (!type.Check(ShelfData::FLAG_SHELF_NUMBER) || type.haveNum_ > 0) &&
-               !AnyShop([&](const Ref<Map>& map) { return isThere(map, type); }) &&
-               AnyShop([&](const Ref<Map>& map) { return fits(map, type); });
-    });
+    std::vector<Wish> wishes;
+    for (const ShelfData& type : AppData::GetInstance().tables.shelfData_)
+        if (type.state_ == ShelfData::STATE_FINDED_KEY)
+            wishes.push_back({type.name_, type.unlockCost_});
+        else if (type.state_ == ShelfData::STATE_FINDED && (!type.Check(ShelfData::FLAG_SHELF_NUMBER) || type.haveNum_ > 0) &&
+                 !AnyShop([&](const Ref<Map>& map) { return isThere(map, type); }) &&
+                 AnyShop([&](const Ref<Map>& map) { return fits(map, type); }))
+            wishes.push_back({type.name_, type.buildCost_});
+    return wishes;
+}
+
+// One more, or the first of its kind in the place of another.
+std::vector<Wish> Shops() {
+    std::vector<Wish> wishes;
+    for (const StoreFormData& form : AppData::GetInstance().tables.storeFormData_)
+        if (form.state_ != StoreFormData::STATE_UNFINDED && (Plots::HasRoomForStore() || !test::ScriptedPlayer::HasShopOf(form)))
+            wishes.push_back({form.name_, form.openingCost_});
+    return wishes;
 }
 
 // New goods for a shop of the company. Research costs hearts, too, so what its items cost may be a trifle.
@@ -94,9 +109,25 @@ bool CanTrain(std::int64_t income) {
 } // namespace
 
 bool HasChoice(std::int64_t income) {
-    int wishes = 0;
-    for (const auto wish : {CanGrow, CanInvite, CanFurnish, CanInvent, CanTrain}) wishes += wish(income);
+    const auto isWorthSaving = [&](const Wish& wish) { return IsWorthSaving(wish.price, income); };
+    int wishes = std::ranges::any_of(Attractions(), isWorthSaving) + std::ranges::any_of(Things(), isWorthSaving);
+    for (const auto wish : {CanGrow, CanInvent, CanTrain}) wishes += wish(income);
     return wishes > 1;
+}
+
+Wish NextWish(std::int64_t income) {
+    const std::int64_t money = AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY);
+    Wish next;
+    for (const auto kind : {Shops, Attractions, Things})
+        for (const Wish& wish : kind())
+            if (wish.price > money && wish.price <= money + FAR * income && (next.price == 0 || wish.price < next.price))
+                next = wish;
+    return next;
+}
+
+bool IsOnlyManagerMissing() {
+    const auto canPay = [](const Wish& shop) { return AppData::GetInstance().save.ChPayMoney(shop.price); };
+    return Plots::HasRoomForStore() && !Plots::IsNumManagerOpenStore() && std::ranges::any_of(Shops(), canPay);
 }
 
 } // namespace lumistra::bench

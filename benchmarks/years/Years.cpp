@@ -1,4 +1,4 @@
-// Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS
+// Plays the game for years and prints a line a month, and one more for each year: years TOWN lazy|careful|greedy MONTHS [SEED]
 // Or does everything at random, and prints only what breaks a law of the game, with its hour: years random SEED MONTHS
 // It fails when the program swallowed a failure, left the world unsound, or needs more and more memory, and when a careful
 // player is better or worse off than is good for the game, is interrupted too often, or has not met everything after twenty
@@ -27,7 +27,8 @@
 namespace {
 
 using lumistra::SubForm, lumistra::UserData, lumistra::bench::Encounters, lumistra::bench::HasChoice,
-    lumistra::bench::MegabytesInUse, lumistra::bench::YearBook;
+    lumistra::bench::IsOnlyManagerMissing, lumistra::bench::MegabytesInUse, lumistra::bench::NextWish, lumistra::bench::Wish,
+    lumistra::bench::YearBook;
 using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
@@ -130,14 +131,16 @@ int main(int count, char** arguments) {
     constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
     constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
     constexpr int FIRST_YEARS = 6 * YEAR;
-    constexpr int SELDOM = 10;               // one month of so many may leave a careful player without a choice
+    constexpr int SELDOM = 10; // one month of so many may leave a careful player without a choice
+    // From the first savings to the end of the third year so many months may have nothing to save for, or lack a manager alone.
+    constexpr int SECOND_SHOP = 7, WISHLESS = 6, STOPPED = 4;
     constexpr int SETTLED = 36, GROWTH = 20; // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
                                                                  {"greedy", ScriptedPlayer::Style::Greedy}};
     const bool isRandom = count == 4 && arguments[1] == std::string("random");
-    if (count != 4 || (!isRandom && !styles.contains(arguments[2]))) {
-        std::cerr << "years TOWN lazy|careful|greedy MONTHS\nyears random SEED MONTHS\n";
+    if (count < 4 || count > 5 || (!isRandom && !styles.contains(arguments[2]))) {
+        std::cerr << "years TOWN lazy|careful|greedy MONTHS [SEED]\nyears random SEED MONTHS\n";
         return 2;
     }
     ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -145,12 +148,12 @@ int main(int count, char** arguments) {
     ::setenv("LP_NUM_THREADS", "0", 0); // threads that draw keep more memory the busier the machine is
     if (isRandom) std::_Exit(PlayAtRandom(std::atoi(arguments[2]), std::atoi(arguments[3])) ? 0 : 1);
 
-    ScriptedPlayer player(1, std::atoi(arguments[1]));
+    ScriptedPlayer player(count > 4 ? std::atoi(arguments[4]) : 1, std::atoi(arguments[1]));
     player.OpenFirstShop();
     std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
     const ScriptedPlayer::Style style = styles.at(arguments[2]);
     const int months = std::atoi(arguments[3]);
-    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0, choiceless = 0;
+    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0, choiceless = 0, wishless = 0, stopped = 0;
     double settled = 0;
     std::vector<int> windows; // of each month at first
     std::vector<std::int64_t> moneyByYear;
@@ -163,6 +166,14 @@ int main(int count, char** arguments) {
         failures += result.failures;
         monthsInDebt += result.lowest < 0;
         choiceless += !HasChoice(result.sales - result.costs);
+        if (month >= SECOND_SHOP && month < SETTLED) {
+            const Wish wish = NextWish(result.sales - result.costs);
+            const bool isStopped = IsOnlyManagerMissing();
+            wishless += wish.name.empty();
+            stopped += isStopped;
+            std::cout << "      next: " << (wish.name.empty() ? "nothing to save for" : wish.name) << " " << wish.price
+                      << (isStopped ? ", and a manager is missing for another shop" : "") << "\n";
+        }
         if (month < FIRST_YEARS) windows.push_back(result.windows);
         for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
         if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
@@ -182,9 +193,11 @@ int main(int count, char** arguments) {
     if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
     const int lost = player.windows[SubForm::TYPE_EVENT_MANAGE_SURVIVAL];
     std::cout << monthsInDebt << " months in debt, " << lost << " battles lost, " << choiceless << " months without a choice\n";
+    std::cout << wishless << " early months with nothing to save for, " << stopped << " with a manager missing\n";
     missed += IsDangerWrong(style, monthsInDebt, months);
     missed += style == ScriptedPlayer::Style::Lazy && IsIdlenessRewarded(moneyByYear, lost);
-    missed += style == ScriptedPlayer::Style::Careful && choiceless * SELDOM > months;
+    missed +=
+        style == ScriptedPlayer::Style::Careful && (choiceless * SELDOM > months || wishless > WISHLESS || stopped > STOPPED);
     if (style == ScriptedPlayer::Style::Careful && windows.size() == FIRST_YEARS)
         missed += IsInterruptedTooOften(std::move(windows));
     const bool meetsAll = style == ScriptedPlayer::Style::Careful && months >= TWENTY_YEARS;

@@ -127,6 +127,7 @@ private:
     void DelegateShop();
     void Build(Map& map, const ShelfData& type, int contents = 0); // with this row of the list of goods or materials
     void BuildRack(Map& map);
+    void OpenLock(std::int64_t money);
     void Move(Map& map);
     void Remove(Map& map);
     void Hire();

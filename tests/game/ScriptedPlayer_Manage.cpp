@@ -117,6 +117,16 @@ void ScriptedPlayer::BuildRack(Map& map) {
     Build(map, type, static_cast<int>(std::ranges::find(goods, BestInStock(goods)) - goods.begin()));
 }
 
+// The first one that can be paid and that a shop has a use for, which gets one.
+void ScriptedPlayer::OpenLock(std::int64_t money) {
+    for (const ShelfData& type : app.tables.shelfData_) {
+        if (type.state_ != ShelfData::STATE_FINDED_KEY || type.unlockCost_ + type.buildCost_ > money) continue;
+        const auto isOfUse = [&](const Ref<Map>& map) { return type.IsCanAppear(map->store_->GetStoreFormData()); };
+        const auto shop = std::ranges::find_if(app.world.maps_, isOfUse);
+        if (shop != app.world.maps_.end()) return Build(*Ref<Map>(*shop), type);
+    }
+}
+
 // To any free place, whoever stands in the way.
 void ScriptedPlayer::Move(Map& map) {
     if (map.shelfList_.IsEmpty()) return;

@@ -377,7 +377,9 @@ void ScriptedPlayer::Play(Style style) {
     if (money() > reserve && (!saves || GameClock::GetNowMonthNum() % QUARTER == 0)) GoShopping(style);
     wantsStaff_ = udat.staff.clerkDataList_.Size() < pace.staff * shops && (!isCareful || CanPayHigherWages());
     if (wantsStaff_ && money() > reserve + (isCareful ? SEARCH : 0)) Visit(MenuEntries::MENU_CLERK_SEARCH);
-    if (isBold_) InviteAttraction(isCareful ? (money() - reserve) / 2 : money());
+    const auto luxury = [&] { return isCareful ? (money() - reserve) / 2 : money(); };
+    if (isBold_) InviteAttraction(luxury());
+    OpenLock(luxury());
     if (shops == GameConstants::MAP_MAX && TriesAnotherShop()) MakeRoom(money() - 2 * reserve);
     if (app.world.maps_.size() < GameConstants::MAP_MAX)
         if (const Ptr<StoreFormData> form = ChooseForm(money() - 2 * reserve))

@@ -78,7 +78,7 @@ void TableRules::CheckCounts() {
                 {"material", 10},      {"goods", 80},         {"goodsCombiData", 40}, {"trophy", 40},
                 {"rankUpPrize", 29},   {"layoutData", 6},     {"townTenant", 70},     {"townTenantCategory", 12},
                 {"townMapData", 3},    {"policyData", 25},    {"openingHours", 6},    {"rouletteData", 15},
-                {"events", 255},       {"billingData", 0}};
+                {"events", 263},       {"billingData", 0}};
             const auto check = [&]<class Record>(const std::vector<Record>& rows) {
                 const std::size_t count = counts.at(Record::TABLE);
                 if (!rows.empty() && rows.size() != count)
