@@ -89,7 +89,7 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
          "typeRank_: there is nothing that it could grow into"},
         {"townTenant.tsv", "mapchip_town:house_1", "mapchip_town:house_2", "mapchip_: another building has this chip"},
         {"policyData.tsv", "\tBuild homes\t0\t", "\tBuild homes\t4\t", "type_: there is another policy of this type"},
-        {"policyData.tsv", "\tFireworks Night\t0\t72", "\tFireworks Night\t0\t0", "pripareTime_: it takes some hours to prepare"},
+        {"policyData.tsv", "\tFireworks Night\t5\t72", "\tFireworks Night\t5\t0", "pripareTime_: it takes some hours to prepare"},
         {"trophy.tsv", "\t3\t3\t100\t36", "\t3\t3\t0\t36", "termModeValue_3: percent of 0 make every goal 0"},
         {"contestData.tsv", "\t0&0&0&0&0&0&0&0&0&0&1&3&3", "\t9&0&0&0&0&0&0&0&0&0&0&0&0",
          "evaRate_: the weights that count are all 0"},

@@ -137,7 +137,7 @@ void LoadEnglish() {
 TEST(Texts, OfQuestionsFitTheirWindow) {
     constexpr int WIDTH = 185, LINES = 5;
     LoadEnglish();
-    const std::regex question(R"re(Make(?:Dialog|Question)\((?:LT\()?"([^"]+)")re");
+    const std::regex question(R"re((?:Make(?:Dialog|Question)|Push)\((?:LT\()?"([^"]+)")re");
     int questions = 0;
     const std::string source = LUMISTRA_SOURCE "/src/game/";
     for (const std::string& name : engine::Files::List(source)) {
