@@ -342,10 +342,12 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
 
 // The menu key goes down in the very step in which the shop begins to leave.
 TEST_F(ManagementTest, NoMenuHidesAShopThatLeaves) {
+    constexpr int UNTIL_IT_SHOWS = 5;
     const Ref<Store> shop = OpenSecondShop()->store_.Lock();
-    Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_MAIN);
     CloseTalks();
-    WaitFor("TownForm");
+    Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_MAIN);
+    host.Frames(UNTIL_IT_SHOWS);
+    ASSERT_EQ(TopForm(), "TownForm");
     shop->quota_ = {Store::QUOTATYPE_MONEY, 1, Store::ISNOT_QUOTACLEAR, 1};
     host.Hold(keys::RightShift);
     host.Frames();
