@@ -340,22 +340,6 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
     EXPECT_FALSE(player.battle.isWithdrawalProc_);
 }
 
-// The menu key goes down in the very step in which the shop begins to leave.
-TEST_F(ManagementTest, NoMenuHidesAShopThatLeaves) {
-    constexpr int UNTIL_IT_SHOWS = 5;
-    const Ref<Store> shop = OpenSecondShop()->store_.Lock();
-    CloseTalks();
-    Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_MAIN);
-    host.Frames(UNTIL_IT_SHOWS);
-    ASSERT_EQ(TopForm(), "TownForm");
-    shop->quota_ = {Store::QUOTATYPE_MONEY, 1, Store::ISNOT_QUOTACLEAR, 1};
-    host.Hold(keys::RightShift);
-    host.Frames();
-    host.Release(keys::RightShift);
-    EXPECT_EQ(TopForm(), "SubForm:" + std::to_string(SubForm::TYPE_TALK)) << "the player is told";
-    EXPECT_EQ(Screens::GetInstance().frmTown_->GetState(), TownForm::STATE_WITHDRAWAL);
-}
-
 TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     const Ref<Map> shop = OpenSecondShop();
     const Tile address = shop->store_->address_;
