@@ -86,7 +86,7 @@ TEST(MonthsTest, WhoHasNoMoneyLeftRecovers) {
 TEST(MonthsTest, APlayerMayLoseAShopWhileFurnishingIt) {
     ScriptedPlayer player;
     player.OpenFirstShop();
-    player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000;
+    player.app.save.Long(GameSave::SAVEL_MONEY) = 125'000; // enough for a shop, and for no talk about savings
     player.udat.staff.EmployClerk(
         GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER), true, false));
     ASSERT_TRUE(player.OpenShop(player.app.save.newGame_.newGameStoreFormData_));
@@ -191,7 +191,7 @@ TEST(MonthsTest, ShopsThatOthersRunCountTowardTheGoal) {
     ScriptedPlayer player;
     player.OpenFirstShop();
     player.udat.staff.storeLeaveList_.resize(2);
-    player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000;
+    player.app.save.Long(GameSave::SAVEL_MONEY) = 125'000; // enough for a shop, and for no talk about savings
     player.udat.staff.EmployClerk(GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER),
                                                              GuestData::BY_CHANCE, GuestData::AT_LEVEL_1));
     ASSERT_TRUE(player.OpenShop());

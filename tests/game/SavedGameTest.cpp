@@ -207,9 +207,10 @@ protected:
     // The same for a program that has no time to end.
     bool IsPennyOnTheDisk(const std::function<void()>& leave) {
         engine::ByteStore::Main().Finish();
-        return IsPennyKept([&] {
+        static std::optional<engine::ByteStore> disk;
+        const ServiceHooks hooks = serviceHooks;
+        const bool isKept = IsPennyKept([&] {
             leave();
-            static std::optional<engine::ByteStore> disk;
             disk.emplace(engine::Files::DataFolder() + "/store");
             serviceHooks.getPreference = [](const std::string& record) { return disk->Get(record); };
             serviceHooks.getPreferenceKeys = [] { return disk->Keys(); };
@@ -218,6 +219,9 @@ protected:
             };
             serviceHooks.putPreferences = [](const ServiceHooks::Entries& records) { disk->Put(records); };
         });
+        serviceHooks = hooks;
+        disk->Finish(); // before its folder goes
+        return isKept;
     }
 
 private:
