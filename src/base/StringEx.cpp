@@ -57,7 +57,7 @@ int StringEx::Length(const MaskedText& text) {
 
 char16_t StringEx::CharAt(std::string_view text, int index) {
     const std::u16string units = utf8::ToUnits(text);
-    CheckIndex(index, Length(text));
+    CheckIndex(index, units.size());
     return units[index];
 }
 
@@ -72,7 +72,7 @@ std::string StringEx::SubstringJ(std::string_view text, int beginIndex, int endI
 
 int StringEx::IndexOf(std::string_view text, char16_t unit, int fromIndex) {
     const std::u16string units = utf8::ToUnits(text);
-    CheckIndex(fromIndex, Length(text) + 1);
+    CheckIndex(fromIndex, units.size() + 1);
     return static_cast<int>(units.find(unit, static_cast<std::size_t>(fromIndex)));
 }
 int StringEx::LastIndexOf(std::string_view text, char16_t unit) {
@@ -80,7 +80,7 @@ int StringEx::LastIndexOf(std::string_view text, char16_t unit) {
 }
 int StringEx::LastIndexOf(std::string_view text, char16_t unit, int fromIndex) {
     const std::u16string units = utf8::ToUnits(text);
-    CheckIndex(fromIndex, Length(text));
+    CheckIndex(fromIndex, units.size());
     return static_cast<int>(units.rfind(unit, static_cast<std::size_t>(fromIndex)));
 }
 

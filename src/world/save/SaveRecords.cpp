@@ -8,6 +8,7 @@
 #include "services/ZelunException.h"
 #include "world/AppData.h"
 
+#include <array>
 #include <utility>
 
 namespace lumistra {
@@ -65,12 +66,14 @@ void EraseMoment() {
     for (int slot = 0; slot < SLOTS; ++slot) RecordStore::WriteRecord(RS_MOMENT, slot, {});
 }
 
-// The program had no time to save the game in its own way.
-void TakeOverMoment(int slot) {
-    Log::ErrorOnFailure("the last moment of a game", [slot] {
-        Bytes record = RecordStore::ReadRecord(RS_MOMENT, slot).value_or(Bytes());
-        if (!record.IsEmpty()) StoreIn(slot, std::move(record), true);
-    });
+// The program had no time to save these games in its own way.
+void TakeOverMoments() {
+    constexpr const char* WHAT = "the last moment of a game";
+    std::array<Bytes, SLOTS> moments; // storing one erases all
+    for (int slot = 0; slot < SLOTS; ++slot)
+        Log::ErrorOnFailure(WHAT, [&] { moments[slot] = RecordStore::ReadRecord(RS_MOMENT, slot).value_or(Bytes()); });
+    for (int slot = 0; slot < SLOTS; ++slot)
+        if (!moments[slot].IsEmpty()) Log::ErrorOnFailure(WHAT, [&] { StoreIn(slot, std::move(moments[slot]), true); });
 }
 
 } // namespace
@@ -86,7 +89,7 @@ void SaveRecords::Open() {
     for (const bool isAuto : KINDS)
         for (int slot = 0; slot < SLOTS; ++slot) isFound |= FindSummary(slot, isAuto);
     if (isFound) game.SaveSystem();
-    for (int slot = 0; slot < SLOTS; ++slot) TakeOverMoment(slot);
+    TakeOverMoments();
 }
 
 void SaveRecords::Load(Property& save, const Bytes& record) {
