@@ -48,6 +48,7 @@ public:
 
     inline static FloorViewState floorView_;
     inline static TownViewState townView_;
+    MapViewState& ShownView() const { return isTownField_ ? static_cast<MapViewState&>(townView_) : floorView_; }
 
     // --- Where the camera looks, in the world picture: x and y, y up
     inline static Vector3D camera_pos, camera_old_pos, camera_cursor_pos;

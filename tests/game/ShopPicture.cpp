@@ -27,7 +27,7 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           for (const Ref<Item>& item : shop.itemList_) InsertItem(*item, shop);
           DrawList::GetInstance().Zsort();
           DrawZSortObjects(g);
-          for (const Ref<Shelf>& shelf : shop.shelfList_) DrawMarks(g, *shelf, shop);
+          for (const Ref<Shelf>& shelf : shop.shelfList_) DrawShelfMarks(g, *shelf, shop);
           DrawHearts(g, shop);
       }) {}
 

@@ -175,7 +175,7 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
                                     picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
-    if (apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && IsOutOfReach(object))
+    if (apdat_->system.HasFinePictures() && IsOutOfReach(object))
         DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
 }
 

@@ -97,7 +97,7 @@ private:
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
         NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
-        if (tenant.haveNum_ == 0 && game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) DimBox(g, 39, y + 3, 54, 47, SHADE);
+        if (tenant.haveNum_ == 0 && game.system.HasFinePictures()) DimBox(g, 39, y + 3, 54, 47, SHADE);
         const int color = isSelected ? SC_WINDOW_BLACK : SC_WINDOW_WHITE;
         DrawLabel(g, tenant.name_, CENTER, y + 6, color, CENTERED, 100);
         DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().mayor.GetAttractionSuccessRate(tenant)), CENTER, y + 21, color,

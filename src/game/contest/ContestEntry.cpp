@@ -6,7 +6,6 @@
 #include "game/lists/ClerkList.h"
 #include "game/lists/GoodsGrid.h"
 #include "game/lists/ShopFormList.h"
-#include "world/RuleMath.h"
 #include "world/company/Contest.h"
 #include "world/tables/ContestData.h"
 #include "world/tables/GoodsData.h"
@@ -14,7 +13,6 @@
 #include "world/tables/StoreFormData.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace lumistra {
 
@@ -27,26 +25,8 @@ public:
 private:
     void SetUp() override {
         clerks_ = AvailableByShop();
-        if (!clerks_.empty()) return Rate();
-        Refuse(EventIds::EVENT_CLERK0);
-        Close();
-    }
-    // 50 is as good as the contest is hard; the spread of the staff around that makes the scale.
-    void Rate() {
-        constexpr int EASED = 80, PERCENT = 100;
-        const int needed = contest_.difficultEva_ * EASED / PERCENT;
-        double squares = 0;
-        for (const Ref<GuestData>& clerk : clerks_) {
-            clerk->workYearScore_ = contest_.GetContestEva(*clerk);
-            squares += std::pow(clerk->workYearScore_ - needed, 2);
-        }
-        const auto middle = static_cast<float>(needed),
-                   spread = static_cast<float>(std::sqrt(squares / static_cast<double>(clerks_.size())));
-        for (const Ref<GuestData>& clerk : clerks_) {
-            const auto value = static_cast<float>(clerk->workYearScore_);
-            const float score = RuleMath::RateConvert(value, middle - spread, middle + spread, 25.0F, 75.0F, false);
-            clerk->workYearScore_ = std::clamp(ToInt(score), 0, PERCENT);
-        }
+        Contest::RateStaff(contest_, clerks_);
+        CloseIfEmpty(EventIds::EVENT_CLERK0);
     }
     bool Follow() override {
         if (Answer(subForm_) == 0) {

@@ -145,7 +145,7 @@ private:
             DrawLabel(g, AppData::GetInstance().tables.itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);
         constexpr int SHADE = 90;
-        if (IsWon(contest) && AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1)
+        if (IsWon(contest) && AppData::GetInstance().system.HasFinePictures())
             g.FillRect(15, y, 205, 32, Graphics::GetColorOfRGB(0, 0, 0, SHADE));
     }
 

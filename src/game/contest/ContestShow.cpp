@@ -163,7 +163,7 @@ private:
         PaintGoal(g, slot, false);
     }
     static void PaintHost(Graphics& g, int y) {
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, y, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 217, y);
         DrawPicture(g, content::RESCONTEST_IMG_HOST_STAND, 200, y - 10);
     }
     static void PaintFigure(Graphics& g, const Entrant& entrant, int x, int y, int pose, int step) {

@@ -174,7 +174,7 @@ private:
     void AddNightLayer() const {
         constexpr int BRIGHT = 255;
         if (isNow_ || alpha_ == BRIGHT || !chip_.Check(MapchipData::FLAG_NIGHT_EFFECT) ||
-            AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0)
+            !AppData::GetInstance().system.HasFinePictures())
             return;
         Insert(isOutStore_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : DrawList::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
                {chip_.img_, chip_.seb_}, frame_, {});

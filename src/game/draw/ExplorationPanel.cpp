@@ -39,8 +39,8 @@ int PanelX(int state, int count, int right) {
     return right - WIDTH;
 }
 
-void DrawPanel(Graphics& g, int x, const Exploration::Trip& p) {
-    constexpr int BAR = 105, TILE = 30, SCROLL = 20;
+void DrawFrame(Graphics& g, int x, const Exploration::Trip& p) {
+    constexpr int BAR = 105;
     const int done = RuleMath::RateConvert(p.position, 0, p.goal, 0, BAR);
     g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
     g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
@@ -48,7 +48,10 @@ void DrawPanel(Graphics& g, int x, const Exploration::Trip& p) {
     g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(0x3BFF60));
     g.DrawRect(x, TOP, 106, 33, Rgb(0x4C4C8E));
     g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(0xFBFBFF));
-    g.ClipRect(x + 2, TOP + 2, 103, TILE);
+}
+
+void DrawGround(Graphics& g, int x, const Exploration::Trip& p) {
+    constexpr int TILE = 30, SCROLL = 20;
     for (int dx = p.position / SCROLL % TILE - TILE; dx < 103; dx += TILE)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
     NumberDrawing::DrawNumImage(g, STAMINA, p.stamina / 10, x + 4, TOP + 2);
@@ -199,7 +202,9 @@ void DrawExploration(Graphics& g, const Exploration& it) {
     if (!it.IsUnderWay()) return;
     const int state = it.trip_.state, step = it.trip_.stateCount;
     const int x = PanelX(state, step, GetOverlayArea().width);
-    DrawPanel(g, x, it.trip_);
+    DrawFrame(g, x, it.trip_);
+    g.ClipRect(x + 2, TOP + 2, 103, 30);
+    DrawGround(g, x, it.trip_);
     const Exploration::SearchObj* reached = it.GetSearchObj();
     for (const Exploration::SearchObj& object : it.searchObjList_)
         if (object.id == Exploration::SEARCHOBJID_CORN)

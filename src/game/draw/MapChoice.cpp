@@ -101,7 +101,7 @@ void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
     const std::string comment = RivalBattle::GetQuotaComment(map);
     const int half = (WindowTools::Get_strLen(g, comment, FONT_SIZE) + PORTRAIT) / 2;
     g.PushClip(center - half, bottom - 45, 25, 18);
-    SubForm::Draw_winChara(g, SubForm::WINCHARA01_HISHO, center - half + 11, bottom - 18, SubForm::WINCHARA_SEB_WALK, 2, 0);
+    SubForm::Draw_winChara(g, SubForm::WINCHARA01_HISHO, center - half + 11, bottom - 18);
     g.PopClip();
     WindowTools::DrawString2_colorAndFontSize(g, comment, center + half, bottom - 42, BLACK, FONT_SIZE, WindowTools::RIGHT);
 }

@@ -48,9 +48,7 @@ bool HasFrame(const MapchipTown& mapchip) {
 // Whether the player could look at, or choose between, what stands here.
 bool HasThings(const Map& map, const HalfTile& place) {
     const auto shelves = map.ShelvesAt(place);
-    if (shelves.size() != 1) return !shelves.empty();
-    const ShelfData& type = shelves.front()->GetShelfData();
-    return !type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE;
+    return shelves.size() > 1 || (!shelves.empty() && shelves.front()->GetShelfData().HasCard());
 }
 
 void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {

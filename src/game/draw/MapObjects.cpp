@@ -204,7 +204,7 @@ int NightLight() {
 } // namespace
 
 void DrawZSortObjects(Graphics& g, int typeBits) {
-    const bool isShaded = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
+    const bool isShaded = AppData::GetInstance().system.HasFinePictures();
     const int night = NightLight();
 
     for (const DrawObject& object : DrawList::GetInstance().GetDrawObjects()) {

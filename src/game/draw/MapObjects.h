@@ -8,6 +8,6 @@ namespace lumistra {
 
 void DrawZSortObjects(Graphics& g, int typeBits = DrawList::GOBJTYPEBITS_ALL);
 constexpr int SITE_BADGE = -1; // what an attraction has instead of a kind of plot: the months that it still takes
-void DrawTownMark(Graphics& g, const DrawList::DrawObject& object); // a bubble or badge over a plot of the town
+void DrawTownMark(Graphics& g, const DrawList::DrawObject& object); // a bubble or badge over a plot (TownMarks.cpp)
 
 } // namespace lumistra

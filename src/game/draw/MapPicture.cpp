@@ -30,7 +30,7 @@ Rgb Mixed(int x, int first, int last, const Rgb& from, const Rgb& to) {
 int BandHeight() {
     constexpr int FINE = 2, COARSE = 6, FOR_WEAK_DEVICES = 16;
     if (ZelunPlugin::IsWeakDrawDevice()) return FOR_WEAK_DEVICES;
-    return AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 ? FINE : COARSE;
+    return AppData::GetInstance().system.HasFinePictures() ? FINE : COARSE;
 }
 
 } // namespace

@@ -134,9 +134,7 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom) {
     }
     if (y == bottom + BOTTOM_INFO_BAR) return;
 
-    const bool isTown = UserData::GetInstance().camera.isTownField_;
-    const int width = isTown ? Camera::townView_.VIEW_W : Camera::floorView_.VIEW_W;
-    g.PushClip(0, 0, width, bottom);
+    g.PushClip(0, 0, UserData::GetInstance().camera.ShownView().VIEW_W, bottom);
     for (int i = shown - 1; i >= 0; --i) {
         if (heights[i] > 0) DrawMessage(g, messages[i], y);
         y += heights[i];

@@ -7,7 +7,10 @@
 
 namespace lumistra {
 
-// The pictures of a person, each with its place.
+void InsertPerson(const Human& human, int index); // into the picture of its map, where it is the index-th person
+void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead = false);
+
+// --- The pictures of a person, each with its place (Person_Figure.cpp)
 struct Figure {
     struct Layer {
         int ox, oy, seb, img, f, scale;
@@ -22,10 +25,7 @@ struct HeldPicture {
 };
 std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF);
 
-void InsertPerson(const Human& human, int index); // into the picture of its map, where it is the index-th person
-void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead = false);
-
-// --- Over its head
+// --- Over its head (Person_Gauges.cpp)
 void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, int y);
 void DrawBubbles(Graphics& g, const Human& human, int x, int y);
 void DrawExperience(Graphics& g, const Human& human, int x, int y);

@@ -59,12 +59,8 @@ void DrawPoints(Graphics& g, int count, int points, int x, int y) {
 }
 
 void DrawInterestHeart(Graphics& g, int count, int color, int x, int y) {
-    constexpr int FIRST_SET = 3; // colours in it
     const int rise = RiseOf(MapEffects::EFFECT_DATA[MapEffects::EFID_NOTEONESELF].distance, count);
-    if (color < FIRST_SET)
-        WindowDrawing::DrawComSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE2, color);
-    else
-        WindowDrawing::DrawComSeb(g, x - 7, y - rise - 32, RESCOM_SEB_EFF_NOTE4, color - FIRST_SET);
+    Icons::Draw_icon(g, x - 7, y - rise - 32, Icons::ICON_NOTE, color);
 }
 
 void DrawWalletItem(Graphics& g, int count, int x, int y) {

@@ -121,7 +121,7 @@ void DrawCounter(const Rack& rack) {
 
 void DrawContents(const Rack& rack, int layer) {
     if (IsKitchen(rack.kind())) return DrawCounter(rack);
-    if (!rack.goods || AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0) return;
+    if (!rack.goods || !AppData::GetInstance().system.HasFinePictures()) return;
     constexpr bool MAIN_WINDOW = true;
     const auto icon = rack.goods->GetIconDrawInfo(MAIN_WINDOW);
     const int iconId = icon[GoodsData::ICONINFOIDX_ICONID], iconIndex = icon[GoodsData::ICONINFOIDX_INDEX];

@@ -166,7 +166,7 @@ void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
 
 } // namespace
 
-void DrawMarks(Graphics& g, const Shelf& shelf, const Map& map) {
+void DrawShelfMarks(Graphics& g, const Shelf& shelf, const Map& map) {
     constexpr int ROUND = 108;
     constexpr float HEIGHT = 4;
     const int view = Camera::floorView_.state_;

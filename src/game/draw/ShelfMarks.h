@@ -5,6 +5,6 @@
 
 namespace lumistra {
 
-void DrawMarks(Graphics& g, const Shelf& shelf, const Map& map);
+void DrawShelfMarks(Graphics& g, const Shelf& shelf, const Map& map);
 
 } // namespace lumistra

@@ -65,8 +65,7 @@ void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDept
     const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
     const CameraPoint point = {at.x + offset.x, at.y + offset.y};
     Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
-    if (App().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1 && brightness != DrawList::FULL_BRIGHTNESS &&
-        roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
+    if (App().system.HasFinePictures() && brightness != DrawList::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
         Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
 }
 

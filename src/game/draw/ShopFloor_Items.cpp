@@ -30,7 +30,7 @@ void InsertItem(const Item& item, const Map& map) {
     }
     if (!IsInView(Camera::floorView_, x - 10, y - 20, 20, 20)) return;
     const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
-    if (game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 1)
+    if (game.system.HasFinePictures())
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth,
                                                  {RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW}, {shadow.x, depth},
                                                  brightness);
@@ -43,7 +43,7 @@ void InsertItem(const Item& item, const Map& map) {
 
 void DrawHearts(Graphics& g, const Map& map) {
     AppData& game = AppData::GetInstance();
-    if (game.system.Int(SystemSave::SYSSAVEI_QUALITY) == 0) return;
+    if (!game.system.HasFinePictures()) return;
     constexpr int OF_SECOND_SET = 3; // the first colour
     for (const EffHeart& heart : map.effHeartList_) {
         if (heart.flight_.stateCount < 0) continue;

@@ -29,7 +29,7 @@ void DrawBuilding(Graphics& g, int ox, int oy, int frame, const MapchipTownData&
 bool IsNightDrawn() {
     const int time = GameClock::GetNowTimeDay();
     return (time == GameClock::TIMEDAY_NIGHT || time == GameClock::TIMEDAY_NIGHT2) &&
-           AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
+           AppData::GetInstance().system.HasFinePictures();
 }
 
 } // namespace

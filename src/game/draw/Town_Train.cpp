@@ -20,8 +20,7 @@ using namespace content;
 namespace {
 
 bool HasNightLight() {
-    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT &&
-           AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1;
+    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && AppData::GetInstance().system.HasFinePictures();
 }
 
 void AddPicture(int type, int depth, int img, int seb, int frame, const CameraPoint& at) {

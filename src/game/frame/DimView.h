@@ -9,7 +9,7 @@ namespace lumistra {
 
 inline void DimView(Graphics& g) {
     constexpr int DIM = 0x3C000000;
-    if (AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0) return;
+    if (!AppData::GetInstance().system.HasFinePictures()) return;
     GameView& view = *GameView::GetInstance();
     g.PushOrigin(0, 0);
     g.FillRect(0, 0, view.GetGameWidth() + GameView::EDGE, view.GetGameHeight() + GameView::EDGE, DIM);

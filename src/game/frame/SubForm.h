@@ -1,7 +1,7 @@
 #pragma once
 // A window of the game, over the shop, the town or another window. A window that needs nothing is opened by its number:
 //
-//     Screens::Push(SubForm::Make(SubForm::TYPE_CONFIG));
+//     Push(SubForm::TYPE_CONFIG);
 //
 // One that must be told what it shows has a function that makes it, as those of game/notice/Notices.h.
 //
@@ -52,8 +52,9 @@ public:
     static Ref<SubForm> MakeNoMymenu(std::string_view text);                        // the same
     static Ref<SubForm> MakeWait(int wait);                                         // the world rests for some frames
     enum FadePatterns { FADE_ROWS, FADE_STRIPS, FADE_DIAGONAL, FADE_SPIRAL, FADE_QUICK_SPIRAL };
-    static Ref<SubForm> MakeFade(int pattern, bool staysDark = false); // covers the view; a script may wake it again
-    // A talk of the tables. The argument fills its placeholders, and "somebody" says what has no speaker of its own.
+    static Ref<SubForm> MakeFade(int pattern, bool staysDark = false); // notice/ViewChange.cpp; a script may wake it again
+    // talk/TalkWindow.cpp: a talk of the tables. The argument fills its placeholders, and "somebody" says what has no speaker of
+    // its own.
     static Ref<SubForm> MakeTalkForm(int msgId, const OptText& arg, const ScriptSpeaker& somebody = {});
     static Ref<SubForm> MakeTalkForm2(int change_charaIndex, std::string_view text, std::string_view arg = {});
     using enum ScriptSpeaker::TalkTypes; // of humanCharaType_

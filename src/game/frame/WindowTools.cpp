@@ -7,7 +7,6 @@
 #include "game/draw/PersonView.h"
 #include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ChoiceButton.h"
 #include "game/map/GameView.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -46,9 +45,20 @@ void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int se
         TouchOption::Create()->Margin(x > CENTER ? NARROW : WIDE, x + WIDTH < CENTER ? NARROW : WIDE, TO_THE_TEXT, WIDE));
     if (isSelected) DrawFinger(g, x + 85, y + 13);
 }
+void WindowTools::DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger) {
+    constexpr int WIDTH = 84;
+    Draw_winSelectBox(g, x, y, WIDTH, number == selected, GameView::VALUE_SELECT, number);
+    DrawLabel(g, label, x + WIDTH / 2, y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 8);
+    if (number == selected) DrawFinger(g, x + WIDTH + 1, y + finger);
+}
 void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
     DrawChoiceButton(g, 31, y, 0, selected, first);
     DrawChoiceButton(g, 126, y, 1, selected, second);
+}
+void WindowTools::DrawTwoChoices(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
+    constexpr int FINGER = 11;
+    DrawChoiceButton(g, 34, y, 0, selected, first, FINGER);
+    DrawChoiceButton(g, 125, y, 1, selected, second, FINGER);
 }
 
 void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {

@@ -38,7 +38,10 @@ public:
     static void DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title = "メッセージ");
     // A button 85 wide that selects its number and decides; the selected one has the pointing finger.
     static void DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label);
+    // The same, but only the button itself takes touches; two of them below a dialog, and two in a large window.
+    static void DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger = 13);
     static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
+    static void DrawTwoChoices(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
     // Arrows on both sides of a value act as the keys to the left and right. A touch may miss them by so much.
     static void DrawSideArrows(Graphics& g, int left, int right, int y, int outward = 0, int inward = 0, int up = 0,
                                int down = 0);
@@ -68,8 +71,9 @@ public:
     static void Draw_baseWinBtmBox(Graphics& g, int ox = 1, int oy = 159, int w = 238, int h = 67); // orange, for a scene's text
     static void Draw_charaBackRect(Graphics& g, int dx, int dy);                                    // 16 x 16
     static void Draw_newMark(Graphics& g, int dx, int dy, int updateCnt);
-    static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame); // "go on"
-    static void Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv); // ends at ox
+    static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame);       // "go on"
+    static void Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv);       // ends at ox
+    static void DrawMeter(Graphics& g, int x, int y, int length, int filled); // 10 high, with an edge around the length
     static void Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, int maxLen);
 
     // --- Scenes and figures (WindowTools_Figures.cpp)
@@ -90,7 +94,8 @@ public:
         WINCHARA_SEB_GET,
         WINCHARA_SEB_MAX
     };
-    static void Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb, int direct, int animeIndex);
+    static void Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb = WINCHARA_SEB_WALK,
+                              int direct = TO_THE_LEFT, int animeIndex = 0);
     static void DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame);
     // President and secretary look at each other.
     static void DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose = WINCHARA_SEB_WALK, int step = 0);

@@ -80,6 +80,13 @@ void WindowTools::Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv) {
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, clerkLv, ox, oy, 0, Graphics::ANCHOR_RIGHT);
 }
 
+void WindowTools::DrawMeter(Graphics& g, int x, int y, int length, int filled) {
+    constexpr int METER = RESCOM_IMG_GAMEPROCESS_METER, RIGHT_EDGE = 51;
+    WindowDrawing::DrawComImage(g, METER, x, y, {0, 0, length + 2, 10});
+    WindowDrawing::DrawComImage(g, METER, x + 1, y + 1, {1, 10, filled, 8});
+    WindowDrawing::DrawComImage(g, METER, x + length + 1, y, {RIGHT_EDGE, 0, 1, 10});
+}
+
 void WindowTools::Draw_clerkExpMeter(Graphics& g, int ox, int oy, int drawLen, int maxLen) {
     constexpr int HEIGHT = 8, MIDDLE = 83, FILL_HEIGHT = 6;
     const auto draw = [&](int x, int y, int sx, int sy, int w, int h) {

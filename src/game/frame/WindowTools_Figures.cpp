@@ -75,7 +75,7 @@ void WindowTools::Draw_event02Back(Graphics& g, int ox, int oy, int sx, int sy, 
 }
 void WindowTools::DrawSecretary(Graphics& g) {
     Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-    Draw_winChara(g, WINCHARA01_HISHO, 120, 119, WINCHARA_SEB_WALK, 2, 0);
+    Draw_winChara(g, WINCHARA01_HISHO, 120, 119);
 }
 
 void WindowTools::Draw_winEventRect(Graphics& g, int ox, int oy) {

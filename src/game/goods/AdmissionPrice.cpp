@@ -51,7 +51,7 @@ private:
         else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN))
             Change(std::max(Price() - STEP, LEAST), GameConstants::RESSOUND_SND_SE_MISS);
         if (IsDecided() || Screens::IsPushSoftLabel(GameConstants::SOFT_KETTEI)) {
-            Refuse(EventIds::EVENT_CHANGE_ADMISSIONFEES);
+            apdat_->events.ExecEvent(EventIds::EVENT_CHANGE_ADMISSIONFEES);
             Close();
         } else if (IsBack()) {
             if (Price() == before_) return Close();
@@ -88,7 +88,7 @@ private:
 
         WindowDrawing::DrawBox(g, 34, 145, 208, 167);
         g.ClipRect(39, 145, 23, 23);
-        Draw_winChara(g, WINCHARA01_HISHO, 49, 176, WINCHARA_SEB_WALK, 1, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 49, 176, WINCHARA_SEB_WALK, TO_THE_RIGHT);
         g.PopClip();
         DrawLabel(g, comment_, 64, 150, SC_WINDOW_BLACK, LEFT, 140);
 

@@ -21,10 +21,9 @@ namespace lumistra {
 
 ShelfCard::ShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object) : shop_(shop), kind_(object->GetShelfData()) {
     type_ = TYPE_SHELF_INFO;
-    const int place = kind_.setPlace_;
     for (const Ref<Shelf>& shelf : shop->shelfList_) {
         const ShelfData& type = shelf->GetShelfData();
-        if (type.setPlace_ != place || (place == ShelfData::SETPLACE_OUTSTORE && type.Check(ShelfData::FLAG_USE_STOP))) continue;
+        if (type.setPlace_ != kind_.setPlace_ || !type.HasCard()) continue;
         if (shelf == object) page_ = static_cast<int>(shelves_.size());
         shelves_.push_back(shelf);
     }

@@ -89,13 +89,13 @@ private:
 
     void PaintTastes(Graphics& g, int y) const {
         constexpr std::array TASTES = {"食事", "買物", "娯楽"};
-        constexpr int SOME = 40, MUCH = 80, STEP = 50, DIM = Rgb(0xA1A1A1);
+        constexpr int STEP = 50, DIM = Rgb(0xA1A1A1);
         DrawLabel(g, "好み", 23, y, SC_WINDOW_WHITE, LEFT, 40);
         for (int i = 0, x = 88; i < static_cast<int>(TASTES.size()); ++i, x += STEP) {
-            const int rate = Kind()->noteChargeRate_[i];
+            const int liking = GuestFacts::Liking(Kind()->noteChargeRate_[i]);
             WindowDrawing::DrawSeb(g, x - 21, y - 3, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
-            Icons::Draw_icon(g, x - 8, y + 4, Icons::ICON_SIGN01, rate >= MUCH ? 2 : rate >= SOME ? 1 : 0);
-            DrawLabel(g, TASTES[i], x, y, rate >= SOME ? SC_WINDOW_WHITE : DIM, LEFT, 25);
+            Icons::Draw_icon(g, x - 8, y + 4, Icons::ICON_SIGN01, liking);
+            DrawLabel(g, TASTES[i], x, y, liking > 0 ? SC_WINDOW_WHITE : DIM, LEFT, 25);
         }
     }
 

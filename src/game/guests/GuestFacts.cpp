@@ -15,12 +15,16 @@
 
 namespace lumistra {
 
+int GuestFacts::Liking(int rate) {
+    constexpr int SOME = 40, MUCH = 80;
+    return (rate >= SOME) + (rate >= MUCH);
+}
+
 void GuestFacts::DrawPreferences(Graphics& g, int x, int y, const GuestData& guest) {
-    constexpr int KINDS = 3, STEP = 23, SIGN = 12, LIKES = 40, LOVES = 80;
+    constexpr int KINDS = 3, STEP = 23, SIGN = 12;
     for (int i = 0; i < std::min<int>(KINDS, guest.noteChargeRate_.size()); ++i) {
-        const int rate = guest.noteChargeRate_[i];
         WindowDrawing::DrawSeb(g, x + STEP * i, y, content::RESCOM_SEB_EFF_NOTE2, content::RESCOM_IMG_EFF_NOTE2, i);
-        Icons::Draw_icon(g, x + STEP * i + SIGN, y + 2, Icons::ICON_SIGN01, (rate >= LIKES) + (rate >= LOVES));
+        Icons::Draw_icon(g, x + STEP * i + SIGN, y + 2, Icons::ICON_SIGN01, Liking(guest.noteChargeRate_[i]));
     }
 }
 

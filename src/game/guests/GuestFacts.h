@@ -11,6 +11,7 @@ namespace lumistra {
 
 class GuestFacts : public WindowTools {
 public:
+    static int Liking(int rate);                                                    // not, somewhat, much: 0 to 2
     static void DrawPreferences(Graphics& g, int x, int y, const GuestData& guest); // meals, shopping, amusement
     static void DrawShops(Graphics& g, int x, int y, GuestData& guest, int unlit);  // lit where the guest comes
     static std::string FavoriteShop(const GuestData& guest);

@@ -3,11 +3,9 @@
 #include "game/guests/GuestWindows.h"
 #include "game/notice/EventWindow.h"
 #include "world/AppData.h"
-#include "world/shop/Map.h"
+#include "world/GameConstants.h"
+#include "world/UserData.h"
 #include "world/tables/GuestData.h"
-#include "world/town/Store.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
@@ -16,19 +14,9 @@ namespace {
 class NewGuestsScene : public EventWindow {
     static constexpr int JOY_FROM = 135, READ = 175;
 
-    static GuestKinds Find() {
-        GuestKinds found;
-        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
-            for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
-                if (guest->IsKnownGuest() && guest->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
-                    shop->store_->ChAppearTerm(*guest) && std::ranges::find(found, guest) == found.end())
-                    found.push_back(guest);
-        return found;
-    }
-
     void SetUp() override {
         constexpr int FIRST = 137, STEP = 18, AWAY = 109, WALKS = 5, ARRIVES = 45;
-        cast_ = Find();
+        cast_ = Arrivals::FirstVisitors();
         if (cast_.empty()) return Close();
         play_ = {.title = "新しいお客さん",
                  .lines = {"街の発展により", "新しいお客さんが", "来店するようになりました!!"},

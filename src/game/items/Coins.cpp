@@ -52,7 +52,7 @@ class CoinShop : public ListWindow {
         WindowDrawing::DrawBox3(g, 12, 83, 222, 209);
         DrawLabel(g, thanks_ > 0 ? "まいどあり!" : "いらっしゃいませ", 50, 67, SC_WINDOW_BLACK, LEFT, 160);
         g.ClipRect(29, 62, 17, 21);
-        Draw_winChara(g, WINCHARA02_RADISH, 38, 90, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA02_RADISH, 38, 90);
         g.PopClip();
         WindowDrawing::DrawVerticalScroll(g, 226, 84, 5, 125, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
@@ -106,7 +106,7 @@ Ref<SubForm> MakeTreasureQuestion(const TreasureBox& box) {
     return New<CoinQuestion>(box.CoinsToOpen(), "で", "獲得しますか");
 }
 Ref<SubForm> MakeRecoveryQuestion(const Ref<GuestData>& researcher) {
-    const std::string name = Words::Jp() ? GuestData::GetName1(*researcher) : GuestData::GetName12(*researcher);
+    const std::string name = GuestData::GetCallName(*researcher);
     return New<CoinQuestion>(Research::CoinsToRecover(*researcher), "を使って", Words::LT("<0>さんの体力を回復しますか", name));
 }
 

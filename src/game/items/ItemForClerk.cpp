@@ -129,7 +129,7 @@ private:
     void Decide(int row) override {
         const GuestData& clerk = Clerk(row);
         AppData& game = AppData::GetInstance();
-        const std::string name = Jp() ? GuestData::GetName1(clerk) : GuestData::GetName12(clerk), career = LT(Career().name_);
+        const std::string name = GuestData::GetCallName(clerk), career = LT(Career().name_);
         if (clerk.growType_ == item_.useValue_)
             game.events.ExecEvent(EventIds::EVENT_SAVE_GROWTYPE, name + "\t" + career);
         else if (BadgesOf(clerk) < Career().termBadgeNum_)

@@ -67,9 +67,8 @@ private:
         ItemTrade::EmptyBasket();
         for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (trade_.IsOffered(item)) items_.push_back(&item);
-        if (!items_.empty()) return Refuse(EventIds::EVENT_SHOP_BUSINESS + trade_.counter); // a word of welcome
-        Refuse(trade_.IsSelling() ? EventIds::EVENT_SHOP_NONE_SELL : EventIds::EVENT_SHOP_NONE);
-        Close();
+        if (!items_.empty()) return apdat_->events.ExecEvent(EventIds::EVENT_SHOP_BUSINESS + trade_.counter); // welcome
+        CloseIfEmpty(trade_.IsSelling() ? EventIds::EVENT_SHOP_NONE_SELL : EventIds::EVENT_SHOP_NONE);
     }
 
     // Rows are as high as the view has room for, and the window grows with them.
@@ -109,7 +108,7 @@ private:
     void Settle() {
         if (ItemTrade::IsBasketEmpty() || !trade_.Settle()) return;
         FormManager::GetInstance()->DrawAllForms();
-        Refuse(EventIds::EVENT_SHOP_ALWAYS); // thanks
+        apdat_->events.ExecEvent(EventIds::EVENT_SHOP_ALWAYS); // thanks
     }
 
     void Paint(Graphics& g) override {

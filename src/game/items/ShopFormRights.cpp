@@ -133,8 +133,8 @@ class ShopFormRights : public SubForm {
         Draw_winEventRect(g, 15, 61);
         Icons::Draw_icon(g, 45, 76, Icons::ICON_STOREFORM, form.icon_);
         const bool cheers = cheers_ > 0;
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1, cheers);
-        Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 2, cheers);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 31, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, TO_THE_RIGHT, cheers);
+        Draw_winChara(g, WINCHARA01_HISHO, 75, 133, cheers ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, TO_THE_LEFT, cheers);
     }
 };
 

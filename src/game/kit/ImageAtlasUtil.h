@@ -27,10 +27,10 @@ public:
     // Remembers nothing where the saved bytes cannot be read or tell of other packs.
     ImageAtlasUtil(const Bytes& saved, std::span<const ResourcePack> packs);
 
-    bool Check(int size,
-               std::span<const Ref<Image>> imgs) const; // an atlas of this size has pictures of this pack, all unchanged
-    void SetHint() const;                               // makes the atlases, which wait for their pictures
-    int GetAtlasIndex(std::string_view name) const;     // -1: the picture was in none
+    // An atlas of this size has pictures of this pack, all unchanged.
+    bool Check(int size, std::span<const Ref<Image>> imgs) const;
+    void SetHint() const;                           // makes the atlases, which wait for their pictures
+    int GetAtlasIndex(std::string_view name) const; // -1: the picture was in none
 
 private:
     struct ImageInfo {

@@ -35,7 +35,10 @@ Directions TouchedEdges() {
     const FloorViewState& view = Camera::floorView_;
     if (view.state_ != FloorViewState::STATE_BUILD || !view.buildDragTouch_) return {};
     const CameraPoint touch = *view.buildDragTouch_;
-    return {touch.y<EDGE, touch.y> view.VIEW_H - BOTTOM_EDGE, touch.x<EDGE, touch.x> view.VIEW_W - EDGE};
+    return {.up = EDGE > touch.y,
+            .down = touch.y > view.VIEW_H - BOTTOM_EDGE,
+            .left = EDGE > touch.x,
+            .right = touch.x > view.VIEW_W - EDGE};
 }
 
 // The longer a direction is held, the faster it goes.
@@ -130,7 +133,7 @@ void SlideOn(Camera& it, Vector3D& speed, Vector3D& way) {
         it.cursorCnt_ = Camera::CURSOR_MAX;
 }
 
-void MoveFreely(Camera& it, bool isTown) {
+void MoveFreely(Camera& it) {
     const Directions keys = HeldKeys(), edges = TouchedEdges();
     const ScreenPoint step =
         StepToward({keys.up || edges.up, keys.down || edges.down, keys.left || edges.left, keys.right || edges.right},
@@ -144,7 +147,7 @@ void MoveFreely(Camera& it, bool isTown) {
         return;
     }
     it.cursorPressCnt_ = 0;
-    MapViewState& view = isTown ? static_cast<MapViewState&>(Camera::townView_) : Camera::floorView_;
+    MapViewState& view = it.ShownView();
     SlideOn(it, view.touchCameraSpeed_, view.touchCameraDecimal_);
 }
 
@@ -155,7 +158,7 @@ void CameraControl::Update_CameraPos(Camera& it) {
     const bool isFree = it.camera_state_ == Camera::CAMERASTATE_NORMAL;
     if (it.camera_state_ == Camera::CAMERASTATE_MOVE) Glide(it);
     if (it.camera_state_ == Camera::CAMERASTATE_CHASE) Chase(it);
-    if (isFree) MoveFreely(it, false);
+    if (isFree) MoveFreely(it);
     SetCameraRect(it);
     Camera::camera_spos = Camera::ToScreenPoint(Camera::camera_cursor_pos);
     if (isFree) {
@@ -171,7 +174,7 @@ void CameraControl::Update_CameraPos(Camera& it) {
 
 void CameraControl::Update_CameraPos_town(Camera& it) {
     CountIdleTime(it);
-    MoveFreely(it, true); // nobody is followed there
+    MoveFreely(it); // nobody is followed there
     SetCameraRect(it);
     Camera::camera_spos = Camera::ToScreenPoint(Camera::camera_cursor_pos);
     Camera::camera_address = Camera::ConvertScreenToAddress_wm(Camera::camera_spos);

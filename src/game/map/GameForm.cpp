@@ -29,7 +29,8 @@ static_assert(+FloorViewState::STATE_MAIN == +GameForm::STATE_MAIN && +FloorView
                   +FloorViewState::STATE_ITEMUSE == +GameForm::STATE_ITEMUSE,
               "rules know these states by the same numbers");
 
-GameForm::GameForm() : MapForm(GameConstants::FORMID_GAME, Camera::floorView_) {}
+GameForm::GameForm()
+    : MapForm(GameConstants::FORMID_GAME, Camera::floorView_, {SubForm::TYPE_MAIN_MENU, STATE_CHANGE_MAP, STATE_CAPTURE}) {}
 
 const MapForm::StateTraits& GameForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
@@ -48,9 +49,6 @@ const MapForm::StateTraits& GameForm::Traits(int state) const {
     }};
     return TRAITS.at(state);
 }
-MapForm::Numbers GameForm::Own() const {
-    return {SubForm::TYPE_MAIN_MENU, STATE_CHANGE_MAP, STATE_CAPTURE};
-}
 
 void GameForm::EnterView() {
     udat_->music.Change_bgm(Music::TOWN_MUSIC);
@@ -60,10 +58,7 @@ void GameForm::EnterView() {
 void GameForm::EnterState(int state) {
     if (state == STATE_BUILD || state == STATE_ITEMUSE)
         CameraControl::StopFollowing(udat_->camera); // the player points at places now
-    if (state != STATE_BUILD) return;
-    SetSoftLabel(
-        GameConstants::softLabels_[Placing::GetObjectInHand() ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
-        GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
+    if (state == STATE_BUILD) ShowBuildKeys();
 }
 
 // --- A step
@@ -123,9 +118,8 @@ MapForm::Next GameForm::SelectAtCursor() {
         }
     } else if (shelves.size() > 1) {
         OpenPicker(SubForm::TYPE_SELECT_SHELFINFO);
-    } else if (!shelves.empty()) {
-        const ShelfData& type = shelves.front()->GetShelfData();
-        if (!type.Check(ShelfData::FLAG_USE_STOP) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) OpenCard(*shelves.front());
+    } else if (!shelves.empty() && shelves.front()->GetShelfData().HasCard()) {
+        OpenCard(*shelves.front());
     }
     return Next::Common;
 }

@@ -41,7 +41,6 @@ private:
     void EnterView() override;
     void EnterState(int state) override;
     bool ReadAnswer(const SubForm& window) override;
-    Numbers Own() const override;
 
     Next StepMain();
     Next SelectAtCursor();
@@ -58,6 +57,7 @@ private:
     void PickForRemoval(Map& map);
     void PickForMove(Map& map);
     void TakeForMove(const Ref<Shelf>& shelf);
+    void ShowBuildKeys(); // an object in hand can be turned
     Next StepItemUse();
 
     // GameForm_Draw.cpp

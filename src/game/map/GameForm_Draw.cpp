@@ -85,7 +85,7 @@ void GameForm::DrawWorld(Graphics& g) {
     if (GetState() == STATE_MAIN && udat_->camera.cursorCnt_ < Camera::CURSOR_MAX) DrawReach(g, *map);
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);
-    for (const Ref<Shelf>& shelf : map->shelfList_) DrawMarks(g, *shelf, *map);
+    for (const Ref<Shelf>& shelf : map->shelfList_) DrawShelfMarks(g, *shelf, *map);
     DrawHearts(g, *map);
 
     switch (GetState()) {

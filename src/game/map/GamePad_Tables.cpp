@@ -1,5 +1,8 @@
 #include "game/map/GamePad_Tables.h"
 
+#include <algorithm>
+#include <functional>
+
 namespace lumistra {
 
 const std::array<GamePad::Texture, 51> GamePad::TEXTURES = [] {
@@ -24,7 +27,7 @@ const std::array<GamePad::Key, GamePad::ID_END> GamePad::KEYS = [] {
     constexpr Padding LEFT_KEY(10, 10, -7, 10), RIGHT_KEY(-6, 10, 10, 10), SMALL_KEY(1, 0, 1, 0);
     const auto soft = [](int id, const Padding& margin) { return Key{id, margin, TEX_BUTTON, TEX_BUTTON_L, TEX_BUTTON_H}; };
     const auto small = [](int id, const Padding& margin) { return Key{id, margin, TEX_SBUTTON, TEX_SBUTTON_L, TEX_SBUTTON_H}; };
-    return std::array<Key, ID_END>{{
+    constexpr std::array<Key, ID_END> ROWS = {{
         soft(ID_SOFT1, LEFT_KEY),
         soft(ID_SOFT2, RIGHT_KEY),
         soft(ID_SOFT3, LEFT_KEY),
@@ -49,6 +52,8 @@ const std::array<GamePad::Key, GamePad::ID_END> GamePad::KEYS = [] {
         small(ID_PAD_ON, Padding(10)),
         small(ID_PAD_OFF, Padding(10)),
     }};
+    static_assert(std::ranges::adjacent_find(ROWS, std::greater_equal(), &Key::id) == ROWS.end(), "the row tells the id");
+    return ROWS;
 }();
 
 } // namespace lumistra

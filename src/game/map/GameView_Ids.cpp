@@ -2,6 +2,9 @@
 
 #include "game/map/GameView.h"
 
+#include <algorithm>
+#include <functional>
+
 namespace lumistra {
 
 const std::array<GameView::Behaviour, GameView::ID_END> GameView::BEHAVIOURS = [] {
@@ -9,7 +12,7 @@ const std::array<GameView::Behaviour, GameView::ID_END> GameView::BEHAVIOURS = [
     constexpr Padding NONE(0, 0, 0, 0), MENU(40, 10, 40, 10), ROW(240, 10, 240, 10), SCROLLED_ROW(80, 3, -10, 3),
         BAR(20, 0, 40, 0);
     using View = GameView;
-    return std::array<Behaviour, ID_END>{{
+    constexpr std::array<Behaviour, ID_END> ROWS = {{
         {ID_TITLEMENU, Padding(10), SEPARATES, STAYS, &View::OnTitleMenu},
         {ID_DLGPAGE, {120, 120, 120, 20}, SEPARATES, STAYS, &View::OnArrowClick},
         {ID_DLGCMD, {31, 18, 31, 18}, SEPARATES, STAYS, &View::OnCommand},
@@ -62,6 +65,8 @@ const std::array<GameView::Behaviour, GameView::ID_END> GameView::BEHAVIOURS = [
         {ID_CAPTCHA, NONE, OVERLAPS, ANYWHERE, &View::OnDeveloperSwitch},
         {ID_HIDE, NONE, OVERLAPS, ANYWHERE, &View::OnDeveloperSwitch},
     }};
+    static_assert(std::ranges::adjacent_find(ROWS, std::greater_equal(), &Behaviour::id) == ROWS.end(), "the row tells the id");
+    return ROWS;
 }();
 
 } // namespace lumistra

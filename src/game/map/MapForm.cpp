@@ -23,7 +23,7 @@
 namespace lumistra {
 
 // Scenes and scripts may turn to a view that nobody has seen since the program began.
-MapForm::MapForm(int id, MapViewState& look) : MyFormBase(id), look_(look) {
+MapForm::MapForm(int id, MapViewState& look, const Numbers& own) : MyFormBase(id), look_(look), own_(own) {
     apdat_ = &AppData::GetInstance();
     udat_ = &UserData::GetInstance();
 }
@@ -40,7 +40,7 @@ bool MapForm::Init() {
         EnterView();
     } else {
         const int state = std::exchange(initChangeState_, NO_STATE);
-        ChangeState(state == NO_STATE ? Own().changeMap : state);
+        ChangeState(state == NO_STATE ? own_.changeMap : state);
     }
     udat_->camera.UpdateCameraRect();
     GameClock::UpdateTimeDay();
@@ -105,7 +105,7 @@ bool MapForm::RunStep() {
 
 bool MapForm::PushMenu() {
     constexpr int Y = 25;
-    if (!menu_) menu_ = SubForm::Make(Own().menu, 0, Y);
+    if (!menu_) menu_ = SubForm::Make(own_.menu, 0, Y);
     return Push(menu_);
 }
 
@@ -136,7 +136,7 @@ MapForm::Next MapForm::ReadMapKeys() {
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_SAVE)) {
         Push(SubForm::Make(SubForm::TYPE_SAVE));
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
-        ChangeState(Own().changeMap);
+        ChangeState(own_.changeMap);
         next = Next::Common;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_2)) {
         std::int32_t& speed = apdat_->save.Int(GameSave::SAVEI_GAME_SPEED);

@@ -7,7 +7,7 @@
 #include "world/Camera.h"
 
 #include <functional>
-#include <vector>
+#include <optional>
 
 namespace lumistra {
 
@@ -33,7 +33,7 @@ public:
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
 
-    // --- The picture
+    // --- The picture (MapForm_Picture.cpp)
     void SetScale(int scale); // percent
     int GetScale() const { return look_.scale_; }
     static int GetScaleMin();
@@ -43,12 +43,16 @@ public:
     void Init_offscreen();
     void Dispose_offscreen();
 
-    // --- Photos
+    // --- Photos (MapForm_Capture.cpp)
     void CaptureMode();
     bool Is_captured() const { return captured_; }
 
 protected:
-    MapForm(int id, MapViewState& look);
+    struct Numbers {
+        int menu;               // the window of its menu
+        int changeMap, capture; // its states
+    };
+    MapForm(int id, MapViewState& look, const Numbers& own);
     ~MapForm() override;
 
     // --- What a view says of itself
@@ -74,11 +78,6 @@ protected:
     virtual void OnTouchDown(const ScreenPoint& world) = 0;
     virtual void OnTap(const ScreenPoint& world) = 0;
     virtual int TouchLift() const { return 0; } // by which touches count lower than they are
-    struct Numbers {
-        int menu;               // its window
-        int changeMap, capture; // its states
-    };
-    virtual Numbers Own() const = 0;
 
     // --- Steps that states are made of
     Next StepWorld();   // scripts, people, town; Common: nothing came in between
@@ -88,22 +87,29 @@ protected:
     Next StepCapture();                      // waits for the photo, or for the way back
     bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
 
+    void DrawCapturePrompt(Graphics& g);
+
+    // --- What fingers do (MapForm_Touch.cpp)
     void SetCursorPosition(const ScreenPoint& world);
     void SetCameraPosition(const ScreenPoint& world);
-    void DrawCapturePrompt(Graphics& g);
-    bool HasDragged() const { return !drags_.empty(); }
-    void IgnoreTap() { drags_.resize(1); } // what this touch was for has been done
+    bool HasDragged() const { return lastDrag_.has_value(); }
+    void IgnoreTap() { lastDrag_.emplace(lastDrag_.value_or(ScreenPoint{})); } // what this touch was for has been done
 
     MapViewState& look_;
     int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
     bool touchDragCamera_ = false, touchBuildDrag_ = false; // what a drag moves
 
 private:
+    const Numbers own_;
+
     int StepCount();
     bool RunStep();
     bool PushMenu();
+    void GoAround(int step);
     bool DynamicRender(Graphics& g, const Offscreen& offscreen);
     void AddCameraTouch(Graphics& g);
+    void Capture();
+    void FinishCapture();
     ScreenPoint TouchedWorld(const TouchEvent& e) const;
     ScreenPoint ToWorldSize(int x, int y) const;
     void OnTouchCamera(TouchEvent& e);
@@ -112,9 +118,6 @@ private:
     void OnDrag(const TouchEvent& e);
     void OnPinch(int pinch);
     void ZoomByKeys();
-    void GoAround(int step);
-    void Capture();
-    void FinishCapture();
 
     Ref<SubForm> menu_; // remembers its place
     Ref<Offscreen> offscreen_;
@@ -123,7 +126,7 @@ private:
     bool buildLock_ = false;  // the finger has not left its place yet
     CameraPoint downPoint_;
     ScreenPoint touchStart_, cameraStart_; // where a drag began, in pixels of the world
-    std::vector<ScreenPoint> drags_;       // its last movements, the newest first
+    std::optional<ScreenPoint> lastDrag_;  // its last movement
 };
 
 } // namespace lumistra

@@ -21,7 +21,7 @@ namespace lumistra {
 
 void MapForm::CaptureMode() {
     captured_ = false;
-    ChangeState(Own().capture);
+    ChangeState(own_.capture);
 }
 
 MapForm::Next MapForm::StepCapture() {

@@ -80,7 +80,7 @@ bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
     if (!offscreen.IsEmpty() && !Active()) return false;
     const WorldView view(look_, GetGameWidth(), GetGameHeight());
     std::int32_t& quality = apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY);
-    const Changed drawn(quality, GetState() == Own().capture ? 1 : quality); // photos have the best one
+    const Changed drawn(quality, GetState() == own_.capture ? 1 : quality); // photos have the best one
     g.PushClipEnable(true); // parts of the world are cut off; a picture beside the screen knows no clips otherwise
     g.PushClip(0, 0, offscreen.GetWidth(), offscreen.GetHeight());
     try {

@@ -67,7 +67,7 @@ void MapForm::OnTouchCamera(TouchEvent& e) {
 }
 
 void MapForm::OnDown(const TouchEvent& e) {
-    drags_.clear();
+    lastDrag_.reset();
     look_.touchCameraSpeed_ = Vector3D();
     touchDragCamera_ = true;
     touchBuildDrag_ = false;
@@ -82,13 +82,12 @@ void MapForm::OnDown(const TouchEvent& e) {
 void MapForm::OnUp() {
     udat_->camera.cursorCnt_ = 0;
     if (!HasDragged() || !touchDragCamera_) return;
-    look_.touchCameraSpeed_ = Vector3D(-drags_.front().x, 0, -drags_.front().y);
+    look_.touchCameraSpeed_ = Vector3D(-lastDrag_->x, 0, -lastDrag_->y);
     look_.touchCameraDecimal_ = Vector3D();
 }
 
 void MapForm::OnDrag(const TouchEvent& e) {
     constexpr int DEAD_ZONE = 3;
-    constexpr std::size_t KEPT = 5;
     if (view_->Last().GetPointerCount() > 1) return;
     if (buildLock_ && std::abs(downPoint_.x - e.x) <= DEAD_ZONE && std::abs(downPoint_.y - e.y) <= DEAD_ZONE) return;
     buildLock_ = false;
@@ -99,8 +98,7 @@ void MapForm::OnDrag(const TouchEvent& e) {
         SetCameraPosition({cameraStart_.x + touchStart_.x - touched.x, cameraStart_.y + touched.y - touchStart_.y});
     }
     if (touchBuildDrag_) SetCursorPosition(TouchedWorld(e));
-    drags_.insert(drags_.begin(), ToWorldSize(e.dx, e.dy));
-    if (drags_.size() > KEPT) drags_.pop_back();
+    lastDrag_ = ToWorldSize(e.dx, e.dy);
 }
 
 void MapForm::OnPinch(int pinch) {

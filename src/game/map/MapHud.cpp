@@ -5,6 +5,7 @@
 #include "game/draw/BottomBar.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
+#include "game/draw/Overlay.h"
 #include "game/draw/Panels.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
@@ -44,15 +45,11 @@ namespace {
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
 const MapViewState& ShownView() {
-    if (UserData::GetInstance().camera.isTownField_) return Camera::townView_;
-    return Camera::floorView_;
+    return UserData::GetInstance().camera.ShownView();
 }
 bool IsViewOnTop() {
     return WindowDrawing::IsTopForm(*Screens::GetInstance().frmGame_) ||
            WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_);
-}
-bool IsAtRest() {
-    return ShownView().state_ == MapForm::STATE_MAIN && IsViewOnTop();
 }
 
 } // namespace
@@ -66,7 +63,7 @@ void MapHud::Draw_topBar(Graphics& g) {
     DrawClock(g, right);
     DrawPurse(g, right);
     DrawRightColumn(g, right);
-    if (!IsAtRest()) return;
+    if (!IsMapViewAtRest()) return;
     DrawMenuStrip(g);
     if (!UserData::GetInstance().camera.isTownField_) DrawShopName(g);
 }
@@ -164,7 +161,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
         y += SIGN;
     }
-    if (player.camera.isTownField_ && IsAtRest()) DrawTenantCard(g);
+    if (player.camera.isTownField_ && IsMapViewAtRest()) DrawTenantCard(g);
     constexpr int STATE_BUILD = 1; // of both views
     if (ShownView().state_ == STATE_BUILD) {
         DrawCloseMark(g, right);
@@ -172,7 +169,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         DrawSpeedButton(g, right, y);
         y += BUTTON;
     }
-    if (!IsAtRest()) return;
+    if (!IsMapViewAtRest()) return;
     DrawAchievement(g, player.reputation, y + 1);
     AppData& game = AppData::GetInstance();
     const int form = player.camera.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
@@ -254,7 +251,7 @@ void MapHud::DrawShopName(Graphics& g) {
 // --- The month's report
 
 void MapHud::Draw_topBar2(Graphics& g) {
-    if (!IsAtRest()) return;
+    if (!IsMapViewAtRest()) return;
     UserData& player = UserData::GetInstance();
     DrawMonthReport(g, player.report);
     DrawRivalBattle(g, player.battle);

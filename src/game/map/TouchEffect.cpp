@@ -32,8 +32,7 @@ constexpr float GROWTH = 2.5f;                                      // units a s
 
 // The zoom of the map view that is on top.
 float WorldScale() {
-    const bool isTown = UserData::GetInstance().camera.isTownField_;
-    return static_cast<float>(isTown ? Camera::townView_.scale_ : Camera::floorView_.scale_) / 100;
+    return static_cast<float>(UserData::GetInstance().camera.ShownView().scale_) / 100;
 }
 
 } // namespace

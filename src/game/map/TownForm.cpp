@@ -41,7 +41,8 @@ static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewSt
                   +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
               "rules know these states by the same numbers");
 
-TownForm::TownForm() : MapForm(GameConstants::FORMID_TOWN, Camera::townView_) {}
+TownForm::TownForm()
+    : MapForm(GameConstants::FORMID_TOWN, Camera::townView_, {SubForm::TYPE_MAIN_MENU_TOWN, STATE_CHANGE_MAP, STATE_CAPTURE}) {}
 
 const MapForm::StateTraits& TownForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
@@ -71,9 +72,6 @@ const MapForm::StateTraits& TownForm::Traits(int state) const {
         {NONE, BACK},                             // STATE_CAPTURE
     }};
     return TRAITS.at(state);
-}
-MapForm::Numbers TownForm::Own() const {
-    return {SubForm::TYPE_MAIN_MENU_TOWN, STATE_CHANGE_MAP, STATE_CAPTURE};
 }
 
 // A new game begins with the choice of a place for the first shop.

@@ -64,7 +64,6 @@ private:
     void EnterState(int state) override;
     bool ReadAnswer(const SubForm& window) override;
     void MoveCamera() override;
-    Numbers Own() const override;
 
     void LookAtFreePlot();
     Next StepTown();
@@ -107,7 +106,6 @@ private:
     void DrawPlacing(Graphics& g);
     void DrawMarks(Graphics& g);
     static void Draw_rivalArea(Graphics& g);
-    static void AddSignTouches(Graphics& g);
     void DrawScene(Graphics& g);
     static void DrawBanner(Graphics& g);
 
@@ -120,6 +118,7 @@ private:
     bool OnTouchEvent(TouchEvent& e) override;
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
+    static void AddSignTouches(Graphics& g);
     void OnTouchDown(const ScreenPoint& world) override;
     void OnTap(const ScreenPoint& world) override;
 

@@ -104,7 +104,7 @@ void TownForm::DrawMarks(Graphics& g) {
 void TownForm::Draw_rivalArea(Graphics& g) {
     const MapchipTown* const center = MapTown::GetMapchip(Camera::camera_address);
     if (!center || !center->store_ || center->store_->type_ == Store::TYPE_PARK ||
-        AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 0)
+        !AppData::GetInstance().system.HasFinePictures())
         return;
     constexpr int EDGE = Store::RIVALBATTLE_ADDRESS_DIS;
     for (const Tile& offset : TownGrowth::RIVAL_AREA) {
@@ -141,24 +141,6 @@ void TownForm::DrawOverlay(Graphics& g) {
     if (state == STATE_CAPTURE) DrawCapturePrompt(g);
     if (dispBackAllBalck_) g.FillRect(0, 0, look_.VIEW_W + GameView::EDGE, look_.VIEW_H + GameView::EDGE, Graphics::BLACK);
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
-}
-
-// The signs over parks and free plots were drawn with the world.
-void TownForm::AddSignTouches(Graphics& g) {
-    constexpr int HIDDEN = -1, COLUMNS = 100;
-    const auto add = [&g](const MapchipTown& tile, int id, int kind, int width, int height) {
-        const CameraPoint at = tile.touchDrawPos_getChance_;
-        GameView::AddTouch(g, id, at.x, at.y, width, height, kind | (tile.address_.x + COLUMNS * tile.address_.y),
-                           TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)->Margin(5, 5, 5, 5));
-    };
-    for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
-        if (tile.touchDrawPos_getChance_.x == HIDDEN) continue;
-        if (tile.store_ && tile.store_->type_ == Store::TYPE_PARK)
-            add(tile, GameView::ID_TOWN_GETCHANCE, GameView::VALUE_GETCHANCE, MapTown::TOWN_GETCHANCE_RECT_W,
-                MapTown::TOWN_GETCHANCE_RECT_H);
-        else if (&tile.GetMapchipTownData() == MapchipTownData::mapchipTownData_vacant.Get())
-            add(tile, GameView::ID_TOWN_VACANT, GameView::VALUE_VACANT, MapTown::TOWN_VACANT_RECT_W, MapTown::TOWN_VACANT_RECT_H);
-    }
 }
 
 void TownForm::DrawScene(Graphics& g) {

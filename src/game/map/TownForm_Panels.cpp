@@ -49,7 +49,7 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
     WindowDrawing::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
     WindowDrawing::DrawComSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, 8);
     g.PushClip(center + 83, bottom - 19, 19, 16);
-    WindowTools::Draw_winChara(g, WindowTools::WINCHARA01_HISHO, center + 92, bottom + 8, WindowTools::WINCHARA_SEB_WALK, 2, 0);
+    WindowTools::Draw_winChara(g, WindowTools::WINCHARA01_HISHO, center + 92, bottom + 8);
     g.PopClip();
 }
 

@@ -8,21 +8,26 @@
 #include "game/map/TownForm.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
+#include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
+#include "world/town/Store.h"
 
 namespace lumistra {
 
 namespace {
 
 // Signs carry their tile as a number.
-Tile TileOf(int value) {
-    constexpr int COLUMNS = 100;
-    return {value % COLUMNS, value / COLUMNS};
+constexpr int COLUMNS = 100;
+int ValueOf(const Tile& tile) {
+    return tile.x + COLUMNS * tile.y;
+}
+Tile TileOf(int number) {
+    return {number % COLUMNS, number / COLUMNS};
 }
 
 // The panel's buttons and its scroll bar change the same page.
@@ -57,6 +62,24 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 }
 
 } // namespace
+
+// The signs over parks and free plots were drawn with the world.
+void TownForm::AddSignTouches(Graphics& g) {
+    constexpr int HIDDEN = -1;
+    const auto add = [&g](const MapchipTown& tile, int id, int kind, int width, int height) {
+        const CameraPoint at = tile.touchDrawPos_getChance_;
+        GameView::AddTouch(g, id, at.x, at.y, width, height, kind | ValueOf(tile.address_),
+                           TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)->Margin(5, 5, 5, 5));
+    };
+    for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
+        if (tile.touchDrawPos_getChance_.x == HIDDEN) continue;
+        if (tile.store_ && tile.store_->type_ == Store::TYPE_PARK)
+            add(tile, GameView::ID_TOWN_GETCHANCE, GameView::VALUE_GETCHANCE, MapTown::TOWN_GETCHANCE_RECT_W,
+                MapTown::TOWN_GETCHANCE_RECT_H);
+        else if (&tile.GetMapchipTownData() == MapchipTownData::mapchipTownData_vacant.Get())
+            add(tile, GameView::ID_TOWN_VACANT, GameView::VALUE_VACANT, MapTown::TOWN_VACANT_RECT_W, MapTown::TOWN_VACANT_RECT_H);
+    }
+}
 
 bool TownForm::OnTouchEvent(TouchEvent& e) {
     const int id = e.component->id;

@@ -74,9 +74,7 @@ class CandidateChoice : public ClerkList {
                 player.staff.GetBelongId(*clerk) != Staff::BELONG_LEAVESTORE)
                 clerks_.push_back(clerk);
         ExchangeSort(clerks_, [](const Ref<GuestData>& a, const Ref<GuestData>& b) { return a->lv_ > b->lv_; });
-        if (!clerks_.empty()) return;
-        Refuse(EventIds::EVENT_CLERK_MANAGER0);
-        Close();
+        CloseIfEmpty(EventIds::EVENT_CLERK_MANAGER0);
     }
     bool Follow() override {
         if (Answer(dialog_) != 0 || !CandidacyCost().Pay(Purse::RECORD_ID_ELSE)) return false;
@@ -88,7 +86,7 @@ class CandidateChoice : public ClerkList {
     void Register(const Ref<GuestData>& clerk) {
         Election::Register(*clerk);
         AppData& game = AppData::GetInstance();
-        game.events.ExecEvent(EventIds::EVENT_SELECTION_PRI1, Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk));
+        game.events.ExecEvent(EventIds::EVENT_SELECTION_PRI1, GuestData::GetCallName(*clerk));
         Say(EventIds::EVENT_SELECTION_PRI2, clerk);
         Push(MakeFade(FADE_STRIPS));
         Push(Make(TYPE_MAYOR_ELECTION));

@@ -88,7 +88,7 @@ private:
         }
         DrawLabel(g, Remark(), 20, 181, SC_WINDOW_BLACK, LEFT, 172);
         g.ClipRect(194, 175, 24, 21);
-        Draw_winChara(g, WINCHARA01_HISHO, 206, 203, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 206, 203);
         g.PopClip();
         constexpr int WIDTH = 100;
         DrawOkButton(g, 202, true, "選挙ｽﾀｰﾄ!", WIDTH);

@@ -6,7 +6,6 @@
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ChoiceButton.h"
 #include "game/frame/SubForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -16,7 +15,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/town/MapchipTown.h"
 #include "world/town/TownBuildings.h"
 
 namespace lumistra {
@@ -71,14 +69,11 @@ class MayorOffice : public SubForm {
     }
     static void PaintFigures(Graphics& g) {
         const UserData& player = UserData::GetInstance();
-        int population = 0;
-        for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_)
-            if (tile.IsNormalPopulationMapchip()) population += tile.population_;
         const auto figure = [&](const char* label, int x, const std::string& value, int right, int y) {
             DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 46);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
-        figure("人口", 31, LT("<0>人", Comma(population)), 209, 122);
+        figure("人口", 31, LT("<0>人", Comma(Mayor::GetPopulation())), 209, 122);
         figure("都会度", 31, std::to_string(player.mayor.GetCityParam()), 119, 138);
         figure("観光度", 135, std::to_string(player.mayor.GetCityTourismParam()), 209, 138);
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);

@@ -5,7 +5,6 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ChoiceButton.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -165,10 +164,11 @@ private:
     void CarryOut() {
         if (!policy_.CarryOut()) return;
         const int approval = policy_.approvalRatingValue_[policy_.isApprovalRatingBonus_];
-        if (UserData::GetInstance().mayor.mayor_.isClerk == 1 && approval > 0)
+        Mayor& mayor = UserData::GetInstance().mayor;
+        if (mayor.mayor_.isClerk == 1 && approval > 0)
             Push(MakeApprovalRises(policy_, approval));
-        else if (UserData::GetInstance().mayor.mayor_.isClerk == 1)
-            UserData::GetInstance().mayor.Add_mayorApprovalRating(approval);
+        else if (mayor.mayor_.isClerk == 1)
+            mayor.Add_mayorApprovalRating(approval);
         Close(0);
     }
 
@@ -237,8 +237,8 @@ private:
             if (guest_) DrawPerson(g, x, y, guest_, {.count = frame2_});
             return;
         case PolicyData::TYPE_TOWNTENANTBUILD_SPEEDUP:
-        case PolicyData::TYPE_EXTENSION_TECHNOLOGY: return Draw_winChara(g, WINCHARA03_MORTAN, x, y, WINCHARA_SEB_WALK, 2, 0);
-        default: return Draw_winChara(g, WINCHARA02_RADISH, x, y, WINCHARA_SEB_WALK, 2, 0);
+        case PolicyData::TYPE_EXTENSION_TECHNOLOGY: return Draw_winChara(g, WINCHARA03_MORTAN, x, y);
+        default: return Draw_winChara(g, WINCHARA02_RADISH, x, y);
         }
     }
     void PaintCondition(Graphics& g, int y) const {

@@ -27,8 +27,7 @@ class Manual : public SubForm {
         pages_ = ReadBook("manual.txt");
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->IsKnownGuest()) guests_.push_back(guest);
-        for (std::size_t i = 0; i < guests_.size(); ++i)
-            std::swap(guests_[i], guests_[Lib::Random(static_cast<int>(guests_.size()))]);
+        for (Ref<GuestData>& guest : guests_) std::swap(guest, Lib::Random(guests_));
     }
     int TextPages() const { return static_cast<int>(pages_.size()); }
 

@@ -6,7 +6,6 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ChoiceButton.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -17,6 +16,7 @@
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/YearResult.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
@@ -52,16 +52,15 @@ class CarryOver : public SubForm {
     }
     void Begin(int slot) {
         apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
-        subForm_ = Make(TYPE_NEWGAME);
-        Push(subForm_);
+        Push(subForm_ = Make(TYPE_NEWGAME));
     }
 
     void Paint(Graphics& g) override {
         if (!plays_[0] && !plays_[1]) return;
         WindowDrawing::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", page_ + 1));
         DrawPageArrows(g, 55, GameView::VALUE_PAGE, page_, static_cast<int>(plays_.size()));
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, 1, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, 202, 99, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, TO_THE_RIGHT);
+        Draw_winChara(g, WINCHARA01_HISHO, 202, 99);
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
         DrawLabel(g, LT("セーブデータ<0>", page_ + 1), 120, 75, SC_WINDOW_BLUE, CENTERED);
         if (Play()) {
@@ -214,8 +213,7 @@ class TownChoice : public ListWindow {
         DrawLabel(g, Town(row).name_, 24, y + 6);
         OutlineBox(g, 84, y + 22, 18, 16, 0xF5BC2D);
         FillBox(g, 85, y + 23, 16, 14, 0xF9D885);
-        const std::int64_t record = apdat_->system.Long(
-            static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + Town(row).id_ % 10));
+        const std::int64_t record = YearPoints::BestIn(Town(row));
         DrawLabel(g, "記録", 108, y + 26, record == NEVER ? BLUE : SC_WINDOW_BLACK);
         if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, BLUE, RIGHT);
         const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });

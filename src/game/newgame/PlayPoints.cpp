@@ -6,7 +6,6 @@
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/ChoiceButton.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
 #include "game/start/RankForm.h"
@@ -48,9 +47,7 @@ class PlayPoints : public SubForm {
         select_ = BACK;
         for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) guests_.push_back(clerk);
         const int count = static_cast<int>(guests_.size());
-        for (std::size_t i = 0; i < guests_.size(); ++i)
-            if (const auto other = static_cast<std::size_t>(RuleMath::Random(count)); other != i)
-                std::swap(guests_[i], guests_[other]);
+        for (Ref<GuestData>& guest : guests_) std::swap(guest, guests_[RuleMath::Random(count)]);
     }
     void Step() override {
         if (frame_ == 1) Tally(); // the report of the delegated shops has been read by now

@@ -106,8 +106,8 @@ private:
         }
         const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
         const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;
-        Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, 1, frame);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, 1, frame);
+        Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, TO_THE_RIGHT, frame);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, TO_THE_RIGHT, frame);
         if (const char* words = Words()) NumberDrawing::Draw_fukidashi(g, LT(words), 94, 92 - up);
     }
     void PaintPodium(Graphics& g) const {

@@ -196,10 +196,8 @@ private:
         if (page_ == 0) return;
         constexpr int X = 92, Y = 186, LENGTH = 50;
         const int shown = std::min(count_.Value(), GuestData::SATISFACTION_MAXVALUE);
-        const int filled = RuleMath::RateConvert(shown, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH);
         DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X, Y, Rect(0, 0, 52, 10));
-        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAMEPROCESS_METER, X + 1, Y + 1, Rect(1, 10, filled, 8));
+        DrawMeter(g, X, Y, LENGTH, RuleMath::RateConvert(shown, 0, GuestData::SATISFACTION_MAXVALUE, 0, LENGTH));
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, shown, 174, Y, 0, RIGHT);
         if (count_.ShowsChange()) NumberDrawing::Draw_plusValue(g, 206, Y - count_.Hop(), pleasure_, LIGHT_DIGITS, RIGHT);
     }

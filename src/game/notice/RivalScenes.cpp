@@ -290,7 +290,7 @@ private:
                                                            MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, frame_ - REFILL));
     }
     void PaintFront(Graphics& g) const override {
-        Draw_winChara(g, WINCHARA02_RADISH, 196, play_.feet, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA02_RADISH, 196, play_.feet);
         const bool isSad = page_ != NEW_START && (page_ != NEWS || frame_ >= UNROLLED);
         if (isSad) NumberDrawing::Draw_fukidashi(g, LT("しくしく"), 54, 105);
         if (page_ == NEW_START && frame_ > 2 * RISES) NumberDrawing::Draw_fukidashi(g, LT("がんばるぞ!"), 54, 105);

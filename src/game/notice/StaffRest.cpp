@@ -76,8 +76,8 @@ private:
         for (int i = 0; i < count; ++i) PaintClerk(g, static_cast<std::size_t>(i), step * i - (count * step - 1) / 2 + MIDDLE);
         const WinCharaSeb pose = page_ == REST ? WINCHARA_SEB_WALK : WINCHARA_SEB_APPLAUSE;
         const int anime = page_ == REST ? 0 : frame_ % 8 / 4;
-        Draw_winChara(g, WINCHARA01_HISHO, 26, FEET, pose, 1, anime);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 49, FEET, pose, 1, anime);
+        Draw_winChara(g, WINCHARA01_HISHO, 26, FEET, pose, TO_THE_RIGHT, anime);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 49, FEET, pose, TO_THE_RIGHT, anime);
         if (page_ == REST && frame_ >= SIT && frame_ < RESTED) NumberDrawing::Draw_fukidashi(g, LT("ゆっくりしてね"), 51, 101);
         if (page_ == RESULT && frame_ >= TOLD && count > 0)
             NumberDrawing::Draw_fukidashi(g, LT("リフレッシュ!"), MIDDLE - step / 2, 101);

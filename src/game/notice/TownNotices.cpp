@@ -32,7 +32,7 @@ public:
 
 private:
     void SetUp() override {
-        const std::string name = Jp() ? GuestData::GetName1(*mayor_) : GuestData::GetName12(*mayor_);
+        const std::string name = GuestData::GetCallName(*mayor_);
         Tell("市長誕生", {"新市長に", LT("<0>さんが就任しました！", name),
                           LT("任期は<0>です。", YearsAndMonths(UserData::GetInstance().mayor.mayor_.monthsLeft))});
     }

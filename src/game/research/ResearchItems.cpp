@@ -69,9 +69,7 @@ private:
     void SetUp() override {
         for (ItemData& item : AppData::GetInstance().tables.itemData_)
             if (item.type_ == ItemData::TYPE_STRENGTHEN && item.haveNum_ > 0) held_.push_back(&item);
-        if (!held_.empty()) return;
-        Refuse(EventIds::EVENT_ITEM0_STRENGTH);
-        Close();
+        CloseIfEmpty(EventIds::EVENT_ITEM0_STRENGTH);
     }
 
     int Count() const override { return static_cast<int>(held_.size()); }

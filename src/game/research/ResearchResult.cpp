@@ -125,8 +125,8 @@ private:
         const bool isGlad = page_ == LEVELS || page_ == STRENGTH;
         const WinCharaSeb pose = isGlad ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
         const int step = isGlad ? frame2_ % 8 / 4 : 0;
-        Draw_winChara(g, WINCHARA01_HISHO, 16, 240, pose, 1, step);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 229, 240, pose, 2, step);
+        Draw_winChara(g, WINCHARA01_HISHO, 16, 240, pose, TO_THE_RIGHT, step);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 229, 240, pose, TO_THE_LEFT, step);
         if (page_ == LIST) {
             WindowDrawing::DrawVerticalScroll(g, 214, 46, 5, 164, scrollValue_, Count() - 1, ROWS);
             Draw_btmCursor(g, 201, 209, frame2_);

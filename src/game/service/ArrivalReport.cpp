@@ -52,8 +52,8 @@ void ArrivalReport::PaintStage(Graphics& g) const {
     constexpr int PICTURE = 4, PICTURES = 4; // frames of the sparkle
     const int step = frame2_ % 8 / 4, sparkle = (frame_ - SPARKLES) / PICTURE, sign = Jp() ? 54 : 67;
     pictures_->DrawSeb(g, 26, 98, content::RESBILLING_SEB_FOUNDATION);
-    Draw_winChara(g, WINCHARA01_HISHO, 54, 167, WINCHARA_SEB_APPLAUSE, 1, step);
-    Draw_winChara(g, WINCHARA00_PRESIDENT, 78, 167, WINCHARA_SEB_APPLAUSE, 1, step);
+    Draw_winChara(g, WINCHARA01_HISHO, 54, 167, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, step);
+    Draw_winChara(g, WINCHARA00_PRESIDENT, 78, 167, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, step);
     pictures_->DrawSeb(g, sign, 110, content::RESBILLING_SEB_GET);
     if (frame_ >= SPARKLES && sparkle < PICTURES)
         pictures_->DrawSeb(g, sign + 14, 117, content::RESBILLING_SEB_EFFECT00, sparkle);

@@ -159,15 +159,10 @@ void MatchForm::Step() {
 void MatchForm::Visit(const Bytes& record) {
     constexpr bool AUTO = true;
     apdat_->SaveGame(AUTO, true);
-    try {
-        apdat_->save.LoadRecord(record);
-    } catch (const std::exception&) {
-        Log::Error("another player's game", std::current_exception());
+    if (Log::ErrorOnFailure("another player's game", [&] { apdat_->save.LoadRecord(record); }))
+        apdat_->SaveGame(AUTO, true);
+    else
         apdat_->save.LoadGame(GameSave::currentSaveSlot_, AUTO);
-        formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
-        return;
-    }
-    apdat_->SaveGame(AUTO, true);
     formMan_->ChangeCurrentForm(Screens::GetInstance().frmGame_);
 }
 

@@ -175,7 +175,7 @@ private:
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;
         Icons::Draw_icon(g, x, y, icons, icon);
-        if (isMissing && AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_QUALITY) == 1) DimBox(g, x, y, SIZE, SIZE, SHADE);
+        if (isMissing && AppData::GetInstance().system.HasFinePictures()) DimBox(g, x, y, SIZE, SIZE, SHADE);
     }
 };
 

@@ -57,7 +57,7 @@ private:
         const int number = shop.figures_.number;
         DrawDialog(g, 211, 79, 160, "店舗の閉鎖");
         Draw_event02Back(g, 28, 82, 28, 38, 183, 42);
-        Draw_winChara(g, WINCHARA01_HISHO, 186, 110, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA01_HISHO, 186, 110);
         g.FillRect(84, 83, 73, 18, VEIL);
         DrawLabel(g, LT("<0>号店", number), 120, 86, SC_WINDOW_BLACK, CENTERED, 70);
         g.FillRect(34, 103, 175, 18, VEIL);

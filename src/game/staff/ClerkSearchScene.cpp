@@ -32,9 +32,9 @@ class ClerkSearchScene : public EventWindow {
     }
 
     int Facing() const {
-        if (frame_ >= HAS_IDEA) return runsRight_ == 1 ? 1 : 2;
-        if (frame_ < LOOKS || frame_ >= THINKS_UNTIL) return 2;
-        return (frame_ - LOOKS) / TURN % 2 == 0 ? 1 : 2;
+        if (frame_ >= HAS_IDEA) return runsRight_ == 1 ? TO_THE_RIGHT : TO_THE_LEFT;
+        if (frame_ < LOOKS || frame_ >= THINKS_UNTIL) return TO_THE_LEFT;
+        return (frame_ - LOOKS) / TURN % 2 == 0 ? TO_THE_RIGHT : TO_THE_LEFT;
     }
 
     void Paint(Graphics& g) override {

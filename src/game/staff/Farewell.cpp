@@ -36,7 +36,7 @@ private:
     }
 
     void Paint(Graphics& g) override {
-        const std::string name = Jp() ? GuestData::GetName1(*clerk_) : GuestData::GetName12(*clerk_);
+        const std::string name = GuestData::GetCallName(*clerk_);
         EventWindow::PaintTitle(g, LT("<0>さんとお別れ…", name));
         EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);

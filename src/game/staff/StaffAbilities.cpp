@@ -52,12 +52,8 @@ void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int rig
 }
 
 void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits) {
-    constexpr int METER = content::RESCOM_IMG_GAMEPROCESS_METER;
     const int satisfaction = clerk.GetSatisfaction();
-    const int filled = RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length);
-    WindowDrawing::DrawComImage(g, METER, x, y, Rect(0, 0, length + 2, 10));
-    WindowDrawing::DrawComImage(g, METER, x + 1, y + 1, Rect(1, 10, filled, 8));
-    WindowDrawing::DrawComImage(g, METER, x + 1 + length, y, Rect(51, 0, 1, 10));
+    WindowTools::DrawMeter(g, x, y, length, RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length));
     NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }
 

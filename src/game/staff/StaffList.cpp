@@ -147,18 +147,8 @@ class StaffList : public SubForm {
     }
     // Also when the player follows somebody to the shop.
     void TearDown() override {
-        const auto& maps = AppData::GetInstance().world.maps_;
-        UserData& player = UserData::GetInstance();
-        player.staff.Update_clerkShopWorkRegist();
-        for (const Ref<Map>& map : maps) map->Update_teamWorkValue();
-        for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) {
-            clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
-            clerk->new_ = false;
-        }
-        for (const Ref<Map>& map : maps) {
-            map->RefreshClerkList();
-            map->store_->Update_townPoint(map.Get());
-        }
+        Workplaces::Settle();
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) clerk->new_ = false;
     }
 
     // --- Picture
@@ -193,8 +183,7 @@ class StaffList : public SubForm {
     }
 
     void PaintShopValues(Graphics& g, const Map& shop) const {
-        constexpr int TEAM_LEAST = 70, TEAM_MOST = 840, SHORTEST = 10, LONGEST = 52,
-                      METER = content::RESCOM_IMG_GAMEPROCESS_METER;
+        constexpr int TEAM_LEAST = 70, TEAM_MOST = 840, SHORTEST = 8, LONGEST = 50;
         const int cost = Workplaces::CostOf(shop), most = shop.GetStoreClerkCostMax();
         const bool isOver = Workplaces::IsOverBudget(shop);
         const std::string sum = isOver ? "<co=FF0000>" + std::to_string(cost) + "</co>" : std::to_string(cost);
@@ -207,11 +196,8 @@ class StaffList : public SubForm {
         }
         DrawString_colorAndFontSize(g, "ﾁｰﾑﾜｰｸ", Jp() ? 139 : 133, 44, SC_WINDOW_BLACK, Jp() ? 10 : 9, LEFT);
         const int teamMost = shop.GetTeamWorkMaxValue();
-        const int width = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST);
-        const int filled = RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, width - 2);
-        WindowDrawing::DrawComImage(g, METER, 179, 44, Rect(0, 0, width, 10));
-        WindowDrawing::DrawComImage(g, METER, 180, 45, Rect(1, 10, filled, 8));
-        WindowDrawing::DrawComImage(g, METER, width + 178, 44, Rect(51, 0, 1, 10));
+        const int length = RuleMath::RateConvert(teamMost, TEAM_LEAST, TEAM_MOST, SHORTEST, LONGEST);
+        DrawMeter(g, 179, 44, length, RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, length));
     }
 
     static int CellX(int cell) { return LEFT_EDGE + CELL_W * (cell % COLUMNS); }

@@ -76,8 +76,7 @@ private:
         g.ClipRect(0, 17, 240, 18);
         DrawPerson(g, 43, 42, clerk_, {.facing = TO_THE_RIGHT, .count = frame2_});
         g.PopClip();
-        DrawLabel(g, LT("<0>さん", Jp() ? GuestData::GetName1(*clerk_) : GuestData::GetName12(*clerk_)), 120, 20, SC_WINDOW_WHITE,
-                  CENTERED, 120);
+        DrawLabel(g, LT("<0>さん", GuestData::GetCallName(*clerk_)), 120, 20, SC_WINDOW_WHITE, CENTERED, 120);
         DrawLabel(g, LT("Lv <0>", clerk_->lv_), 191, 20, SC_WINDOW_WHITE);
         for (int entry = 0, y = 46; entry < ENTRIES; ++entry, y += 28) {
             Draw_winSelectBox(g, 50, y, 139, entry == select_, GameView::VALUE_SELECT, entry);

@@ -74,8 +74,8 @@ private:
         NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, gear_ ? 88 : 97);
         constexpr int BESIDE = 18; // the last cart
         const int x = std::max(163, CartX(training_.Cart(), training_.Cart() + 1, 128) + BESIDE);
-        Draw_winChara(g, WINCHARA00_PRESIDENT, x, 148, WINCHARA_SEB_WALK, 2, 0);
-        Draw_winChara(g, WINCHARA01_HISHO, x + 22, 148, WINCHARA_SEB_WALK, 2, 0);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, x, 148);
+        Draw_winChara(g, WINCHARA01_HISHO, x + 22, 148);
         DrawLabel(g, "総EXP:", 38, 155, SC_WINDOW_BLACK, LEFT, 42);
         DrawLabel(g, LT("+<0>", training_.Experience()), 126, 155, SC_WINDOW_BLACK, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS)

@@ -32,6 +32,8 @@ public:
     void LoadArt();
     // Without a total there is no bar. The origin lies in the corner of 240 x 240 around the middle.
     static void DrawBar(Graphics& g, const ResourceManager& art, int x, int y, int count, int total);
+    // The dark ground of both: its sign, whose lower edge is there.
+    static void DrawBox(Graphics& g, const ResourceManager& art, int y);
     // The message on the dark ground above the bar, with up to three dots that come and go.
     static void DrawMessage(Graphics& g, std::string_view text, int y, int frame);
 

@@ -110,6 +110,12 @@ void BootForm::DrawBar(Graphics& g, const ResourceManager& art, int x, int y, in
     g.DrawImage(bar, x + 2, y + 2, 2, 8, std::min(count, total) * LENGTH / total, 4);
 }
 
+void BootForm::DrawBox(Graphics& g, const ResourceManager& art, int y) {
+    constexpr int X = 45;
+    art.DrawSeb(g, X, y, content::RESLOAD_SEB_OBJ05, 0);
+    art.DrawSeb(g, X + art.GetImage(content::RESLOAD_IMG_OBJ05)->Width(), y, content::RESLOAD_SEB_OBJ05, 1);
+}
+
 namespace {
 
 void Write(Graphics& g, std::string_view text, int x, int y, int anchor) {
@@ -130,9 +136,7 @@ void BootForm::DrawScene(Graphics& g) const {
     const int originX = g.GetOriginX(), originY = g.GetOriginY(), bottom = view_->GetGameHeight() - originY;
     DrawBackground(g, originX, originY);
     const ResourceManager& art = *resLoad_;
-    const Ptr<Image> half = art.GetImage(content::RESLOAD_IMG_OBJ05);
-    art.DrawSeb(g, 45, GROUND, content::RESLOAD_SEB_OBJ05, 0);
-    art.DrawSeb(g, 45 + half->Width(), GROUND, content::RESLOAD_SEB_OBJ05, 1);
+    DrawBox(g, art, GROUND);
     g.DrawImage(art.GetImage(content::RESLOAD_IMG_OBJ04), 49, 74);
 
     g.ClipRect(LEFT, 0, RIGHT - LEFT, 240);

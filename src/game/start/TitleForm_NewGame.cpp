@@ -1,6 +1,5 @@
 // From the title to a new game: the player's choices, the town that grows for some months first, and names that are typed.
 
-#include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "base/Hooks.h"
 #include "engine/DebugLog.h"
@@ -11,7 +10,6 @@
 #include "game/start/BootForm.h"
 #include "game/start/TitleForm.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Log.h"
 #include "world/AppData.h"
@@ -95,9 +93,7 @@ void TitleForm::GrowTown(int months) {
 void TitleForm::DrawGrowth(Graphics& g) const {
     const ResourceManager& art = *Screens::GetInstance().frmBoot_->resLoad_;
     const int middle = view_->GetGameHeight() / 2;
-    const Ptr<Image> half = art.GetImage(content::RESLOAD_IMG_OBJ05);
-    art.DrawSeb(g, 45, middle - 24, content::RESLOAD_SEB_OBJ05, 0);
-    art.DrawSeb(g, 45 + half->Width(), middle - 24, content::RESLOAD_SEB_OBJ05, 1);
+    BootForm::DrawBox(g, art, middle - 24);
     BootForm::DrawBar(g, art, 91, middle + 7, grownMonths_, allMonths_);
     BootForm::DrawMessage(g, "ﾀｳﾝ作成中", middle - 11, frame_);
 }

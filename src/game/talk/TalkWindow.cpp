@@ -74,18 +74,16 @@ private:
     void PaintSpecial(Graphics& g) const {
         constexpr int X = 200, Y = 184;
         switch (humanCharaIndex_) {
-        case SECRETARY:
-            Draw_winChara(g, WINCHARA01_HISHO, X, Y, WINCHARA_SEB_WALK, 2, 0);
-            return PaintName(g, "zura秘書　doziv", 60, 0);
-        case RADISH: Draw_winChara(g, WINCHARA02_RADISH, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ﾗﾃﾞｨｯｼｭ商会");
+        case SECRETARY: Draw_winChara(g, WINCHARA01_HISHO, X, Y); return PaintName(g, "zura秘書　doziv", 60, 0);
+        case RADISH: Draw_winChara(g, WINCHARA02_RADISH, X, Y); return PaintName(g, "ﾗﾃﾞｨｯｼｭ商会");
         case COMMITTEE: return PaintName(g, "全国街委員会");
-        case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "モルタン");
+        case MORTAN: Draw_winChara(g, WINCHARA03_MORTAN, X, Y); return PaintName(g, "モルタン");
         case MAYOR: {
             UserData& player = UserData::GetInstance();
             Draw_mayorSet(g, X, Y, player.mayor.GetNowMayorData(), frame_);
             return PaintName(g, LT("<0>市長", player.mayor.GetMayorName()));
         }
-        case POLKA: Draw_winChara(g, WINCHARA04_POLKA, X, Y, WINCHARA_SEB_WALK, 2, 0); return PaintName(g, "ポルカくん");
+        case POLKA: Draw_winChara(g, WINCHARA04_POLKA, X, Y); return PaintName(g, "ポルカくん");
         default: break;
         }
     }

@@ -25,10 +25,7 @@ class TripRetry : public TripScene {
     Party party_;
 
     bool GivesUp() const { return select_ == 1; }
-    Cost Price() const {
-        constexpr int STAMINA_FOR_A_COIN = 3000;
-        return {.coins = std::max(Stamina(party_) / STAMINA_FOR_A_COIN, 1)};
-    }
+    static Cost Price() { return {.coins = UserData::GetInstance().exploration.CoinsToGoOn()}; }
 
     void SetUp() override { party_ = TheParty(); }
     void Step() override {
@@ -59,8 +56,8 @@ class TripRetry : public TripScene {
         const bool answers = page_ == ANSWER && frame_ >= ANSWERS;
         const WinCharaSeb pose = !answers ? WINCHARA_SEB_WALK : GivesUp() ? WINCHARA_SEB_SAD : WINCHARA_SEB_CHEER;
         const int step = answers ? (frame_ - ANSWERS) % 12 / 6 : 0;
-        Draw_winChara(g, WINCHARA00_PRESIDENT, 179, FLOOR, pose, 2, step);
-        Draw_winChara(g, WINCHARA01_HISHO, 202, FLOOR, pose, 2, step);
+        Draw_winChara(g, WINCHARA00_PRESIDENT, 179, FLOOR, pose, TO_THE_LEFT, step);
+        Draw_winChara(g, WINCHARA01_HISHO, 202, FLOOR, pose, TO_THE_LEFT, step);
         PaintQuestion(g);
     }
     static void PaintFinds(Graphics& g) {
@@ -82,13 +79,10 @@ class TripRetry : public TripScene {
         const int step = std::min(WIDTH / count, RuleMath::RateConvert(count, 1, SHOWN, 28, 20));
         const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
         const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
+        const int pose = jumps || isGlad ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK;
+        const int poseStep = jumps ? 1 : isGlad ? (frame_ - ANSWERS) % 12 / 6 : 0;
         for (int i = 0; i < count; ++i)
-            PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, TO_THE_RIGHT,
-                        jumps || isGlad ? Human::SEB_H_CHEER_GLAD : 0,
-                        jumps    ? 1
-                        : isGlad ? (frame_ - ANSWERS) % 12 / 6
-                                 : 0,
-                        rise);
+            PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, TO_THE_RIGHT, pose, poseStep, rise);
         if (page_ == ANSWER && frame_ >= ANSWERS && frame_ < SILENT)
             NumberDrawing::Draw_fukidashi(g, LT(GivesUp() ? "残念…" : "がんばります!"), MIDDLE, 101);
     }

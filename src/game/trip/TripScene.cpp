@@ -23,12 +23,6 @@ TripScene::Party TripScene::TheParty() {
     return party;
 }
 
-int TripScene::Stamina(const Party& party) {
-    int stamina = 0;
-    for (const Ref<GuestData>& clerk : party) stamina += clerk->GetGetchancePhysical();
-    return stamina;
-}
-
 std::string TripScene::ParkName(const Store& park) {
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
     const Ptr<const TownTenantData> tenant = tile ? tile->GetMapchipTownData().GetTownTenantData() : nullptr;

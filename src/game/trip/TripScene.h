@@ -20,7 +20,6 @@ protected:
 
     static Party TheParty();
     static std::string ParkName(const Store& park);
-    static int Stamina(const Party& party);
     static void PaintPark(Graphics& g, std::string_view title);
     static void PaintPlate(Graphics& g, int x, int y, int width);         // 16 high
     static void PaintStamina(Graphics& g, int y, int stamina, int color); // in the middle

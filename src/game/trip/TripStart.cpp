@@ -141,7 +141,7 @@ private:
         constexpr int SPEAKS_FOR = 40;
         PaintPark(g, "お宝探しの募集");
         const bool calls = phase_ >= CALL && phase_ <= GATHER;
-        Draw_winChara(g, WINCHARA01_HISHO, SECRETARY_X, FEET, calls ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, 1,
+        Draw_winChara(g, WINCHARA01_HISHO, SECRETARY_X, FEET, calls ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, TO_THE_RIGHT,
                       calls ? frame2_ % 12 / 6 : 0);
         g.ClipRect(1, 78, 238, 80);
         for (const Volunteer& volunteer : volunteers_)
@@ -202,7 +202,7 @@ private:
         PaintPark(g, "お宝探しの募集");
         constexpr int PLATE_Y = 82, PLATE = 86;
         PaintPlate(g, 120 - PLATE / 2, PLATE_Y, PLATE);
-        PaintStamina(g, PLATE_Y + 2, Stamina(party_), SC_WINDOW_BLACK);
+        PaintStamina(g, PLATE_Y + 2, UserData::GetInstance().exploration.PartyStrength(), SC_WINDOW_BLACK);
         g.ClipRect(1, 78, 238, 80);
         PaintParty(g);
         g.PopClip();

@@ -15,6 +15,7 @@
 #include "world/tables/columns/Range.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace lumistra {
 
@@ -49,7 +50,7 @@ Contest::Entrant OwnEntrant(const ContestData& contest, const Ref<GuestData>& cl
         own.evaluation = contest.GetContestEva(*goods) / (Contest::IsJudged(contest, *goods) ? 1 : 2); // others count half
     } else {
         own.evaluation = contest.GetContestEva(*clerk);
-        own.name = Words::Jp() ? GuestData::GetName1(*clerk) : GuestData::GetName12(*clerk);
+        own.name = GuestData::GetCallName(*clerk);
     }
     if (!presenter) return own;
     own.gender = presenter->gender_;
@@ -120,6 +121,24 @@ Contest::Entrants Contest::Enter(const ContestData& contest, int ownSlot, const 
         if (IsForGoods(contest)) rival.goods = RivalGoods(contest, goods);
     }
     return entrants;
+}
+
+void Contest::RateStaff(const ContestData& contest, const std::vector<Ref<GuestData>>& staff) {
+    constexpr int EASED = 80;
+    if (staff.empty()) return;
+    const int needed = contest.difficultEva_ * EASED / PERCENT;
+    double squares = 0;
+    for (const Ref<GuestData>& clerk : staff) {
+        clerk->workYearScore_ = contest.GetContestEva(*clerk);
+        squares += std::pow(clerk->workYearScore_ - needed, 2);
+    }
+    const auto middle = static_cast<float>(needed),
+               spread = static_cast<float>(std::sqrt(squares / static_cast<double>(staff.size())));
+    for (const Ref<GuestData>& clerk : staff) {
+        const auto value = static_cast<float>(clerk->workYearScore_);
+        const float score = RuleMath::RateConvert(value, middle - spread, middle + spread, 25.0F, 75.0F, false);
+        clerk->workYearScore_ = std::clamp(ToInt(score), 0, PERCENT);
+    }
 }
 
 bool Contest::IsJudged(const ContestData& contest, const GoodsData& goods) {

@@ -66,8 +66,7 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
     player.battle.StoreWithdrawal(shop->store_.Lock());
     constexpr int AFTER_ITS_DELAY = 1;
     const int event = game.world.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
-    game.events.ExecuteScript(game.tables.eventData_[event]->execsScript_,
-                              Words::Jp() ? GuestData::GetName1(*manager) : GuestData::GetName12(*manager), {}, AFTER_ITS_DELAY);
+    game.events.ExecuteScript(game.tables.eventData_[event]->execsScript_, GuestData::GetCallName(*manager), {}, AFTER_ITS_DELAY);
 }
 
 void GiveUpDelegated(int index) {

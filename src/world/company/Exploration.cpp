@@ -152,6 +152,10 @@ void Exploration::Update_search() {
     }
 }
 
+int Exploration::CoinsToGoOn() const {
+    constexpr int STRENGTH_FOR_A_COIN = 3000;
+    return std::max(PartyStrength() / STRENGTH_FOR_A_COIN, 1);
+}
 void Exploration::GoOn() {
     ChangeSearchState(SEARCHSTATE_START);
     trip_.stateCount = SEARCHSTATE_START_TIME[0];

@@ -62,8 +62,10 @@ public:
 
     void Regist_search(Store& park_store); // with the party in searchJoinList_
     void Update_search();
-    void GoOn();   // with new strength, where the party had none left
-    void GiveUp(); // the same place waits for the next party
+    int PartyStrength() const; // of all in searchJoinList_
+    int CoinsToGoOn() const;   // the price of GoOn
+    void GoOn();               // with new strength, where the party had none left
+    void GiveUp();             // the same place waits for the next party
     bool IsUnderWay() const { return trip_.state != SEARCHSTATE_NONE; }
     bool IsSearching(const GuestData& clerkData) const; // is on the trip
     const SearchObj* GetSearchObj() const;              // the first that is reached, without opened treasures
@@ -79,7 +81,6 @@ public:
 
 private:
     void ChangeSearchState(int state) { trip_.state = state, trip_.stateCount = 0; }
-    int PartyStrength() const;
     void PlaceSearchObjects(const Store& park);
     void Walk();
     void HitObstacle();

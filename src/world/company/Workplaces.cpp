@@ -7,6 +7,7 @@
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GuestData.h"
+#include "world/town/Store.h"
 
 #include <algorithm>
 #include <array>
@@ -84,6 +85,19 @@ void Workplaces::FillFromBreakRoom(const Ref<Map>& map) {
         UserData::GetInstance().arrivals.AppearClerk(clerk, map);
     }
     for (const Ref<Map>& each : AppData::GetInstance().world.maps_) each->RefreshClerkList();
+}
+
+void Workplaces::Settle() {
+    UserData& player = UserData::GetInstance();
+    const auto& maps = AppData::GetInstance().world.maps_;
+    player.staff.Update_clerkShopWorkRegist();
+    for (const Ref<Map>& map : maps) map->Update_teamWorkValue();
+    for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
+        clerk->SetTeamWorkMapIndex(clerk->map_ ? clerk->map_->mapIndex_ : -1);
+    for (const Ref<Map>& map : maps) {
+        map->RefreshClerkList();
+        map->store_->Update_townPoint(map.Get());
+    }
 }
 
 int Workplaces::CostOf(const Map& map) {

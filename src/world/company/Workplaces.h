@@ -26,6 +26,7 @@ public:
     bool CanExchange(const Workplace& from, const Workplace& to) const;
     void Exchange(const Workplace& from, const Workplace& to);
     void FillFromBreakRoom(const Ref<Map>& map); // a manager comes first
+    static void Settle();                        // once all have moved: teams, registers and shops follow
 
     static int CostOf(const Map& map); // what its staff take of the shop's budget
     static bool IsOverBudget(const Map& map);

@@ -100,11 +100,15 @@ void YearPoints::Record(std::int64_t points) {
         game.system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME) = game.save.Text(GameSave::SAVES_NAME);
         game.system.SetHighScore(points);
     }
-    constexpr int TOWNS = 10;
-    const int town = UserData::GetInstance().mayor.GetTownMapData().id_ % TOWNS;
-    std::int64_t& best = game.system.Long(static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + town));
+    std::int64_t& best = BestIn(UserData::GetInstance().mayor.GetTownMapData());
     best = std::max(best, points);
     TrophyData::Report(TrophyData::TERMMODE_PLAYPOINT, points);
+}
+
+std::int64_t& YearPoints::BestIn(const TownMapData& town) {
+    constexpr int TOWNS = 10;
+    return AppData::GetInstance().system.Long(
+        static_cast<SystemSave::SysSaveLong>(SystemSave::SYSSAVEL_TOWNMAP_HIGHSCORE00 + town.id_ % TOWNS));
 }
 
 } // namespace lumistra

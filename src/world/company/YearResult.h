@@ -32,7 +32,8 @@ struct YearPoints {
     static std::int64_t Sales(); // of the year that has passed, delegated shops included
     static std::int64_t ForFame(std::int64_t fame) { return 10 * fame; }
     static std::int64_t ForSales(std::int64_t sales) { return sales / 10000; }
-    static void Record(std::int64_t points); // the best of the player, and of this town
+    static void Record(std::int64_t points);              // the best of the player, and of this town
+    static std::int64_t& BestIn(const TownMapData& town); // -1: it has not been played to a year's end
 };
 
 } // namespace lumistra

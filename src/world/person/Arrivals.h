@@ -51,6 +51,7 @@ public:
     inline static std::vector<Ref<GuestData>> newCustomerList; // found by the last look
     void ChNewCustomerCome();
     void ChNewCustomerCome_yetInitDiscover();
+    static std::vector<Ref<GuestData>> FirstVisitors(); // kinds that may come, but never have
 
     // --- Invitation
     struct Invitation { // saved in this order

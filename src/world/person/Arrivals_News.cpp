@@ -61,13 +61,18 @@ void Arrivals::ChNewCustomerCome() {
         player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_ADVERTISE | Company::EVENTFLG_MENUOPENNEW_ADVERTISE);
 }
 
-void Arrivals::ChNewCustomerCome_yetInitDiscover() {
-    AppData& game = AppData::GetInstance();
+std::vector<Ref<GuestData>> Arrivals::FirstVisitors() {
+    std::vector<Ref<GuestData>> visitors;
+    const AppData& game = AppData::GetInstance();
     for (const Ref<Map>& map : game.world.maps_)
         for (const Ref<GuestData>& kind : game.tables.guestData_)
             if (kind->IsKnownGuest() && kind->comeEventState_ == GuestData::COMEEVENT_STATE_NOTEVENT &&
-                map->store_->ChAppearTerm(*kind))
-                return Stage::Now().FirstVisit(kind);
+                map->store_->ChAppearTerm(*kind) && std::ranges::find(visitors, kind) == visitors.end())
+                visitors.push_back(kind);
+    return visitors;
+}
+void Arrivals::ChNewCustomerCome_yetInitDiscover() {
+    if (const auto visitors = FirstVisitors(); !visitors.empty()) Stage::Now().FirstVisit(visitors.front());
 }
 
 void Arrivals::BringInvitedGuest() {

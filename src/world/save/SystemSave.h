@@ -27,7 +27,7 @@ public:
         SYSSAVEI_AUTO2_DATE,
         SYSSAVEI_CURRENT_SAVE, // slot of the game last started or loaded
         SYSSAVEI_OPEN_HIGHSPEED,
-        SYSSAVEI_QUALITY,            // 1: translucent and with evenings
+        SYSSAVEI_QUALITY,            // see HasFinePictures
         SYSSAVEI_WALL,               // 0 hides the walls of shops
         SYSSAVEI_SCREEN_ORIENTATION, // -1: as the device
         SYSSAVEI_CURRENCY,
@@ -106,6 +106,7 @@ public:
     std::int64_t& Long(SysSaveLong slot);
     std::string& Text(SysSaveText slot);
     Bytes& Block(SysSaveBlock slot);
+    bool HasFinePictures() { return Int(SYSSAVEI_QUALITY) == 1; } // translucent and with evenings; others prefer speed
 
     void InitSystemSaveData(); // the defaults
     bool LoadSystem();         // false: this is the first start

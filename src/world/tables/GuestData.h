@@ -211,6 +211,7 @@ public:
     static std::string GetName1_2(const GuestData& guestData); // always with a blank
     static std::string GetName1(const GuestData& guestData);
     static std::string GetName2(const GuestData& guestData);
+    static std::string GetCallName(const GuestData& guestData); // by which others speak of them: in Japanese the family's
 
 private:
     inline static GuestColumns heroOfTable_;

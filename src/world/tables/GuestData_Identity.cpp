@@ -5,6 +5,7 @@
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/Words.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/TownTenantData.h"
@@ -103,6 +104,10 @@ std::string GuestData::GetName1(const GuestData& guestData) {
 }
 std::string GuestData::GetName2(const GuestData& guestData) {
     return Language::TranslateText(guestData.name2_);
+}
+
+std::string GuestData::GetCallName(const GuestData& guestData) {
+    return Words::Jp() ? GetName1(guestData) : GetName12(guestData);
 }
 
 std::string GuestData::GetName12(const GuestData& guestData) {

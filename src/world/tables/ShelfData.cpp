@@ -60,6 +60,9 @@ Ptr<MapchipData> ShelfData::GetMapchipData() const {
     return mapchipDataId_ == -1 ? nullptr : &AppData::GetInstance().tables.mapchipData_[mapchipDataId_];
 }
 
+bool ShelfData::HasCard() const {
+    return !Check(FLAG_USE_STOP) || setPlace_ != SETPLACE_OUTSTORE;
+}
 bool ShelfData::IsDisplayShelfData() const {
     return setGoodsType_ != GoodsData::SETGOODSTYPE_NONE && setGoodsType_ != GoodsData::SETGOODSTYPE_COOKING;
 }

@@ -51,6 +51,7 @@ public:
     // --- What it is
     Ptr<MapchipData> GetMapchipData() const; // none for a kind without a picture
     bool IsDisplayShelfData() const;         // it shows goods
+    bool HasCard() const;                    // the player can look at it; decoration of the street is only decoration
     bool IsCanAppear(const StoreFormData& storeFormData) const;
     static bool IsExistNewAll(int ch_category); // -1: of any tab
     static bool IsExistGoodsNew(const ShelfData& shelfData, const StoreFormData& storeFormData);

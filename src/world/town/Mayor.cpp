@@ -83,13 +83,6 @@ int HighestLandPrice() {
     return highest;
 }
 
-int SumOfPopulation() {
-    int sum = 0;
-    for (const MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_)
-        if (mapchip.IsNormalPopulationMapchip()) sum += mapchip.population_;
-    return sum;
-}
-
 } // namespace
 
 // --- Office
@@ -245,9 +238,16 @@ int Mayor::GetEventHoldSuccessRate(const PolicyData& policyData) const {
     return SuccessRate(StrengthOfTown(GetMayorParamEva(PolicyData::POLICYTYPE_EVENT)) - policyData.eventHoldDifficult_);
 }
 
+int Mayor::GetPopulation() {
+    int sum = 0;
+    for (const MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_)
+        if (mapchip.IsNormalPopulationMapchip()) sum += mapchip.population_;
+    return sum;
+}
+
 int Mayor::GetCityParam() const {
     const int attractions = UserData::GetInstance().company.figures_.attractions;
-    return attractions * 10 + HighestLandPrice() * 30 / 100 + SumOfPopulation() * 3 / 100;
+    return attractions * 10 + HighestLandPrice() * 30 / 100 + GetPopulation() * 3 / 100;
 }
 
 int Mayor::GetCityTourismParam() const {
@@ -256,7 +256,7 @@ int Mayor::GetCityTourismParam() const {
         return tenant && tenant->GetCategory().id_ == TownTenantDataCategory::ID_SHOP;
     });
     const int attractions = UserData::GetInstance().company.figures_.attractions;
-    return attractions * 20 + static_cast<int>(sights) * 5 + SumOfPopulation() / 100 + HighestLandPrice() * 10 / 100;
+    return attractions * 20 + static_cast<int>(sights) * 5 + GetPopulation() / 100 + HighestLandPrice() * 10 / 100;
 }
 
 int Mayor::GetCityStarNum() const {

@@ -52,6 +52,7 @@ public:
     int GetEventHoldSuccessRate(const PolicyData& policyData) const;
 
     // --- Rating of the town
+    static int GetPopulation();
     int GetCityParam() const;
     int GetCityTourismParam() const;
     int GetCityStarNum() const;

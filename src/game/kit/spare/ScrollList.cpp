@@ -1,4 +1,4 @@
-#include "game/kit/ScrollList.h"
+#include "game/kit/spare/ScrollList.h"
 
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"

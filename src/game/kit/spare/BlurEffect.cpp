@@ -1,4 +1,4 @@
-#include "game/kit/BlurEffect.h"
+#include "game/kit/spare/BlurEffect.h"
 
 #include "graphics/screen/Blur.h"
 #include "graphics/screen/Offscreen.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Blurs the map for a moment when a menu opens over it.
 
 #include "core/Ref.h"

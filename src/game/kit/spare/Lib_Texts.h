@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Texts with colours in them, with an outline or a box, their widths, and times and files as text.
 
 #include "base/Point.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Small arithmetic, curves and tests of points, lines and circles in a plane, for screens and effects. What the framework has
 // already is in ZelunMath, Graph and RuleMath. Angles are degrees.
 

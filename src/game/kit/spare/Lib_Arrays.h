@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Lists, bits, lists of lists from a text, and arrays in streams behind a byte that is 1 where there is none. Most is done by
 // ArrayUtil, BitUtil and StreamUtil.
 

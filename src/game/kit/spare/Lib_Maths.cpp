@@ -1,4 +1,4 @@
-#include "game/kit/Lib_Maths.h"
+#include "game/kit/spare/Lib_Maths.h"
 
 #include "base/FastMath.h"
 #include "base/ZelunMath.h"

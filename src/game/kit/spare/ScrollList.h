@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // The list of a menu: keys move the selection around, a finger drags the rows, and the selected one stays in view. It draws
 // nothing; the screen asks it where it stands.
 

@@ -1,8 +1,8 @@
-#include "game/kit/Lib_Sprites.h"
+#include "game/kit/spare/Lib_Sprites.h"
 
 #include "app/ResourceManager.h"
-#include "game/kit/Lib_Maths.h"
-#include "game/kit/Lib_Shapes.h"
+#include "game/kit/spare/Lib_Maths.h"
+#include "game/kit/spare/Lib_Shapes.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/context/Matrix.h"
 #include "graphics/context/MatrixScope.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Boxes, gradients, patterns and meters for screens. Colours are 0xRRGGBB and always opaque.
 
 #include "base/Rect.h"

@@ -1,4 +1,4 @@
-#include "game/kit/Lib_Shapes.h"
+#include "game/kit/spare/Lib_Shapes.h"
 
 #include "base/Graph.h"
 #include "game/map/GameView.h"

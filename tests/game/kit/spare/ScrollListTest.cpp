@@ -1,4 +1,4 @@
-#include "game/kit/ScrollList.h"
+#include "game/kit/spare/ScrollList.h"
 
 #include "input/surface/TouchEvent.h"
 

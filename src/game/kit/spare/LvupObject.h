@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // A level that rises with experience. The functions say how high it goes and how much experience completes a level.
 
 #include "services/StreamUtil.h"

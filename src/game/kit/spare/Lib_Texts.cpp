@@ -1,4 +1,4 @@
-#include "game/kit/Lib_Texts.h"
+#include "game/kit/spare/Lib_Texts.h"
 
 #include "base/JCalendar.h"
 #include "base/JInteger.h"
@@ -6,7 +6,7 @@
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/kit/Lib_Shapes.h"
+#include "game/kit/spare/Lib_Shapes.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
 #include "services/Config.h"

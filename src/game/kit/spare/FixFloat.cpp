@@ -1,4 +1,4 @@
-#include "game/kit/FixFloat.h"
+#include "game/kit/spare/FixFloat.h"
 
 #include "base/JDouble.h"
 #include "base/JInteger.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // A list whose places are used again: what is removed leaves an empty one behind the others.
 
 #include "core/Errors.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Sprites and pictures in ways that animations do not draw themselves: single cells, turned like a card, as a shadow, with a
 // glint that sweeps over them.
 

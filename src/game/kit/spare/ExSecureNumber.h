@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Masked numbers that can be added to. They wrap at their own width.
 
 #include "services/SecureNumber.h"

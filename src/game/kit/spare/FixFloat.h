@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Decimal fractions in one whole number: the numerator in its upper half, a power of ten in its lower one.
 
 #include "base/BitUtil.h"
