@@ -31,6 +31,8 @@ using lumistra::SubForm, lumistra::UserData, lumistra::bench::Encounters, lumist
     lumistra::bench::YearBook;
 using lumistra::test::RandomPlayer, lumistra::test::ScriptedPlayer, lumistra::test::TestWorld;
 
+constexpr int YEAR = 12, TOWNS = 3;
+
 // What a careful player should have after so many years; a third more or less is luck. Sales are those of the last month.
 struct Goal {
     int years, fame, sales;
@@ -41,7 +43,7 @@ constexpr Goal GOALS[] = {{1, 180, 40'000},    {2, 550, 100'000},    {4, 1'250, 
 int CountMissedGoals(const ScriptedPlayer::Month& month) {
     int missed = 0;
     for (const Goal& goal : GOALS) {
-        if (month.number + 1 != 12 * goal.years) continue;
+        if (month.number + 1 != YEAR * goal.years) continue;
         if (month.fame * 3 >= goal.fame * 2 && month.fame * 3 <= goal.fame * 4 && month.sales * 3 >= goal.sales * 2) continue;
         std::cout << "after " << goal.years << " years: fame " << goal.fame << " and sales of " << goal.sales << " are wished\n";
         ++missed;
@@ -101,7 +103,6 @@ bool IsInterruptedTooOften(std::vector<int> windows) {
 
 // What opened in the first two years must do so again in a game that takes this one over.
 bool IsNextGamePoorer(ScriptedPlayer& player, const Encounters& first, int town, int months) {
-    constexpr int TOWNS = 3;
     player.BeginNextGame((town + 1) % TOWNS);
     player.OpenFirstShop();
     std::cout << "the next game\n" << ScriptedPlayer::Month::Head();
@@ -116,8 +117,99 @@ bool IsNextGamePoorer(ScriptedPlayer& player, const Encounters& first, int town,
     return !missed.empty();
 }
 
+// One game from the first shop on, always played in the same way. It tells how it goes, and counts what should be otherwise.
+class Career {
+public:
+    Career(int town, ScriptedPlayer::Style style, int seed)
+        : town_(town), style_(style), isCareful_(style == ScriptedPlayer::Style::Careful), player_(seed, town) {
+        player_.OpenFirstShop();
+    }
+
+    void PlayMonth() {
+        player_.Play(style_);
+        const ScriptedPlayer::Month result = player_.PlayMonth();
+        std::cout << result.ToString() << std::flush;
+        failures_ += result.failures;
+        monthsInDebt_ += result.lowest < 0;
+        choiceless_ += !HasChoice(result.sales - result.costs);
+        if (months_ >= SECOND_SHOP && months_ < SETTLED) TellNextWish(result.sales - result.costs);
+        if (months_ < FIRST_YEARS) windows_.push_back(result.windows);
+        for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures_;
+        if (isCareful_) missed_ += CountMissedGoals(result);
+        const int year = static_cast<int>(std::ssize(moneyByYear_)) + 1; // what the player does may itself take some months
+        if (lumistra::GameClock::GetNowMonthNum() >= year * YEAR) CloseYear(year);
+        TellNews();
+        if (months_ == SETTLED) settled_ = MegabytesInUse();
+        ++months_;
+    }
+
+    bool EndsWell() {
+        encounters_.Print(std::cout);
+        if (quiet_ > QUIET_MONTHS) std::cout << quiet_ << " months of the first year brought nothing new\n", ++missed_;
+        const int lost = player_.windows[SubForm::TYPE_EVENT_MANAGE_SURVIVAL];
+        std::cout << monthsInDebt_ << " months in debt, " << lost << " battles lost, " << choiceless_
+                  << " months without a choice\n"
+                  << wishless_ << " early months with nothing to save for, " << stopped_ << " with a manager missing\n";
+        missed_ += IsDangerWrong(style_, monthsInDebt_, months_);
+        if (style_ == ScriptedPlayer::Style::Lazy) missed_ += IsIdlenessRewarded(moneyByYear_, lost);
+        const int growth = settled_ == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled_);
+        if (isCareful_) JudgeCare();
+        std::cout << failures_ << " failures, " << growth << " MB more than after three years\n";
+        return failures_ == 0 && missed_ == 0 && growth <= GROWTH;
+    }
+
+private:
+    static constexpr int FIRST_YEARS = 6 * YEAR, TWENTY_YEARS = 20 * YEAR;
+    static constexpr int BAD_LUCK = 6;     // so many things may stay unmet after twenty years
+    static constexpr int QUIET_MONTHS = 2; // of the first year; fame, contests and luck do not count
+    static constexpr int SELDOM = 10;      // one month of so many may leave a careful player without a choice
+    // From the first savings to the end of the third year so many months may have nothing to save for, or lack a manager alone.
+    static constexpr int SECOND_SHOP = 7, WISHLESS = 6, STOPPED = 4;
+    static constexpr int SETTLED = 3 * YEAR, GROWTH = 20; // from then on memory grows by no more than so many MB
+
+    void TellNextWish(std::int64_t income) {
+        const Wish wish = NextWish(income);
+        const bool isStopped = IsOnlyManagerMissing();
+        wishless_ += wish.name.empty();
+        stopped_ += isStopped;
+        std::cout << "      next: " << (wish.name.empty() ? "nothing to save for" : wish.name) << " " << wish.price
+                  << (isStopped ? ", and a manager is missing for another shop" : "") << "\n";
+    }
+
+    void CloseYear(int year) {
+        const YearBook book = YearBook::Close(year);
+        std::cout << book.ToString();
+        moneyByYear_.push_back(book.money);
+        if (isCareful_) missed_ += course_.CountMissedGoals(book);
+    }
+
+    void TellNews() {
+        const std::string news = encounters_.Look(months_);
+        if (months_ < 2 * YEAR) std::cout << "      new:" << news << "\n";
+        quiet_ += isCareful_ && months_ < YEAR && news.empty();
+    }
+
+    void JudgeCare() {
+        missed_ += choiceless_ * SELDOM > months_ || wishless_ > WISHLESS || stopped_ > STOPPED;
+        if (months_ >= FIRST_YEARS) missed_ += IsInterruptedTooOften(windows_);
+        if (months_ >= TWENTY_YEARS) missed_ += encounters_.CountMissing() > BAD_LUCK;
+        if (months_ > YEAR) // the end of a year leaves something
+            missed_ += IsNextGamePoorer(player_, encounters_, town_, std::min(months_, 2 * YEAR));
+    }
+
+    const int town_;
+    const ScriptedPlayer::Style style_;
+    const bool isCareful_;
+    ScriptedPlayer player_;
+    Encounters encounters_;
+    Course course_;
+    std::vector<int> windows_; // of each of the first months
+    std::vector<std::int64_t> moneyByYear_;
+    int months_ = 0, failures_ = 0, missed_ = 0, quiet_ = 0, monthsInDebt_ = 0, choiceless_ = 0, wishless_ = 0, stopped_ = 0;
+    double settled_ = 0; // the memory in use after three years
+};
+
 bool PlayAtRandom(int seed, int months) {
-    constexpr int TOWNS = 3;
     RandomPlayer player(seed, seed % TOWNS);
     player.tell = [](const std::string& finding) { std::cout << finding << std::endl; };
     player.PlayAtRandom(months);
@@ -128,13 +220,6 @@ bool PlayAtRandom(int seed, int months) {
 } // namespace
 
 int main(int count, char** arguments) {
-    constexpr int YEAR = 12, TWENTY_YEARS = 240, BAD_LUCK = 6; // so many things may stay unmet by then
-    constexpr int QUIET_MONTHS = 2;                            // of the first year; fame, contests and luck do not count
-    constexpr int FIRST_YEARS = 6 * YEAR;
-    constexpr int SELDOM = 10; // one month of so many may leave a careful player without a choice
-    // From the first savings to the end of the third year so many months may have nothing to save for, or lack a manager alone.
-    constexpr int SECOND_SHOP = 7, WISHLESS = 6, STOPPED = 4;
-    constexpr int SETTLED = 36, GROWTH = 20; // after three years memory grows by no more than so many MB
     const std::map<std::string, ScriptedPlayer::Style> styles = {{"lazy", ScriptedPlayer::Style::Lazy},
                                                                  {"careful", ScriptedPlayer::Style::Careful},
                                                                  {"greedy", ScriptedPlayer::Style::Greedy}};
@@ -146,66 +231,13 @@ int main(int count, char** arguments) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
     ::setenv("ALSOFT_DRIVERS", "null", 0);
     ::setenv("LP_NUM_THREADS", "0", 0); // threads that draw keep more memory the busier the machine is
-    if (isRandom) std::_Exit(PlayAtRandom(std::atoi(arguments[2]), std::atoi(arguments[3])) ? 0 : 1);
-
-    ScriptedPlayer player(count > 4 ? std::atoi(arguments[4]) : 1, std::atoi(arguments[1]));
-    player.OpenFirstShop();
-    std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
-    const ScriptedPlayer::Style style = styles.at(arguments[2]);
     const int months = std::atoi(arguments[3]);
-    int failures = 0, missed = 0, quiet = 0, monthsInDebt = 0, choiceless = 0, wishless = 0, stopped = 0;
-    double settled = 0;
-    std::vector<int> windows; // of each month at first
-    std::vector<std::int64_t> moneyByYear;
-    Encounters encounters;
-    Course course;
-    for (int month = 0; month < months; ++month) {
-        player.Play(style);
-        const ScriptedPlayer::Month result = player.PlayMonth();
-        std::cout << result.ToString() << std::flush;
-        failures += result.failures;
-        monthsInDebt += result.lowest < 0;
-        choiceless += !HasChoice(result.sales - result.costs);
-        if (month >= SECOND_SHOP && month < SETTLED) {
-            const Wish wish = NextWish(result.sales - result.costs);
-            const bool isStopped = IsOnlyManagerMissing();
-            wishless += wish.name.empty();
-            stopped += isStopped;
-            std::cout << "      next: " << (wish.name.empty() ? "nothing to save for" : wish.name) << " " << wish.price
-                      << (isStopped ? ", and a manager is missing for another shop" : "") << "\n";
-        }
-        if (month < FIRST_YEARS) windows.push_back(result.windows);
-        for (const std::string& fault : TestWorld::Faults()) std::cout << fault << "\n", ++failures;
-        if (style == ScriptedPlayer::Style::Careful) missed += CountMissedGoals(result);
-        const int year = static_cast<int>(std::ssize(moneyByYear)) + 1; // what the player does may itself take some months
-        if (lumistra::GameClock::GetNowMonthNum() >= year * YEAR) {
-            const YearBook book = YearBook::Close(year);
-            std::cout << book.ToString();
-            moneyByYear.push_back(book.money);
-            if (style == ScriptedPlayer::Style::Careful) missed += course.CountMissedGoals(book);
-        }
-        const std::string news = encounters.Look(month);
-        if (month < 2 * YEAR) std::cout << "      new:" << news << "\n";
-        if (month < YEAR && news.empty() && style == ScriptedPlayer::Style::Careful) ++quiet;
-        if (month == SETTLED) settled = MegabytesInUse();
-    }
-    encounters.Print(std::cout);
-    if (quiet > QUIET_MONTHS) std::cout << quiet << " months of the first year brought nothing new\n", ++missed;
-    const int lost = player.windows[SubForm::TYPE_EVENT_MANAGE_SURVIVAL];
-    std::cout << monthsInDebt << " months in debt, " << lost << " battles lost, " << choiceless << " months without a choice\n";
-    std::cout << wishless << " early months with nothing to save for, " << stopped << " with a manager missing\n";
-    missed += IsDangerWrong(style, monthsInDebt, months);
-    missed += style == ScriptedPlayer::Style::Lazy && IsIdlenessRewarded(moneyByYear, lost);
-    missed +=
-        style == ScriptedPlayer::Style::Careful && (choiceless * SELDOM > months || wishless > WISHLESS || stopped > STOPPED);
-    if (style == ScriptedPlayer::Style::Careful && windows.size() == FIRST_YEARS)
-        missed += IsInterruptedTooOften(std::move(windows));
-    const bool meetsAll = style == ScriptedPlayer::Style::Careful && months >= TWENTY_YEARS;
-    if (meetsAll && encounters.CountMissing() > BAD_LUCK) ++missed;
-    const int growth = settled == 0 ? 0 : static_cast<int>(MegabytesInUse() - settled);
-    if (style == ScriptedPlayer::Style::Careful && months > YEAR) // the end of a year leaves something
-        missed += IsNextGamePoorer(player, encounters, std::atoi(arguments[1]), std::min(months, 2 * YEAR));
-    std::cout << failures << " failures, " << growth << " MB more than after three years\n";
+    if (isRandom) std::_Exit(PlayAtRandom(std::atoi(arguments[2]), months) ? 0 : 1);
+
+    Career career(std::atoi(arguments[1]), styles.at(arguments[2]), count > 4 ? std::atoi(arguments[4]) : 1);
+    std::cout << "town " << arguments[1] << ", " << arguments[2] << "\n" << ScriptedPlayer::Month::Head();
+    for (int month = 0; month < months; ++month) career.PlayMonth();
+    const bool endsWell = career.EndsWell();
     std::cout.flush();
-    std::_Exit(failures == 0 && missed == 0 && growth <= GROWTH ? 0 : 1); // as the game itself leaves
+    std::_Exit(endsWell ? 0 : 1); // as the game itself leaves
 }
