@@ -43,25 +43,18 @@ int Bundle::GetBundleString(std::string_view src, int index, std::string& result
     result.clear();
     if (index < 0 || static_cast<std::size_t>(index) >= src.size()) return -1;
 
-    auto position = static_cast<std::size_t>(index);
+    auto begin = static_cast<std::size_t>(index);
     bool isQuoted = false;
-    while (position < src.size()) {
-        const std::size_t separator = SeparatorAt(src, position);
-        const bool isQuote = src[position] == '"';
-        const std::size_t next = position + (separator ? separator : 1);
-        if (result.empty()) {
-            isQuoted |= isQuote;
-            if (!separator && !isQuote) result += src[position];
-        } else if (isQuoted ? isQuote && src[position - 1] != '\\' : separator != 0) {
-            position = next;
-            break;
-        } else {
-            result += src.substr(position, next - position);
-        }
-        position = next;
+    while (begin < src.size() && (src[begin] == '"' || SeparatorAt(src, begin))) {
+        isQuoted |= src[begin] == '"';
+        begin += std::max<std::size_t>(SeparatorAt(src, begin), 1);
     }
-    result = util::StringUtil::Replace(util::StringUtil::Replace(result, "\\\"", "\""), "\\\\", "\\");
-    return position < src.size() ? static_cast<int>(position) : -1;
+    std::size_t end = begin;
+    const auto isEnd = [&] { return isQuoted ? src[end] == '"' && src[end - 1] != '\\' : SeparatorAt(src, end) != 0; };
+    while (end < src.size() && !isEnd()) ++end;
+    result = util::StringUtil::Replace(util::StringUtil::Replace(src.substr(begin, end - begin), "\\\"", "\""), "\\\\", "\\");
+    if (end < src.size()) end += std::max<std::size_t>(SeparatorAt(src, end), 1);
+    return end < src.size() ? static_cast<int>(end) : -1;
 }
 
 std::vector<std::string> Bundle::Keys() const {

@@ -158,28 +158,27 @@ void DialogForm::Draw(Graphics& g) {
     DrawWindow(g, x, y, windowWidth_, windowHeight_, title_);
     textLay_->Draw(g, x + 8, y + 31);
 
-    const int count = static_cast<int>(buttons_.labels.size()), bottom = ToInt(y) + windowHeight_ + 1;
-    const int middle = ToInt(x) + (windowWidth_ - buttonWidth_) / 2, step = buttonWidth_ + BUTTON_PADING;
-    for (int i = 0; i < count; ++i) {
-        const int value = VALUE_SELECT + i;
-        if (cmdsVertical_) {
-            const int top = bottom + BUTTON_H - (count + 1) * BUTTON_H + i * BUTTON_H;
-            DrawButton(g, i, middle, top);
-            const int above = i == 0 ? 12 : 0, below = i == count - 1 ? 12 : 0;
-            if (count > 1) AddTouch(ID_DLGCMD, middle, top - 2 - above, buttonWidth_, BUTTON_H + above + below, value);
-        } else {
-            const int left = middle - (count - 1) * step / 2 + i * step, top = bottom - BUTTON_H;
-            DrawButton(g, i, left, top);
-            if (count > 1) AddTouch(ID_DLGCMD, left, top - 12, buttonWidth_, 40, value);
-        }
-    }
-    if (count < 2) AddTouch(ID_DLGCMD);
+    DrawButtons(g, ToInt(x) + (windowWidth_ - buttonWidth_) / 2, ToInt(y) + windowHeight_ + 1);
     g.PopOrigin();
 }
 
-void DialogForm::DrawButton(Graphics& g, int index, int x, int y) const {
-    LibraryFormBase::DrawButton(g, buttons_.labels[index], static_cast<float>(x), static_cast<float>(y), buttonWidth_,
-                                index == select_);
+// In a column, or in a row around the one that has x.
+void DialogForm::DrawButtons(Graphics& g, int x, int bottom) const {
+    constexpr int REACH = 12, ROW_TOUCH_H = 40; // touch areas are larger than the buttons, but do not meet in a column
+    const int count = static_cast<int>(buttons_.labels.size()), step = buttonWidth_ + BUTTON_PADING;
+    for (int i = 0; i < count; ++i) {
+        const int left = cmdsVertical_ ? x : x - (count - 1) * step / 2 + i * step;
+        const int top = bottom - (cmdsVertical_ ? count - i : 1) * BUTTON_H;
+        DrawButton(g, buttons_.labels[i], static_cast<float>(left), static_cast<float>(top), buttonWidth_, i == select_);
+        if (count < 2) break;
+        if (cmdsVertical_) {
+            const int above = i == 0 ? REACH : 0, below = i == count - 1 ? REACH : 0;
+            AddTouch(ID_DLGCMD, left, top - 2 - above, buttonWidth_, BUTTON_H + above + below, VALUE_SELECT + i);
+        } else {
+            AddTouch(ID_DLGCMD, left, top - REACH, buttonWidth_, ROW_TOUCH_H, VALUE_SELECT + i);
+        }
+    }
+    if (count < 2) AddTouch(ID_DLGCMD);
 }
 
 bool DialogForm::Finish() {

@@ -51,7 +51,7 @@ private:
     void MoveSelection();
     void CountDeletePresses();
     void SetMessage(std::string message);
-    void DrawButton(Graphics& g, int index, int x, int y) const;
+    void DrawButtons(Graphics& g, int x, int bottom) const;
 
     inline static int dialogResult_ = NO_RESULT;
 

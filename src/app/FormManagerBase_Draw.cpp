@@ -134,7 +134,7 @@ void FormManagerBase::Paint() {
     InterstitialAd::DrawLoading(*g);
     canvas.DrawJoystickButtons(*g);
     canvas.DrawTouchEffect(*g);
-    if (surfaces && Profiler::IsVisible()) DrawProfiler(*g, *surfaces->GetSurfaceList().front());
+    if (surfaces && Profiler::IsVisible()) DrawProfiler(*g, *SurfaceManagerBase::FirstSurface());
     canvas.EndPaint();
     Image::UnuseExpirationImages();
 }

@@ -46,7 +46,6 @@ public:
     static bool CheckPixel(const ColorF& p1, const ColorF& p2, float max); // hardly differ
 
 private:
-    static bool IsRed(const ColorF& color);
     static void Smooth(ColorGrid& picture);
     void Photograph(GraphicsFont::Data& data) const;
 

@@ -45,67 +45,80 @@ bool GraphicsFontForm::CheckPixel(const ColorF& p1, const ColorF& p2, float max)
     return isNear(p1.r, p2.r) && isNear(p1.g, p2.g) && isNear(p1.b, p2.b);
 }
 
-bool GraphicsFontForm::IsRed(const ColorF& color) {
+namespace {
+
+using Line = std::vector<ColorF>;
+
+// The letters themselves, whose edges are smooth already.
+bool IsRed(const ColorF& color) {
     constexpr float MORE = 30 / 255.f;
     return color.r > color.g + MORE && color.r > color.b + MORE;
 }
 
-void GraphicsFontForm::AntiAliasing(const std::vector<ColorF>& line, std::vector<bool>& check) {
-    constexpr float SAME = 50, SIMILAR = 100;
-    constexpr std::size_t SHORTEST = 2, LONGEST = 4;
-    const std::size_t count = line.size();
-    const auto goesOn = [&line](std::size_t i) { return CheckPixel(line[i - 1], line[i], SAME); };
-    for (std::size_t i = 0; i < count; ++i) {
-        if (IsRed(line[i])) continue;
-        std::vector<bool> pattern; // one run of equal pixels and the beginning of the next
-        for (std::size_t k = i + 1, ends = 0; k < count && ends < 2; ++k) {
-            pattern.push_back(goesOn(k));
-            if (!pattern.back()) ++ends;
+// The pixel looks like the one before it.
+bool GoesOn(const Line& line, std::size_t i) {
+    constexpr float SAME = 50;
+    return GraphicsFontForm::CheckPixel(line[i - 1], line[i], SAME);
+}
+
+// Which pixels behind this one go on: one run of equal ones and the beginning of the next.
+std::vector<bool> FindPattern(const Line& line, std::size_t i) {
+    std::vector<bool> pattern;
+    for (std::size_t k = i + 1, ends = 0; k < line.size() && ends < 2; ++k) {
+        pattern.push_back(GoesOn(line, k));
+        if (!pattern.back()) ++ends;
+    }
+    return pattern;
+}
+bool HasPattern(const Line& line, std::size_t from, const std::vector<bool>& pattern) {
+    for (std::size_t p = 0; p < pattern.size(); ++p)
+        if (IsRed(line[from + p]) || GoesOn(line, from + p + 1) != pattern[p]) return false;
+    return true;
+}
+
+// On a slanted edge each pixel becomes the mean of itself and its neighbours in the source. The line's pixels lie a step apart.
+void SmoothLine(ColorGrid& picture, const ColorGrid& source, std::size_t first, std::size_t step, int length) {
+    Line line;
+    for (int i = 0; i < length; ++i) line.push_back(picture.pixels[first + i * step]);
+    std::vector<bool> check(line.size());
+    GraphicsFontForm::AntiAliasing(line, check);
+    for (int i = 0; i < length; ++i) {
+        if (!check[i]) continue;
+        ColorF sum{0, 0, 0, 1};
+        float count = 0;
+        for (int near = std::max(i - 1, 0); near <= std::min(i + 1, length - 1); ++near) {
+            const ColorF& color = source.pixels[first + near * step];
+            if (IsRed(color)) continue;
+            sum = {sum.r + color.r, sum.g + color.g, sum.b + color.b, 1};
+            ++count;
         }
+        if (count > 0) picture.pixels[first + i * step] = {sum.r / count, sum.g / count, sum.b / count, 1};
+    }
+}
+
+} // namespace
+
+void GraphicsFontForm::AntiAliasing(const std::vector<ColorF>& line, std::vector<bool>& check) {
+    constexpr float SIMILAR = 100;
+    constexpr std::size_t SHORTEST = 2, LONGEST = 4;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        if (IsRed(line[i])) continue;
+        const std::vector<bool> pattern = FindPattern(line, i);
         const std::size_t size = pattern.size();
         if (size < SHORTEST || size > LONGEST) continue;
-        for (std::size_t b = i + size; b + size < count && CheckPixel(line[b - size], line[b], SIMILAR); b += size) {
-            bool isRepeated = true;
-            for (std::size_t p = 0; p < size && isRepeated; ++p)
-                isRepeated = !IsRed(line[b + p]) && goesOn(b + p + 1) == pattern[p];
-            if (!isRepeated) break;
-            std::fill_n(check.begin() + static_cast<std::ptrdiff_t>(b), size, true);
+        for (std::size_t next = i + size; next + size < line.size(); next += size) {
+            if (!CheckPixel(line[next - size], line[next], SIMILAR) || !HasPattern(line, next, pattern)) break;
+            std::fill_n(check.begin() + static_cast<std::ptrdiff_t>(next), size, true);
         }
     }
 }
 
 void GraphicsFontForm::Smooth(ColorGrid& picture) {
     const ColorGrid source = picture;
-    // A line of pixels, each found by its place in the line.
-    const auto smoothLine = [](int length, const auto& pixel, const auto& original) {
-        std::vector<ColorF> line;
-        for (int i = 0; i < length; ++i) line.push_back(pixel(i));
-        std::vector<bool> check(line.size());
-        AntiAliasing(line, check);
-        for (int i = 0; i < length; ++i) {
-            if (!check[i]) continue;
-            ColorF sum{0, 0, 0, 1};
-            float count = 0;
-            for (int near = std::max(i - 1, 0); near <= std::min(i + 1, length - 1); ++near) {
-                const ColorF& color = original(near);
-                if (IsRed(color)) continue;
-                sum.r += color.r;
-                sum.g += color.g;
-                sum.b += color.b;
-                ++count;
-            }
-            if (count > 0) pixel(i) = {sum.r / count, sum.g / count, sum.b / count, 1};
-        }
-    };
+    const std::size_t width = picture.width;
     for (int pass = 0; pass < 2; ++pass) {
-        for (int y = 0; y < picture.height; ++y)
-            smoothLine(
-                picture.width, [&](int x) -> ColorF& { return picture.At(x, y); },
-                [&](int x) -> const ColorF& { return source.At(x, y); });
-        for (int x = 0; x < picture.width; ++x)
-            smoothLine(
-                picture.height, [&](int y) -> ColorF& { return picture.At(x, y); },
-                [&](int y) -> const ColorF& { return source.At(x, y); });
+        for (int y = 0; y < picture.height; ++y) SmoothLine(picture, source, y * width, 1, picture.width);
+        for (int x = 0; x < picture.width; ++x) SmoothLine(picture, source, x, width, picture.height);
     }
 }
 
@@ -184,15 +197,15 @@ private:
     // None where the picture stays as it is.
     std::optional<ColorF> Paint(const ColorF& code, const ColorF& fill) const {
         const auto [r, g, b, a] = code;
-        if (r > g && a == 1 && (r > b || (isSingle_ && outer_.a == 0))) { // the letters and their edges
-            const float share = isSingle_ ? r : 1 - g;
-            if (isSingle_ && outer_.a == 0) return WithAlpha(fill, share);
-            return Mix(fill, isSingle_ ? outer_ : inner_, share, a);
+        const bool hasRim = !isSingle_ || outer_.a != 0;
+        if (r > g && a == 1 && (r > b || !hasRim)) { // the letters and their edges
+            if (!hasRim) return WithAlpha(fill, r);
+            return isSingle_ ? Mix(fill, outer_, r, a) : Mix(fill, inner_, 1 - g, a);
         }
         if (r == 0 && g == 0 && b == 0) return WithAlpha(outer_, a);
-        if (std::abs(r - g) < 0.5f && std::abs(r - b) < 0.5f)
+        if (std::abs(r - g) < 0.5f && std::abs(r - b) < 0.5f) // where two rims meet
             return inner_.a > 0 ? Mix(inner_, outer_, r, a) : WithAlpha(outer_, a);
-        if (r == g && g < b) return isSingle_ ? WithAlpha(outer_, 1 - b) : WithAlpha(inner_, g);
+        if (r == g && g < b) return isSingle_ ? WithAlpha(outer_, 1 - b) : WithAlpha(inner_, g); // where a rim meets the ground
         return std::nullopt;
     }
 

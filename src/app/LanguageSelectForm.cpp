@@ -68,9 +68,9 @@ LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, floa
     constexpr int FRAME_HEIGHT = 24, NARROW = 400;
     constexpr float SMALLER = 0.75f;
     const int count = static_cast<int>(langs_.size());
-    Layout layout{152, count * 28 + FRAME_HEIGHT, 28, 150, 0, 0, 1};
+    Layout layout{.width = 152, .height = count * 28 + FRAME_HEIGHT, .rowHeight = 28, .itemWidth = 150};
     if (draw2rows_) {
-        layout = {302, (count + 1) / 2 * 26 + FRAME_HEIGHT, 26, 150, 0, 0, 1};
+        layout = {.width = 302, .height = (count + 1) / 2 * 26 + FRAME_HEIGHT, .rowHeight = 26, .itemWidth = 150};
         if (screenWidth < NARROW && screenWidth > screenHeight) {
             layout.scale = SMALLER;
         } else if (screenWidth - 16 < static_cast<float>(layout.width)) {

@@ -26,7 +26,7 @@ private:
     // Where the window and its buttons stand; a narrow screen shows them smaller.
     struct Layout {
         int width, height, rowHeight, itemWidth;
-        float x, y, scale;
+        float x = 0, y = 0, scale = 1;
     };
     Layout GetLayout(float screenWidth, float screenHeight) const;
     void MoveSelection();

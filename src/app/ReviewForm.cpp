@@ -64,26 +64,27 @@ void ReviewForm::Draw(Graphics& g) {
     const SizeF screen = GetScreenSize();
     const int shade = fadeFrame_ == NO_FADE ? SHADE : Graph::Easing(0, SHADE, FADE / 2, fadeFrame_, 0);
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::GetColorOfRGB(0, 0, 0, shade));
-    if (fadeFrame_ == NO_FADE) {
-        const int left = viewW_ / 2 - WIDTH / 2, top = viewH_ / 2 - HEIGHT / 2;
-        const float x = static_cast<float>(left), y = static_cast<float>(top);
-        DrawFrame(g, x, y);
-        g.DrawString(titleMessage_, x + WIDTH / 2, y + 4, Graphics::ANCHOR_CENTER, titleColor_);
-        DrawPerson(g, x + 10, y + 22);
-        constexpr int BUTTON_WIDTH = 120, BUTTON_HEIGHT = 16, CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-        g.FillRect(x + 40, y + 108, BUTTON_WIDTH, BUTTON_HEIGHT, selectColor_);
-        const bool isReviewed = result_ == RESLUT_REVIEW;
-        TextLayout::Draw(nullptr, g, isReviewed ? endMessage_ : writeMessage_, x + 40, y + 108, BUTTON_WIDTH, BUTTON_HEIGHT,
-                         writeColor_, LINE_SPACE, CENTERED);
-        constexpr int POINTER = 15;
-        if (const Ref<Seb> person = Pictures::GetSeb(Pictures::REVIEW))
-            person->Draw(g, x + 26 + static_cast<float>(frame_ / 5 % 2), y + 111, 0, POINTER);
-        if (isReviewed)
-            AddTouch(g, touchDlgCmd_, 0, 0, viewW_, viewH_, VALUE_SELECT);
-        else
-            AddTouch(g, touchDlgCmd_, left, top, WIDTH, HEIGHT + 16, VALUE_SELECT);
-    }
+    if (fadeFrame_ == NO_FADE) DrawInvitation(g);
     g.PopOrigin();
+}
+
+void ReviewForm::DrawInvitation(Graphics& g) const {
+    constexpr int BUTTON_WIDTH = 120, BUTTON_HEIGHT = 16, POINTER = 15;
+    const int left = viewW_ / 2 - WIDTH / 2, top = viewH_ / 2 - HEIGHT / 2;
+    const float x = static_cast<float>(left), y = static_cast<float>(top), buttonX = x + 40, buttonY = y + 108;
+    DrawFrame(g, x, y);
+    g.DrawString(titleMessage_, x + WIDTH / 2, y + 4, Graphics::ANCHOR_CENTER, titleColor_);
+    DrawPerson(g, x + 10, y + 22);
+    g.FillRect(buttonX, buttonY, BUTTON_WIDTH, BUTTON_HEIGHT, selectColor_);
+    const bool isReviewed = result_ == RESLUT_REVIEW;
+    TextLayout::Draw(nullptr, g, isReviewed ? endMessage_ : writeMessage_, buttonX, buttonY, BUTTON_WIDTH, BUTTON_HEIGHT,
+                     writeColor_, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    if (const Ref<Seb> person = Pictures::GetSeb(Pictures::REVIEW))
+        person->Draw(g, x + 26 + static_cast<float>(frame_ / 5 % 2), y + 111, 0, POINTER);
+    if (isReviewed)
+        AddTouch(g, touchDlgCmd_, 0, 0, viewW_, viewH_, VALUE_SELECT);
+    else
+        AddTouch(g, touchDlgCmd_, left, top, WIDTH, HEIGHT + 16, VALUE_SELECT);
 }
 
 // The window is made of a picture of tiles: corners, edges and the middle, and a strip for the title below them.

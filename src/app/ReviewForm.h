@@ -34,6 +34,7 @@ public:
     void Draw(Graphics& g) override;
 
 private:
+    void DrawInvitation(Graphics& g) const;
     void DrawFrame(Graphics& g, float x, float y) const;
     void DrawPerson(Graphics& g, float x, float y) const;
 

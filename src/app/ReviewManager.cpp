@@ -2,7 +2,6 @@
 
 #include "app/FormManagerBase.h"
 #include "app/ReviewForm.h"
-#include "graphics/screen/Canvas.h"
 #include "input/surface/SurfaceBase.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "services/Config.h"
@@ -36,7 +35,7 @@ bool ReviewManager::Update() {
 }
 
 void ReviewManager::Show() {
-    SurfaceBase& view = *Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList().front();
+    SurfaceBase& view = *SurfaceManagerBase::FirstSurface();
     form_ = New<ReviewForm>(view.GetGameWidth(), view.GetGameHeight(), ReviewForm::ID_DLGCMD);
     if (wait_ >= 0) form_->FadeIn();
     FormManagerBase::GetInstance()->Push(form_);

@@ -67,56 +67,56 @@ bool SplashForm::Update() {
     constexpr int SPLASH = 60, NOTICE = 120;
     LibraryFormBase::Update();
     ++frame_;
-    const auto sharpen = [] { Graphics::SetOutlineWidth(OUTLINE); };
+    const auto endSplash = [this](int next) {
+        Graphics::SetOutlineWidth(OUTLINE);
+        ChangeState(next);
+    };
     switch (state_) {
     case STATE_SPLASHWAIT:
-        if (frame_ <= SPLASH) return true;
-        sharpen();
-        ChangeState(STATE_READY);
-        return true;
+        if (frame_ > SPLASH) endSplash(STATE_READY);
+        break;
+    case STATE_ARCADESPLASH:
+        if (ZelunPlugin::IsEndArcadeSplash()) endSplash(STATE_CLOUDLOAD);
+        break;
     case STATE_FADEIN:
         if (frame_ > FADE_MAX) ChangeState(STATE_TROPHYINIT);
-        return true;
+        break;
     case STATE_TROPHYINIT:
         if (!trophySkip_) Trophy::Initialise();
         ChangeState(STATE_CHECKBROKEN);
-        return true;
-    case STATE_CHECKBROKEN: {
-        const int answer = TakeAnswer();
-        ChangeState(answer == NO_ANSWER ? STATE_READY : answer == ui::Dialog::BUTTON_YES ? STATE_RESTORE : STATE_RESTART);
-        return true;
-    }
-    case STATE_RESTART: {
-        const int answer = TakeAnswer();
-        if (answer == NO_ANSWER)
-            Ask(ui::Dialog::DIALOG_YESNO, "破損したセーブデータを削除して<br>ゲームを開始しますか？");
-        else
-            ChangeState(answer == ui::Dialog::BUTTON_YES ? STATE_READY : STATE_EXITGAME);
-        return true;
-    }
-    case STATE_RESTORE: ChangeState(TakeAnswer() == NO_ANSWER ? STATE_READY : STATE_RESTART); return true;
-    case STATE_EXITGAME:
-        if (TakeAnswer() == NO_ANSWER)
-            Ask(ui::Dialog::DIALOG_INFO, "ゲームを終了してください。");
-        else
-            ChangeState(STATE_RESTART);
-        return true;
+        break;
+    case STATE_CHECKBROKEN:
+    case STATE_RESTORE:
+    case STATE_RESTART:
+    case STATE_EXITGAME: AskAboutSave(); break;
     case STATE_AUTOSAVE:
         if (frame_ > NOTICE) ChangeState(STATE_READY);
-        return true;
-    case STATE_ARCADESPLASH:
-        if (!ZelunPlugin::IsEndArcadeSplash()) return true;
-        sharpen();
-        ChangeState(STATE_CLOUDLOAD);
-        return true;
+        break;
     case STATE_CHECKSPACE:
     case STATE_CLOUDLOAD:
-    case STATE_CLOUDWAIT: ChangeState(STATE_READY); return true;
+    case STATE_CLOUDWAIT: ChangeState(STATE_READY); break;
     case STATE_READY:
         if (nextForm_) FormManagerBase::GetInstance()->ChangeCurrentForm(nextForm_);
         return Pop();
     case STATE_RESUMECHECK: return CompareCloud();
-    default: return true;
+    default: break;
+    }
+    return true;
+}
+
+// What is to become of a damaged save. The last two states ask when they find no answer.
+void SplashForm::AskAboutSave() {
+    const int answer = TakeAnswer();
+    const bool isAnswered = answer != NO_ANSWER, isYes = answer == ui::Dialog::BUTTON_YES;
+    switch (state_) {
+    case STATE_CHECKBROKEN: return ChangeState(!isAnswered ? STATE_READY : isYes ? STATE_RESTORE : STATE_RESTART);
+    case STATE_RESTORE: return ChangeState(isAnswered ? STATE_RESTART : STATE_READY);
+    case STATE_RESTART:
+        if (isAnswered) return ChangeState(isYes ? STATE_READY : STATE_EXITGAME);
+        return Ask(ui::Dialog::DIALOG_YESNO, "破損したセーブデータを削除して<br>ゲームを開始しますか？");
+    default:
+        if (isAnswered) return ChangeState(STATE_RESTART);
+        return Ask(ui::Dialog::DIALOG_INFO, "ゲームを終了してください。");
     }
 }
 

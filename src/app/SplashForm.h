@@ -36,6 +36,7 @@ private:
 
     void Ask(int type, const char* message);
     int TakeAnswer(); // of the question that was asked last, or NO_ANSWER
+    void AskAboutSave();
     bool CompareCloud();
 
     int state_ = STATE_SPLASHWAIT, frame_ = 0;

@@ -49,10 +49,8 @@ void DrawField(Graphics& g, float x, float y, int width, int height, int margin)
 
 // Of the game's own surface, in screen pixels.
 int SurfaceBottom(const Canvas& canvas) {
-    const Ptr<SurfaceManagerBase> surfaces = canvas.GetSurfaceManager();
-    if (!surfaces || surfaces->GetSurfaceList().empty()) return canvas.GetHeight();
-    const SurfaceBase& first = *surfaces->GetSurfaceList().front();
-    return first.GetY() + first.GetHeight();
+    const Ptr<SurfaceBase> surface = SurfaceManagerBase::FirstSurface();
+    return surface ? surface->GetY() + surface->GetHeight() : canvas.GetHeight();
 }
 
 // In the lower right corner of the game; its right edge lies outside.

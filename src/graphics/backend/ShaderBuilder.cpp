@@ -25,7 +25,7 @@ void ShaderBuilder::Init(const Graphics& g, Ptr<Image> image, std::span<const Co
     clearColor = clearsColor;
     clearStencil = clearsStencil;
     if (image) alphaType = image->GetAlphaType();
-    if (order == 1 || order == 2) SetHalf(order);
+    if (order == OPAQUE_HALF || order == OTHER_HALF) SetHalf(order);
     const bool isWhite = std::all_of(colors.begin(), colors.end(),
                                      [](const ColorF& color) { return color.r >= 1 && color.g >= 1 && color.b >= 1; });
     SetColors(alpha, isWhite && g.GetBlendMode() == Graphics::BLEND_NONE);
@@ -42,7 +42,7 @@ void ShaderBuilder::SetColors(float alpha, bool isPlain) {
 
 void ShaderBuilder::SetHalf(int order) {
     opaTransOrder = order;
-    alphaType = order == 1 ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_TRANSPARENT;
+    alphaType = order == OPAQUE_HALF ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_TRANSPARENT;
 }
 
 Material::Tint ShaderBuilder::GetTint(const Graphics& g, Ptr<Image> image) const {
@@ -70,8 +70,8 @@ int ShaderBuilder::GetNameId() const {
     if (isGUI) return id;
     if (alphaType == Image::ALPHATYPE_TRANSPARENT) id |= NAMEBIT_TRANSPARENT;
     if (alphaType == Image::ALPHATYPE_ALPHATEST) id |= NAMEBIT_ALPHATEST;
-    if (opaTransOrder == 1) id |= NAMEBIT_OPATRANS1;
-    if (opaTransOrder == 2) id |= NAMEBIT_OPATRANS2;
+    if (opaTransOrder == OPAQUE_HALF) id |= NAMEBIT_OPATRANS1;
+    if (opaTransOrder == OTHER_HALF) id |= NAMEBIT_OPATRANS2;
     return id;
 }
 
@@ -120,13 +120,10 @@ namespace {
 
 engine::Blend BlendOf(int nameBits) {
     using engine::Blend;
-    const bool isSub = !(nameBits & ShaderBuilder::NAMEBIT_ADD) && (nameBits & ShaderBuilder::NAMEBIT_SUB);
-    if (isSub || (nameBits & ShaderBuilder::NAMEBIT_ADD)) {
-        if (nameBits & ShaderBuilder::NAMEBIT_INDEX0) return isSub ? Blend::SubtractMix : Blend::Alpha;
-        if (nameBits & ShaderBuilder::NAMEBIT_INDEX1) return isSub ? Blend::Subtract : Blend::Add;
-        if (nameBits & ShaderBuilder::NAMEBIT_INDEX2) return Blend::Darken;
-        return Blend::Off;
-    }
+    const bool isSub = nameBits & ShaderBuilder::NAMEBIT_SUB;
+    if (nameBits & ShaderBuilder::NAMEBIT_INDEX0) return isSub ? Blend::SubtractMix : Blend::Alpha;
+    if (nameBits & ShaderBuilder::NAMEBIT_INDEX1) return isSub ? Blend::Subtract : Blend::Add;
+    if (nameBits & ShaderBuilder::NAMEBIT_INDEX2) return Blend::Darken;
     return nameBits & ShaderBuilder::NAMEBIT_OPAQUE ? Blend::Off : Blend::Alpha;
 }
 

@@ -43,7 +43,9 @@ public:
          untiColor = false, clearDepth = false, clearColor = false, clearStencil = false;
     int renderOperator = 0, renderSrcAlpha = 255, renderDstAlpha = 0; // the render mode of Graphics
     int alphaType = -1;                                               // an ALPHATYPE_* of Image, or none
-    int opaTransOrder = -1; // of an image with opaque and translucent pixels: 1 for those, 2 for these
+    // Which pixels of an image with opaque and translucent ones are drawn; -1: all.
+    static constexpr int OPAQUE_HALF = 1, OTHER_HALF = 2;
+    int opaTransOrder = -1;
 
     ShaderBuilder() = default;
     explicit ShaderBuilder(const Graphics& g); // as its modes and its clip say
@@ -57,7 +59,6 @@ public:
     // Settles the flags that depend on each other, once everything else is known: the alpha of the vertices, and whether they
     // leave the image its own colours.
     void SetColors(float alpha, bool isPlain);
-    // Only the opaque pixels of an image, or only the others.
     void SetHalf(int order);
     Material::Tint GetTint(const Graphics& g, Ptr<Image> image) const;
 

@@ -132,56 +132,71 @@ void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, float startAngle, fl
     if (CheckImage(image)) DrawImageArc(image, x, y, 0, 0, image->Width(), image->Height(), startAngle, arcAngle);
 }
 
-void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int width, int height, float startAngle,
-                            float arcAngle) {
-    constexpr float TURN = 360, LEAST = 0.1f;
-    if (!CheckImage(image) || std::abs(arcAngle) < LEAST) return;
-    const float start = arcAngle < 0 ? startAngle + arcAngle : startAngle, sweep = std::min(std::abs(arcAngle), TURN);
-    const auto w = static_cast<float>(width) + imageExpand_, h = static_cast<float>(height) + imageExpand_;
+namespace {
 
-    // Places on the edge, from -0.5 to 0.5 on both axes, in the order in which the hand passes them.
+constexpr float TURN = 360;
+
+// What a hand passes on the edge of a rectangle: the ends of its way and the corners between them, in this order. Places go from
+// -0.5 to 0.5 on both axes.
+struct SweptEdge {
     struct Place {
         float x, y;
     };
-    std::array<Place, 6> rim;
-    std::size_t count = 0;
-    const auto addEnd = [&](float angle) {
-        const float cosine = FastMath::Cos(angle), sine = FastMath::Sin(angle);
-        const float reach = std::min(w / 2 / std::abs(cosine), h / 2 / std::abs(sine));
-        rim[count++] = {cosine * reach / w, -sine * reach / h};
-    };
-    const auto passedAt = [&](const Place& corner) {
-        const float angle = std::fmod(ZelunMath::VecToAngle(corner.x * w, corner.y * h) - 90 - start, TURN);
-        return angle < 0 ? angle + TURN : angle;
-    };
-    addEnd(start);
-    std::array<Place, 4> corners{{{0.5f, -0.5f}, {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}};
-    const auto isEarlier = [&](const Place& a, const Place& b) { return passedAt(a) < passedAt(b); };
-    std::rotate(corners.begin(), std::min_element(corners.begin(), corners.end(), isEarlier), corners.end());
-    for (const Place& corner : corners) {
-        if (passedAt(corner) < sweep) rim[count++] = corner;
-    }
-    addEnd(start + sweep);
+    static constexpr std::size_t MOST = 6;
 
-    std::array<float, 21> verticies{};
-    std::array<float, 14> texCoords;
-    std::array<int, 15> indicies;
-    const auto setVertex = [&](std::size_t i, float placeX, float placeY) {
-        verticies[i * 3] = static_cast<float>(x) - imageExpand_ / 2 + (placeX + 0.5f) * w;
-        verticies[i * 3 + 1] = static_cast<float>(y) - imageExpand_ / 2 + (placeY + 0.5f) * h;
-        texCoords[i * 2] = static_cast<float>(sx) + (placeX + 0.5f) * static_cast<float>(width);
-        texCoords[i * 2 + 1] = static_cast<float>(sy) + (placeY + 0.5f) * static_cast<float>(height);
+    std::array<Place, MOST> places;
+    std::size_t count = 0;
+
+    SweptEdge(float width, float height, float start, float sweep) {
+        const auto addEnd = [&](float angle) {
+            const float cosine = FastMath::Cos(angle), sine = FastMath::Sin(angle);
+            const float reach = std::min(width / 2 / std::abs(cosine), height / 2 / std::abs(sine));
+            places[count++] = {cosine * reach / width, -sine * reach / height};
+        };
+        const auto passedAt = [&](const Place& corner) {
+            const float angle = std::fmod(ZelunMath::VecToAngle(corner.x * width, corner.y * height) - 90 - start, TURN);
+            return angle < 0 ? angle + TURN : angle;
+        };
+        addEnd(start);
+        std::array<Place, 4> corners{{{0.5f, -0.5f}, {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}};
+        std::rotate(corners.begin(), std::ranges::min_element(corners, {}, passedAt), corners.end());
+        for (const Place& corner : corners) {
+            if (passedAt(corner) < sweep) places[count++] = corner;
+        }
+        addEnd(start + sweep);
+    }
+};
+
+} // namespace
+
+// A fan of triangles around the middle of the image.
+void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int width, int height, float startAngle,
+                            float arcAngle) {
+    constexpr float LEAST = 0.1f;
+    if (!CheckImage(image) || std::abs(arcAngle) < LEAST) return;
+    const auto w = static_cast<float>(width) + imageExpand_, h = static_cast<float>(height) + imageExpand_;
+    const SweptEdge edge(w, h, arcAngle < 0 ? startAngle + arcAngle : startAngle, std::min(std::abs(arcAngle), TURN));
+
+    std::array<float, (SweptEdge::MOST + 1) * 3> verticies{};
+    std::array<float, (SweptEdge::MOST + 1) * 2> texCoords;
+    std::array<int, (SweptEdge::MOST - 1) * 3> indicies;
+    const auto setVertex = [&](std::size_t i, const SweptEdge::Place& place) {
+        verticies[i * 3] = static_cast<float>(x) - imageExpand_ / 2 + (place.x + 0.5f) * w;
+        verticies[i * 3 + 1] = static_cast<float>(y) - imageExpand_ / 2 + (place.y + 0.5f) * h;
+        texCoords[i * 2] = static_cast<float>(sx) + (place.x + 0.5f) * static_cast<float>(width);
+        texCoords[i * 2 + 1] = static_cast<float>(sy) + (place.y + 0.5f) * static_cast<float>(height);
     };
-    setVertex(0, 0, 0);
-    for (std::size_t i = 0; i < count; ++i) setVertex(i + 1, rim[i].x, rim[i].y);
-    for (std::size_t i = 0; i + 1 < count; ++i) {
+    setVertex(0, {0, 0});
+    for (std::size_t i = 0; i < edge.count; ++i) setVertex(i + 1, edge.places[i]);
+    const std::size_t triangles = edge.count - 1;
+    for (std::size_t i = 0; i < triangles; ++i) {
         const int corner = static_cast<int>(i) + 1;
         indicies[i * 3] = 0;
         indicies[i * 3 + 1] = corner;
         indicies[i * 3 + 2] = corner + 1;
     }
-    DrawPolygons(image, std::span(verticies).first((count + 1) * 3), std::span(texCoords).first((count + 1) * 2), {},
-                 std::span(indicies).first((count - 1) * 3), PointF(static_cast<float>(x), static_cast<float>(y), 0));
+    DrawPolygons(image, std::span(verticies).first((edge.count + 1) * 3), std::span(texCoords).first((edge.count + 1) * 2), {},
+                 std::span(indicies).first(triangles * 3), PointF(static_cast<float>(x), static_cast<float>(y), 0));
 }
 
 } // namespace lumistra

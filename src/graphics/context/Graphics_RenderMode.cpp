@@ -121,9 +121,9 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
     if (renderForceMaterial_) return GetMeshManager().GetMeshBuilder(materials.GetMaterial(*renderForceMaterial_, picture.image));
     const auto getMaterial = [&] { return materials.GetMaterial(shader.GetNameId(), picture.image, picture.renderQueue); };
     if (shader.alphaType != Image::ALPHATYPE_OPATRANS || shader.setClip) return GetMeshManager().GetMeshBuilder(getMaterial());
-    shader.SetHalf(1);
+    shader.SetHalf(ShaderBuilder::OPAQUE_HALF);
     const Ref<Material> opaque = getMaterial();
-    shader.SetHalf(2);
+    shader.SetHalf(ShaderBuilder::OTHER_HALF);
     return GetMeshManager().GetMeshBuilder(opaque, getMaterial());
 }
 

@@ -6,6 +6,7 @@
 #include "services/Log.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace lumistra {
 
@@ -28,6 +29,15 @@ int Big(Data data, long long position, int bytes) {
     return value;
 }
 
+constexpr std::string_view GIF = "gif", PNG = "png", JPEG = "jpg";
+
+std::string_view FormatOf(Data data) { // empty: none of these
+    if (data.size() > 2 && StartsWith(data, {'G', 'I', 'F'})) return GIF;
+    if (StartsWith(data, {137, 80, 78, 71, 13, 10, 26, 10})) return PNG;
+    if (StartsWith(data, {255, 216})) return JPEG;
+    return {};
+}
+
 // A frame header of any kind of JPEG; the other markers of that row are tables.
 bool IsFrameMarker(int marker) {
     return marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
@@ -43,43 +53,33 @@ std::pair<int, int> JpegSize(Data data) {
 } // namespace
 
 const char* Image::GetFileFormat(Data data) {
-    if (data.size() > 2 && StartsWith(data, {'G', 'I', 'F'})) return "gif";
-    if (StartsWith(data, {137, 80, 78, 71, 13, 10, 26, 10})) return "png";
-    if (StartsWith(data, {255, 216})) return "jpg";
-    return nullptr;
+    return FormatOf(data).data();
 }
 
 std::pair<int, int> Image::GetAreaSize(Data data) {
-    const char* const format = GetFileFormat(data);
-    if (!format) return {0, 0};
+    const std::string_view format = FormatOf(data);
     std::pair<int, int> size;
-    if (format[0] == 'g')
-        size = {At(data, 6) | At(data, 7) << 8, At(data, 8) | At(data, 9) << 8};
-    else if (format[0] == 'p')
-        size = {Big(data, 16, 4), Big(data, 20, 4)};
-    else
-        size = JpegSize(data);
+    if (format == GIF) size = {At(data, 6) | At(data, 7) << 8, At(data, 8) | At(data, 9) << 8};
+    if (format == PNG) size = {Big(data, 16, 4), Big(data, 20, 4)};
+    if (format == JPEG) size = JpegSize(data);
     const auto isSound = [](int side) { return side >= 0 && side <= engine::Texture::MAX_SIDE; };
     if (!isSound(size.first) || !isSound(size.second)) throw FormatException("a picture of impossible size");
     return size;
 }
 
 int Image::GetAlphaType(Data data) {
-    const char* const format = GetFileFormat(data);
-    if (!format || format[0] == 'p') return -1;
-    return format[0] == 'g' ? ALPHATYPE_ALPHATEST : ALPHATYPE_OPAQUE;
+    const std::string_view format = FormatOf(data);
+    return format == GIF ? ALPHATYPE_ALPHATEST : format == JPEG ? ALPHATYPE_OPAQUE : -1;
 }
 
 std::optional<Image::PaletteInfo> Image::GetPaletteInfo(Data data) {
-    const char* const format = GetFileFormat(data);
-    if (!format || format[0] != 'g') {
-        if (format && format[0] == 'p' && Config::DEBUG) Log::Info("getPaletteInfo:PNGは対応していません");
-        return std::nullopt;
-    }
-    constexpr int HAS_TABLE = 0x80, EXTENSION = '!', SEPARATOR = ',';
+    const std::string_view format = FormatOf(data);
+    if (format == PNG && Config::DEBUG) Log::Info("getPaletteInfo:PNGは対応していません");
+    if (format != GIF) return std::nullopt;
+    constexpr int HEADER = 13, FLAGS = 10, HAS_TABLE = 0x80, EXTENSION = '!', SEPARATOR = ',';
     const auto colors = [](int flags) { return 2 << (flags & 7); };
-    if (const int flags = At(data, 10); flags & HAS_TABLE) return PaletteInfo{13, colors(flags)};
-    for (long long position = 13; position < static_cast<long long>(data.size());) {
+    if (const int flags = At(data, FLAGS); flags & HAS_TABLE) return PaletteInfo{HEADER, colors(flags)};
+    for (long long position = HEADER; position < static_cast<long long>(data.size());) {
         const int block = At(data, position);
         if (block == EXTENSION) {
             position += 3 + At(data, position + 2);

@@ -78,7 +78,7 @@ void Seb::DrawRatioLayer(Graphics& g, float x, float y, int widthRatio, int heig
     DrawRepeatLayer(g, x, y, sprite.W * widthRatio / 100, sprite.H * heightRatio / 100, frame, layer);
 }
 
-// The pieces of a bar or panel: frames that follow each other, or layers of one frame.
+// The pieces of a bar or panel: frames that follow each other, or layers of one frame. Places count from x and y.
 class Seb::Pieces {
 public:
     Pieces(const Seb& seb, int head) : seb_(seb), frame_(head), layer_(0), areLayers_(false) {}
@@ -87,15 +87,16 @@ public:
     bool AreLayers() const { return areLayers_; }
     Rect Box(int piece) const { return areLayers_ ? seb_.GetBRect(frame_, layer_ + piece) : seb_.GetBRect(frame_ + piece); }
 
-    void Draw(Graphics& g, float x, float y, int piece) const {
-        seb_.Draw(g, x, y, Frame(piece), areLayers_ ? Layer(piece) : ALL);
+    void Draw(Graphics& g, float x, float y, const Rect& place, int piece) const {
+        seb_.Draw(g, x + static_cast<float>(place.X), y + static_cast<float>(place.Y), Frame(piece),
+                  areLayers_ ? Layer(piece) : ALL);
     }
-    void Tile(Graphics& g, float x, float y, int width, int height, int piece) const {
-        seb_.DrawRepeatLayer(g, x, y, width, height, Frame(piece), Layer(piece));
+    void Fit(Graphics& g, float x, float y, const Rect& place, int piece, WrapModes horizontal, WrapModes vertical) const {
+        seb_.DrawRectLayer(g, x + static_cast<float>(place.X), y + static_cast<float>(place.Y), static_cast<float>(place.Width),
+                           static_cast<float>(place.Height), Frame(piece), Layer(piece), horizontal, vertical);
     }
-    void Fit(Graphics& g, float x, float y, int width, int height, int piece, WrapModes horizontal, WrapModes vertical) const {
-        seb_.DrawRectLayer(g, x, y, static_cast<float>(width), static_cast<float>(height), Frame(piece), Layer(piece), horizontal,
-                           vertical);
+    void Tile(Graphics& g, float x, float y, const Rect& place, int piece) const {
+        Fit(g, x, y, place, piece, WrapModes::Repeat, WrapModes::Repeat);
     }
     Pieces From(int piece) const {
         Pieces pieces = *this;
@@ -114,32 +115,55 @@ private:
 
 namespace {
 
-// Where the three pieces of a bar are drawn, and how long the middle one is.
+// The own boxes of a bar's pieces, or the places where they are drawn.
 struct Bar {
-    Point start, middle, end;
-    int length;
+    Rect start, middle, end;
 };
-
-// Along x. Caps that begin before the start hang outside of the length, others lie inside and need their room.
-Bar LayOutFrames(const Rect& start, const Rect& end, int length) {
-    if (start.X < 0) return {{0, 0, 0}, {start.Right(), 0, 0}, {length, 0, 0}, end.X + length - start.Right()};
-    length = std::max(length, start.Width + end.Width);
-    return {{0, 0, 0}, {start.Width, 0, 0}, {length - end.Width, 0, 0}, length - start.Width - end.Width};
-}
-Bar LayOutLayers(const Rect& start, const Rect& middle, const Rect& end, int length) {
-    if (start.X < 0) return {{0, -start.Y, 0}, {start.Right(), -middle.Y, 0}, {length - end.X, -end.Y, 0}, length};
-    length = std::max(length, start.Width + end.Width);
-    return {{-start.X, -start.Y, 0},
-            {start.Width - middle.X, -middle.Y, 0},
-            {length - end.X - end.Width, -end.Y, 0},
-            length - start.Width - end.Width};
-}
 
 Rect Turned(const Rect& rect) {
     return {rect.Y, rect.X, rect.Height, rect.Width};
 }
-Point Turned(const Point& point) {
-    return {point.Y, point.X, 0};
+Bar Turned(const Bar& bar) {
+    return {Turned(bar.start), Turned(bar.middle), Turned(bar.end)};
+}
+
+Rect At(int x, int y, const Rect& box) {
+    return {x, y, box.Width, box.Height};
+}
+
+// These lay out a bar along x. Caps that begin before the start hang outside of the length, others lie inside and need their
+// room.
+Bar LayOutFrames(const Bar& box, int length) {
+    const auto& [start, middle, end] = box;
+    if (start.X < 0)
+        return {At(0, 0, start), {start.Right(), 0, end.X + length - start.Right(), middle.Height}, At(length, 0, end)};
+    length = std::max(length, start.Width + end.Width);
+    const int rest = length - start.Width - end.Width;
+    return {At(0, 0, start), {start.Width, 0, rest, middle.Height}, At(length - end.Width, 0, end)};
+}
+
+// Layers are drawn where their boxes lie in the frame, which is taken off again.
+Bar LayOutLayers(const Bar& box, int length) {
+    const auto& [start, middle, end] = box;
+    if (start.X < 0)
+        return {At(0, -start.Y, start), {start.Right(), -middle.Y, length, middle.Height}, At(length - end.X, -end.Y, end)};
+    length = std::max(length, start.Width + end.Width);
+    const int rest = length - start.Width - end.Width;
+    return {At(-start.X, -start.Y, start),
+            {start.Width - middle.X, -middle.Y, rest, middle.Height},
+            At(length - end.X - end.Width, -end.Y, end)};
+}
+
+// These keep their places across the bar, unless they hang. A middle that is stretched keeps its place along the bar instead.
+Bar LayOutUprightLayers(const Bar& box, int length, bool isStretched) {
+    Bar bar = LayOutLayers(box, length);
+    if (box.start.X < 0) return bar;
+    bar.start.Y = bar.end.Y = 0;
+    if (isStretched)
+        bar.middle.X = box.start.Right();
+    else
+        bar.middle.Y = 0;
+    return bar;
 }
 
 } // namespace
@@ -148,40 +172,25 @@ void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVe
                   std::optional<int> thickness) const {
     g.BeginLocalCoordination(&x, &y);
     const Finally restore{[&g] { g.EndLocalCoordination(); }};
-    Rect start = pieces.Box(0), middle = pieces.Box(1), end = pieces.Box(2);
-    if (isVertical) {
-        start = Turned(start);
-        middle = Turned(middle);
-        end = Turned(end);
-    }
-    Bar bar = pieces.AreLayers() ? LayOutLayers(start, middle, end, length) : LayOutFrames(start, end, length);
-    // The layers of an upright bar keep their places across it, unless they hang. A stretched middle lies as if they did.
-    if (isVertical && pieces.AreLayers() && start.X >= 0) {
-        bar.start.Y = bar.end.Y = 0;
-        if (thickness)
-            bar.middle.X = start.Right();
-        else
-            bar.middle.Y = 0;
-    }
-    if (isVertical) bar = {Turned(bar.start), Turned(bar.middle), Turned(bar.end), bar.length};
+    const bool isStretched = thickness.has_value();
+    Bar box{pieces.Box(0), pieces.Box(1), pieces.Box(2)};
+    if (isVertical) box = Turned(box);
+    Bar bar = !pieces.AreLayers() ? LayOutFrames(box, length)
+              : isVertical        ? LayOutUprightLayers(box, length, isStretched)
+                                  : LayOutLayers(box, length);
+    if (isStretched) bar.start.Height = bar.middle.Height = bar.end.Height = *thickness == -1 ? box.middle.Height : *thickness;
+    const bool hasMiddle = bar.middle.Width > 0;
+    if (isVertical) bar = Turned(bar);
 
-    const int across = thickness.value_or(-1) == -1 ? middle.Height : *thickness;
-    const auto fit = [&](const Point& at, int along, int piece, WrapModes wrap) {
-        const float left = x + static_cast<float>(at.X), top = y + static_cast<float>(at.Y);
-        if (isVertical)
-            pieces.Fit(g, left, top, across, along, piece, thickness ? WrapModes::Scale : wrap, wrap);
+    using enum WrapModes;
+    const WrapModes across = isStretched ? Scale : Repeat;
+    if (hasMiddle) pieces.Fit(g, x, y, bar.middle, 1, isVertical ? across : Repeat, isVertical ? Repeat : across);
+    for (const auto& [place, piece] : {std::pair(bar.start, 0), std::pair(bar.end, 2)}) {
+        if (isStretched)
+            pieces.Fit(g, x, y, place, piece, Scale, Scale);
         else
-            pieces.Fit(g, left, top, along, across, piece, wrap, thickness ? WrapModes::Scale : wrap);
-    };
-    const auto drawCap = [&](const Point& at, int along, int piece) {
-        if (thickness)
-            fit(at, along, piece, WrapModes::Scale);
-        else
-            pieces.Draw(g, x + static_cast<float>(at.X), y + static_cast<float>(at.Y), piece);
-    };
-    if (bar.length > 0) fit(bar.middle, bar.length, 1, WrapModes::Repeat);
-    drawCap(bar.start, start.Width, 0);
-    drawCap(bar.end, end.Width, 2);
+            pieces.Draw(g, x, y, place, piece);
+    }
 }
 
 void Seb::DrawHorizontal(Graphics& g, float x, float y, int width, int head) const {
@@ -211,61 +220,61 @@ void Seb::DrawVerticalRectLayer(Graphics& g, float x, float y, int width, int he
 
 namespace {
 
-// Where the pieces of a panel are drawn, without its corners, which belong to the two rows.
+constexpr int OWN_SIZE = -1;
+
+// Where the pieces of a panel are drawn. The corners belong to the rows at its top and bottom.
 struct Panel {
-    Point left, centre, right;
-    int edgeHeight, width, height; // of the edges, and of the centre
-    int top, bottom, rowWidth;
+    Rect left, centre, right;
+    bool hasMiddle;
+    int top, bottom, width; // of the rows
 };
 
+// The corners lie outside of the size.
 Panel LayOutHanging(const Rect& leftTop, const Rect& rightTop, const Rect& leftBottom, int width, int height, bool areLayers) {
-    return {.left = {0, leftTop.Bottom(), 0},
-            .centre = {},
-            .right = {areLayers ? width - rightTop.X : width, rightTop.Bottom(), 0},
-            .edgeHeight = areLayers ? height : leftBottom.Y + height - leftTop.Bottom(),
-            .width = width,
-            .height = height,
+    const int side = areLayers ? height : leftBottom.Y + height - leftTop.Bottom();
+    return {.left = {0, leftTop.Bottom(), OWN_SIZE, side},
+            .centre = {0, 0, width, height},
+            .right = {areLayers ? width - rightTop.X : width, rightTop.Bottom(), OWN_SIZE, side},
+            .hasMiddle = side > 0,
             .top = areLayers ? leftTop.Y : 0,
             .bottom = height,
-            .rowWidth = width};
+            .width = width};
 }
+
 Panel LayOutInside(const Rect& leftTop, const Rect& rightTop, const Rect& leftBottom, int width, int height) {
     width = std::max(width, leftTop.Width + rightTop.Width);
     height = std::max(height, leftTop.Height + leftBottom.Height);
-    const int rest = height - leftTop.Height - leftBottom.Height;
-    return {.left = {0, leftTop.Height, 0},
-            .centre = {leftTop.Width, leftTop.Height, 0},
-            .right = {width - rightTop.Width, rightTop.Height, 0},
-            .edgeHeight = rest,
-            .width = width - leftTop.Width - rightTop.Width,
-            .height = rest,
+    const int middle = width - leftTop.Width - rightTop.Width, side = height - leftTop.Height - leftBottom.Height;
+    return {.left = {0, leftTop.Height, OWN_SIZE, side},
+            .centre = {leftTop.Width, leftTop.Height, middle, side},
+            .right = {width - rightTop.Width, rightTop.Height, OWN_SIZE, side},
+            .hasMiddle = middle > 0 && side > 0,
             .top = 0,
             .bottom = height - leftBottom.Height,
-            .rowWidth = width};
+            .width = width};
 }
 
 } // namespace
 
 void Seb::DrawPanel(Graphics& g, float x, float y, const Pieces& pieces, int width, int height) const {
+    enum { LEFT_TOP, RIGHT_TOP = 2, LEFT, CENTRE, RIGHT, LEFT_BOTTOM };
     g.BeginLocalCoordination(&x, &y);
     const Finally end{[&g] { g.EndLocalCoordination(); }};
-    const Rect leftTop = pieces.Box(0), rightTop = pieces.Box(2), leftBottom = pieces.Box(6);
-    Panel panel = leftTop.X >= 0 ? LayOutInside(leftTop, rightTop, leftBottom, width, height)
-                                 : LayOutHanging(leftTop, rightTop, leftBottom, width, height, pieces.AreLayers());
-    if (leftTop.X >= 0 && pieces.AreLayers()) { // these know their places in the panel by themselves
-        panel.left = panel.centre = {};
-        panel.right = {panel.right.X - pieces.Box(5).X, 0, 0};
+    const Rect leftTop = pieces.Box(LEFT_TOP), rightTop = pieces.Box(RIGHT_TOP), leftBottom = pieces.Box(LEFT_BOTTOM);
+    const bool hangs = leftTop.X < 0;
+    Panel panel = hangs ? LayOutHanging(leftTop, rightTop, leftBottom, width, height, pieces.AreLayers())
+                        : LayOutInside(leftTop, rightTop, leftBottom, width, height);
+    if (!hangs && pieces.AreLayers()) { // these know their places in the panel by themselves
+        panel.left.Y = panel.centre.X = panel.centre.Y = panel.right.Y = 0;
+        panel.right.X -= pieces.Box(RIGHT).X;
     }
-    const auto tile = [&](const Point& at, int tileWidth, int tileHeight, int piece) {
-        pieces.Tile(g, x + static_cast<float>(at.X), y + static_cast<float>(at.Y), tileWidth, tileHeight, piece);
-    };
-    if (panel.edgeHeight > 0 && (leftTop.X < 0 || panel.width > 0)) {
-        tile(panel.left, -1, panel.edgeHeight, 3);
-        tile(panel.centre, panel.width, panel.height, 4);
-        tile(panel.right, -1, panel.edgeHeight, 5);
+    if (panel.hasMiddle) {
+        pieces.Tile(g, x, y, panel.left, LEFT);
+        pieces.Tile(g, x, y, panel.centre, CENTRE);
+        pieces.Tile(g, x, y, panel.right, RIGHT);
     }
-    DrawBar(g, x, y + static_cast<float>(panel.top), pieces, false, panel.rowWidth, std::nullopt);
-    DrawBar(g, x, y + static_cast<float>(panel.bottom), pieces.From(6), false, panel.rowWidth, std::nullopt);
+    DrawBar(g, x, y + static_cast<float>(panel.top), pieces, false, panel.width, std::nullopt);
+    DrawBar(g, x, y + static_cast<float>(panel.bottom), pieces.From(LEFT_BOTTOM), false, panel.width, std::nullopt);
 }
 
 void Seb::DrawRect(Graphics& g, float x, float y, int width, int height, int head) const {

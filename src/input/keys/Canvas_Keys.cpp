@@ -53,7 +53,7 @@ constexpr KeyGroup KEY_GROUPS[] = {{keys::Keypad0, '0'},
 
 // In the editor the Shift keys may belong to the paint tool, or all three groups of command keys to plain letters.
 constexpr int FIRST_COMMAND_GROUP = 24;
-constexpr KeyGroup PAINT_GROUPS[] = {{keys::LeftCtrl}, {keys::RightCtrl}, KEY_GROUPS[26]};
+constexpr KeyGroup PAINT_GROUPS[] = {{keys::LeftCtrl}, {keys::RightCtrl}, KEY_GROUPS[FIRST_COMMAND_GROUP + 2]};
 constexpr KeyGroup LETTER_GROUPS[] = {{'z'}, {'x'}, {keys::KeypadEnter, keys::Space, keys::Return}};
 
 const KeyGroup& GetKeyGroup(int index) {
@@ -169,8 +169,8 @@ int Canvas::GetWheelKey() {
     const float wheel = KInput::TakeMouseWheel();
     if (wheel == 0) return 0;
     constexpr int VERTICAL = 1;
-    const bool hasSurface = surfaceManager_ && !surfaceManager_->GetSurfaceList().empty();
-    const int orientation = hasSurface ? surfaceManager_->GetSurfaceList().front()->GetMouseWheelOrientation() : 0;
+    const Ptr<SurfaceBase> surface = SurfaceManagerBase::FirstSurface();
+    const int orientation = surface ? surface->GetMouseWheelOrientation() : 0;
     const bool isCombination = IsCombination();
     const bool isVertical = orientation == 0 ? isUpDownAsked_ && !isCombination && !wheelScrollForm_ : orientation == VERTICAL;
     if (isVertical) return wheel > 0 ? keys::Up : keys::Down;
@@ -180,10 +180,9 @@ int Canvas::GetWheelKey() {
 
 // A form that shows a world alone on the screen zooms it, unless the surface decides otherwise.
 int Canvas::GetMouseWheelMode() const {
-    if (surfaceManager_ && !surfaceManager_->GetSurfaceList().empty()) {
-        const int mode = surfaceManager_->GetSurfaceList().front()->GetMouseWheelMode();
-        if (mode == MOUSEWHEEL_KEYS || mode == MOUSEWHEEL_ZOOM) return mode;
-    }
+    const Ptr<SurfaceBase> surface = SurfaceManagerBase::FirstSurface();
+    const int mode = surface ? surface->GetMouseWheelMode() : 0;
+    if (mode == MOUSEWHEEL_KEYS || mode == MOUSEWHEEL_ZOOM) return mode;
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
     return forms->GetFormsNum() == 1 && ShowsWorld(*forms->GetTopForm()) ? MOUSEWHEEL_ZOOM : MOUSEWHEEL_KEYS;
 }

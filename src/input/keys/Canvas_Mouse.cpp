@@ -111,8 +111,8 @@ void Canvas::ZoomByWheel(float wheel) {
         OnTouchEvent({MotionEvent::ACTION_DOWN, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}}, true});
         tell(MotionEvent::ACTION_POINTER_2_DOWN);
     }
-    const bool hasSurface = surfaceManager_ && !surfaceManager_->GetSurfaceList().empty();
-    const float unit = hasSurface ? surfaceManager_->GetSurfaceList().front()->GetScaleRatio() / 100 : 1;
+    const Ptr<SurfaceBase> surface = SurfaceManagerBase::FirstSurface();
+    const float unit = surface ? surface->GetScaleRatio() / 100 : 1;
     pinch_.x1 = std::max(pinch_.x1 + wheel * UNITS * unit, pinch_.x0);
     pinch_.time = now;
     tell(MotionEvent::ACTION_MOVE);
@@ -125,10 +125,11 @@ void Canvas::ClearTouchPoints() {
 // Pictures of the first surface.
 void Canvas::Capture() {
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
-    if (forms->IsCapturing() || !surfaceManager_ || surfaceManager_->GetSurfaceList().empty()) return;
+    const Ptr<SurfaceBase> view = SurfaceManagerBase::FirstSurface();
+    if (forms->IsCapturing() || !view) return;
     std::optional<std::vector<std::string>> sizes;
     if (engine::Screen::Width() == 1280 && engine::Screen::Height() == 720) sizes = {"1280:720,_1280_720_switch"};
-    forms->Capture(surfaceManager_->GetSurfaceList().front(), sizes, nullptr, false, false);
+    forms->Capture(view, sizes, nullptr, false, false);
 }
 
 // --- In the engine's editor a run can be recorded and repeated: the replay takes the place of the mouse

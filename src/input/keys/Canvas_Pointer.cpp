@@ -180,10 +180,10 @@ bool Canvas::OnTrackballEvent(const MotionEvent& evt) {
 }
 
 bool Canvas::CheckInGameView(float x, float y) const {
-    if (!surfaceManager_ || surfaceManager_->GetSurfaceList().empty()) return false;
-    const SurfaceBase& view = *surfaceManager_->GetSurfaceList().front();
-    const BoxF area{static_cast<float>(view.GetX()), static_cast<float>(view.GetY()), static_cast<float>(view.GetWidth()),
-                    static_cast<float>(view.GetHeight())};
+    const Ptr<SurfaceBase> view = SurfaceManagerBase::FirstSurface();
+    if (!view) return false;
+    const BoxF area{static_cast<float>(view->GetX()), static_cast<float>(view->GetY()), static_cast<float>(view->GetWidth()),
+                    static_cast<float>(view->GetHeight())};
     return area.Contains(x, y);
 }
 

@@ -7,6 +7,7 @@
 #include "input/surface/TouchValueAccessor.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace lumistra {
@@ -214,7 +215,7 @@ bool SurfaceBase::DragByGrid(TouchComponent& component, TouchPoint& start, const
 void SurfaceBase::LimitScrolling(const TouchComponent& component, const TouchPoint& start) {
     constexpr float SLACK = 1;
     TouchOption& option = *component.option;
-    const bool isLimited = option.dragTop == option.dragTop || option.dragLeft == option.dragLeft;
+    const bool isLimited = !std::isnan(option.dragTop) || !std::isnan(option.dragLeft);
     if (isLimited || component.value == 0 || component.value == -1 || option.args.IsEmpty()) return;
     const int first = GetTouchValue(component, TouchSetting::KindOf(component.value));
     const int after = option.args[0] - first - option.args[1];

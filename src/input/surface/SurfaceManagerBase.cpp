@@ -2,6 +2,7 @@
 
 #include "app/IApplication.h"
 #include "engine/Screen.h"
+#include "graphics/screen/Canvas.h"
 #include "services/Config.h"
 
 #include <algorithm>
@@ -11,6 +12,11 @@ namespace lumistra {
 
 SurfaceManagerBase::SurfaceManagerBase() = default;
 SurfaceManagerBase::~SurfaceManagerBase() = default;
+
+Ptr<SurfaceBase> SurfaceManagerBase::FirstSurface() {
+    const Ptr<SurfaceManagerBase> surfaces = Canvas::GetInstance().GetSurfaceManager();
+    return surfaces && !surfaces->surfaceList_.empty() ? Ptr<SurfaceBase>(surfaces->surfaceList_.front()) : nullptr;
+}
 
 Box SurfaceManagerBase::GetBoundingRect() const {
     if (surfaceList_.empty()) return {};

@@ -23,6 +23,7 @@ public:
     SurfaceManagerBase& operator=(const SurfaceManagerBase&) = delete;
 
     SurfaceList& GetSurfaceList() { return surfaceList_; }               // the first one is drawn first
+    static Ptr<SurfaceBase> FirstSurface();                              // of the canvas, or none
     static Ptr<SurfaceBase> CurrentSurface() { return currentSurface_; } // the one that draws
     Box GetBoundingRect() const;                                         // of all surfaces, in screen pixels
 

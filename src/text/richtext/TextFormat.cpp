@@ -4,6 +4,7 @@
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "core/IntMath.h"
+#include "graphics/context/Graphics.h"
 
 namespace lumistra {
 
@@ -49,10 +50,9 @@ float TextFormat::Place(float basis, const std::optional<Rule>& rule) {
 }
 
 int TextFormat::GetAnchor(int anchor) const {
-    constexpr int HORIZONTAL = 1 | 2 | 4, VERTICAL = 16 | 32 | 64;
     if (anchor_ == UNSET) return anchor;
-    if (anchor_ & HORIZONTAL) anchor &= ~HORIZONTAL;
-    if (anchor_ & VERTICAL) anchor &= ~VERTICAL;
+    for (const int axis : {Graphics::ANCHORS_HORIZONTAL, Graphics::ANCHORS_VERTICAL})
+        if (anchor_ & axis) anchor &= ~axis;
     return anchor | anchor_;
 }
 

@@ -165,7 +165,7 @@ void TextLayout::SetSpeed(int speed) {
 }
 void TextLayout::Flush() {
     pos_ = static_cast<std::int64_t>(length_) * LETTER;
-    beginTime_ = JSystem::CurrentTimeMillis() - (speed_ ? pos_ * LETTER / speed_ / (LETTER / LETTER_TIME) : 0);
+    beginTime_ = JSystem::CurrentTimeMillis() - (speed_ ? pos_ * LETTER_TIME / speed_ : 0);
 }
 bool TextLayout::IsEnd() const {
     return pos_ >= static_cast<std::int64_t>(length_) * LETTER;

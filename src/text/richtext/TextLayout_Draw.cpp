@@ -129,15 +129,16 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
     if (frame == Pictograph::ANIMATED)
         frame = draw_ / std::max(Argument(block.arguments, text::WAIT, picture->Wait), 1) % std::max(seb.GetMaxFrame(), 1);
 
-    const float k = static_cast<float>(block.font.GetHeight()) / PICTURE_FONT;
+    const float zoom = static_cast<float>(block.font.GetHeight()) / PICTURE_FONT;
     const int lower = Language::IsJapaneseStyleCalendar() ? 0 : 1; // beside Latin letters
-    const float top = k * static_cast<float>(Argument(block.arguments, text::OFFSET_Y, picture->Y) + lower) + origin.y + block.y;
+    const float top =
+        zoom * static_cast<float>(Argument(block.arguments, text::OFFSET_Y, picture->Y) + lower) + origin.y + block.y;
     const Rect rect = seb.GetBRect(frame);
-    if (!origin.Shows(top + k * static_cast<float>(rect.Y), k * static_cast<float>(rect.Height))) return;
+    if (!origin.Shows(top + zoom * static_cast<float>(rect.Y), zoom * static_cast<float>(rect.Height))) return;
 
-    const float left = block.x + origin.x + k * static_cast<float>(Argument(block.arguments, text::OFFSET_X, picture->X));
+    const float left = block.x + origin.x + zoom * static_cast<float>(Argument(block.arguments, text::OFFSET_X, picture->X));
     const auto size = [&](int pixels) {
-        return static_cast<float>(ToInt(k * static_cast<float>(pixels) + 0.01f) * picture->Scale / 100);
+        return static_cast<float>(ToInt(zoom * static_cast<float>(pixels) + 0.01f) * picture->Scale / 100);
     };
     for (const Sprite& sprite : seb.GetSprites(frame)) {
         if (!sprite.IsPicture()) continue;
@@ -145,8 +146,8 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
         const bool isTinted = sprite.Blend == Sprite::BLEND_NONE && picture->EnableColor;
         if (isTinted) g.PushBlendMode(Graphics::BLEND_LIGHT, g.GetColor());
         if (sprite.Blend != Sprite::BLEND_NONE) Seb::PushBlend(g, sprite);
-        g.DrawScaledImage(seb.GetImage(sprite.TexId), left + k * static_cast<float>(sprite.X),
-                          top + k * static_cast<float>(sprite.Y), size(sprite.W), size(sprite.H), sprite.U, sprite.V, sprite.W,
+        g.DrawScaledImage(seb.GetImage(sprite.TexId), left + zoom * static_cast<float>(sprite.X),
+                          top + zoom * static_cast<float>(sprite.Y), size(sprite.W), size(sprite.H), sprite.U, sprite.V, sprite.W,
                           sprite.H);
         if (sprite.Blend != Sprite::BLEND_NONE) g.PopRenderMode();
         if (isTinted) g.PopBlendMode();

@@ -213,21 +213,20 @@ void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) 
 // The letter at the position, which moves behind it.
 void TextLayout::Pass::PlaceCharacter() {
     constexpr char32_t LAST_LATIN = 255;
-    const std::size_t start = position_;
-    const char32_t sign = utf8::Next(text_, position_);
-    const std::string_view letter = std::string_view(text_).substr(start, position_ - start);
+    const std::string_view rest = std::string_view(text_).substr(position_);
+    std::size_t length = 0;
+    const char32_t sign = utf8::Next(rest, length);
+    const std::string_view letter = rest.substr(0, length);
+    position_ += length;
     const bool isLineEnd = sign == '\n', isSpace = sign == ' ';
     float width = isLineEnd || sign == '\r' ? 0 : Width(letter);
     const bool combines = width == 0 && sign > LAST_LATIN && last_ > LAST_LATIN;
 
-    bool breaks = isLineEnd || PhraseOverflows(std::string_view(text_).substr(start));
+    bool breaks = isLineEnd || PhraseOverflows(rest);
     beforeLast_ = std::exchange(last_, sign);
-    bool hangs = false; // past the edge
-    if (!breaks && !combines && BreaksBefore(width)) {
-        hangs = layout_.format_ && MayHang(sign);
-        breaks = !hangs;
-    }
-    if (!isSpace && WordOverflows(0, std::string_view(text_).substr(start))) breaks = true;
+    const bool isBeyond = !breaks && !combines && BreaksBefore(width), hangs = isBeyond && layout_.format_ && MayHang(sign);
+    if (isBeyond && !hangs) breaks = true;
+    if (!isSpace && WordOverflows(0, rest)) breaks = true;
     if (breaks && isSpace && !isJapaneseStyle_) width = 0;
     if (breaks) EndLine(false);
 

@@ -19,7 +19,7 @@ namespace {
 
 // The frame has the corners of nine pieces, row by row.
 enum Pieces { LEFT_TOP, TOP, RIGHT_TOP, LEFT, MIDDLE, RIGHT, LEFT_BOTTOM, BOTTOM, RIGHT_BOTTOM, TAIL };
-constexpr int TEXT_HEIGHT = 9, TEXT_OVERLAP = 3; // the text reaches so far into the sides of the frame
+constexpr int TEXT_HEIGHT = 9;
 
 RectangleF Scaled(const RectangleF& area, float factor) {
     return {area.left * factor, area.top * factor, area.right * factor, area.bottom * factor};
@@ -81,32 +81,40 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
     PushFittingFont(g);
 
     const Frames frames(Seb);
-    const int textWidth = ToInt(TextWidth(g) + 0.01f), inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
-    const int width = inner + frames.left + frames.right + leftSpace_ + rightSpace_;
-    const int height = frames.top + frames.bottom + topSpace_ + bottomSpace_;
-    const int left = -(width / 2) - 1, top = -height - 2;
-    const RectangleF area = Rectangle(left, top, left + width, top + height);
-    const Bounds bounds = GetBounds({area.left, area.top, area.right, isTail_ ? area.bottom + 2 : area.bottom}, x, y, placement);
+    const Layout layout = LayOut(frames, ToInt(TextWidth(g) + 0.01f));
+    const RectangleF& area = layout.area;
+    const Bounds bounds = GetBounds({area.left, area.top, area.right, isTail_ ? 0 : area.bottom}, x, y, placement);
     if (!bounds.isHidden) {
-        const RectangleF clip = Scaled(bounds.extended, Scale);
+        const RectangleF clip = Scaled(bounds.outer, Scale);
         g.PushClip(clip.left, clip.top, clip.Width(), clip.Height());
         DrawFrame(g, frames, area);
-        const float overhang = static_cast<float>(textWidth - inner) / 2;
-        const float textLeft = area.left + static_cast<float>(frames.left) - overhang;
-        const float textTop = area.top + static_cast<float>(4 + topSpace_);
-        DrawText(g, textLeft + static_cast<float>(leftSpace_), textTop);
-
-        const float sideTop = textTop + static_cast<float>(frames.top - 4),
-                    sideBottom = area.bottom - static_cast<float>(frames.bottom - 5);
-        const float rightSide = area.right - static_cast<float>(frames.right + rightSpace_) + overhang;
-        DrawSides(g, textTop, {textLeft, sideTop, textLeft + static_cast<float>(leftSpace_), sideBottom},
-                  {rightSide, sideTop, rightSide + static_cast<float>(rightSpace_), sideBottom});
+        DrawText(g, layout.left.right, layout.textTop);
+        DrawSides(g, layout);
         g.PopClip();
     }
     g.PopFont();
     g.EndLocalCoordination();
     g.PopMatrix();
     ++Frame;
+}
+
+Balloon::Layout Balloon::LayOut(const Frames& frames, int textWidth) const {
+    constexpr int ABOVE_POINT = 2, TEXT_TOP = 4;
+    constexpr int TEXT_OVERLAP = 3, SIDE_OVERLAP = 5; // with the edges of the frame
+    const int inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
+    const int width = inner + frames.left + frames.right + leftSpace_ + rightSpace_;
+    const int height = frames.top + frames.bottom + topSpace_ + bottomSpace_;
+    const int left = -(width / 2) - 1, right = left + width, top = -height - ABOVE_POINT;
+
+    const float overhang = static_cast<float>(textWidth - inner) / 2;
+    const float leftSide = static_cast<float>(left + frames.left) - overhang,
+                rightSide = static_cast<float>(right - frames.right - rightSpace_) + overhang;
+    const auto sideTop = static_cast<float>(top + topSpace_ + frames.top),
+               sideBottom = static_cast<float>(SIDE_OVERLAP - ABOVE_POINT - frames.bottom);
+    return {.area = Rectangle(left, top, right, -ABOVE_POINT),
+            .textTop = static_cast<float>(top + TEXT_TOP + topSpace_),
+            .left = {leftSide, sideTop, leftSide + static_cast<float>(leftSpace_), sideBottom},
+            .right = {rightSide, sideTop, rightSide + static_cast<float>(rightSpace_), sideBottom}};
 }
 
 float Balloon::TextWidth(const Graphics& g) const {
@@ -217,17 +225,18 @@ void Balloon::DrawText(Graphics& g, float x, float y) const {
     draw(text_, 0, TextColor);
 }
 
-void Balloon::DrawSides(Graphics& g, float textTop, const RectangleF& left, const RectangleF& right) const {
+void Balloon::DrawSides(Graphics& g, const Layout& layout) const {
     const auto draw = [&](const Side& side, float x) {
         if (!side.seb) return;
         const Rect rect = side.seb->GetBRect(side.frame);
         side.seb->Draw(g, x - static_cast<float>(rect.X),
-                       textTop - static_cast<float>(rect.Y) + static_cast<float>(g.GetFont().GetHeight() - rect.Height) / 2,
+                       layout.textTop - static_cast<float>(rect.Y) +
+                           static_cast<float>(g.GetFont().GetHeight() - rect.Height) / 2,
                        side.frame, lumistra::Seb::ALL);
     };
-    draw(leftSide_, left.left);
-    draw(rightSide_, right.left + 1);
-    if (render_) render_(g, textTop, left, right, Frame);
+    draw(leftSide_, layout.left.left);
+    draw(rightSide_, layout.right.left + 1);
+    if (render_) render_(g, layout.textTop, layout.left, layout.right, Frame);
 }
 
 void Balloon::DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame) {

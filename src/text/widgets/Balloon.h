@@ -62,12 +62,18 @@ public:
     int Frame = 0;    // how often it was drawn
 
 private:
-    // Around the point at which the tail points.
+    // Both count from the point at which the tail points.
+    struct Layout {
+        RectangleF area;
+        float textTop;
+        RectangleF left, right; // the spaces beside the text
+    };
     struct Bounds {
-        RectangleF balloon, extended; // extended: what may be drawn beside it
+        RectangleF inner, outer; // of the balloon, and of what may be drawn beside it
         bool isHidden = false;
     };
     class Frames;
+    Layout LayOut(const Frames& frames, int textWidth) const;
     bool HasTags() const { return text_.find('<') != text_.npos; }
     float TextWidth(const Graphics& g) const;
     void PushFittingFont(Graphics& g) const;
@@ -76,7 +82,7 @@ private:
     static void CutAt(const RectangleF& mask, Bounds& bounds);
     void DrawFrame(Graphics& g, const Frames& frames, const RectangleF& area) const;
     void DrawText(Graphics& g, float x, float y) const;
-    void DrawSides(Graphics& g, float textTop, const RectangleF& left, const RectangleF& right) const;
+    void DrawSides(Graphics& g, const Layout& layout) const;
 
     std::string text_;
     float scale2_ = 1;

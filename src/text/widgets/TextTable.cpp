@@ -78,6 +78,7 @@ OptText TextTable::Get(int id) {
     return id >= USERHEAD ? user_.Get(id - USERHEAD) : system_.Get(id);
 }
 
+// Those behind a text that goes move up, and are not found by their numbers any more.
 void TextTable::Clear() {
     std::erase_if(user_.slots_, [](const auto& slot) { return slot && slot->tag == tag_; });
 }

@@ -22,9 +22,7 @@ std::vector<Weak<WebBox>>& WebBox::WebList() {
 
 WebBox::WebBox(OnWebViewClosed callback, WebBoxFlags flag)
     : Fullscreen(flag == WebBoxFlags::None), callback_(std::move(callback)), flag_(flag) {
-    const Ptr<SurfaceManagerBase> surfaces = Canvas::GetInstance().GetSurfaceManager();
-    const bool hasSurface = surfaces && !surfaces->GetSurfaceList().empty();
-    const Ptr<SurfaceBase> first = hasSurface ? Ptr<SurfaceBase>(surfaces->GetSurfaceList().front()) : nullptr;
+    const Ptr<SurfaceBase> first = SurfaceManagerBase::FirstSurface();
     if (first) DisplayRect = {first->GetX(), first->GetY(), first->GetWidth(), first->GetHeight()};
     if (Config::HOST_EDITOR) return;
     if (!IsGree()) {
