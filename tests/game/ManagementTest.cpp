@@ -340,6 +340,21 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
     EXPECT_FALSE(player.battle.isWithdrawalProc_);
 }
 
+// The menu key goes down in the very step in which the shop begins to leave.
+TEST_F(ManagementTest, NoMenuHidesAShopThatLeaves) {
+    constexpr int UNTIL_IT_SHOWS = 5, MOST_FRAMES = 500;
+    const Ref<Store> shop = OpenSecondShop()->store_.Lock();
+    std::ranges::fill(game.events.eventNum_, 1); // no talk of the day takes the step
+    game.events.delayEvents_.clear();
+    Screens::GetInstance().frmGame_->ChangeMap(true, 0, TownForm::STATE_MAIN);
+    host.Frames(UNTIL_IT_SHOWS);
+    ASSERT_EQ(TopForm(), "TownForm");
+    shop->quota_ = {Store::QUOTATYPE_MONEY, 1, Store::ISNOT_QUOTACLEAR, 1};
+    host.Press(keys::RightShift);
+    CloseTalks();
+    EXPECT_TRUE(host.Until([&] { return game.world.maps_.size() == 1; }, MOST_FRAMES)) << TopForm() << " is in the way";
+}
+
 TEST_F(ManagementTest, AManagedShopIsClosedFromItsReport) {
     const Ref<Map> shop = OpenSecondShop();
     const Tile address = shop->store_->address_;
