@@ -4,7 +4,7 @@
 #include "app/ResourceManager.h"
 #include "app/Vuvevuvu.h"
 #include "core/IntMath.h"
-#include "graphics/context/Graphics.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
@@ -65,12 +65,12 @@ void LanguageSelectForm::MoveSelection() {
 }
 
 LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, float screenHeight) const {
-    constexpr int FRAME_HEIGHT = 24, NARROW = 400;
+    constexpr int NARROW = 400;
     constexpr float SMALLER = 0.75f;
     const int count = static_cast<int>(langs_.size());
-    Layout layout{.width = 152, .height = count * 28 + FRAME_HEIGHT, .rowHeight = 28, .itemWidth = 150};
+    Layout layout{.width = 152, .height = count * 28 + TITLE_HEIGHT, .rowHeight = 28, .itemWidth = 150};
     if (draw2rows_) {
-        layout = {.width = 302, .height = (count + 1) / 2 * 26 + FRAME_HEIGHT, .rowHeight = 26, .itemWidth = 150};
+        layout = {.width = 302, .height = (count + 1) / 2 * 26 + TITLE_HEIGHT, .rowHeight = 26, .itemWidth = 150};
         if (screenWidth < NARROW && screenWidth > screenHeight) {
             layout.scale = SMALLER;
         } else if (screenWidth - 16 < static_cast<float>(layout.width)) {
@@ -101,7 +101,7 @@ void LanguageSelectForm::Draw(Graphics& g) {
     DrawWindow(g, x, y, layout.width, layout.height, "Select Language(" + std::to_string(count) + ")");
     for (int i = 0; i < count; ++i) {
         const int column = draw2rows_ && i % 2 ? layout.width / 2 : 0, row = draw2rows_ ? i / 2 : i;
-        const float dx = static_cast<float>(column), dy = static_cast<float>(24 + row * layout.rowHeight);
+        const float dx = static_cast<float>(column), dy = static_cast<float>(TITLE_HEIGHT + row * layout.rowHeight);
         DrawLanguage(g, layout, i, x + dx, y + dy);
         const auto size = [&](int length) { return ToInt(static_cast<float>(length) * layout.scale); };
         AddTouch(ID_DLGCMD, ToInt(layout.x + dx * layout.scale), ToInt(layout.y + dy * layout.scale), size(layout.itemWidth),
@@ -138,10 +138,9 @@ void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title
         return;
     }
     const Rect& part = isHindi ? HINDI : THAI;
-    g.PushMatrix(Matrix::Scale(1.0f / 3, 1.0f / 3));
+    const MatrixScope small(g, Matrix::Scale(1.0f / 3, 1.0f / 3));
     g.DrawImage(names, static_cast<float>(width / 2) + dx - static_cast<float>(part.Width) / 6, dy + 7, part.X, part.Y,
                 part.Width, part.Height);
-    g.PopMatrix();
 }
 
 } // namespace lumistra

@@ -7,7 +7,7 @@
 #include "base/JThread.h"
 #include "core/IntMath.h"
 #include "core/Rgb.h"
-#include "graphics/context/Graphics.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* MENUS[] = {"Show Scores",       "Load Scores",        "Send Score",       "Show Achievements",
                                  "Load Achievements", "Unlock Achievement", "Reset Achievement"};
-constexpr int ROW = 28, ROWS = SocialForm::MENU_MAX, ALL = 100;
+constexpr int ROW = 28, ROWS = SocialForm::MENU_MAX, MENU_WIDTH = 152, ALL = 100;
 
 Ref<DialogForm> MakeDialog(const std::string& message) {
     return New<DialogForm>(ui::Dialog::DIALOG_INFO, Language::TranslateText("メッセージ"), message, std::nullopt, false);
@@ -158,43 +158,52 @@ void SocialForm::Draw(Graphics& g) {
         g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
         Pictures::DrawConnectingAnim(g, ToInt(screen.Width) / 2, ToInt(screen.Height) / 2 + 12, false);
     } else if (state_ == STATE_MAINSELECT) {
-        DrawMenu(g, screen.Width / 2 - 76, screen.Height / 2 - (MENU_MAX * ROW + 24) / 2);
+        DrawMenu(g, screen);
     } else {
         DrawList(g, screen);
     }
     g.PopOrigin();
 }
 
-void SocialForm::DrawMenu(Graphics& g, float x, float y) {
-    constexpr int WIDTH = 152, BUTTON = 118, SMALL = 8, LEFT_GLYPH = 12, RIGHT_GLYPH = 14;
-    constexpr float GLYPH = 0.3f;
+void SocialForm::DrawMenu(Graphics& g, const SizeF& screen) const {
+    constexpr int HEIGHT = TITLE_HEIGHT + ROWS * ROW;
+    const float x = screen.Width / 2 - MENU_WIDTH / 2, y = screen.Height / 2 - HEIGHT / 2;
     const bool isLogin = ZelunPlugin::IsAuthenticateNativeUser();
-    DrawWindow(g, x, y, WIDTH, MENU_MAX * ROW + 24, "Game Center(" + LT(isLogin ? "ログイン済み" : "未ログイン") + ")");
-    for (int i = 0; i < MENU_MAX; ++i) {
-        const float top = y + 24 + static_cast<float>(ROW * i);
-        const std::string key = GetMenuStringID(i);
-        const bool isDim = !IsEnabledMenu(i);
-        if (isDim) g.PushRenderMode(Graphics::OP_ADD, 128, 128);
-        if (!key.empty()) g.PushFont(SMALL);
-        DrawButton(g, LT(MENUS[i]) + (key.empty() ? "" : "\n(" + key + ")"), x + 16, top + 6, BUTTON, i == select_);
-        if (!key.empty()) g.PopFont();
-        if (isDim) g.PopRenderMode();
-        AddTouch(ID_DLGCMD, ToInt(x), ToInt(top), WIDTH - 2, ROW, VALUE_SELECT | i);
-        if (key.empty()) continue;
-        g.PushMatrix(Matrix::Scale(GLYPH, GLYPH));
-        Pictures::DrawButtons(g, ToInt(x), ToInt(top) + 14, LEFT_GLYPH, 0, true);
-        Pictures::DrawButtons(g, ToInt(x) + 150, ToInt(top) + 14, RIGHT_GLYPH, 0, true);
-        g.PopMatrix();
-        for (const auto& [side, arrow] : {std::pair{-14, Canvas::KEYID_LEFT}, {136, Canvas::KEYID_RIGHT}})
-            AddTouch(ID_ARROW, ToInt(x) + side, ToInt(top), ROW, ROW, VALUE_SELECT | i,
-                     TouchOption::Create()->ExtendValues({VALUE_KEY | arrow}));
+    DrawWindow(g, x, y, MENU_WIDTH, HEIGHT, "Game Center(" + LT(isLogin ? "ログイン済み" : "未ログイン") + ")");
+    for (int i = 0; i < ROWS; ++i) DrawMenuRow(g, i, x, y + TITLE_HEIGHT + static_cast<float>(ROW * i));
+}
+
+void SocialForm::DrawMenuRow(Graphics& g, int menu, float x, float y) const {
+    constexpr int BUTTON = 118, SMALL = 8;
+    const std::string key = GetMenuStringID(menu);
+    const bool isDim = !IsEnabledMenu(menu);
+    if (isDim) g.PushRenderMode(Graphics::OP_ADD, 128, 128);
+    if (!key.empty()) g.PushFont(SMALL);
+    DrawButton(g, LT(MENUS[menu]) + (key.empty() ? "" : "\n(" + key + ")"), x + 16, y + 6, BUTTON, menu == select_);
+    if (!key.empty()) g.PopFont();
+    if (isDim) g.PopRenderMode();
+    AddTouch(ID_DLGCMD, ToInt(x), ToInt(y), MENU_WIDTH - 2, ROW, VALUE_SELECT | menu);
+    if (!key.empty()) DrawChoiceArrows(g, menu, ToInt(x), ToInt(y));
+}
+
+// At both sides of a row: they change the leaderboard or the achievement that it is about.
+void SocialForm::DrawChoiceArrows(Graphics& g, int menu, int x, int y) {
+    constexpr int RIGHT = MENU_WIDTH - 2;
+    constexpr float GLYPH = 0.3f;
+    {
+        const MatrixScope small(g, Matrix::Scale(GLYPH, GLYPH));
+        Pictures::DrawButtons(g, x, y + ROW / 2, Canvas::JOYSTICK_INDEX_Left, 0, true);
+        Pictures::DrawButtons(g, x + RIGHT, y + ROW / 2, Canvas::JOYSTICK_INDEX_Right, 0, true);
     }
+    for (const auto& [middle, arrow] : {std::pair{x, Canvas::KEYID_LEFT}, {x + RIGHT, Canvas::KEYID_RIGHT}})
+        AddTouch(ID_ARROW, middle - ROW / 2, y, ROW, ROW, VALUE_SELECT | menu,
+                 TouchOption::Create()->ExtendValues({VALUE_KEY | arrow}));
 }
 
 void SocialForm::DrawList(Graphics& g, const SizeF& screen) const {
     constexpr int WIDTH = 224, ROW_HEIGHT = 32, DARK = Rgb(0x1E1E1E);
     const int height = std::min(ToInt(screen.Height), 320) - 16;
-    const float x = screen.Width / 2 - 112, y = screen.Height / 2 - static_cast<float>(height / 2);
+    const float x = screen.Width / 2 - WIDTH / 2, y = screen.Height / 2 - static_cast<float>(height / 2);
     DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_ % 3]));
     g.FillRect(x, y + 22, WIDTH, static_cast<float>(height - 24), TITLE_COLOR);
     g.ClipRect(x, y + 22, WIDTH, static_cast<float>(height - 24));

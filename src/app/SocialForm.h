@@ -29,7 +29,9 @@ private:
     void Decide();
     void LoadRanking();
     static std::string RankingMessage(int result);
-    void DrawMenu(Graphics& g, float x, float y);
+    void DrawMenu(Graphics& g, const SizeF& screen) const;
+    void DrawMenuRow(Graphics& g, int menu, float x, float y) const;
+    static void DrawChoiceArrows(Graphics& g, int menu, int x, int y);
     void DrawList(Graphics& g, const SizeF& screen) const;
 
     int state_ = STATE_MAINSELECT;

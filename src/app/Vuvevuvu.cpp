@@ -5,7 +5,7 @@
 #include "app/IApplication.h"
 #include "base/Graph.h"
 #include "base/JSystem.h"
-#include "graphics/context/Graphics.h"
+#include "graphics/context/MatrixScope.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
@@ -199,10 +199,8 @@ void Vuvevuvu::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer
 
 void Vuvevuvu::DrawNewText(Graphics& g, float x, float y, int frame, float scale) {
     constexpr int FRAMES = 16;
-    const bool isScaled = scale != 1;
-    if (isScaled) g.PushMatrix(Matrix::Scale(scale, scale));
+    const MatrixScope scaled(g, Matrix::Scale(scale, scale));
     DrawSeb(g, x, y, NEW, frame % FRAMES);
-    if (isScaled) g.PopMatrix();
 }
 
 void Vuvevuvu::DrawTouchEffect(Graphics& g, float x, float y, int frame, int maxFrame) {
