@@ -16,7 +16,6 @@ namespace lumistra::packer {
 namespace {
 
 constexpr const char* SUFFIX = ".png"; // a sheet without it is drawn
-constexpr const char* FRAMEWORK = "vuvevuvu";
 constexpr int LARGEST_SIDE = 512, LARGEST_SCALE = 4;
 
 std::string FileName(const SetName& set, int animation) {
@@ -105,7 +104,7 @@ struct Sheet {
         std::string entry = name + ",pt";
         if (size != pixels) entry += "," + std::to_string(size.Width) + "x" + std::to_string(size.Height);
         // The framework lets go of its pictures while they aren't shown: these keep their file to come back from.
-        return set.archive == FRAMEWORK ? entry + ",bin" : entry;
+        return set.archive == ResourceSets::FRAMEWORK ? entry + ",bin" : entry;
     }
 
     std::string name;

@@ -2,12 +2,10 @@
 
 #include "base/StringUtil.h"
 #include "engine/Files.h"
-#include "tools/packer/TextSize.h"
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <limits>
 #include <optional>
 #include <span>
 
@@ -15,12 +13,19 @@ namespace lumistra::packer {
 
 namespace {
 
-constexpr int SMALLEST = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
-constexpr std::string_view RANGE = "..", TEXT = "text ", BY = "x";
+constexpr std::string_view RANGE = "..";
 constexpr const char *BETWEEN_NUMBERS = "&", *BETWEEN_ARGUMENTS = ",";
 
 bool AreNumbers(const std::vector<std::string>& words) {
     return std::all_of(words.begin(), words.end(), [](const std::string& word) { return ToNumber(word).has_value(); });
+}
+
+// Those on both sides of the sign between them.
+std::optional<std::pair<int, int>> TwoNumbers(std::string_view text, std::string_view between) {
+    const std::size_t middle = std::min(text.find(between), text.size());
+    const std::optional<int> first = ToNumber<int>(text.substr(0, middle)),
+                             second = ToNumber<int>(text.substr(std::min(middle + between.size(), text.size())));
+    return first && second ? std::optional(std::pair(*first, *second)) : std::nullopt;
 }
 
 std::vector<std::string> Split(const std::string& text, const char* separator) {
@@ -59,15 +64,11 @@ std::vector<DataTable> DataTable::ReadAll(const std::string& folder) {
 // Texts and their translations fit the place in which a window shows them.
 void DataTable::CheckRoom(const SourceRow& row) const {
     for (std::size_t i = 0; i < columns_.size(); ++i) {
-        const auto& [name, form, width, lines] = columns_[i];
-        if (form != Form::Text || width == SMALLEST) continue;
-        for (const bool isEnglish : {false, true}) {
-            const std::string& text = row.cells.at(i + (isEnglish ? 1 : 0));
-            const int needed = TextSize(isEnglish).CountLines(text, width);
-            if (needed > lines)
-                row.place.Fail(name + ": \"" + text + "\" needs " + std::to_string(needed) + " lines, and there are " +
-                               std::to_string(lines));
-        }
+        const Column& column = columns_[i];
+        if (!column.box) continue;
+        for (const std::string& fault :
+             {column.box->FaultOf(row.cells[i], false), column.box->FaultOf(row.cells.at(i + 1), true)})
+            if (!fault.empty()) row.place.Fail(column.name + ": " + fault);
     }
 }
 
@@ -90,20 +91,18 @@ DataTable::Column DataTable::ReadColumn(const std::string& name, const std::stri
     static constexpr std::pair<std::string_view, Form> FORMS[] = {
         {"key", Form::Key},       {"text", Form::Text}, {"english", Form::English}, {"english copy", Form::EnglishCopy},
         {"number", Form::Number}, {"list", Form::List}, {"pairs", Form::Pairs},     {"script", Form::Script}};
-    for (const auto& [word, known] : FORMS) {
-        if (form == word) return {name, known, SMALLEST, LARGEST};
-        const std::optional<long long> count =
-            form.starts_with(std::string(word) + " ") ? ToNumber(form.substr(word.size() + 1)) : std::nullopt;
-        if (count) return {name, known, static_cast<int>(*count), static_cast<int>(*count)};
-    }
-    const bool isText = form.starts_with(TEXT);
-    const std::string limits = form.substr(isText ? TEXT.size() : 0);
-    const std::string_view between = isText ? BY : RANGE;
-    const std::size_t middle = std::min(limits.find(between), limits.size());
-    const std::optional<long long> first = ToNumber(limits.substr(0, middle)),
-                                   second = ToNumber(limits.substr(std::min(middle + between.size(), limits.size())));
-    if (!first || !second) place.Fail("column " + name + " has the unknown form \"" + form + "\"");
-    return {name, isText ? Form::Text : Form::Number, static_cast<int>(*first), static_cast<int>(*second)};
+    for (const auto& [word, known] : FORMS)
+        if (form == word) return {name, known};
+    const std::string word = form.substr(0, form.find(' ')), detail = form.substr(std::min(word.size() + 1, form.size()));
+    if (word == "text")
+        if (const auto box = TwoNumbers(detail, "x"))
+            return {.name = name, .form = Form::Text, .box = TextBox{box->first, box->second}};
+    if (word == "list" || word == "pairs")
+        if (const std::optional<int> length = ToNumber<int>(detail))
+            return {.name = name, .form = word == "list" ? Form::List : Form::Pairs, .length = length};
+    if (const auto limits = TwoNumbers(form, RANGE))
+        return {.name = name, .form = Form::Number, .limits = Limits{limits->first, limits->second}};
+    place.Fail("column " + name + " has the unknown form \"" + form + "\"");
 }
 
 void DataTable::AddNumbers(RowNumbers& numbers) const {
@@ -167,8 +166,8 @@ std::string DataTable::Value(const SourceRow& row, std::size_t index, const RowN
     if (column.form == Form::Number) {
         const std::optional<long long> number = ToNumber(value);
         if (!number) fail("is no number");
-        if (column.least != SMALLEST && (*number < column.least || *number > column.most))
-            fail("is not between " + std::to_string(column.least) + " and " + std::to_string(column.most));
+        if (const auto& limits = column.limits; limits && (*number < limits->least || *number > limits->most))
+            fail("is not between " + std::to_string(limits->least) + " and " + std::to_string(limits->most));
         return value;
     }
     const std::vector<std::string> words = Split(value, BETWEEN_NUMBERS);
@@ -180,8 +179,8 @@ std::string DataTable::Value(const SourceRow& row, std::size_t index, const RowN
     if (!AreNumbers(words)) fail("is no row of numbers");
     const int size = column.form == Form::Pairs ? 2 : 1, count = static_cast<int>(words.size());
     if (count % size != 0) fail("has a number without its partner");
-    if (column.least != SMALLEST && count != column.least * size)
-        fail("has " + std::to_string(count) + " numbers instead of " + std::to_string(column.least * size));
+    if (column.length && count != *column.length * size)
+        fail("has " + std::to_string(count) + " numbers instead of " + std::to_string(*column.length * size));
     return value;
 }
 

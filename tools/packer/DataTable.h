@@ -4,8 +4,10 @@
 // table has, so there are reserved ones.
 
 #include "tools/packer/Source.h"
+#include "tools/packer/TextSize.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,10 +39,15 @@ private:
     void CheckRoom(const SourceRow& row) const;
 
     enum class Form { Key, Text, English, EnglishCopy, Number, List, Pairs, Script };
+    struct Limits {
+        int least, most;
+    };
     struct Column {
         std::string name;
         Form form;
-        int least, most; // of numbers, how many a list has, or width and lines of a text
+        std::optional<Limits> limits{}; // of a number
+        std::optional<int> length{};    // of a list, in numbers or pairs
+        std::optional<TextBox> box{};   // of a text
     };
     static Column ReadColumn(const std::string& name, const std::string& form, const SourceLine& place);
     // A cell as the game reads it; a wrong one is a SourceException.

@@ -63,7 +63,7 @@ void PictureRules::Check() {
         if (table.Name() == GoodsColumns::TABLE) CheckGoods(table);
         if (table.Name() == MaterialColumns::TABLE) CheckMaterials(table);
     }
-    if (!faults_.empty()) throw SourceException(faults_);
+    faults_.Tell();
 }
 
 void PictureRules::CheckShopChips(const DataTable& table) {
@@ -96,48 +96,50 @@ void PictureRules::CheckPeople(const DataTable& table) {
 
 // Each type has a sheet, which windows cut.
 void PictureRules::CheckItems(const DataTable& table) {
-    constexpr int SHEETS[] = {519, 539, 540};
-    constexpr Size SIZE{14, 14};
+    constexpr Size CELL{14, 14};
+    constexpr IconSheet SHEETS[] = {{519, CELL}, {539, CELL}, {540, CELL}};
     for (const ItemColumns& item : ReadRecords<ItemColumns>(table, numbers_))
-        if (item.type_ >= 0 && item.type_ < std::ssize(SHEETS)) ExpectCell(table, item.id_, SHEETS[item.type_], SIZE, item.icon_);
+        if (item.type_ >= 0 && item.type_ < std::ssize(SHEETS)) ExpectIcon(table, item.id_, SHEETS[item.type_], item.icon_);
 }
+
 // Each kind has two sheets: small ones for what stands in the shop, larger ones for windows. Statues and paintings are a part of
 // what they stand on.
 void PictureRules::CheckGoods(const DataTable& table) {
     using Goods = GoodsColumns;
-    static const std::map<int, int> SHEETS = {
-        {Goods::ICONTYPE_MAIN_GAMESHOP, 542}, {Goods::ICONTYPE_MAIN_BREAD, 543},     {Goods::ICONTYPE_MAIN_BOOK, 548},
-        {Goods::ICONTYPE_MAIN_CLOTHING, 557}, {Goods::ICONTYPE_MAIN_CLOTHING2, 557}, {Goods::ICONTYPE_WIN_GAMESHOP, 549},
-        {Goods::ICONTYPE_WIN_BREAD, 550},     {Goods::ICONTYPE_WIN_MUSEUM, 551},     {Goods::ICONTYPE_WIN_CLOTHING, 552},
-        {Goods::ICONTYPE_WIN_BOOK, 553},      {Goods::ICONTYPE_WIN_STANDFOOD, 554},  {Goods::ICONTYPE_COM_BERGER, 555},
-        {Goods::ICONTYPE_COM_RAMEN, 556}};
     constexpr Size SMALL{8, 7}, LARGE{16, 16};
+    static const std::map<int, IconSheet> SHEETS = {
+        {Goods::ICONTYPE_MAIN_GAMESHOP, {542, SMALL}},  {Goods::ICONTYPE_MAIN_BREAD, {543, SMALL}},
+        {Goods::ICONTYPE_MAIN_BOOK, {548, SMALL}},      {Goods::ICONTYPE_MAIN_CLOTHING, {557, SMALL}},
+        {Goods::ICONTYPE_MAIN_CLOTHING2, {557, SMALL}}, {Goods::ICONTYPE_WIN_GAMESHOP, {549, LARGE}},
+        {Goods::ICONTYPE_WIN_BREAD, {550, LARGE}},      {Goods::ICONTYPE_WIN_MUSEUM, {551, LARGE}},
+        {Goods::ICONTYPE_WIN_CLOTHING, {552, LARGE}},   {Goods::ICONTYPE_WIN_BOOK, {553, LARGE}},
+        {Goods::ICONTYPE_WIN_STANDFOOD, {554, LARGE}},  {Goods::ICONTYPE_COM_BERGER, {555, LARGE}},
+        {Goods::ICONTYPE_COM_RAMEN, {556, LARGE}}};
     for (const Goods& goods : ReadRecords<Goods>(table, numbers_)) {
         for (const int at : {Goods::ICONIDX_MAINTYPE, Goods::ICONIDX_WINTYPE}) {
             const auto sheet = SHEETS.find(goods.icon_[at]);
             if (sheet != SHEETS.end())
-                ExpectCell(table, goods.id_, sheet->second, sheet->first < Goods::ICONTYPE_WIN_GAMESHOP ? SMALL : LARGE,
-                           goods.icon_[at + 1]);
+                ExpectIcon(table, goods.id_, sheet->second, goods.icon_[at + 1]);
             else if (at == Goods::ICONIDX_WINTYPE)
                 Add(table, goods.id_, "icon_", "there are no pictures of kind " + std::to_string(goods.icon_[at]));
         }
     }
 }
+
 void PictureRules::CheckMaterials(const DataTable& table) {
-    constexpr int SHEET = 528;
-    constexpr Size SIZE{15, 15};
+    constexpr IconSheet SHEET{528, {15, 15}};
     for (const MaterialColumns& material : ReadRecords<MaterialColumns>(table, numbers_))
-        ExpectCell(table, material.id_, SHEET, SIZE, material.icon_);
+        ExpectIcon(table, material.id_, SHEET, material.icon_);
 }
 
-void PictureRules::ExpectCell(const DataTable& table, int row, int sheet, const Size& size, int cell) {
-    ExpectImage(table, row, "icon_", "common", sheet);
+void PictureRules::ExpectIcon(const DataTable& table, int row, const IconSheet& sheet, int icon) {
+    ExpectImage(table, row, "icon_", "common", sheet.picture);
     const auto common = sets_.find("common");
-    if (common == sets_.end() || !common->second.images.contains(sheet)) return;
-    const Size whole = common->second.images.at(sheet);
-    const int cells = (whole.Width / size.Width) * (whole.Height / size.Height);
-    if (cell < 0 || cell >= cells)
-        Add(table, row, "icon_", "picture " + std::to_string(sheet) + " has " + std::to_string(cells) + " cells");
+    if (common == sets_.end() || !common->second.images.contains(sheet.picture)) return;
+    const Size whole = common->second.images.at(sheet.picture);
+    const int cells = (whole.Width / sheet.cell.Width) * (whole.Height / sheet.cell.Height);
+    if (icon < 0 || icon >= cells)
+        Add(table, row, "icon_", "picture " + std::to_string(sheet.picture) + " has " + std::to_string(cells) + " cells");
 }
 
 void PictureRules::ExpectImage(const DataTable& table, int row, std::string_view column, std::string_view set, int image) {
@@ -157,7 +159,7 @@ void PictureRules::ExpectFrames(const DataTable& table, int row, std::string_vie
 }
 
 void PictureRules::Add(const DataTable& table, int row, std::string_view column, const std::string& fault) {
-    faults_ += (faults_.empty() ? "" : "\n") + table.Place(row).Place() + ": " + std::string(column) + ": " + fault;
+    faults_.Add(table.Place(row).Place() + ": " + std::string(column), fault);
 }
 
 } // namespace lumistra::packer

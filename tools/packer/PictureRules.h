@@ -35,13 +35,17 @@ private:
 
     void ExpectImage(const DataTable& table, int row, std::string_view column, std::string_view set, int image);
     void ExpectFrames(const DataTable& table, int row, std::string_view set, int animation, int frames);
-    void ExpectCell(const DataTable& table, int row, int sheet, const Size& size, int cell); // of a common sheet of icons
+    struct IconSheet {
+        int picture; // of the common ones
+        Size cell;
+    };
+    void ExpectIcon(const DataTable& table, int row, const IconSheet& sheet, int icon);
     void Add(const DataTable& table, int row, std::string_view column, const std::string& fault);
 
     const std::vector<DataTable>& tables_;
     const SetContents& sets_;
     RowNumbers numbers_;
-    std::string faults_;
+    Faults faults_;
 };
 
 } // namespace lumistra::packer

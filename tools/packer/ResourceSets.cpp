@@ -5,12 +5,6 @@
 
 namespace lumistra::packer {
 
-namespace {
-
-constexpr std::string_view FRAMEWORK_SET = "vuvevuvu"; // stored plain and without an ending
-
-} // namespace
-
 std::string ResourceSets::ListText(const std::map<int, std::string>& entries) {
     std::string text;
     for (const auto& [number, entry] : entries) {
@@ -40,7 +34,7 @@ void ResourceSets::Write(const PackedFiles& files) const {
         JarWriter jar;
         for (const auto& [list, entries] : archive.lists) jar.Add(list, ListText(entries));
         for (const auto& [file, content] : archive.files) jar.Add(file, content);
-        files.Write(name == FRAMEWORK_SET ? name : name + ".dat", jar.Write());
+        files.Write(name == FRAMEWORK ? name : name + ".dat", jar.Write()); // without an ending it is stored plain
     }
 }
 

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 
 namespace lumistra::packer {
 
@@ -21,6 +22,7 @@ class ResourceSets {
 public:
     static constexpr const char* IMAGES = "img";
     static constexpr const char* ANIMATIONS = "seb";
+    static constexpr std::string_view FRAMEWORK = "vuvevuvu"; // the archive of the framework's own pictures
     static constexpr int HIGHEST_NUMBER = 9999;
 
     // What has which number, as the game reads it.

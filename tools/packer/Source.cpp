@@ -39,6 +39,13 @@ T Parse(const SourceLine& line, const std::string& word, T least, T most) {
 
 } // namespace
 
+void Faults::Add(const std::string& place, std::string_view fault) {
+    text_ += (text_.empty() ? "" : "\n") + place + ": " + std::string(fault);
+}
+void Faults::Tell() const {
+    if (!text_.empty()) throw SourceException(text_);
+}
+
 SourceLine::SourceLine(std::string file, int number, std::vector<std::string> words)
     : file_(std::move(file)), number_(number), words_(std::move(words)) {}
 

@@ -25,6 +25,16 @@ std::optional<T> ToNumber(std::string_view text, Base... base) {
     return error == std::errc() && end == textEnd ? std::optional(value) : std::nullopt;
 }
 
+// What is wrong in several places, told together.
+class Faults {
+public:
+    void Add(const std::string& place, std::string_view fault);
+    void Tell() const; // a SourceException, if there are any
+
+private:
+    std::string text_; // a line each
+};
+
 // The words of a line, which its reader takes from left to right.
 class SourceLine {
 public:

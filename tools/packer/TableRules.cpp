@@ -30,8 +30,7 @@ void TableRules::Read(const RowNumbers& numbers) {
 }
 
 void TableRules::Add(std::string_view table, int row, std::string_view column, std::string_view fault) {
-    const SourceLine& place = Find(table)->Place(row);
-    faults_ += (faults_.empty() ? "" : "\n") + place.Place() + ": " + std::string(column) + ": " + std::string(fault);
+    faults_.Add(Find(table)->Place(row).Place() + ": " + std::string(column), fault);
 }
 
 int TableRules::Length(std::string_view table) const {
@@ -47,7 +46,6 @@ std::vector<std::vector<int>> TableRules::NumbersOf(std::string_view table) cons
 }
 
 void TableRules::Check() {
-    faults_.clear();
     CheckCounts();
     CheckAmounts();
     CheckScripts();
@@ -65,7 +63,7 @@ void TableRules::Check() {
     CheckWantedRows();
     CheckWantedPeople();
     CheckWantedBuildings();
-    if (!faults_.empty()) throw SourceException(faults_);
+    faults_.Tell();
 }
 
 // Saved games have as many rows, or fewer where some were added at the end.

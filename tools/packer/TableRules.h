@@ -113,7 +113,7 @@ private:
            RankUpPrizeColumns, RouletteColumns, ShelfColumns, StoreFormColumns, TownMapColumns, TownTenantCategoryColumns,
            TownTenantColumns, TrophyColumns>
         rows_;
-    std::string faults_;
+    Faults faults_;
 };
 
 } // namespace lumistra::packer

@@ -1,7 +1,6 @@
 #include "tools/packer/TalkBook.h"
 
 #include "tools/packer/Source.h"
-#include "tools/packer/TextSize.h"
 #include "tools/packer/TextTable.h"
 
 #include <algorithm>
@@ -26,15 +25,9 @@ int ReadSpeaker(const std::string& name, const SourceLine& place) {
     return speaker->number;
 }
 
-void CheckRoom(const std::string& page, const TalkBox& box, bool isEnglish, const SourceLine& place) {
-    const int lines = TextSize(isEnglish).CountLines(page, box.width);
-    if (lines > box.lines)
-        place.Fail("\"" + page + "\" needs " + std::to_string(lines) + " lines, and there are " + std::to_string(box.lines));
-}
-
 } // namespace
 
-TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
+TalkBook::TalkBook(const std::string& file, const TextBox& box) {
     TextTable rules;
     for (const SourceRow& row : ReadRows(file)) {
         const std::string& text = row.cells[0];
@@ -53,8 +46,8 @@ TalkBook::TalkBook(const std::string& file, const TalkBox& box) {
         if (talks_.empty() || row.cells.size() != 2) row.place.Fail("a page, a tab and its translation are expected");
         const Page page{text, row.cells[1]};
         if ((page.japanese + page.english).find('|') != text.npos) row.place.Fail("a page cannot hold \"|\"");
-        CheckRoom(page.japanese, box, false, row.place);
-        CheckRoom(page.english, box, true, row.place);
+        for (const std::string& fault : {box.FaultOf(page.japanese, false), box.FaultOf(page.english, true)})
+            if (!fault.empty()) row.place.Fail(fault);
         rules.Add(page.japanese, page.english, row.place);
         talks_.back().pages.push_back(page);
     }

@@ -2,23 +2,19 @@
 // What people say in talks, page by page in Japanese and English.
 
 #include "tools/packer/DataTable.h"
+#include "tools/packer/TextSize.h"
 
 #include <string>
 #include <vector>
 
 namespace lumistra::packer {
 
-// Where a page is shown, in pixels and lines.
-struct TalkBox {
-    int width, lines;
-};
-
 class TalkBook {
 public:
-    static constexpr TalkBox TALK = {172, 3}, MANUAL = {146, 6};
+    static constexpr TextBox TALK = {172, 3}, MANUAL = {146, 6};
 
     // "@name speaker" begins a talk; each line below is a page, a tab and its translation. "or" begins another wording.
-    TalkBook(const std::string& file, const TalkBox& box);
+    TalkBook(const std::string& file, const TextBox& box);
 
     void AddNumbers(RowNumbers& numbers) const; // "talk:name"
     int Length() const { return static_cast<int>(talks_.size()); }

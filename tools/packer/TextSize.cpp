@@ -15,6 +15,12 @@ constexpr int SIZE = 12;
 
 } // namespace
 
+std::string TextBox::FaultOf(const std::string& text, bool isEnglish) const {
+    const int needed = TextSize(isEnglish).CountLines(text, width);
+    if (needed <= lines) return "";
+    return "\"" + text + "\" needs " + std::to_string(needed) + " lines, and there are " + std::to_string(lines);
+}
+
 TextSize::TextSize(bool isEnglish)
     : font_(engine::FontFace::Find(isEnglish ? "Fonts/default-en" : "Fonts/default-ja")), isEnglish_(isEnglish) {}
 

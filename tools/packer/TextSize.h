@@ -11,6 +11,13 @@ class FontFace;
 
 namespace lumistra::packer {
 
+// Where a text is shown, in pixels and lines.
+struct TextBox {
+    int width, lines;
+
+    std::string FaultOf(const std::string& text, bool isEnglish) const; // empty where it fits
+};
+
 class TextSize {
 public:
     explicit TextSize(bool isEnglish);

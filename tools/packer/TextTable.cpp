@@ -65,22 +65,19 @@ void TextTable::Add(const std::string& source, const std::string& translation, c
 
 void TextTable::Check() const {
     std::map<std::string_view, const Row*> first; // by source
-    std::string faults;
-    const auto add = [&](const Row& row, const std::string& fault) {
-        faults += (faults.empty() ? "" : "\n") + row.place + ": " + fault;
-    };
+    Faults faults;
     for (const Row& row : rows_) {
         const std::string fault = FaultOf(row);
-        if (!fault.empty()) add(row, fault);
+        if (!fault.empty()) faults.Add(row.place, fault);
         const Row* const known = first.emplace(row.source, &row).first->second;
-        if (known->translation != row.translation) add(row, "the text has another translation in " + known->place);
+        if (known->translation != row.translation) faults.Add(row.place, "the text has another translation in " + known->place);
     }
     // Texts are looked up twice on their way to the screen.
     for (const Row& row : rows_) {
         if (row.translation != row.source && first.contains(row.translation))
-            add(row, "the translation would be translated again");
+            faults.Add(row.place, "the translation would be translated again");
     }
-    if (!faults.empty()) throw SourceException(faults);
+    faults.Tell();
 }
 
 std::string TextTable::FaultOf(const Row& row) const {
