@@ -144,10 +144,14 @@ void OpenDataFolder() {
     hasData = true;
 }
 
+void SaveAll() {
+    ByteStore::Main().Finish();
+    KeyValueStore::Save();
+}
+
 bool WriteData() {
     try {
-        ByteStore::Main().Finish();
-        KeyValueStore::Save();
+        SaveAll();
         return true;
     } catch (const IOException& e) {
         Failures::Report("saving at the end");
@@ -194,11 +198,7 @@ void Engine::SetLastWork(std::function<void()> work) {
 void Engine::LeaveWithoutDisplay() {
     DebugLog::Write("The display has gone");
     Failures::Contain("the last work", TheLastWork());
-    if (hasData)
-        Failures::Contain("saving at the end", [] {
-            ByteStore::Main().Finish();
-            KeyValueStore::Save();
-        });
+    if (hasData) Failures::Contain("saving at the end", SaveAll);
     std::_Exit(1);
 }
 

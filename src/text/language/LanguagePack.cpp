@@ -62,6 +62,57 @@ std::optional<std::size_t> Reference(std::string_view segment) {
     return static_cast<std::size_t>(*id);
 }
 
+// The records of the program's own texts, which are known by their Japanese side. Each place of a record serves one row.
+class BuiltInRecords {
+public:
+    BuiltInRecords(const std::vector<Ref<LangPackRecord>>& records, const LangPackTemplate& japanese) {
+        for (const Ref<LangPackRecord>& record : records) waiting_.push_back({record, record->Positions.size()});
+        if (const auto library = japanese.files.find(LangPackTemplate::LIBRARY); library != japanese.files.end())
+            for (const Ref<LangPackRecord>& record : library->second) ids_[record->From.front()].push_back(record->Id);
+    }
+
+    std::vector<OptText> Translate(std::span<const text::BuiltInText> rows) {
+        std::vector<OptText> translations;
+        for (const text::BuiltInText& row : rows) {
+            OptText& translation = translations.emplace_back();
+            const Place place = Find(row);
+            if (place == waiting_.end()) continue;
+            if (!place->record->To->empty()) translation = place->record->To->front();
+            if (--place->places == 0) waiting_.erase(place);
+        }
+        return translations;
+    }
+
+private:
+    struct Waiting {
+        Ref<LangPackRecord> record;
+        std::size_t places;
+    };
+    using Place = std::vector<Waiting>::iterator;
+
+    Place Find(const text::BuiltInText& row) {
+        const auto ids = ids_.find(row.japanese);
+        if (ids == ids_.end()) return FindEnglish(row.english);
+        Place found = FindId(ids->second.front());
+        if (found == waiting_.end()) return found;
+        for (const int id : ids->second)
+            if (const Place later = FindId(id); later != waiting_.end()) found = later;
+        return found;
+    }
+    Place FindId(int id) {
+        return std::ranges::find_if(waiting_, [id](const Waiting& entry) { return entry.record->Id == id; });
+    }
+    Place FindEnglish(std::string_view text) { // the last one
+        const auto last = std::find_if(waiting_.rbegin(), waiting_.rend(), [&](const Waiting& entry) {
+            return entry.record->From.front() == text && !entry.record->To->empty();
+        });
+        return last == waiting_.rend() ? waiting_.end() : std::next(last).base();
+    }
+
+    std::vector<Waiting> waiting_;
+    std::map<std::string, std::vector<int>, std::less<>> ids_; // by Japanese text
+};
+
 } // namespace
 
 std::string LanguagePack::ReadTemplate(std::string_view name) {
@@ -174,50 +225,12 @@ void LanguagePack::IndexLines() {
     }
 }
 
-// The program's own texts are known by their Japanese side. Each place of a record serves one row.
 void LanguagePack::TranslateBuiltInTexts() {
     const auto library = template_.files.find(LangPackTemplate::LIBRARY);
     if (library == template_.files.end()) return;
-
-    struct Pending {
-        Ref<LangPackRecord> record;
-        std::size_t places;
-    };
-    std::vector<Pending> pending;
-    for (const Ref<LangPackRecord>& record : library->second) pending.push_back({record, record->Positions.size()});
-    std::map<std::string, std::vector<int>, std::less<>> ids;
-    const LangPackTemplate japanese = LangPackTemplate::Read(ReadTemplate("language_pack_template_ja.txt"));
-    if (const auto file = japanese.files.find(LangPackTemplate::LIBRARY); file != japanese.files.end())
-        for (const Ref<LangPackRecord>& record : file->second) ids[record->From.front()].push_back(record->Id);
-
-    const auto byId = [&](int id) {
-        return std::find_if(pending.begin(), pending.end(), [id](const Pending& entry) { return entry.record->Id == id; });
-    };
-    const auto choose = [&](const text::BuiltInText& row) {
-        if (const auto known = ids.find(row.japanese); known != ids.end()) {
-            auto chosen = byId(known->second.front());
-            for (const int id : known->second)
-                if (const auto other = byId(id); chosen != pending.end() && other != pending.end()) chosen = other;
-            return chosen;
-        }
-        const auto last = std::find_if(pending.rbegin(), pending.rend(), [&](const Pending& entry) {
-            return entry.record->From.front() == row.english && !entry.record->To->empty();
-        });
-        return last == pending.rend() ? pending.end() : std::next(last).base();
-    };
-    const auto translate = [&](std::span<const text::BuiltInText> rows) {
-        std::vector<OptText> column;
-        for (const text::BuiltInText& row : rows) {
-            column.emplace_back();
-            const auto chosen = choose(row);
-            if (chosen == pending.end()) continue;
-            if (!chosen->record->To->empty()) column.back() = chosen->record->To->front();
-            if (--chosen->places == 0) pending.erase(chosen);
-        }
-        return column;
-    };
-    builtInTranslations_ = translate(text::BuiltInTranslations());
-    builtInSoftLabels_ = translate(text::BuiltInSoftLabels());
+    BuiltInRecords records(library->second, LangPackTemplate::Read(ReadTemplate("language_pack_template_ja.txt")));
+    builtInTranslations_ = records.Translate(text::BuiltInTranslations());
+    builtInSoftLabels_ = records.Translate(text::BuiltInSoftLabels());
 }
 
 // Languages that need more room than English are drawn smaller, by the mean of about twenty longer texts.
