@@ -1,5 +1,6 @@
 #include "world/company/Contest.h"
 
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 
 #include <algorithm>
@@ -15,7 +16,7 @@ constexpr int GOAL_Y = 2000, OPENING = 150, BAR_WIDTH = 1600, BAR_TOP = 1500, BA
 constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8};
 
 int Part(int value, int least, int most) {
-    return value * RuleMath::RateConvert(RuleMath::Random(PERCENT), 0, PERCENT - 1, least, most) / PERCENT;
+    return value * RandomBetween(least, most) / PERCENT;
 }
 
 } // namespace
@@ -68,7 +69,8 @@ void BallVote::Bounce(Ball& ball, int before) const {
             }
             constexpr int TURNS_BACK = 30;
             ball.y = BAR_TOP + std::abs(BAR_TOP - ball.y);
-            ball.vx = Part(ball.vx, 50, 90) * (RuleMath::Random(PERCENT) < TURNS_BACK ? -1 : 1);
+            const int speed = Part(ball.vx, 50, 90);
+            ball.vx = Happens(TURNS_BACK) ? -speed : speed;
             ball.vy = -Part(ball.vy, 60, 90);
             ball.vy2 = 0;
             ++ball.bounces;

@@ -118,9 +118,7 @@ bool Workplaces::IsOverBudget() {
 bool Workplaces::IsFreeToGo(const GuestData& clerk) {
     const UserData& player = UserData::GetInstance();
     const int belongs = player.staff.GetBelongId(clerk);
-    const bool researches =
-        player.research.project_.state != Research::RESEARCHPSTATE_NONE && player.research.researchClerkData_ == &clerk;
-    return belongs != Staff::BELONG_MAYOR && belongs != Staff::BELONG_LEAVESTORE && !researches &&
+    return belongs != Staff::BELONG_MAYOR && belongs != Staff::BELONG_LEAVESTORE && !player.research.IsResearcher(clerk) &&
            !player.exploration.IsSearching(clerk);
 }
 

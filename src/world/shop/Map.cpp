@@ -37,10 +37,6 @@ int LimitOfPoints(int points, int atThousand, int most) {
                          : RuleMath::RateConvert(points, 1000, 9999, atThousand, most);
 }
 
-MapchipTown& TownTileOf(const Store& store) {
-    return AppData::GetInstance().world.mapchipTown_.At(store.address_);
-}
-
 // Before a shop closes for good sales come to their end, everybody pays and goes, and what lies on the floor is the player's.
 void ClearOut(const Map& map) {
     for (const Ref<Human>& human : map.humans_)
@@ -196,7 +192,7 @@ void Map::DeleteMap(Ref<Map> map) {
 
     std::erase_if(game.world.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
     CloseGap(map->mapIndex_);
-    if (store) TownTileOf(*store).map_ = nullptr;
+    if (store) store->GetMapchipTown().map_ = nullptr;
     map->Dispose();
     game.world.KeepDeparted(map);
     player.camera.nowMapIndex_ =
@@ -244,7 +240,7 @@ int Map::GetStoreBuildCost() const {
 
 int Map::GetStoreBuildCostMax() const {
     constexpr int AT_THOUSAND = 70, FOR_EACH_SIZE = 15;
-    const MapchipTown& tile = TownTileOf(*store_);
+    const MapchipTown& tile = store_->GetMapchipTown();
     const int size = StoreFormData::GetMapFileIndex(tile);
     const int points =
         LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, STOREBUILD_COST_MAX1);
@@ -253,7 +249,7 @@ int Map::GetStoreBuildCostMax() const {
 
 int Map::GetStoreClerkCostMax() const {
     constexpr int AT_THOUSAND = 105, FOR_EACH_SIZE = 40, OF_THE_FIRST = 10;
-    const MapchipTown& tile = TownTileOf(*store_);
+    const MapchipTown& tile = store_->GetMapchipTown();
     const int size = StoreFormData::GetMapFileIndex(tile);
     const int points =
         LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);

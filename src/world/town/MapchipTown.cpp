@@ -82,8 +82,7 @@ TownPoints& MapchipTown::GetTownPoint() {
 int MapchipTown::GetTownPointValueStoreEva(int element) {
     int sum = 0;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
-        if (const MapchipTown* mapchip = MapTown::GetMapchip(map->store_->address_))
-            sum += Mayor::GetParamEva(mapchip->townPoint_[element]);
+        sum += Mayor::GetParamEva(map->store_->GetMapchipTown().townPoint_[element]);
     return sum;
 }
 

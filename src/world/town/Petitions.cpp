@@ -7,6 +7,7 @@
 #include "base/StringUtil.h"
 #include "core/Finally.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/Words.h"
@@ -108,8 +109,7 @@ int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
     case POLICYVALUEID_UP_LANDP: return rankIndex + 3;
     case POLICYVALUEID_ENERGY_INITFEVER: {
         const auto& [lower, upper] = POLICYVALUEID_ENERGY_INITFEVER_DATA;
-        const int least = AtRank(rankIndex, lower), most = AtRank(rankIndex, upper);
-        return least + RuleMath::Random(most - least + 1);
+        return Range{AtRank(rankIndex, lower), AtRank(rankIndex, upper)}.Draw();
     }
     case POLICYVALUEID_ENERGY_ADDRUNRATE: return AtRank(rankIndex, {150, 300});
     default: return 0;
@@ -209,8 +209,7 @@ void PolicyData::HoldFestival() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     game.events.ExecEvent(EventIds::EVENT_POLICY_EVENT_PRIPARE_FINISH, eventName_);
-    const int successRate = player.mayor.GetEventHoldSuccessRate(*this);
-    const bool fails = RuleMath::Random(100) >= successRate;
+    const bool fails = !Happens(player.mayor.GetEventHoldSuccessRate(*this));
     Stage::Now().FestivalVenue(*this, fails);
     if (fails) return ChangeState(STATE_HIDE);
 

@@ -54,7 +54,7 @@ void OfferAll(int type) {
     UserData& player = UserData::GetInstance();
     player.town.vacantList_.clear();
     for (const Ref<Store>& store : player.town.storeList_)
-        if (store->type_ == type) player.town.vacantList_.push_back(MapTown::GetMapchip(store->address_));
+        if (store->type_ == type) player.town.vacantList_.push_back(&store->GetMapchipTown());
 }
 
 bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {

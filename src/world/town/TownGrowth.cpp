@@ -151,7 +151,7 @@ void TownGrowth::DistributeTownPoint() {
     UpdateTenantExtension();
     if (TownTenantData::TOWNBUILD_PROCESS) Update_storeList();
     for (const Ref<Store>& store : storeList_) {
-        if (store->type_ == Store::TYPE_STORE_MY) store->Update_townPoint(MapTown::GetMapchip(store->address_)->map_.Get());
+        if (store->type_ == Store::TYPE_STORE_MY) store->Update_townPoint(store->GetMapchipTown().map_.Get());
         store->Update_popularGeneration();
     }
 }
