@@ -159,7 +159,7 @@ TEST(Texts, OfTheCodeHaveTheirEnglish) {
     for (const std::string& name : engine::Files::List(source)) {
         const bool isCode = name.ends_with(".cpp") || name.ends_with(".h");
         const bool isForTranslators = name.ends_with("BuiltInTexts.cpp") || name.ends_with("LanguagePackMaker.cpp");
-        const bool hasBadWords = name == "game/kit/Lib_Texts.cpp"; // which names may not contain
+        const bool hasBadWords = name == "game/kit/spare/Lib_Texts.cpp"; // which names may not contain
         if (!isCode || name.starts_with("engine/") || isForTranslators || hasBadWords) continue;
         for (const test::CodeText& text : test::FindCodeTexts(AsText(*engine::Files::Read(source + name))))
             if (!HasEnglish(text.text)) missing += "\nsrc/" + name + ":" + std::to_string(text.line) + ": " + text.text;
