@@ -244,6 +244,7 @@ private:
     void OnMainMenu(TouchEvent& e);
     void OnRow(TouchEvent& e);
     void OnOver(TouchEvent& e);
+    void ClickKey(const TouchEvent& e);
     void OnKeyClick(TouchEvent& e);
     void OnKeyPress(TouchEvent& e);
     void OnKeyAtOnce(TouchEvent& e);

@@ -155,13 +155,15 @@ void GameView::OnUnmarker(TouchEvent& e) {
 
 // --- Keys
 
-void GameView::OnKeyClick(TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_CLICK) return;
+void GameView::ClickKey(const TouchEvent& e) {
     const int value = OrSelect(e.component->value);
     if (HasKind(value))
         Set(value, e.component);
     else
         Keyboard().KeyClick(KeyOf(value));
+}
+void GameView::OnKeyClick(TouchEvent& e) {
+    if (e.type == TouchEvent::TYPE_CLICK) ClickKey(e);
 }
 void GameView::OnKeyPress(TouchEvent& e) {
     const int value = OrSelect(e.component->value);
@@ -180,12 +182,7 @@ void GameView::OnKeyAtOnce(TouchEvent& e) {
     Set(e.component->value, e.component);
 }
 void GameView::OnKeyRelease(TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_UP) return;
-    const int value = OrSelect(e.component->value);
-    if (HasKind(value))
-        Set(value, e.component);
-    else
-        Keyboard().KeyClick(KeyOf(value));
+    if (e.type == TouchEvent::TYPE_UP) ClickKey(e);
 }
 
 // --- For developers. Their areas have whole keys as values.

@@ -67,6 +67,15 @@ void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
     second.Regist_charaFukidashi(comerFirst ? talk.answer : talk.consolations, talk.times[2], 0);
 }
 
+// Staff who came stay until all has been said. Answers whether they speak first.
+bool SpeakTo(Human& partner, Human& clerk, const Talk& talk) {
+    const bool comerFirst = RuleMath::Random(2) == 1;
+    Speak(clerk, partner, talk, comerFirst);
+    clerk.queue_.TalkWaitClerk(talk.Spoken(), !comerFirst);
+    clerk.queue_.WaitStop(talk.Length() - talk.Spoken());
+    return comerFirst;
+}
+
 // How a guest who waited for company listens, and leaves the place afterwards.
 void QueueListening(Human& partner, const Talk& talk, bool comerFirst, bool showsInterest) {
     partner.queue_.Clear();
@@ -117,11 +126,7 @@ void TalkWithGuest(Human& clerk) {
     const Ref<Human> guest = Partner(clerk);
     if (!guest) return;
 
-    const bool comerFirst = RuleMath::Random(2) == 1;
-    Speak(clerk, *guest, TALK_GUEST, comerFirst);
-    clerk.queue_.TalkWaitClerk(TALK_GUEST.Spoken(), !comerFirst);
-    clerk.queue_.WaitStop(TALK_GUEST.Length() - TALK_GUEST.Spoken());
-
+    const bool comerFirst = SpeakTo(*guest, clerk, TALK_GUEST);
     QueueListening(*guest, TALK_GUEST, comerFirst, true);
     guest->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
     if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_.uid, *guest->map_))
@@ -134,11 +139,7 @@ void TalkWithColleague(Human& clerk) {
     const Ref<Human> colleague = Partner(clerk);
     if (!colleague) return;
 
-    const bool comerFirst = RuleMath::Random(2) == 1;
-    Speak(clerk, *colleague, TALK_CLERK, comerFirst);
-    clerk.queue_.TalkWaitClerk(TALK_CLERK.Spoken(), !comerFirst);
-    clerk.queue_.WaitStop(TALK_CLERK.Length() - TALK_CLERK.Spoken());
-
+    const bool comerFirst = SpeakTo(*colleague, clerk, TALK_CLERK);
     colleague->queue_.Clear();
     colleague->work_.phaseCount = PATIENCE;
     colleague->queue_.TalkWaitClerk(TALK_CLERK.Length(), comerFirst);
