@@ -267,8 +267,9 @@ void RandomPlayer::HoldSale() {
     ItemData& sale = *std::ranges::find(app.tables.itemData_, ItemData::USETYPE_SALE, &ItemData::useType_);
     if (shelves.IsEmpty()) return;
     Camera::camera_address2 = shelves.ElementAt(Random(shelves.Size()))->address2_;
+    if (!ItemUse::IsPutItemUse(sale)) return;
+    ItemUse::ReflectionItemUseEff(sale);
     sale.AddItem(false, 1);
-    if (ItemUse::IsPutItemUse(sale)) ItemUse::ReflectionItemUseEff(sale);
 }
 
 // A rival's manager asks for work at the same time.
