@@ -73,11 +73,11 @@ GoodsCount CountGoods(const ShelfData& object, const StoreFormData& shopForm) {
 } // namespace
 
 BuildWindow::Layout BuildWindow::GetLayout() {
-    constexpr int WIDTH = 172, HEIGHT = 158, LARGEST = 130;
+    constexpr int WIDTH = 172, HEIGHT = 158, BESIDE = 68, AROUND = 82, LARGEST = 130; // percent
     GameView& view = *GameView::GetInstance();
     const int width = view.GetGameWidth(), height = view.GetGameHeight();
-    const int scaleX = std::clamp((100 * width - 6800) / WIDTH, 100, LARGEST),
-              scaleY = std::clamp((100 * height - 8200) / HEIGHT, 100, LARGEST);
+    const int scaleX = std::clamp(100 * (width - BESIDE) / WIDTH, 100, LARGEST),
+              scaleY = std::clamp(100 * (height - AROUND) / HEIGHT, 100, LARGEST);
     return {width / 2 - WIDTH * scaleX / 200, height / 2 - HEIGHT * scaleY / 200, scaleX, scaleY};
 }
 
@@ -148,21 +148,10 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
         if (object.new_) Draw_newMark(g, picture.x, picture.y + 2);
         return;
     }
-    const int right = picture.x + picture.width, bottom = picture.y + picture.height;
+    const int right = picture.Right(), bottom = picture.Bottom();
     DrawObject(g, object, picture.x, picture.y, picture.width, picture.height);
     if (isSelected && object.IsDisplayShelfData()) PaintGoods(g, object, picture);
-
-    constexpr int ICON = 16;
-    int icons = 0;
-    if (object.effRangeValue_ > 0)
-        Icons::Draw_icon(g, picture.x, picture.y, Icons::ICON_NOTE, object.noteChargeType_);
-    else
-        for (const int icon : object.setIcon_)
-            if (icon >= 0) Icons::Draw_icon(g, picture.x + ICON * icons++, picture.y, Icons::ICON_BUILD, icon);
-    if (object.setPlace_ != ShelfData::SETPLACE_INSTORE)
-        WindowDrawing::DrawSeb(g, right - 14, picture.y, Pictures().seb[RESCOMSP_SEB_WINOBJ_BUILD00],
-                               (*Pictures().img)[RESCOMSP_IMG_WINOBJ_BUILD00],
-                               object.setPlace_ == ShelfData::SETPLACE_BACKYARD ? 1 : 0);
+    PaintKind(g, object, picture);
     if (object.new_ || ShelfData::IsExistGoodsNew(object, Shop()->store_->GetStoreFormData()))
         Draw_newMark(g, picture.x, picture.y + 16);
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER))
@@ -177,6 +166,21 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
     constexpr int SHADE = 100;
     if (apdat_->system.HasFinePictures() && IsOutOfReach(object))
         DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
+}
+
+// On the left what it is good for, on the right where it stands, unless that is the shop itself.
+void BuildWindow::PaintKind(Graphics& g, const ShelfData& object, const Box& picture) {
+    constexpr int ICON = 16;
+    int icons = 0;
+    if (object.effRangeValue_ > 0)
+        Icons::Draw_icon(g, picture.x, picture.y, Icons::ICON_NOTE, object.noteChargeType_);
+    else
+        for (const int icon : object.setIcon_)
+            if (icon >= 0) Icons::Draw_icon(g, picture.x + ICON * icons++, picture.y, Icons::ICON_BUILD, icon);
+    if (object.setPlace_ != ShelfData::SETPLACE_INSTORE)
+        WindowDrawing::DrawSeb(g, picture.Right() - 14, picture.y, Pictures().seb[RESCOMSP_SEB_WINOBJ_BUILD00],
+                               (*Pictures().img)[RESCOMSP_IMG_WINOBJ_BUILD00],
+                               object.setPlace_ == ShelfData::SETPLACE_BACKYARD ? 1 : 0);
 }
 
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {

@@ -37,8 +37,6 @@ using namespace content;
 
 namespace {
 
-constexpr int EDGE = Graphics::ANCHOR_RIGHT;
-
 const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().tables.mapchipData_[chip];
 }
@@ -167,7 +165,7 @@ private:
         DrawLabel(g, LT("<0>号店", shop_->store_->figures_.number), 18, 205, SC_WINDOW_WHITE);
         DrawLabel(g, "費用", 116, 205, SC_WINDOW_WHITE);
         const int price = Remodelling::GetPrice(*shop_);
-        NumberDrawing::Draw_moneyBill(g, PriceDigits(CanPay(price), true), 229, 206, price, 1, EDGE);
+        NumberDrawing::Draw_moneyBill(g, PriceDigits(CanPay(price), true), 229, 206, price, 1, RIGHT);
     }
     void PaintPart(Graphics& g, int part, int x, int y) const {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
@@ -248,10 +246,10 @@ private:
             const int point = look.GetTopLandPIdex();
             Icons::Draw_icon(g, 125, 89, Icons::ICON_8ELEMENT, point);
             DrawLabel(g, Mayor::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
-            NumberDrawing::DrawNumImage(g, DARK_DIGITS, look.landP_[point], 205, 93, 0, EDGE);
+            NumberDrawing::DrawNumImage(g, DARK_DIGITS, look.landP_[point], 205, 93, 0, RIGHT);
         }
         NumberDrawing::Draw_moneyBill(g, PriceDigits(CanPay(look.layoutChangePrice_)), 205, 121, look.layoutChangePrice_, 1,
-                                      EDGE);
+                                      RIGHT);
         PaintRows(g, look);
     }
     void PaintRows(Graphics& g, const MapchipData& look) const {

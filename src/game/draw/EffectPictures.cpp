@@ -94,10 +94,10 @@ bool IsInView(const CameraPoint& at, const std::optional<Margins>& margins) {
 
 } // namespace
 
-void DrawMapEffects(Graphics& g, const MapEffects& it) {
+void DrawMapEffects(Graphics& g, const MapEffects& effects) {
     const UserData& player = UserData::GetInstance();
     const int shownMap = player.camera.isTownField_ ? Camera::MAPINDEX_TOWN : player.camera.nowMapIndex_;
-    for (const Effect& effect : it.GetEffects()) {
+    for (const Effect& effect : effects.GetEffects()) {
         if (effect.count < 0 || effect.mapIndex != shownMap) continue;
         const CameraPoint at = Camera::ConvertScreenToCamera(effect.x, effect.y / 100);
         for (const EffectPicture& picture : PICTURES)

@@ -7,6 +7,6 @@ namespace lumistra {
 
 class MapEffects;
 
-void DrawMapEffects(Graphics& g, const MapEffects& it); // those of the map on screen
+void DrawMapEffects(Graphics& g, const MapEffects& effects); // those of the map on screen
 
 } // namespace lumistra

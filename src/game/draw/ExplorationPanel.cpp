@@ -174,9 +174,26 @@ int Rise(const Exploration::SearchEffect& effect, int time) {
     return RuleMath::RateConvert(effect.cnt, 0, time, 0, 7);
 }
 
-void DrawEffects(Graphics& g, const Exploration& it) {
+// The leader comes first and stands in front.
+void DrawParty(Graphics& g, int x, const Exploration& exploration) {
+    constexpr int SWEATS = 18;
+    const int state = exploration.trip_.state, step = exploration.trip_.stateCount;
+    for (int i = static_cast<int>(exploration.searchJoinList_.size()) - 1; i >= 0; --i) {
+        const Ref<GuestData> clerk = exploration.searchJoinList_[i].Lock();
+        if (!clerk) continue;
+        const bool isLeader = i == 0;
+        const Stance stance = StanceOf(state, step, isLeader);
+        const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
+        const int frame = stance.frame % Human::GetPose(stance.seb).steps;
+        WindowTools::DrawPerson(g, personX, FLOOR - stance.hop, clerk, {stance.seb, frame, stance.direct, step});
+        if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % SWEATS < SWEATS / 2)
+            WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % SWEATS / 3);
+    }
+}
+
+void DrawEffects(Graphics& g, const Exploration& exploration) {
     const int right = GetOverlayArea().width;
-    for (Exploration::SearchEffect effect : it.effectList_) {
+    for (Exploration::SearchEffect effect : exploration.effectList_) {
         effect.x += right;
         switch (effect.id) {
         case Exploration::EFFID_SEARCH_DAMAGE:
@@ -198,40 +215,28 @@ void DrawEffects(Graphics& g, const Exploration& it) {
 
 } // namespace
 
-void DrawExploration(Graphics& g, const Exploration& it) {
-    if (!it.IsUnderWay()) return;
-    const int state = it.trip_.state, step = it.trip_.stateCount;
+void DrawExploration(Graphics& g, const Exploration& exploration) {
+    if (!exploration.IsUnderWay()) return;
+    const Exploration::Trip& trip = exploration.trip_;
+    const int state = trip.state, step = trip.stateCount;
     const int x = PanelX(state, step, GetOverlayArea().width);
-    DrawFrame(g, x, it.trip_);
+    DrawFrame(g, x, trip);
     g.ClipRect(x + 2, TOP + 2, 103, 30);
-    DrawGround(g, x, it.trip_);
-    const Exploration::SearchObj* reached = it.GetSearchObj();
-    for (const Exploration::SearchObj& object : it.searchObjList_)
+    DrawGround(g, x, trip);
+    const Exploration::SearchObj* reached = exploration.GetSearchObj();
+    for (const Exploration::SearchObj& object : exploration.searchObjList_)
         if (object.id == Exploration::SEARCHOBJID_CORN)
-            DrawObstacle(g, ObjectX(x, it.trip_, object), x, object,
-                         &object == reached && state == Exploration::SEARCHSTATE_VSCORN);
-
-    for (int i = static_cast<int>(it.searchJoinList_.size()) - 1; i >= 0; --i) {
-        const Ref<GuestData> clerk = it.searchJoinList_[i].Lock();
-        if (!clerk) continue;
-        const bool isLeader = i == 0;
-        const Stance stance = StanceOf(state, step, isLeader);
-        const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
-        const int frame = stance.frame % Human::GetPose(stance.seb).steps;
-        WindowTools::DrawPerson(g, personX, FLOOR - stance.hop, clerk, {stance.seb, frame, stance.direct, step});
-        if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % 18 < 9)
-            WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % 18 / 3);
-    }
-    for (const Exploration::SearchObj& object : it.searchObjList_)
+            DrawObstacle(g, ObjectX(x, trip, object), x, object, &object == reached && state == Exploration::SEARCHSTATE_VSCORN);
+    DrawParty(g, x, exploration);
+    for (const Exploration::SearchObj& object : exploration.searchObjList_)
         if (object.id == Exploration::SEARCHOBJID_TRESURE)
-            DrawTreasure(g, ObjectX(x, it.trip_, object), x, object,
+            DrawTreasure(g, ObjectX(x, trip, object), x, object,
                          &object == reached && state == Exploration::SEARCHSTATE_GETTRESURE ? step : -1);
     g.PopClip();
     if (state == Exploration::SEARCHSTATE_VSCORN_LOSE && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0])
-        NumberDrawing::Draw_fukidashi(g,
-                                      TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(it.trip_.wordsOfDefeat)),
+        NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(trip.wordsOfDefeat)),
                                       x + LEADER_X, FLOOR - 30);
-    DrawEffects(g, it);
+    DrawEffects(g, exploration);
 }
 
 } // namespace lumistra

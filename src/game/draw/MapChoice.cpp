@@ -114,7 +114,7 @@ std::string TitleOf(int mapIndex) {
 
 } // namespace
 
-void DrawMapChoice(Graphics& g, const Camera& it) {
+void DrawMapChoice(Graphics& g, const Camera& camera) {
     const auto& maps = AppData::GetInstance().world.maps_;
     const int shops = static_cast<int>(maps.size());
     const int width = GameView::GetInstance()->GetGameWidth(), height = GameView::GetInstance()->GetGameHeight();
@@ -125,17 +125,17 @@ void DrawMapChoice(Graphics& g, const Camera& it) {
     // The town first, then the shops.
     const int gap = RuleMath::RateConvert(shops + 1, 2, 5, 28, 2);
     const int first = center - (shops * gap + (shops + 1) * CARD_WIDTH) / 2;
-    const int selected = it.isTownField_ ? 0 : it.nowMapIndex_ + 1;
+    const int selected = camera.isTownField_ ? 0 : camera.nowMapIndex_ + 1;
     for (int card = 0; card <= shops; ++card)
         DrawCard(g, first + card * (gap + CARD_WIDTH), middle, card == 0 ? Camera::MAPINDEX_TOWN : card - 1, card == selected);
     DrawArrows(g, first + selected * (gap + CARD_WIDTH), middle);
 
     if (shops > 0) {
-        DrawTitlePlate(g, TitleOf(it.isTownField_ ? Camera::MAPINDEX_TOWN : it.nowMapIndex_), center, middle);
-        const Map& map = *maps[it.nowMapIndex_];
+        DrawTitlePlate(g, TitleOf(camera.isTownField_ ? Camera::MAPINDEX_TOWN : camera.nowMapIndex_), center, middle);
+        const Map& map = *maps[camera.nowMapIndex_];
         const bool isQuotaOpen = map.store_ && map.store_->quota_.isMet == Store::ISNOT_QUOTACLEAR;
-        if (it.isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
-        if (it.isTownField_)
+        if (camera.isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
+        if (camera.isTownField_)
             DrawTownInfo(g, center, height);
         else if (isQuotaOpen)
             DrawQuotaInfo(g, map, center, height);

@@ -68,8 +68,7 @@ void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool is
     const int state = Camera::floorView_.state_;
     const bool isPlacing = state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE;
     if (isPlacing && !isCovered) AddSelectMark(g, BuildMarks::ToCamera(cursor));
-    if (!isPlacing && HasThings(map, cursor))
-        BuildMarks::Draw_selectRect(g, cursor, false, BuildMarks::RECTTYPE_SELECT, false, 0);
+    if (!isPlacing && HasThings(map, cursor)) BuildMarks::Draw_selectRect(g, cursor);
 }
 
 // The cursor warns where the chosen object does not fit.
@@ -88,21 +87,21 @@ bool IsPlaceRefused(bool isTown, const Tile& cursor) {
 
 } // namespace
 
-void DrawMapCursor(Graphics& g, const Camera& it) {
-    if (it.cursorCnt_ >= Camera::CURSOR_MAX) return;
+void DrawMapCursor(Graphics& g, const Camera& camera) {
+    if (camera.cursorCnt_ >= Camera::CURSOR_MAX) return;
     AppData& game = AppData::GetInstance();
-    if (it.isTownField_)
-        DrawTownMarks(g, Camera::camera_address, it.ChOpenInfoWindow());
+    if (camera.isTownField_)
+        DrawTownMarks(g, Camera::camera_address, camera.ChOpenInfoWindow());
     else if (const Ref<Map>& map = game.world.GetNowMap())
-        DrawFloorMarks(g, *map, Camera::camera_address2, it.ChOpenInfoWindow());
+        DrawFloorMarks(g, *map, Camera::camera_address2, camera.ChOpenInfoWindow());
 
     const FormBase& view =
-        it.isTownField_ ? static_cast<const FormBase&>(*Screens::GetInstance().frmTown_) : *Screens::GetInstance().frmGame_;
+        camera.isTownField_ ? static_cast<const FormBase&>(*Screens::GetInstance().frmTown_) : *Screens::GetInstance().frmGame_;
     if (!WindowDrawing::IsTopForm(view)) return;
     constexpr int FLOOR_OFFSET = -10; // the floor's art lies above its plane
     CameraPoint at = Camera::ConvertScreenToCamera(Camera::camera_cursor_pos);
-    if (!it.isTownField_) at.y += FLOOR_OFFSET;
-    if (IsPlaceRefused(it.isTownField_, Camera::camera_address))
+    if (!camera.isTownField_) at.y += FLOOR_OFFSET;
+    if (IsPlaceRefused(camera.isTownField_, Camera::camera_address))
         WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR_NO, at.x - 11, at.y - 11);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_CURSOR, at.x, at.y);
 }

@@ -143,35 +143,35 @@ constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::Shaded};
 constexpr Kind NOTHING = {nullptr, Light::Plain};
 
 constexpr Kind KINDS[] = {
-    {Person, Light::Shaded},
-    {PersonBubbles, Light::Shaded},
-    {Substitute, Light::Plain},
-    SHOP_CHIP,       // inside
-    SHOP_CHIP_NIGHT, //
-    SHOP_CHIP,       // outside
-    SHOP_CHIP_NIGHT, //
-    SHOP_CHIP,       // doors
-    {Rack, Light::Shaded},
-    SHOP_CHIP,       // walls
-    SHOP_CHIP,       // roofs
-    SHOP_CHIP_NIGHT, //
-    {Sprite<&Sets::resMapChipTown_>, Light::Shaded},
-    {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded},
-    {TownAtNight, Light::Night},
-    {DrawTownMark, Light::Plain},
-    {SpriteWithPicture<&Sets::resCom_>, Light::Shaded},
-    COMMON_SPRITE,
-    {Sprite<&Sets::resCom_>, Light::Night},
-    COMMON_SPRITE,
-    {Picture, Light::Shaded},
-    NOTHING,
-    {SpriteWithPicture<&Sets::resEffect_>, Light::Plain},
-    NOTHING,
-    {CountedIcon, Light::Shaded},
-    {Sprite<&Sets::resHuman_>, Light::Shaded},
-    {EventBoard, Light::Plain},
-    {PersonRest, Light::Shaded},
-    {PersonExp, Light::Shaded},
+    {Person, Light::Shaded},                                    // PLAYER
+    {PersonBubbles, Light::Shaded},                             // PLAYER_FUKIDASHI
+    {Substitute, Light::Plain},                                 // PLAYER_USERMODE
+    SHOP_CHIP,                                                  // MAPCHIP_INSTORE
+    SHOP_CHIP_NIGHT,                                            // MAPCHIP_INSTORE_NIGHT
+    SHOP_CHIP,                                                  // MAPCHIP_OUTSTORE
+    SHOP_CHIP_NIGHT,                                            // MAPCHIP_OUTSTORE_NIGHT
+    SHOP_CHIP,                                                  // MAPCHIP_AUTODOOR
+    {Rack, Light::Shaded},                                      // MAPCHIP_SPSHELF
+    SHOP_CHIP,                                                  // MAPCHIP_WALL
+    SHOP_CHIP,                                                  // MAPCHIP_ROOF
+    SHOP_CHIP_NIGHT,                                            // MAPCHIP_ROOF_NIGHT
+    {Sprite<&Sets::resMapChipTown_>, Light::Shaded},            // MAPCHIPTOWN
+    {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded}, // MAPCHIPTOWN_SEA
+    {TownAtNight, Light::Night},                                // MAPCHIPTOWN_NIGHT
+    {DrawTownMark, Light::Plain},                               // MAPCHIPTOWN_FUKIDASHI
+    {SpriteWithPicture<&Sets::resCom_>, Light::Shaded},         // COM_SEB
+    COMMON_SPRITE,                                              // COM_SEB2
+    {Sprite<&Sets::resCom_>, Light::Night},                     // COM_SEB2_NIGHT
+    COMMON_SPRITE,                                              // COM_SEB2_DARK
+    {Picture, Light::Shaded},                                   // COM_IMG
+    NOTHING,                                                    // AUTODOOR
+    {SpriteWithPicture<&Sets::resEffect_>, Light::Plain},       // EFFECT_SEB
+    NOTHING,                                                    // FUKIDASHI
+    {CountedIcon, Light::Shaded},                               // ICON
+    {Sprite<&Sets::resHuman_>, Light::Shaded},                  // HUMAN_SEB
+    {EventBoard, Light::Plain},                                 // POLICY_EVENTBOARD
+    {PersonRest, Light::Shaded},                                // PLAYER_CLERKROOM
+    {PersonExp, Light::Shaded},                                 // PLAYER_EXP
 };
 static_assert(std::size(KINDS) == DrawList::GOBJTYPE_END);
 

@@ -122,10 +122,10 @@ void DrawMessage(Graphics& g, const PopupMessages::PopupMessage& message, int bt
 
 } // namespace
 
-void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom) {
+void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom) {
     constexpr int BOTTOM_INFO_BAR = 20,
                   FULL_HEIGHTS[PopupMessages::MOVING] = {PopupMessages::POPMEG_H2, PopupMessages::POPMEG_H1};
-    const auto& messages = it.GetPopupMessages();
+    const auto& messages = popups.GetPopupMessages();
     const int shown = std::min(static_cast<int>(messages.size()), PopupMessages::MOVING);
     int heights[PopupMessages::MOVING] = {}, y = bottom + BOTTOM_INFO_BAR;
     for (int i = 0; i < shown; ++i) {

@@ -9,7 +9,7 @@ namespace lumistra {
 
 class PopupMessages;
 
-void DrawPopupMessages(Graphics& g, const PopupMessages& it, int bottom);
+void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom);
 void DrawHelpMessage(Graphics& g, std::string_view text, int bottom);
 
 } // namespace lumistra

@@ -27,6 +27,7 @@ namespace {
 using namespace content;
 
 constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
+constexpr int FULL_HEIGHT = 178; // of the treasures' window
 
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
     constexpr int SPARKLE = 25, SPARKLE_END = 37;
@@ -39,6 +40,30 @@ void DrawNewRecord(Graphics& g, int x, int y, int count) {
     g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(0x230101));
     if (count >= SPARKLE && count < SPARKLE_END)
         WindowDrawing::DrawEffectSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
+}
+
+void DrawProfitBar(Graphics& g, int x, int bottom, int height, bool isPlus) {
+    constexpr int WIDTH = 9;
+    if (height > 0)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHBAR, x, bottom - height + 1, {isPlus ? 0 : WIDTH, 0, WIDTH, height});
+}
+
+// What one shop has earned in each month of the year so far.
+void DrawProfits(Graphics& g, int x, int y, const Store& store, const MonthReport& report) {
+    constexpr int MONTHS = 12, COLUMN = 12, HIGHEST = 19;
+    const auto& now = report.monthReport_;
+    for (int month = 0; month < MONTHS; ++month) {
+        if (!report.IsReportedMonth(month)) continue;
+        const int column = x + 14 + COLUMN * month;
+        if (month == now.month) {
+            g.DrawRect(column, y + 13, 12, 31, Rgb(0xFFA98E));
+            g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
+        }
+        const int profit = store.GetProfit(month);
+        const int height =
+            profit == 0 ? 0 : RuleMath::RateConvert(std::abs(profit), now.lowestSales, now.highestSales, 1, HIGHEST);
+        DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
+    }
 }
 
 // --- Treasures
@@ -95,17 +120,35 @@ void DrawTreasureFrame(Graphics& g, int middle, int top, int height) {
     g.FillRect(x + 2, top + 2, width - 4, height - 4, Graphics::WHITE);
 }
 
-void DrawProfitBar(Graphics& g, int x, int bottom, int height, bool isPlus) {
-    constexpr int WIDTH = 9;
-    if (height > 0)
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHBAR, x, bottom - height + 1, {isPlus ? 0 : WIDTH, 0, WIDTH, height});
+// The window unrolls for its first page and rolls up behind the last one.
+int WindowHeight(const MonthReport& report) {
+    constexpr int FLAT = 10, EDGING = 80;
+    const auto& window = report.presents_;
+    const int time = MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[window.page];
+    const bool isLast = window.index + 1 == static_cast<int>(report.mrGetItemList_.size());
+    if (window.page == MonthReport::PAGE_OPEN && window.index == 0)
+        return RuleMath::Easing(FLAT, FULL_HEIGHT, time, window.frame, EDGING);
+    if (window.page == MonthReport::PAGE_CLOSE && isLast) return RuleMath::Easing(FULL_HEIGHT, FLAT, time, window.frame, EDGING);
+    return FULL_HEIGHT;
+}
+
+void DrawTreasureTitle(Graphics& g, int x, int y, const MonthReport& report) {
+    std::size_t sum = 0;
+    for (const MonthReport::MainGetItemList& page : report.mrGetItemList_) sum += page.size();
+    const std::string title = TextDrawing::LT("今日の宝箱"), total = TextDrawing::LT("合計<0>箱", static_cast<std::int64_t>(sum));
+    if (WindowDrawing::IsJapaneseStyle()) {
+        WindowTools::DrawLabel(g, title, x - 64, y);
+        WindowTools::DrawLabel(g, total, x + 30, y);
+    } else {
+        WindowTools::DrawLabel(g, title + "  " + total, x, y, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
+    }
 }
 
 } // namespace
 
-void DrawMonthReport(Graphics& g, const MonthReport& it) {
-    if (it.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) return;
-    const int count = it.monthReport_.stateCount, month = it.monthReport_.month;
+void DrawMonthReport(Graphics& g, const MonthReport& report) {
+    if (report.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) return;
+    const int count = report.monthReport_.stateCount, month = report.monthReport_.month;
     const auto& times = MonthReport::MONTHREPORTAPPEAR_TIME;
     const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0)
                   : count < times[1] ? 0
@@ -119,57 +162,32 @@ void DrawMonthReport(Graphics& g, const MonthReport& it) {
         NumberDrawing::DrawNumImage(g, DARK_DIGITS, i + 1, x + (isWide ? 43 : 3), y + 3);
         NumberDrawing::Draw_moneyBill(g, result < 0 ? RED_DIGITS : DARK_DIGITS, x + 159, y + 3, std::abs(result), 2,
                                       Graphics::ANCHOR_RIGHT);
-        for (int j = 0; j < 12; ++j) {
-            if (!it.IsReportedMonth(j)) continue;
-            const int column = x + 14 + 12 * j;
-            if (j == month) {
-                g.DrawRect(column, y + 13, 12, 31, Rgb(0xFFA98E));
-                g.DrawRect(column + 1, y + 14, 10, 29, Rgb(0xFFCFC0));
-            }
-            const int profit = store.GetProfit(j);
-            const int height = profit == 0 ? 0
-                                           : RuleMath::RateConvert(std::abs(profit), it.monthReport_.lowestSales,
-                                                                   it.monthReport_.highestSales, 1, 19);
-            DrawProfitBar(g, column + 2, y + 33, height, profit >= 0);
-        }
-        if (i == it.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);
+        DrawProfits(g, x, y, store, report);
+        if (i == report.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);
         AddSkipTouch(g, x, y + 1, CARD_WIDTH, ROW_HEIGHT, {0, 20, 0, 10});
     }
 }
 
-void DrawMonthTreasures(Graphics& g, const MonthReport& it) {
+void DrawMonthTreasures(Graphics& g, const MonthReport& report) {
     const bool isBattle = UserData::GetInstance().battle.IsUnderWay();
-    const auto& window = it.presents_;
-    const int phase = window.page, frame = window.frame, index = window.index;
-    if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || phase == MonthReport::PAGE_WAIT) return;
+    const auto& window = report.presents_;
+    if (isBattle || window.state != MonthReport::MRGETITEMSTATE_MAIN || window.page == MonthReport::PAGE_WAIT) return;
 
-    constexpr int FULL = 178, FLAT = 10, ROW = 19;
-    const bool isLast = index + 1 == static_cast<int>(it.mrGetItemList_.size());
-    int height = FULL;
-    if (phase == MonthReport::PAGE_OPEN && index == 0)
-        height = RuleMath::Easing(FLAT, FULL, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_OPEN], frame, 80);
-    if (phase == MonthReport::PAGE_CLOSE && isLast)
-        height = RuleMath::Easing(FULL, FLAT, MonthReport::ONDAY_ITEMGET_PAGE_PROCESS[MonthReport::PAGE_CLOSE], frame, 80);
     const OverlayArea area = GetOverlayArea();
-    const int x = area.width / 2, top = area.height / 2 - 85;
+    const int x = area.width / 2, top = area.height / 2 - 85, height = WindowHeight(report);
     DrawTreasureFrame(g, x, top, height);
-    if (height < FULL) return;
+    if (height < FULL_HEIGHT) return;
 
-    std::size_t sum = 0;
-    for (const MonthReport::MainGetItemList& page : it.mrGetItemList_) sum += page.size();
-    const std::string title = TextDrawing::LT("今日の宝箱"), total = TextDrawing::LT("合計<0>箱", static_cast<std::int64_t>(sum));
-    if (WindowDrawing::IsJapaneseStyle()) {
-        WindowTools::DrawLabel(g, title, x - 64, top + 5);
-        WindowTools::DrawLabel(g, total, x + 30, top + 5);
-    } else {
-        WindowTools::DrawLabel(g, title + "  " + total, x, top + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 200);
-    }
-    const MonthReport::MainGetItemList& page = it.mrGetItemList_.at(index);
-    const int delay = MonthReport::ONEDAY_ITEMGET_ANIME[0], rows = static_cast<int>(page.size());
+    DrawTreasureTitle(g, x, top + 5, report);
+    constexpr int ROW = 19, DELAY = MonthReport::ONEDAY_ITEMGET_ANIME[0]; // from row to row
+    const MonthReport::MainGetItemList& page = report.mrGetItemList_.at(window.index);
+    const int rows = static_cast<int>(page.size());
+    const bool isClosing = window.page == MonthReport::PAGE_CLOSE;
     for (int row = 0; row < rows; ++row)
-        if (phase == MonthReport::PAGE_CLOSE || frame >= delay * row)
-            DrawTreasure(g, {x, top + 19 + ROW * row, frame - delay * row, phase == MonthReport::PAGE_CLOSE}, page[row]);
-    if (phase == MonthReport::PAGE_READ && frame >= MonthReport::ONEDAY_ITEMGET_ANIME.back() + delay * (rows - 1))
+        if (const int frame = window.frame - DELAY * row; isClosing || frame >= 0)
+            DrawTreasure(g, {x, top + 19 + ROW * row, frame, isClosing}, page[row]);
+    const int allShown = MonthReport::ONEDAY_ITEMGET_ANIME.back() + DELAY * (rows - 1);
+    if (window.page == MonthReport::PAGE_READ && window.frame >= allShown)
         BottomBar::Draw_btmCursor(g, x + 92, top + 169, window.frame2);
 }
 

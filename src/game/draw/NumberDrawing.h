@@ -43,14 +43,14 @@ public:
     static void DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
                                   int anchor);
 
-    static void Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor);
-    static void Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor);
-    static void Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int heart_ma, int anchor);
-    static void Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int coin_ma, int anchor);
+    static void Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
+    static void Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
+    static void Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
+    static void Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
     static void Draw_coin(Graphics& g, int dx, int dy);
 
     static void Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor, int plusFrame = 14,
-                               bool commma = true, int plusPadding = 2);
+                               bool hasCommas = true, int plusPadding = 2);
     static void Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb); // ends at dx
     static void Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     static void Draw_multiValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
@@ -58,7 +58,8 @@ public:
     static void Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     static void Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     static void Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb); // ends at dx
-    static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int ma, int anchor);
+    static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int space,
+                              int anchor);
     static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int anchor) {
         Draw_divValue(g, dx, dy, value1, value2, seb, 2, anchor);
     }
@@ -67,10 +68,10 @@ public:
     static void Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor);
     static void Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor, bool forceDispNumber, int seb);
     static void Draw_star(Graphics& g, int dx, int dy, int starNum, int starMax, int anchor);
-    static void Draw_star01(Graphics& g, int dx, int dy, int starNum, int startMax, int padding, int anchor);
-    static void Draw_star02(Graphics& g, int dx, int dy, int starValue, int startMax, int padding, int anchor); // 100 a star
+    static void Draw_star01(Graphics& g, int dx, int dy, int starNum, int starMax, int padding, int anchor);
+    static void Draw_star02(Graphics& g, int dx, int dy, int starValue, int starMax, int padding, int anchor); // 100 a star
     static void Draw_heart02(Graphics& g, int ox, int oy, int heartValue, int heartMax, int anchor);
-    static void Draw_heart(Graphics& g, int x, int y, int heart_param, int heart_maxNum, int padding, bool green,
+    static void Draw_heart(Graphics& g, int x, int y, int halves, int hearts, int padding, bool green,
                            bool drawBack); // 2 a heart
     static void Draw_storeNumber1(Graphics& g, int dx, int dy, int seb, int number);
     static void Draw_storeNumber2(Graphics& g, int dx, int dy, int seb, int number);

@@ -43,38 +43,38 @@ void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int ancho
 
 } // namespace
 
-void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
+void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor) {
     constexpr int BILL = 12;
-    const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
+    const int x = StartExactly(dx, NumberWidth(seb, value) + space + BILL, anchor);
     Icons::Draw_icon(g, x - 1, dy - 2, Icons::ICON_MONEYBILL, 0);
-    DrawComma(g, seb, value, x + bill_ma + BILL, dy);
+    DrawComma(g, seb, value, x + space + BILL, dy);
 }
-void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int bill_ma, int anchor) {
+void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor) {
     constexpr int BILL = 16;
-    const int x = StartExactly(dx, NumberWidth(seb, value) + bill_ma + BILL, anchor);
+    const int x = StartExactly(dx, NumberWidth(seb, value) + space + BILL, anchor);
     Icons::Draw_icon(g, x, dy - 3, Icons::ICON_MONEYBILL2, 0);
-    DrawComma(g, seb, value, x + bill_ma + BILL, dy);
+    DrawComma(g, seb, value, x + space + BILL, dy);
 }
-void NumberDrawing::Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int heart_ma, int anchor) {
+void NumberDrawing::Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor) {
     constexpr int HEART = 9;
-    const int x = StartExactly(dx, NumberWidth(seb, value) + heart_ma + HEART, anchor);
+    const int x = StartExactly(dx, NumberWidth(seb, value) + space + HEART, anchor);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART, x, dy + 1, {0, 0, HEART, 8});
-    DrawNumImage(g, seb, value, x + heart_ma + HEART, dy);
+    DrawNumImage(g, seb, value, x + space + HEART, dy);
 }
-void NumberDrawing::Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int coin_ma, int anchor) {
+void NumberDrawing::Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor) {
     constexpr int COIN = 11;
-    const int x = StartExactly(dx, NumberWidth(seb, value) + coin_ma + COIN, anchor);
+    const int x = StartExactly(dx, NumberWidth(seb, value) + space + COIN, anchor);
     WindowDrawing::DrawComSeb(g, x + 5, dy + 10, RESCOM_SEB_S_COIN, 0);
-    DrawNumImage(g, seb, value, x + coin_ma + COIN, dy);
+    DrawNumImage(g, seb, value, x + space + COIN, dy);
 }
 void NumberDrawing::Draw_coin(Graphics& g, int dx, int dy) {
     WindowDrawing::DrawComSeb(g, dx + 5, dy + 11, RESCOM_SEB_S_COIN, 0);
 }
 
 void NumberDrawing::Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor, int plusFrame,
-                                   bool commma, int plusPadding) {
+                                   bool hasCommas, int plusPadding) {
     const int width = plusPadding + NumberWidth(seb, value) + GetDigitSize(seb).width, x = Start(dx, width, anchor);
-    if (commma)
+    if (hasCommas)
         DrawComma(g, seb, value, x + width, dy, RIGHT);
     else
         DrawNumImage(g, seb, value, x + width, dy, 0, RIGHT);
@@ -116,12 +116,12 @@ void NumberDrawing::Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, s
     WindowDrawing::DrawComSeb(g, x, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
     DrawComma(g, seb, value1, x, dy, RIGHT);
 }
-void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int ma,
+void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int space,
                                   int anchor) {
-    const int width1 = NumberWidth(seb, value1), width = width1 + NumberWidth(seb, value2) + 2 * ma + 7;
+    const int width1 = NumberWidth(seb, value1), width = width1 + NumberWidth(seb, value2) + 2 * space + 7;
     const int x = Start(dx, width, anchor);
     DrawComma(g, seb, value1, x, dy);
-    WindowDrawing::DrawComSeb(g, x + ma + width1, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
+    WindowDrawing::DrawComSeb(g, x + space + width1, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
     DrawComma(g, seb, value2, x + width, dy, RIGHT);
 }
 void NumberDrawing::Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
@@ -171,9 +171,9 @@ private:
     }
 };
 
-CellRow StarRow(Graphics& g, int dx, int dy, int startMax, int padding, int anchor) {
+CellRow StarRow(Graphics& g, int dx, int dy, int starMax, int padding, int anchor) {
     constexpr int STAR = 11;
-    const int width = STAR * startMax + padding * (startMax - 1);
+    const int width = STAR * starMax + padding * (starMax - 1);
     int x = dx;
     if (anchor & CENTER) x -= width / 2;
     if (anchor & RIGHT) x -= width;
@@ -182,13 +182,13 @@ CellRow StarRow(Graphics& g, int dx, int dy, int startMax, int padding, int anch
 
 } // namespace
 
-void NumberDrawing::Draw_star01(Graphics& g, int dx, int dy, int starNum, int startMax, int padding, int anchor) {
-    const CellRow row = StarRow(g, dx, dy, startMax, padding, anchor);
-    for (int i = 0; i < startMax; ++i) i < starNum ? row.DrawFull(i, row.width) : row.DrawEmpty(i);
+void NumberDrawing::Draw_star01(Graphics& g, int dx, int dy, int starNum, int starMax, int padding, int anchor) {
+    const CellRow row = StarRow(g, dx, dy, starMax, padding, anchor);
+    for (int i = 0; i < starMax; ++i) i < starNum ? row.DrawFull(i, row.width) : row.DrawEmpty(i);
 }
-void NumberDrawing::Draw_star02(Graphics& g, int dx, int dy, int starValue, int startMax, int padding, int anchor) {
-    const CellRow row = StarRow(g, dx, dy, startMax, padding, anchor);
-    for (int i = 0; i < startMax; ++i) row.DrawEmpty(i);
+void NumberDrawing::Draw_star02(Graphics& g, int dx, int dy, int starValue, int starMax, int padding, int anchor) {
+    const CellRow row = StarRow(g, dx, dy, starMax, padding, anchor);
+    for (int i = 0; i < starMax; ++i) row.DrawEmpty(i);
     for (int i = 0; i < starValue / 100; ++i) row.DrawFull(i, row.width);
     row.DrawFull(starValue / 100, starValue % 100 / 9);
 }
@@ -204,14 +204,13 @@ void NumberDrawing::Draw_heart02(Graphics& g, int ox, int oy, int heartValue, in
     for (int i = 0; i < filled / HEART; ++i) row.DrawFull(i, HEART);
     row.DrawFull(filled / HEART, filled % HEART);
 }
-void NumberDrawing::Draw_heart(Graphics& g, int x, int y, int heart_param, int heart_maxNum, int padding, bool green,
-                               bool drawBack) {
+void NumberDrawing::Draw_heart(Graphics& g, int x, int y, int halves, int hearts, int padding, bool green, bool drawBack) {
     constexpr int HEART = 9, HEIGHT = 8, HALF = 4;
     const CellRow row = {g, RESCOM_IMG_HEART, x, y, HEART + padding, HEART, HEIGHT, green ? HEART : 0, 2 * HEART};
     if (drawBack)
-        for (int i = 0; i < heart_maxNum; ++i) row.DrawEmpty(i);
-    for (int i = 0; i < heart_maxNum && 2 * i < heart_param; ++i) {
-        const bool isHalf = heart_param == 2 * i + 1;
+        for (int i = 0; i < hearts; ++i) row.DrawEmpty(i);
+    for (int i = 0; i < hearts && 2 * i < halves; ++i) {
+        const bool isHalf = halves == 2 * i + 1;
         if (isHalf) row.DrawEmpty(i);
         row.DrawFull(i, isHalf ? HALF : HEART);
     }

@@ -13,17 +13,17 @@ class Research;
 class RivalBattle;
 class Roulette;
 
-void DrawExploration(Graphics& g, const Exploration& it);
-void DrawMapChoice(Graphics& g, const Camera& it); // the shops and the town
-void DrawMapCursor(Graphics& g, const Camera& it);
-void DrawMonthReport(Graphics& g, const MonthReport& it);
-void DrawMonthTreasures(Graphics& g, const MonthReport& it);
-void DrawResearch(Graphics& g, const Research& it);
-void DrawRivalBattle(Graphics& g, const RivalBattle& it);
-void DrawRoulette(Graphics& g, const Roulette& it);
+void DrawExploration(Graphics& g, const Exploration& exploration);
+void DrawMapChoice(Graphics& g, const Camera& camera); // the shops and the town
+void DrawMapCursor(Graphics& g, const Camera& camera);
+void DrawMonthReport(Graphics& g, const MonthReport& report);
+void DrawMonthTreasures(Graphics& g, const MonthReport& report);
+void DrawResearch(Graphics& g, const Research& research);
+void DrawRivalBattle(Graphics& g, const RivalBattle& battle);
+void DrawRoulette(Graphics& g, const Roulette& roulette);
 
 // --- ReputationPanel.cpp
-void DrawAchievement(Graphics& g, const Reputation& it, int top); // a trophy that was won
-void DrawReputationUp(Graphics& g, const Reputation& it, int bottom);
+void DrawAchievement(Graphics& g, const Reputation& reputation, int top); // a trophy that was won
+void DrawReputationUp(Graphics& g, const Reputation& reputation, int bottom);
 
 } // namespace lumistra

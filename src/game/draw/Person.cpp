@@ -167,24 +167,21 @@ void DrawLayer(Graphics& g, const ResourceManager& set, const Figure::Layer& lay
     WindowDrawing::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.f, -1);
 }
 
-// Who is on top form or very eager to buy glows.
-void DrawGlow(Graphics& g, const Human& human, const Figure::Layer& body, int x, int y) {
-    int seb = -1, img = -1;
+struct Glow {
+    int seb, img;
+};
+constexpr Glow WEAK_GLOW = {RESEFFECT_SEB_EFF_GLOW, RESEFFECT_IMG_EFF_GLOW},
+               GLOW = {RESEFFECT_SEB_EFF_GLOW_MID, RESEFFECT_IMG_EFF_GLOW_MID},
+               STRONG_GLOW = {RESEFFECT_SEB_EFF_GLOW_STRONG, RESEFFECT_IMG_EFF_GLOW_STRONG};
+
+// Of staff on top form, and of guests who are very eager to buy.
+std::optional<Glow> GlowOf(const Human& human) {
+    if (human.IsClerk()) return human.GetGuestData().clerkAuraCnt_ >= 1 ? std::optional(WEAK_GLOW) : std::nullopt;
+    if (!human.IsGuest()) return std::nullopt;
     const int interest = human.interest_.value;
-    const bool isExcited = human.interest_.joy != 0;
-    const auto glow = [&](int newSeb, int newImg) { seb = newSeb, img = newImg; };
-    if (human.IsClerk()) {
-        if (human.GetGuestData().clerkAuraCnt_ >= 1) glow(RESEFFECT_SEB_EFF_GLOW, RESEFFECT_IMG_EFF_GLOW);
-    } else if (human.IsGuest()) {
-        if (interest > 499)
-            glow(RESEFFECT_SEB_EFF_GLOW_STRONG, RESEFFECT_IMG_EFF_GLOW_STRONG);
-        else if (isExcited && interest > 399)
-            glow(RESEFFECT_SEB_EFF_GLOW_MID, RESEFFECT_IMG_EFF_GLOW_MID);
-        else if (isExcited && interest >= 300)
-            glow(RESEFFECT_SEB_EFF_GLOW, RESEFFECT_IMG_EFF_GLOW);
-    }
-    if (seb == -1) return;
-    DrawLayer(g, *PictureSets::GetInstance().resEffect_, {body.ox, body.oy, seb, img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
+    if (interest >= 500) return STRONG_GLOW;
+    if (human.interest_.joy == 0 || interest < 300) return std::nullopt;
+    return interest >= 400 ? GLOW : WEAK_GLOW;
 }
 
 void DrawSweat(Graphics& g, const Human& human, int x, int y) {
@@ -201,7 +198,9 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
     const bool isClerk = human.IsClerk();
     const Figure::Layer& body = figure.body;
 
-    DrawGlow(g, human, body, x, y);
+    if (const auto glow = GlowOf(human))
+        DrawLayer(g, *PictureSets::GetInstance().resEffect_,
+                  {body.ox, body.oy, glow->seb, glow->img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
     const int pose = human.seb_;
     const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
     if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE) {

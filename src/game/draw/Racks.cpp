@@ -53,6 +53,15 @@ void DrawGoods(const Rack& rack, int seb, int frame, int x, int y) {
 
 // --- Boards with icons, seen from the front
 
+// Books begin further along on each higher board.
+CameraPoint PlaceOnBoard(const Rack& rack, int layer, int k) {
+    const bool isMirrored = rack.direct == 3, isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP2;
+    const int along = isMirrored ? -1 : 1;
+    if (rack.kind() == MapchipData::SPSHELFINFO_BOOK)
+        return {(isMirrored ? 20 : 12) + along * 4 * (layer + k), 2 * k - 9 * layer - 2};
+    return {(isMirrored ? 18 : 14) + along * 5 * k, 3 * k - 8 * layer - (isLarge ? 3 : 4)};
+}
+
 void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {
     const bool isMirrored = rack.direct == 3, isBook = rack.kind() == MapchipData::SPSHELFINFO_BOOK,
                isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP2;
@@ -63,9 +72,8 @@ void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {
     const int set = isBook ? RESCOM_SEB_ICON_GOODS_MAIN_BOOK : isKnown ? SETS[iconId] : 0;
     const int count = std::min(rack.Shown(isLarge ? 9 : 6) - IN_A_ROW * layer, IN_A_ROW);
     for (int k = 0; k < count; ++k) {
-        const int x = isBook ? (isMirrored ? 20 - 4 * (layer + k) : 12 + 4 * (layer + k)) : isMirrored ? 18 - 5 * k : 14 + 5 * k;
-        const int y = isBook ? 2 * k - 9 * layer - 2 : 3 * k - 8 * layer - (isLarge ? 3 : 4);
-        DrawGoods(rack, set + isMirrored, iconIndex, x, y);
+        const CameraPoint place = PlaceOnBoard(rack, layer, k);
+        DrawGoods(rack, set + isMirrored, iconIndex, place.x, place.y);
     }
 }
 

@@ -88,9 +88,9 @@ void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id
 
 } // namespace
 
-void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
-    if (it.historyAchieveList_.empty()) return;
-    const auto& banner = it.historyAchieveList_.front();
+void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
+    if (reputation.historyAchieveList_.empty()) return;
+    const auto& banner = reputation.historyAchieveList_.front();
     const TrophyData& trophy = AppData::GetInstance().tables.trophyData_[banner.trophy];
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
@@ -112,18 +112,19 @@ void DrawAchievement(Graphics& g, const Reputation& it, int oy) {
     AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
 }
 
-void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
-    const auto& bar = it.rise_;
+void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
+    const auto& bar = reputation.rise_;
     if (bar.isShown != 1) return;
     constexpr int WIDTH = 63, TOP = 40, CLIP = 51;
     const OverlayArea area = GetOverlayArea();
     const int phase = bar.animation, count = bar.animationCount;
     const int value = bar.from, start = bar.start, gain = bar.added;
-    int right = area.Right();
+    int right = area.Right(); // it slides in and out there
     if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
         right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), WIDTH, 0);
     if (phase == Reputation::STOREREPUTATIONANIME2_08_LEAVING)
         right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, WIDTH);
+    const auto hasPassed = [&](int step) { return value / step != start / step; };
     const bool isJumping =
         phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
@@ -136,9 +137,8 @@ void DrawReputationUp(Graphics& g, const Reputation& it, int btmY) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
     NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
     NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
-    DrawGauge(g, right, btmY - TOP + 2, value, value / Reputation::CHREPUTATION_VALUE != start / Reputation::CHREPUTATION_VALUE,
-              count);
-    DrawTurns(g, right, btmY, value, value / Reputation::ROULETTE_VALUE != start / Reputation::ROULETTE_VALUE);
+    DrawGauge(g, right, btmY - TOP + 2, value, hasPassed(Reputation::CHREPUTATION_VALUE), count);
+    DrawTurns(g, right, btmY, value, hasPassed(Reputation::ROULETTE_VALUE));
     g.PopClip();
 }
 

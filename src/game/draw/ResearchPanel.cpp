@@ -157,50 +157,58 @@ void DrawProgress(Graphics& g, const Panel& panel, const Research::ItemInUse& it
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
 }
 
-void DrawEffects(Graphics& g, const Research& it) {
+void DrawEffects(Graphics& g, const Research& research) {
     constexpr int SIZE = 15;
     const OverlayArea area = GetOverlayArea();
-    for (const Research::Effect& effect : it.researchEffect_) {
+    for (const Research::Effect& effect : research.researchEffect_) {
         const int x = (area.Left() * 100 + effect.x) / 100, y = (area.height * 100 + effect.y) / 100;
         if (effect.cnt >= 0 && RuleMath::ChRectHitRect(x, y, SIZE, SIZE, 0, 0, area.width, area.height, false))
             WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_WINOBJ_RESEARCH06, effect.icon);
     }
 }
 
-} // namespace
-
-void DrawResearch(Graphics& g, const Research& it) {
-    if (!it.Is_drawResearch()) return;
-    const int state = it.project_.state;
-    const Panel panel = PanelAt(state, it.project_.stateCount);
-    const int y = panel.top, x = panel.left;
-    g.PushClip(x, y, panel.right - x, PANEL);
-    for (int dx = 0; dx < panel.right - x; dx += FLOOR_WIDTH)
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x + dx, y);
+void DrawFloor(Graphics& g, const Panel& panel) {
+    g.PushClip(panel.left, panel.top, panel.right - panel.left, PANEL);
+    for (int x = panel.left; x < panel.right; x += FLOOR_WIDTH)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_FLOOR, x, panel.top);
     g.PopClip();
+}
+
+void DrawDesk(Graphics& g, int x, int y, const Research& research, const Research::ItemInUse& current) {
     WindowDrawing::DrawComSeb(g, x + 1, y + 4, RESCOM_SEB_RESEARCH_BOARD, 0);
     WindowDrawing::DrawComSeb(g, x + 41, y + 4, RESCOM_SEB_RESEARCH_BOARD, 1);
-    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(it.items_), LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
-    DrawResearcher(g, x + 34, y + 34, it);
+    NumberDrawing::Draw_parsent(g, x + 2, y + 4, MeanProgress(research.items_), LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
+    DrawResearcher(g, x + 34, y + 34, research);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_RESEARCH_DESK, x + 19, y + 22);
-    const Research::ItemInUse& current = it.items_[std::min(it.project_.item, Research::RESEARCH_ITEMS - 1)];
-    if (state == Research::RESEARCHPSTATE_TACKLE) {
-        DrawTackledItem(g, x + 41, y + 26, it, current.item);
-        if (it.project_.process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL)
-            DrawCall(g, x + 34, y - 2, it.project_.words, it.project_.processCount);
-    }
+    if (research.project_.state != Research::RESEARCHPSTATE_TACKLE) return;
+    DrawTackledItem(g, x + 41, y + 26, research, current.item);
+    if (research.project_.process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL)
+        DrawCall(g, x + 34, y - 2, research.project_.words, research.project_.processCount);
+}
+
+// What is being found out; the player learns it at the end.
+void DrawSubject(Graphics& g, int x, int y, int width, const GoodsData& goods) {
+    const std::string name = goods.state_ == GoodsData::STATE_FINDED ? goods.name_ : "????";
+    WindowTools::DrawLabel(g, name, x, y + 13, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, width);
+    WindowTools::DrawLabel(g, "研究中…", x, y + 28, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, width);
+}
+
+} // namespace
+
+void DrawResearch(Graphics& g, const Research& research) {
+    constexpr int DESK = 85, ITEMS = 100; // widths
+    if (!research.Is_drawResearch()) return;
+    const Panel panel = PanelAt(research.project_.state, research.project_.stateCount);
+    const Research::ItemInUse& current = research.items_[std::min(research.project_.item, Research::RESEARCH_ITEMS - 1)];
+    const int x = panel.left, y = panel.top, right = panel.right;
+    DrawFloor(g, panel);
+    DrawDesk(g, x, y, research, current);
     DrawProgress(g, panel, current);
-
-    const GoodsData& goods = AppData::GetInstance().tables.goodsData_[it.project_.goods];
-    const int textWidth = panel.right - 100 - x - 85;
-    WindowTools::DrawLabel(g, goods.state_ == GoodsData::STATE_FINDED ? goods.name_ : "????", x + 85, y + 13,
-                           WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
-    WindowTools::DrawLabel(g, "研究中…", x + 85, y + 28, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, textWidth);
-
-    g.FillRect(panel.right - 97, y + 3, 94, 47, Rgb(0xFEEF99));
-    g.FillRect(panel.right - 3, y + 3, 1, 47, Rgb(0xF5C75F));
-    for (int i = 0; i < Research::RESEARCH_ITEMS; ++i) DrawItemRow(g, panel.right, y + 3 + 16 * i, it.items_[i]);
-    DrawEffects(g, it);
+    DrawSubject(g, x + DESK, y, right - ITEMS - x - DESK, AppData::GetInstance().tables.goodsData_[research.project_.goods]);
+    g.FillRect(right - 97, y + 3, 94, 47, Rgb(0xFEEF99));
+    g.FillRect(right - 3, y + 3, 1, 47, Rgb(0xF5C75F));
+    for (int i = 0; i < Research::RESEARCH_ITEMS; ++i) DrawItemRow(g, right, y + 3 + 16 * i, research.items_[i]);
+    DrawEffects(g, research);
 }
 
 } // namespace lumistra

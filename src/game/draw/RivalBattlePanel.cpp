@@ -27,7 +27,7 @@ namespace {
 
 using namespace content;
 
-constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73;
+constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73, EDGING = 80;
 
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(phase);
@@ -51,29 +51,38 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
     }
 }
 
+// First what it has sold, then how much strength is left.
+void DrawFigure(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, int frame, bool isOwn) {
+    const auto drawCaption = [&](int image) {
+        if (isOwn) WindowDrawing::DrawComImage(g, image, x + 44, y + 4); // for both
+    };
+    if (frame >= EndOf(RivalBattle::MRRCA_06_WAIT)) {
+        drawCaption(RESCOM_IMG_BATTLE_STRENGTH);
+        return DrawStrength(g, x + (isOwn ? 44 : 6), y + 19, fighter.staminaShown, fighter.staminaMax);
+    }
+    drawCaption(RESCOM_IMG_BATTLE_SALES);
+    const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
+    const int sale = RuleMath::Easing(0, fighter.sale, time, frame - start, EDGING);
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x + (isOwn ? 117 : 1), y + 19, sale, 1,
+                                  isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
+}
+
+void DrawVersus(Graphics& g, int x, int y, int frame) {
+    constexpr int HOP = 4;
+    const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
+    if (frame < appeared || frame >= EndOf(RivalBattle::MRRCA_08_WAIT)) return;
+    const int hop = frame - appeared < HOP ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame - appeared)) : 0;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_VERSUS, x, y - hop);
+}
+
 void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::Fighter& fighter, int frame) {
     const bool isOwn = fighter.type == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
     const MapchipTown& tile = store.GetMapchipTown();
     DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(), DISPMODE_NOW, 0);
     DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
-    if (const int appeared = EndOf(RivalBattle::MRRCA_01_APPEAR);
-        isOwn && frame >= appeared && frame < EndOf(RivalBattle::MRRCA_08_WAIT)) {
-        const int hop = frame - appeared < 4 ? ToInt(RuleMath::GetParabolaValue(4, 4, frame - appeared)) : 0;
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_VERSUS, x + 108, y - hop);
-    }
-
-    const int textX = x + (isOwn ? 44 : 6);
-    if (frame < EndOf(RivalBattle::MRRCA_06_WAIT)) {
-        if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_SALES, x + 44, y + 4);
-        const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
-        const int sale = RuleMath::Easing(0, fighter.sale, time, frame - start, 80);
-        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x + (isOwn ? 117 : 1), y + 19, sale, 1,
-                                      isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
-    } else {
-        if (isOwn) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_STRENGTH, x + 44, y + 4);
-        DrawStrength(g, textX, y + 19, fighter.staminaShown, fighter.staminaMax);
-    }
+    if (isOwn) DrawVersus(g, x + 108, y, frame);
+    DrawFigure(g, x, y, fighter, frame, isOwn);
     DrawNumberPlate(g, x, y, fighter.storeNo, isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
@@ -85,30 +94,30 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
 
 } // namespace
 
-void DrawRivalBattle(Graphics& g, const RivalBattle& it) {
-    const int frame = static_cast<int>(it.rivalLevel_.frame);
+void DrawRivalBattle(Graphics& g, const RivalBattle& battle) {
+    const int frame = static_cast<int>(battle.rivalLevel_.frame);
     const int appear = EndOf(RivalBattle::MRRCA_00_WAIT), appeared = EndOf(RivalBattle::MRRCA_01_APPEAR),
               leave = EndOf(RivalBattle::MRRCA_08_WAIT), left = EndOf(RivalBattle::MRRCA_09_CLOSE);
-    if (!it.IsUnderWay() || frame < appear) return;
+    if (!battle.IsUnderWay() || frame < appear) return;
 
     const OverlayArea area = GetOverlayArea();
     int slide = 0, alpha = 255;
     if (frame < appeared) {
-        slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, 80);
+        slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, EDGING);
         alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255);
     } else if (frame >= leave) {
-        slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, 80);
+        slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, EDGING);
         alpha = RuleMath::RateConvert(frame, leave, left, 255, 0);
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
-    const std::size_t rows = std::max(it.fighters_[0].size(), it.fighters_[1].size());
+    const std::size_t rows = std::max(battle.fighters_[0].size(), battle.fighters_[1].size());
     const int top = area.height / 2 - CARD_HEIGHT * static_cast<int>(rows) / 2;
     for (const int side : {RivalBattle::MRRIVALPTYPE_RIVAL, RivalBattle::MRRIVALPTYPE_MYSTORE}) {
         const int x = side == RivalBattle::MRRIVALPTYPE_MYSTORE ? area.width / 2 - SLIDE + slide : area.width / 2 - slide;
-        for (std::size_t i = 0; i < it.fighters_[side].size(); ++i)
-            if (const Ref<Store> store = it.mrRivalStoreList_[side].at(i).Lock())
-                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, it.fighters_[side][i], frame);
+        for (std::size_t i = 0; i < battle.fighters_[side].size(); ++i)
+            if (const Ref<Store> store = battle.mrRivalStoreList_[side].at(i).Lock())
+                DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, battle.fighters_[side][i], frame);
     }
     if (isTranslucent) g.PopRenderMode();
 }

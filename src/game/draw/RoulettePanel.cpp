@@ -37,44 +37,49 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
     }
 }
 
+// The prizes roll by behind the window, the end of the reel before its beginning.
+void DrawReel(Graphics& g, int x, int y, const Roulette& roulette) {
+    const int prizes = static_cast<int>(roulette.rouletteDataList_.size());
+    if (prizes == 0) return;
+    const float turned = std::fmod(roulette.motion_.position, static_cast<float>(prizes * Roulette::ROULETTE_SLOT));
+    g.ClipRect(x - 111, y - 12, 222, 24);
+    for (const int copy : {0, 1})
+        for (int i = 0; i < prizes; ++i) {
+            const int way =
+                copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * Roulette::ROULETTE_SLOT)) / 100);
+            if (std::abs(way) > HALF_WINDOW) continue;
+            const RouletteData& prize = AppData::GetInstance().tables.rouletteData_[roulette.rouletteDataList_[i].data];
+            WindowTools::DrawLabel(g, prize.name_, x, y + way - 6, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 218);
+        }
+    g.PopClip();
+}
+
 } // namespace
 
-void DrawRoulette(Graphics& g, const Roulette& it) {
-    const int state = it.turn_.state, count = it.turn_.stateCount;
+void DrawRoulette(Graphics& g, const Roulette& roulette) {
+    const int state = roulette.turn_.state, count = roulette.turn_.stateCount;
     if (state == Roulette::ROULETTESTATE_P00_NONE || !IsMapViewAtRest()) return;
     const OverlayArea area = GetOverlayArea();
-    const int x = area.width / 2, y = area.height / 2, opening = Roulette::ROULETTEANIME_P01_APPEAR.back();
+    const int x = area.width / 2, y = area.height / 2;
     const bool isOpening = state == Roulette::ROULETTESTATE_P01_APPEAR;
+    const auto grown = [&](int from, int width) {
+        return isOpening ? RuleMath::RateConvert(count, 0, Roulette::ROULETTEANIME_P01_APPEAR.back(), from, width) : width;
+    };
 
-    const int plate = isOpening ? RuleMath::RateConvert(count, 0, opening, 11, 111) : 111;
+    const int plate = grown(11, 111);
     g.DrawRect(x - plate / 2 - 3, y - 36, plate - 1, 21, Glass(254, 254, 254));
     g.FillRect(x - plate / 2 - 2, y - 35, plate - 2, 20, Glass(255, 200, 153));
     if (!isOpening)
         WindowTools::DrawLabel(g, "ﾗｯｷｰｲﾍﾞﾝﾄ", x, y - 31, Graphics::GetColorOfRGB(151, 62, 5), WindowTools::CENTERED, plate - 4);
 
-    const int window = isOpening ? RuleMath::RateConvert(count, 0, opening, 22, 226) : 226, left = x - window / 2;
+    const int window = grown(22, 226), left = x - window / 2;
     g.DrawRect(left, y - 14, window - 1, 27, Glass(232, 234, 243));
     g.DrawRect(left + 1, y - 13, window - 3, 25, Glass(254, 254, 254));
     g.FillRect(left + 2, y - 12, window - 4, 24, Glass(0, 98, 218));
-    if (isOpening) return;
-    if (state == Roulette::ROULETTESTATE_P02_METERKIRAN) {
+    if (state == Roulette::ROULETTESTATE_P02_METERKIRAN)
         DrawMeters(g, x, y, count);
-        return;
-    }
-
-    const int prizes = static_cast<int>(it.rouletteDataList_.size());
-    if (prizes == 0) return;
-    const float turned = std::fmod(it.motion_.position, static_cast<float>(prizes * Roulette::ROULETTE_SLOT));
-    g.ClipRect(left + 2, y - 12, 222, 24);
-    for (const int copy : {0, 1}) // the end of the reel joins its beginning
-        for (int i = 0; i < prizes; ++i) {
-            const int way =
-                copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * Roulette::ROULETTE_SLOT)) / 100);
-            if (std::abs(way) > HALF_WINDOW) continue;
-            const RouletteData& prize = AppData::GetInstance().tables.rouletteData_[it.rouletteDataList_[i].data];
-            WindowTools::DrawLabel(g, prize.name_, x, y + way - 6, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 218);
-        }
-    g.PopClip();
+    else if (!isOpening)
+        DrawReel(g, x, y, roulette);
 }
 
 } // namespace lumistra

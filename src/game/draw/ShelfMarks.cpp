@@ -35,10 +35,6 @@ using namespace content;
 
 namespace {
 
-void DrawEffectPicture(Graphics& g, int x, int y, int img, int sx, int width, int height) {
-    g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(img), x, y, sx, 0, width, height);
-}
-
 void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
     constexpr int LEAST = 10, STEPS = 10, WIDTH = 29, FOR_EACH_STEP = 3;
     const auto& work = *shelf.backyard_;
@@ -98,34 +94,43 @@ void DrawDetails(Graphics& g, const Map& map, const Shelf& shelf, CameraPoint at
 
 // --- The queue of bubbles
 
+// The frame with the name of what has risen. Objects of the back yard have names of their own for the same values.
+int LabelOf(int id, bool isBackyard) {
+    switch (id) {
+    case Shelf::FUKIDASHIID_UP_PRICE: return 0;
+    case Shelf::FUKIDASHIID_UP_CHARM: return isBackyard ? 5 : 1;
+    case Shelf::FUKIDASHIID_UP_QUALITY: return isBackyard ? 6 : 2;
+    case Shelf::FUKIDASHIID_CHAIN: return 4;
+    default: return 3;
+    }
+}
+
+void DrawRiseSparkles(Graphics& g, const Shelf& shelf, int frame, int lift) {
+    for (const HalfTile& cell : shelf.GetBelongAddress2()) {
+        const CameraPoint point = Camera::ConvertScreenToCamera(Map::PointOf(cell));
+        WindowDrawing::DrawEffectSeb(g, point.x, point.y - lift, RESEFFECT_SEB_EFF_TENANTUP_EFF, frame);
+    }
+}
+
 // A value that rose: sparkles, then a window that opens and shows by how much.
 void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, CameraPoint at) {
-    enum { SPARKLES_END = 4, WINDOW_OPENS = 4, WINDOW_OPEN = 5, VALUE_SHOWN = 6, VALUE_RESTS = 7 };
+    enum { WINDOW_OPENS = 4, WINDOW_OPEN, VALUE_SHOWN, VALUE_RESTS };
     const auto end = std::ranges::upper_bound(Shelf::FUKIDASHI_TIME_UP, age);
     if (end == Shelf::FUKIDASHI_TIME_UP.end()) return;
     const int phase = static_cast<int>(end - Shelf::FUKIDASHI_TIME_UP.begin());
-    if (phase <= SPARKLES_END) {
-        const bool isLast = phase == SPARKLES_END;
-        for (const HalfTile& cell : shelf.GetBelongAddress2()) {
-            const CameraPoint point = Camera::ConvertScreenToCamera(Map::PointOf(cell));
-            WindowDrawing::DrawEffectSeb(g, point.x, point.y - (isLast ? 7 : 0), RESEFFECT_SEB_EFF_TENANTUP_EFF,
-                                         isLast ? 3 : phase);
-        }
+    if (phase < WINDOW_OPENS) return DrawRiseSparkles(g, shelf, phase, 0);
+    const Ptr<Image> window = PictureSets::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN);
+    if (phase == WINDOW_OPENS) {
+        DrawRiseSparkles(g, shelf, 3, 7);
+        for (const auto& [dx, sx] : {std::pair{-7, 0}, {-2, 5}, {3, 27}}) // both edges and a piece of the middle
+            g.DrawImage(window, at.x + dx, at.y - 54, sx, 0, 5, 18);
+        return;
     }
-    constexpr int HEIGHT = 18;
-    if (phase == WINDOW_OPENS)
-        for (const auto& [dx, sx] : {std::pair{-7, 0}, {-2, 5}, {3, 27}})
-            DrawEffectPicture(g, at.x + dx, at.y - 54, RESEFFECT_IMG_EFF_TENANTUP_WIN, sx, 5, HEIGHT);
-    if (phase < WINDOW_OPEN) return;
 
     const bool isBackyard = shelf.GetShelfData().setPlace_ == ShelfData::SETPLACE_BACKYARD;
-    const int label = id == Shelf::FUKIDASHIID_CHAIN        ? 4
-                      : id == Shelf::FUKIDASHIID_UP_CHARM   ? (isBackyard ? 5 : 1)
-                      : id == Shelf::FUKIDASHIID_UP_QUALITY ? (isBackyard ? 6 : 2)
-                      : id == Shelf::FUKIDASHIID_UP_PRICE   ? 0
-                                                            : 3;
-    g.DrawImage(PictureSets::GetInstance().resEffect_->GetImage(RESEFFECT_IMG_EFF_TENANTUP_WIN), at.x - 16, at.y - 54);
-    WindowDrawing::DrawEffectSeb(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR, label);
+    g.DrawImage(window, at.x - 16, at.y - 54);
+    WindowDrawing::DrawEffectSeb(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR,
+                                 LabelOf(id, isBackyard));
     if (phase < VALUE_SHOWN) return;
     const int y = at.y - 51 + (phase == VALUE_RESTS);
     if (id == Shelf::FUKIDASHIID_STOCK_MAX)
@@ -136,11 +141,11 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
         NumberDrawing::Draw_plusValue(g, at.x, y, value, LIGHT_DIGITS, Graphics::ANCHOR_CENTER);
 }
 
-// The old level slides out, the new one takes its place.
+// After three hops the old level slides out, and the new one takes its place.
 void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
-    constexpr int APPEARS = 3, NEW_LEVEL = 72;
+    constexpr int APPEARS = 3, HOP_TIME = 9, RISES = 6, RESTS = 27, NEW_LEVEL = 72;
     if (age < APPEARS) return;
-    const bool isUp = (age >= 6 && age <= 8) || (age >= 15 && age <= 17) || (age >= 24 && age <= 26);
+    const bool isUp = age < RESTS && age % HOP_TIME >= RISES;
     const int y = at.y - isUp;
     NumberDrawing::Draw_fukidashiBack(g, 40, at.x, y - 61);
     g.PushClip(at.x - 26, y - 60, 53, 14);

@@ -34,6 +34,7 @@ namespace {
 constexpr int FULL_BRIGHTNESS = DrawList::FULL_BRIGHTNESS, NIGHT_BRIGHTNESS = 100;
 constexpr int NIGHT_FADE_TIME = 20; // steps, into the night and out of it
 constexpr int SIGN_HEIGHT = 30;
+constexpr int BELOW_POINT = 19; // so far a tile reaches below its drawing point
 constexpr int NONE = -1;
 
 int Brightness() {
@@ -57,7 +58,7 @@ bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
     const bool hasSign = chip.Check(MapchipTownData::FLAG_VACANT) || mapchip.store_ || mapchip.IsAwaited();
     const int height = HeightOf(chip) + (hasSign ? SIGN_HEIGHT : 0);
-    return IsInView(Camera::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height);
+    return IsInView(Camera::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height);
 }
 
 // --- Beyond the edge of the town: its sea and its rails go on, and its woods stand as far outside as those that they show are
@@ -84,7 +85,7 @@ void InsertLandBeyond(Graphics& g, Tile place, int brightness) {
     const MapchipTownData& chip = LandAt(place);
     const CameraPoint at = MapTown::ToCamera(place);
     const int height = HeightOf(chip);
-    if (!IsInView(Camera::townView_, at.x, at.y - height + 19, MapTown::STEP_W, height)) return;
+    if (!IsInView(Camera::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height)) return;
     const int look = LookOf(place, *PictureSets::GetInstance().resMapChipTown_->seb[chip.seb_]);
     DrawMapchipTown(g, at.x, at.y, look, chip, DISPMODE_INSERT, at.y + 10, brightness);
 }
@@ -231,7 +232,7 @@ void InsertBorderOfTown(const Border& border) {
         const CameraPoint at = MapTown::ToCamera(mapchip.address_);
         const int height = HeightOf(chip);
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
-            IsInBorder(Camera::floorView_, border, at.x, at.y - height + 19, MapTown::STEP_W, height))
+            IsInBorder(Camera::floorView_, border, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y,
                                                      {chip.img_, chip.seb_, mapchip.mapchipFrame_}, at,
                                                      GameConstants::TOWNMAPCHIP_ALPHA);

@@ -13,7 +13,6 @@ namespace lumistra {
 namespace {
 
 constexpr int STEP_X = 20, STEP_Y = 10; // of a tile on the screen
-constexpr int MAPCHIPTOWN_ROAD_AY = 0;  // how much lower roads lie
 
 void DrawNow(Graphics& g, int x, int y, int seb, int frame) {
     PictureSets::GetInstance().resMapChipTown_->DrawSeb(g, x, y, seb, frame);
@@ -36,7 +35,6 @@ bool IsNightDrawn() {
 
 void DrawMapchipTown(Graphics& g, int ox, int oy, int frame, const MapchipTownData& mapchipData, int dispMode, int depth,
                      int town_drawAlpha) {
-    if (mapchipData.Check(MapchipTownData::FLAG_TOWNROAD)) oy += MAPCHIPTOWN_ROAD_AY;
     if (dispMode == DISPMODE_NOW) return DrawBuilding(g, ox, oy, frame, mapchipData);
     if (dispMode != DISPMODE_INSERT) return;
 

@@ -64,114 +64,114 @@ void WindowDrawing::Draw_gradation(Graphics& g, int x, int y, int w, int h, int 
     }
 }
 
-void WindowDrawing::DrawWindow(Graphics& g, int GWidth, int GHeight, int GTop, const OptText& T_S, int addY) {
+void WindowDrawing::DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY) {
     constexpr int BAR = 19;
-    const int left = CENTER - GWidth / 2, top = GTop + (addY + SCREEN) / 2 - GHeight / 2;
+    const int left = CENTER - width / 2, top = offsetY + (addY + SCREEN) / 2 - height / 2;
     g.SetColor(Rgb(0x252844));
-    g.DrawRect(left - 1, top - 2, GWidth + 1, GHeight + 2);
-    Fill(g, Rgb(0xF5F4BA), left, top - 1, GWidth, GHeight + 1);
-    DrawComImage(g, RESCOM_IMG_WND_BAR, left, top - 1, {121 - GWidth / 2, 1, GWidth, BAR});
-    if (!T_S) return;
+    g.DrawRect(left - 1, top - 2, width + 1, height + 2);
+    Fill(g, Rgb(0xF5F4BA), left, top - 1, width, height + 1);
+    DrawComImage(g, RESCOM_IMG_WND_BAR, left, top - 1, {121 - width / 2, 1, width, BAR});
+    if (!title) return;
     g.SetColor(Rgb(0xF7FDF7));
-    g.DrawString(*T_S, CENTER - g.StringWidth(*T_S) / 2, top + 2);
+    g.DrawString(*title, CENTER - g.StringWidth(*title) / 2, top + 2);
 }
 
-void WindowDrawing::DrawWindow2(Graphics& g, int GWidth, int GHeight, int offsetY, std::string_view T_S) {
+void WindowDrawing::DrawWindow2(Graphics& g, int width, int height, int offsetY, std::string_view title) {
     constexpr int TITLE_WIDTH = 185;
-    const int left = (SCREEN - GWidth) / 2, top = offsetY + (SCREEN - GHeight) / 2, bar = BarHeight();
-    DrawBar(g, GWidth, top + 4);
+    const int left = (SCREEN - width) / 2, top = offsetY + (SCREEN - height) / 2, bar = BarHeight();
+    DrawBar(g, width, top + 4);
     if (Language::Japanese()) {
-        DrawTitle(g, T_S, top + 8);
+        DrawTitle(g, title, top + 8);
     } else {
         g.SetColor(TITLE);
-        TextDrawing::DrawStringWidth(g, T_S, CENTER, top + 8, Graphics::ANCHOR_CENTER, TITLE_WIDTH);
+        TextDrawing::DrawStringWidth(g, title, CENTER, top + 8, Graphics::ANCHOR_CENTER, TITLE_WIDTH);
     }
-    DrawBar(g, GWidth, top + GHeight - bar + 4);
-    DrawBody(g, left + 2, top + bar + 4, GWidth - 4, GHeight - 2 * bar);
+    DrawBar(g, width, top + height - bar + 4);
+    DrawBody(g, left + 2, top + bar + 4, width - 4, height - 2 * bar);
 }
-void WindowDrawing::DrawWindow2_btm2(Graphics& g, int GWidth, int GHeight, std::string_view T_S) {
-    const int left = (SCREEN - GWidth) / 2, bar = BarHeight(), top = (SCREEN - GHeight - bar) / 2;
-    DrawBar(g, GWidth, top + 4);
-    DrawTitle(g, T_S, top + 8);
-    DrawBar(g, GWidth, top + GHeight - bar + 4);
-    DrawBar(g, GWidth, top + GHeight + 4);
-    DrawBody(g, left + 2, top + bar + 4, GWidth - 4, GHeight - 2 * bar);
+void WindowDrawing::DrawWindow2_btm2(Graphics& g, int width, int height, std::string_view title) {
+    const int left = (SCREEN - width) / 2, bar = BarHeight(), top = (SCREEN - height - bar) / 2;
+    DrawBar(g, width, top + 4);
+    DrawTitle(g, title, top + 8);
+    DrawBar(g, width, top + height - bar + 4);
+    DrawBar(g, width, top + height + 4);
+    DrawBody(g, left + 2, top + bar + 4, width - 4, height - 2 * bar);
 }
-void WindowDrawing::DrawWindow2_dialog(Graphics& g, int GWidth, int GHeight, std::string_view T_S, int GTop) {
-    const int left = (SCREEN - GWidth) / 2, top = GTop + (SCREEN - GHeight) / 2, bar = BarHeight();
-    DrawBar(g, GWidth, top + 6);
-    DrawTitle(g, T_S, top + 10);
-    DrawBody(g, left + 2, top + bar + 6, GWidth - 4, GHeight - bar);
+void WindowDrawing::DrawWindow2_dialog(Graphics& g, int width, int height, std::string_view title, int offsetY) {
+    const int left = (SCREEN - width) / 2, top = offsetY + (SCREEN - height) / 2, bar = BarHeight();
+    DrawBar(g, width, top + 6);
+    DrawTitle(g, title, top + 10);
+    DrawBody(g, left + 2, top + bar + 6, width - 4, height - bar);
 }
-void WindowDrawing::DrawWindow2_talk(Graphics& g, int GWidth, int GHeight, std::string_view T_S) {
-    const int left = (SCREEN - GWidth) / 2, top = (SCREEN - GHeight) / 2, bar = BarHeight();
-    DrawBody(g, left + 2, top + bar - 4, GWidth - 4, GHeight - bar + 10);
-    DrawBar(g, GWidth, top + 6);
-    DrawTitle(g, T_S, top + 10);
+void WindowDrawing::DrawWindow2_talk(Graphics& g, int width, int height, std::string_view title) {
+    const int left = (SCREEN - width) / 2, top = (SCREEN - height) / 2, bar = BarHeight();
+    DrawBody(g, left + 2, top + bar - 4, width - 4, height - bar + 10);
+    DrawBar(g, width, top + 6);
+    DrawTitle(g, title, top + 10);
 }
-void WindowDrawing::DrawWindow2_manual(Graphics& g, int GWidth, int GHeight, int GWidth2, std::string_view T_S) {
-    const int top = (SCREEN - GHeight) / 2, bar = BarHeight();
-    DrawBody(g, (SCREEN - GWidth2) / 2, top + bar + 1, GWidth2, GHeight - bar + 10);
-    DrawBar(g, GWidth, top + 11);
-    DrawTitle(g, T_S, top + 15);
+void WindowDrawing::DrawWindow2_manual(Graphics& g, int width, int height, int bodyWidth, std::string_view title) {
+    const int top = (SCREEN - height) / 2, bar = BarHeight();
+    DrawBody(g, (SCREEN - bodyWidth) / 2, top + bar + 1, bodyWidth, height - bar + 10);
+    DrawBar(g, width, top + 11);
+    DrawTitle(g, title, top + 15);
 }
 
-void WindowDrawing::DrawBox(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2, int mode) {
+void WindowDrawing::DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int mode) {
     constexpr int CORNER = 6;
     const int img = mode == CONNER_TALK ? RESCOM_IMG_WND_OBJ05 : RESCOM_IMG_WND_OBJ04;
-    const int right = BoxX2 - CORNER, bottom = BoxY2 - CORNER + 1;
-    const int width = BoxX2 - BoxX1 - 2 * CORNER, height = BoxY2 - BoxY1 - 2 * CORNER + 1;
-    Fill(g, Rgb(0xFBFBFF), BoxX1 + CORNER, BoxY1 + CORNER, width, height);
+    const int right = x2 - CORNER, bottom = y2 - CORNER + 1;
+    const int width = x2 - x1 - 2 * CORNER, height = y2 - y1 - 2 * CORNER + 1;
+    Fill(g, Rgb(0xFBFBFF), x1 + CORNER, y1 + CORNER, width, height);
 
-    DrawSeb(g, BoxX1, BoxY1, RESCOM_SEB_WND_OBJ04, img, 0);
-    DrawSeb(g, right, BoxY1, RESCOM_SEB_WND_OBJ04, img, 1);
-    DrawSeb(g, BoxX1, bottom, RESCOM_SEB_WND_OBJ04, img, 2);
+    DrawSeb(g, x1, y1, RESCOM_SEB_WND_OBJ04, img, 0);
+    DrawSeb(g, right, y1, RESCOM_SEB_WND_OBJ04, img, 1);
+    DrawSeb(g, x1, bottom, RESCOM_SEB_WND_OBJ04, img, 2);
     DrawSeb(g, right, bottom, RESCOM_SEB_WND_OBJ04, img, 3);
 
     // The edges are cut from the same picture as the corners.
     constexpr int TOP = 24, LEFT = 30, BOTTOM = 36, RIGHT = 42;
     for (int x = 0; x < width; x += CORNER) {
         const int piece = std::min(width - x, CORNER);
-        DrawComImage(g, img, BoxX1 + CORNER + x, BoxY1, {TOP, 0, piece, CORNER});
-        DrawComImage(g, img, BoxX1 + CORNER + x, bottom, {BOTTOM, 0, piece, CORNER});
+        DrawComImage(g, img, x1 + CORNER + x, y1, {TOP, 0, piece, CORNER});
+        DrawComImage(g, img, x1 + CORNER + x, bottom, {BOTTOM, 0, piece, CORNER});
     }
     for (int y = 0; y < height; y += CORNER) {
         const int piece = std::min(height - y, CORNER);
-        DrawComImage(g, img, BoxX1, BoxY1 + CORNER + y, {LEFT, 0, CORNER, piece});
-        DrawComImage(g, img, right, BoxY1 + CORNER + y, {RIGHT, 0, CORNER, piece});
+        DrawComImage(g, img, x1, y1 + CORNER + y, {LEFT, 0, CORNER, piece});
+        DrawComImage(g, img, right, y1 + CORNER + y, {RIGHT, 0, CORNER, piece});
     }
 }
 
-void WindowDrawing::DrawBox3(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2) {
-    const int w = BoxX2 - BoxX1, h = BoxY2 - BoxY1;
-    DrawFrame(g, Rgb(0xE1AF8F), BoxX1, BoxY1, w + 1, h + 1);
-    DrawFrame(g, Rgb(0xF0F0F0), BoxX1 + 1, BoxY1 + 1, w - 1, h - 1);
-    DrawFrame(g, Rgb(0xF1D3BE), BoxX1 + 2, BoxY1 + 2, w - 3, h - 3);
-    Fill(g, Rgb(0xF4F1EF), BoxX1 + 3, BoxY1 + 3, w - 5, h - 5);
+void WindowDrawing::DrawBox3(Graphics& g, int x1, int y1, int x2, int y2) {
+    const int w = x2 - x1, h = y2 - y1;
+    DrawFrame(g, Rgb(0xE1AF8F), x1, y1, w + 1, h + 1);
+    DrawFrame(g, Rgb(0xF0F0F0), x1 + 1, y1 + 1, w - 1, h - 1);
+    DrawFrame(g, Rgb(0xF1D3BE), x1 + 2, y1 + 2, w - 3, h - 3);
+    Fill(g, Rgb(0xF4F1EF), x1 + 3, y1 + 3, w - 5, h - 5);
 }
 
-void WindowDrawing::DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2) {
+void WindowDrawing::DrawBox_talk(Graphics& g, int x1, int y1, int x2, int y2) {
     constexpr int LINE = Rgb(0xDCCAB5), SHADOW = Rgb(0xB7A995);
-    const auto across = [&](int color, int x1, int x2, int y) { Fill(g, color, x1, y, x2 - x1 + 1, 1); };
-    const auto down = [&](int color, int x, int y1, int y2) { Fill(g, color, x, y1, 1, y2 - y1 + 1); };
-    across(LINE, BoxX1 + 3, BoxX2 - 4, BoxY1);
-    down(LINE, BoxX1, BoxY1 + 3, BoxY2 - 5);
-    down(LINE, BoxX2, BoxY1 + 3, BoxY2 - 3);
-    across(LINE, BoxX1 + 3, BoxX2 - 4, BoxY2);
-    across(SHADOW, BoxX1 + 4, BoxX2 - 4, BoxY2 + 1);
-    down(SHADOW, BoxX2 + 1, BoxY1 + 3, BoxY2 - 3);
+    const auto across = [&](int color, int from, int to, int y) { Fill(g, color, from, y, to - from + 1, 1); };
+    const auto down = [&](int color, int x, int from, int to) { Fill(g, color, x, from, 1, to - from + 1); };
+    across(LINE, x1 + 3, x2 - 4, y1);
+    down(LINE, x1, y1 + 3, y2 - 5);
+    down(LINE, x2, y1 + 3, y2 - 3);
+    across(LINE, x1 + 3, x2 - 4, y2);
+    across(SHADOW, x1 + 4, x2 - 4, y2 + 1);
+    down(SHADOW, x2 + 1, y1 + 3, y2 - 3);
 
-    DrawFrame(g, Rgb(0xF2EADB), BoxX1 + 1, BoxY1 + 1, BoxX2 - BoxX1 - 1, BoxY2 - BoxY1 - 1);
-    Fill(g, Rgb(0xFEFEFE), BoxX1 + 2, BoxY1 + 2, BoxX2 - BoxX1 - 3, BoxY2 - BoxY1 - 3);
-    Fill(g, Rgb(0xFFCE5E), BoxX1 + 1, BoxY1 + 1, 1, 1);
+    DrawFrame(g, Rgb(0xF2EADB), x1 + 1, y1 + 1, x2 - x1 - 1, y2 - y1 - 1);
+    Fill(g, Rgb(0xFEFEFE), x1 + 2, y1 + 2, x2 - x1 - 3, y2 - y1 - 3);
+    Fill(g, Rgb(0xFFCE5E), x1 + 1, y1 + 1, 1, 1);
 
     constexpr int TAIL = 4;
     const auto draw = [&](int x, int y, int frame) { DrawComSeb(g, x, y, RESCOM_SEB_WIN_CONNER01, frame); };
-    draw(BoxX1, BoxY1, 0);
-    draw(BoxX2 - 5, BoxY1, 1);
-    draw(BoxX2 - 5, BoxY2 - 5, 2);
-    draw(BoxX1, BoxY2 - 5, 3);
-    draw(BoxX2 - 42, BoxY2 - 1, TAIL);
+    draw(x1, y1, 0);
+    draw(x2 - 5, y1, 1);
+    draw(x2 - 5, y2 - 5, 2);
+    draw(x1, y2 - 5, 3);
+    draw(x2 - 42, y2 - 1, TAIL);
 }
 
 namespace {

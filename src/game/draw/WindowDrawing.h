@@ -20,19 +20,19 @@ public:
     static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2);
 
     // Windows with a title, or none.
-    static void DrawWindow(Graphics& g, int GWidth, int GHeight, int GTop, const OptText& T_S, int addY);
-    static void DrawWindow2(Graphics& g, int GWidth, int GHeight, std::string_view T_S) {
-        DrawWindow2(g, GWidth, GHeight, 0, T_S);
+    static void DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY);
+    static void DrawWindow2(Graphics& g, int width, int height, std::string_view title) {
+        DrawWindow2(g, width, height, 0, title);
     }
-    static void DrawWindow2(Graphics& g, int GWidth, int GHeight, int offsetY, std::string_view T_S);
-    static void DrawWindow2_btm2(Graphics& g, int GWidth, int GHeight, std::string_view T_S);
-    static void DrawWindow2_dialog(Graphics& g, int GWidth, int GHeight, std::string_view T_S, int GTop = 0);
-    static void DrawWindow2_talk(Graphics& g, int GWidth, int GHeight, std::string_view T_S);
-    static void DrawWindow2_manual(Graphics& g, int GWidth, int GHeight, int GWidth2, std::string_view T_S);
+    static void DrawWindow2(Graphics& g, int width, int height, int offsetY, std::string_view title);
+    static void DrawWindow2_btm2(Graphics& g, int width, int height, std::string_view title);
+    static void DrawWindow2_dialog(Graphics& g, int width, int height, std::string_view title, int offsetY = 0);
+    static void DrawWindow2_talk(Graphics& g, int width, int height, std::string_view title);
+    static void DrawWindow2_manual(Graphics& g, int width, int height, int bodyWidth, std::string_view title);
 
-    static void DrawBox(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2, int mode = CONNER_NORMAL);
-    static void DrawBox3(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2);
-    static void DrawBox_talk(Graphics& g, int BoxX1, int BoxY1, int BoxX2, int BoxY2);
+    static void DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int mode = CONNER_NORMAL);
+    static void DrawBox3(Graphics& g, int x1, int y1, int x2, int y2);
+    static void DrawBox_talk(Graphics& g, int x1, int y1, int x2, int y2);
 
     // A strip of the picture's left, middle and right cut, the middle one repeated.
     static void Draw_extendImg_yoko(Graphics& g, const Ref<Image>& img, int ox, int oy, int w, const Rect& left,

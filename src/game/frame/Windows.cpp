@@ -34,8 +34,6 @@ namespace lumistra {
 
 namespace {
 
-using W = SubForm;
-
 void Open(int type) {
     Screens::Push(SubForm::Make(type));
 }
@@ -46,16 +44,16 @@ class Windows final : public Stage {
 
     // --- Scripts
     void Talk(int talk, const std::string& words, const ScriptSpeaker& somebody) override {
-        Screens::Push(W::MakeTalkForm(talk, words, somebody));
+        Screens::Push(SubForm::MakeTalkForm(talk, words, somebody));
     }
     void TalkAs(int talk, const std::string& words, const ScriptSpeaker& speaker) override {
-        const Ref<SubForm> window = W::MakeTalkForm(talk, words);
+        const Ref<SubForm> window = SubForm::MakeTalkForm(talk, words);
         if (speaker.charaType != -1) window->humanCharaType_ = speaker.charaType;
         if (speaker.charaIndex != -1) window->humanCharaIndex_ = speaker.charaIndex;
         Screens::Push(window);
     }
-    void Wait(int frames) override { Screens::Push(W::MakeWait(frames)); }
-    void News() override { Open(W::TYPE_EVENT_NEWS); }
+    void Wait(int frames) override { Screens::Push(SubForm::MakeWait(frames)); }
+    void News() override { Open(SubForm::TYPE_EVENT_NEWS); }
     void Review() override { Open(FurtherScreens::TYPE_REVIEW); }
     void Coins(int count) override { Screens::Push(ArrivalReport::Make(count)); }
 
@@ -80,7 +78,7 @@ class Windows final : public Stage {
     void ParkOnOffer(const Tile& park) override { Screens::GetInstance().frmTown_->ShowPark(park); }
     void DarkenTown(int frames) override { Screens::Push(MakeTownFadeOut(frames)); }
     void LightTown(int frames) override { Screens::Push(MakeTownFadeIn(frames)); }
-    void EndDarkness() override { Open(W::TYPE_FADEOUTRELEASE_TOWN); }
+    void EndDarkness() override { Open(SubForm::TYPE_FADEOUTRELEASE_TOWN); }
     void Season(int season) override { PictureSets::GetInstance().ChangeMapchipTownResourceManager(season); }
     void Redraw() override {
         if (const Ptr<FormManager> forms = FormManager::GetInstance()) forms->DrawAllForms();
@@ -97,7 +95,7 @@ class Windows final : public Stage {
 
     // --- Shops and their rivals
     void NewShop(const Store& shop) override { Screens::Push(MakeNewShopNotice(shop)); }
-    void StaffOfNewShop() override { Open(W::TYPE_CLERK_MANAGE_NEWOPEN); }
+    void StaffOfNewShop() override { Open(SubForm::TYPE_CLERK_MANAGE_NEWOPEN); }
     void Dishes(const Ref<Map>& shop) override { Screens::Push(MakeDishMenu(shop)); }
     void Remodelling(const Ref<Map>& shop) override { Screens::Push(MakeRemodelWork(shop)); }
     void Quota(const Store& shop, bool isMet) override { Screens::Push(MakeQuotaNotice(shop, isMet)); }
@@ -105,14 +103,14 @@ class Windows final : public Stage {
     void ShopCrisis(const Ref<Store>& shop) override { Screens::Push(MakeShopCrisis(shop)); }
 
     // --- Fame and luck
-    void Guide() override { Open(W::TYPE_STORE_GUIDELINE); }
-    void RankPrize() override { Open(W::TYPE_STORE_GUIDELINE_PRIZE); }
+    void Guide() override { Open(SubForm::TYPE_STORE_GUIDELINE); }
+    void RankPrize() override { Open(SubForm::TYPE_STORE_GUIDELINE_PRIZE); }
     void RankUp(int fame) override { Screens::Push(MakeRankUp(fame)); }
     void LuckyEvent(RouletteData& event) override { Screens::Push(MakeLuckyEvent(event)); }
 
     // --- Guests
     void NewGuests() override { Screens::Push(MakeMorningAdvertising()); }
-    void FirstVisit(const Ref<GuestData>&) override { Open(W::TYPE_EVENT_NEWCUSTOMER_ANIME); }
+    void FirstVisit(const Ref<GuestData>&) override { Open(SubForm::TYPE_EVENT_NEWCUSTOMER_ANIME); }
     void Invitation(const Ref<GuestData>& guest) override { Screens::Push(MakeInvitedGuest(guest)); }
     void InvitationEnds(const Ref<Human>& guest, const Ref<GuestData>& kind, bool hasFailed) override {
         Screens::Push(MakeInvitationResult(guest, kind, hasFailed));
@@ -121,7 +119,7 @@ class Windows final : public Stage {
     void Thanks(const Ref<GuestData>& kind, int present) override { Screens::Push(MakeGuestThanks(kind, present)); }
 
     // --- Staff
-    void Applicants() override { Open(W::TYPE_CLERK_EMPLOY3_LIST); }
+    void Applicants() override { Open(SubForm::TYPE_CLERK_EMPLOY3_LIST); }
     void RivalManager(const Ref<GuestData>& manager, bool isRoom) override {
         Screens::Push(MakeRivalManager(manager, isRoom ? RivalManagerComes::FOR_WORK : RivalManagerComes::IN_VAIN));
     }
@@ -133,35 +131,35 @@ class Windows final : public Stage {
     }
 
     // --- Research, trips, contests
-    void ResearchBegins() override { Open(W::TYPE_RESEARCH_START); }
+    void ResearchBegins() override { Open(SubForm::TYPE_RESEARCH_START); }
     void ResearchEnds(const Ptr<GoodsCombiData>& recipe, const Ref<GuestData>& cook, int experience,
                       StoreFormData& form) override {
-        Screens::Push(W::MakeFade(W::FADE_QUICK_SPIRAL));
+        Screens::Push(SubForm::MakeFade(SubForm::FADE_QUICK_SPIRAL));
         auto& goods = AppData::GetInstance().tables.goodsData_;
         if (recipe) Screens::Push(MakeNewGoods(goods[recipe->goods_product_], cook, recipe));
         Screens::Push(MakeResearchResult(form, experience));
     }
-    void TripRetry() override { Open(W::TYPE_EVENT_GETCHANCE_RECHALLENGE); }
+    void TripRetry() override { Open(SubForm::TYPE_EVENT_GETCHANCE_RECHALLENGE); }
     void Treasures(const Ref<Store>& park) override { Screens::Push(MakeTreasureOpening(park)); }
-    void Contest() override { Open(W::TYPE_CONTEST_TOP); }
+    void Contest() override { Open(SubForm::TYPE_CONTEST_TOP); }
     void ContestPrize(const ContestData& contest, const Gift& prize) override { Screens::Push(MakeContestPrize(contest, prize)); }
 
     // --- The town and its mayor
     void FestivalVenue(const PolicyData& festival, bool fails) override { Screens::Push(MakeFestivalVenue(festival, fails)); }
     void FestivalBegins(PolicyData& festival) override { Screens::Push(MakeFestivalNotice(festival)); }
     void Facility(TownTenantData& facility, int count) override { Screens::Push(MakeFacilityNotice(facility, count)); }
-    void MayorBudget() override { Open(W::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
+    void MayorBudget() override { Open(SubForm::TYPE_TOWN_ALL_MAYORREPORT_ANIME); }
     void Election() override {
-        Screens::Push(W::MakeFade(W::FADE_STRIPS));
-        Open(W::TYPE_MAYOR_ELECTION);
+        Screens::Push(SubForm::MakeFade(SubForm::FADE_STRIPS));
+        Open(SubForm::TYPE_MAYOR_ELECTION);
     }
-    void Candidacy() override { Open(W::TYPE_MAYOR_CANDIDACY); }
+    void Candidacy() override { Open(SubForm::TYPE_MAYOR_CANDIDACY); }
     void FullApproval(const Ref<GuestData>& mayor) override { Screens::Push(MakeFullApproval(mayor)); }
 
     // --- The end of a year
-    void YearEnds() override { Screens::Push(W::MakeFade(W::FADE_DIAGONAL, true)); }
-    void YearReport() override { Open(W::TYPE_YEARREPORT); }
-    void PlayPoints() override { Open(W::TYPE_PLAYPOINT); }
+    void YearEnds() override { Screens::Push(SubForm::MakeFade(SubForm::FADE_DIAGONAL, true)); }
+    void YearReport() override { Open(SubForm::TYPE_YEARREPORT); }
+    void PlayPoints() override { Open(SubForm::TYPE_PLAYPOINT); }
 };
 
 } // namespace

@@ -103,16 +103,14 @@ class RankPrize : public SubForm {
             label("商品");
             return DrawIconOf(g, name(goods.name_), y - 2, goods);
         }
-        case EventData::SCR_DISCOVER_ITEM: {
-            const ItemData& item = game.tables.itemData_[value];
-            label("アイテム");
-            return DrawIconOf(g, name(item.name_), y - 2, item);
-        }
+        case EventData::SCR_DISCOVER_ITEM:
         case EventData::SCR_DISCOVER_ITEM_MULTIPLE: {
-            constexpr int COUNT = 22;
+            constexpr int COUNT_SPACE = 22;
+            const bool isCounted = part[0] == EventData::SCR_DISCOVER_ITEM_MULTIPLE;
             const ItemData& item = game.tables.itemData_[value];
             label("アイテム");
-            DrawIconOf(g, name(item.name_, COUNT), y - 2, item);
+            DrawIconOf(g, name(item.name_, isCounted ? COUNT_SPACE : 0), y - 2, item);
+            if (!isCounted) return;
             return NumberDrawing::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, DARK_DIGITS, RIGHT);
         }
         case EventData::SCR_DISCOVER_CLERK: {

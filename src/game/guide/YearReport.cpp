@@ -47,7 +47,7 @@ class YearReport : public SubForm {
         BONUS_TOLD,
         END
     };
-    static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10};
+    static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10}; // of the phases
     enum MvpMarks { CHOSEN = 30, CALM = 40, BADGE = 45 };
     static constexpr int HOP = 6;
 
@@ -88,7 +88,10 @@ class YearReport : public SubForm {
     }
 
     // --- The course
-    void Enter(int phase) { phase_ = phase, count_ = 0; }
+    void Enter(int phase) {
+        phase_ = phase;
+        count_ = 0;
+    }
 
     void Step() override {
         const bool hasRun = Run(LENGTHS[phase_] - count_);
@@ -172,7 +175,8 @@ class YearReport : public SubForm {
         if (phase_ >= RANK) PaintRank(g, FIRST_Y + 2 * LINE - Hop(RANK_TOLD));
         if (phase_ >= MVP && best_) PaintBest(g, FIRST_Y + 3 * LINE);
         for (int i = 0; i < static_cast<int>(shops_.size()); ++i) PaintShop(g, shops_[i], FIRST_Y + 5 + LINE * (4 + i));
-        PaintBonus(g);
+        PaintHosts(g);
+        if (phase_ >= BONUS) PaintBonus(g);
         if (phase_ == END && count_ >= LENGTHS[END]) Draw_btmCursor(g, 221, 217, count_ - LENGTHS[END]);
         TouchAnywhere();
     }
@@ -218,15 +222,20 @@ class YearReport : public SubForm {
             (tenths < 0 ? "-" : "+") + std::to_string(std::abs(tenths) / 10) + "." + std::to_string(std::abs(tenths) % 10);
         DrawLabel(g, words, VALUE_X, y, tenths < 0 ? SC_WINDOW_RED : SC_WINDOW_BLUE, RIGHT);
     }
+    // They jump for joy over each result, and applaud the bonus.
+    void PaintHosts(Graphics& g) const {
+        constexpr int LEFT_X = 24, RIGHT_X = 206, FEET = 218;
+        const bool isTold = phase_ == SALES_TOLD || phase_ == SPENDING_TOLD || phase_ == RANK_TOLD || phase_ == SHOPS_TOLD;
+        const bool hasBest = phase_ == MVP && count_ >= CHOSEN && count_ < CALM;
+        if (hasBest || (isTold && count_ < HOP))
+            DrawHosts(g, LEFT_X, RIGHT_X, FEET, WINCHARA_SEB_CHEER, 1);
+        else if (phase_ >= BONUS)
+            DrawHosts(g, LEFT_X, RIGHT_X, FEET, WINCHARA_SEB_APPLAUSE, frame2_ % 8 / 4);
+        else
+            DrawHosts(g, LEFT_X, RIGHT_X, FEET);
+    }
     void PaintBonus(Graphics& g) const {
-        constexpr int FEET = 218, SPARKLE = 3, EDGING = -10;
-        const bool jumps =
-            ((phase_ == SALES_TOLD || phase_ == SPENDING_TOLD || phase_ == RANK_TOLD || phase_ == SHOPS_TOLD) && count_ < HOP) ||
-            (phase_ == MVP && count_ >= CHOSEN && count_ < CALM);
-        const WinCharaSeb pose = jumps ? WINCHARA_SEB_CHEER : phase_ >= BONUS ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
-        const int step = jumps ? 1 : phase_ >= BONUS ? frame2_ % 8 / 4 : 0;
-        DrawHosts(g, 24, 206, FEET, pose, step);
-        if (phase_ < BONUS) return;
+        constexpr int SPARKLE = 3, EDGING = -10;
         DrawLabel(g, "ﾗﾝｷﾝｸﾞﾎﾞｰﾅｽ", 118, 194, SC_WINDOW_BLACK, CENTERED, 130);
         const std::int64_t shown =
             phase_ == BONUS ? RuleMath::Easing<std::int64_t>(0, bonus_, LENGTHS[BONUS], count_, EDGING) : bonus_;

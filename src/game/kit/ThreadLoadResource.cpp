@@ -48,7 +48,23 @@ void ThreadLoadResource::LoadResource(int rsId) const {
 }
 
 Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax) {
-    // One pack at a time: what takes long is done on the UI thread in any case.
+    LoadPacks(loadCnt);
+    const int packCnt = loadCnt, packMax = loadMax;
+    FindSharedNames();
+    int pictures = 0;
+    for (const ResourcePack& pack : loadList_) pictures += static_cast<int>(PicturesOf(pack).size());
+    if (pictures > 0) {
+        loadCnt = 0;
+        loadMax = pictures;
+    }
+    PlacePictures(ImageAtlasUtil(atlasDat, loadList_), loadCnt);
+    loadCnt = packCnt;
+    loadMax = packMax;
+    return ImageAtlasUtil::Save(loadList_);
+}
+
+// One pack at a time: what takes long is done on the UI thread in any case.
+void ThreadLoadResource::LoadPacks(std::atomic<int>& loadCnt) const {
     ThreadPool::SetThreadMin();
     ThreadPool::ForgetFailures();
     const int before = loadCnt, packs = static_cast<int>(loadList_.size());
@@ -57,19 +73,11 @@ Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt,
     for (const ResourcePack& pack : loadList_) ThreadPool::QueueThread([loader, id = pack.rsId] { loader->LoadResource(id); });
     ThreadPool::Wait([&](int left) { loadCnt = before + packs - left; });
     loadCnt = before + packs;
+}
 
-    FindSharedNames();
-    const ImageAtlasUtil layout(atlasDat, loadList_);
+void ThreadLoadResource::PlacePictures(const ImageAtlasUtil& layout, std::atomic<int>& loadCnt) const {
     const bool isRemembered = IsRemembered(layout);
     if (isRemembered) layout.SetHint();
-
-    const int packCnt = loadCnt, packMax = loadMax;
-    int pictures = 0;
-    for (const ResourcePack& pack : loadList_) pictures += static_cast<int>(PicturesOf(pack).size());
-    if (pictures > 0) {
-        loadCnt = 0;
-        loadMax = pictures;
-    }
     int atlas = 0;
     for (const ResourcePack& pack : loadList_) {
         if (pack.atlasSize < 0) continue;
@@ -82,9 +90,6 @@ Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt,
             atlas = PackAnew(pack, atlas, loadCnt) + 1;
         }
     }
-    loadCnt = packCnt;
-    loadMax = packMax;
-    return ImageAtlasUtil::Save(loadList_);
 }
 
 void ThreadLoadResource::FindSharedNames() {

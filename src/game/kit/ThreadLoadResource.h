@@ -35,7 +35,9 @@ public:
     static int AdjustImgSize(int size); // the next power of two; 0 below 1
 
 private:
+    void LoadPacks(std::atomic<int>& loadCnt) const;
     void LoadResource(int rsId) const;
+    void PlacePictures(const ImageAtlasUtil& layout, std::atomic<int>& loadCnt) const;
     std::vector<Ref<Image>> PicturesOf(const ResourcePack& pack) const;
     void FindSharedNames();
     bool IsRemembered(const ImageAtlasUtil& layout) const;

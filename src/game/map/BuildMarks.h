@@ -13,11 +13,12 @@ public:
 
     // The frame of an object of this size (ShelfData::MAPCHIPPATTERN_), white or red. The red one may have a hammer, which swings
     // with the count.
-    static void Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern, int direct, bool isDestruct, int count,
-                               bool isHammer = true);
-    static void Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct, int count);
+    static void Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern, int direct, bool isDestruct = false,
+                               int count = 0, bool isHammer = true);
+    static void Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct = false, int count = 0);
     // isInsert: sorted among what stands on the floor, instead of over it.
-    static void Draw_selectRect(Graphics& g, const HalfTile& place, bool red, RectTypes type, bool isInsert, int count);
+    static void Draw_selectRect(Graphics& g, const HalfTile& place, bool red = false, RectTypes type = RECTTYPE_SELECT,
+                                bool isInsert = false, int count = 0);
     static void Draw_buildArrow(Graphics& g, const CameraPoint& place, int buildDirect, const ShelfData& shelfData,
                                 bool isInsert = false);
     static void Draw_buildSelectEffect(Graphics& g, const HalfTile& place, int count); // swells and fades

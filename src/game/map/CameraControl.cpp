@@ -46,7 +46,9 @@ ScreenPoint StepToward(const Directions& to, float accel, int pressCnt) {
     struct Speed {
         int straight, diagonal;
     };
-    const Speed speed = pressCnt <= ToInt(3 / accel) ? Speed{3, 4} : pressCnt <= ToInt(20 / accel) ? Speed{6, 8} : Speed{12, 10};
+    constexpr Speed SLOW = {3, 4}, BRISK = {6, 8}, FAST = {12, 10};
+    constexpr int SLOW_STEPS = 3, BRISK_STEPS = 20;
+    const Speed speed = pressCnt <= ToInt(SLOW_STEPS / accel) ? SLOW : pressCnt <= ToInt(BRISK_STEPS / accel) ? BRISK : FAST;
     const int straight = ToInt(accel * static_cast<float>(speed.straight));
     const int diagonal = ToInt(accel * static_cast<float>(speed.diagonal));
     if (to.up && to.right) return {diagonal, diagonal / 2};
@@ -61,8 +63,9 @@ ScreenPoint StepToward(const Directions& to, float accel, int pressCnt) {
 }
 
 float Slowed(float speed) {
-    const float slower = speed / 1.75f;
-    return std::abs(slower) < 0.5f ? 0 : slower;
+    constexpr float SLOWING = 1.75f, SLOWEST = 0.5f;
+    const float slower = speed / SLOWING;
+    return std::abs(slower) < SLOWEST ? 0 : slower;
 }
 
 // Takes the whole pixels out of a way.
@@ -75,119 +78,121 @@ int TakePixels(float& way) {
 constexpr int CURSOR_MARGIN = 5;
 
 // The cursor counts its rest by two; a held direction ends it.
-void CountIdleTime(Camera& it) {
+void CountIdleTime(Camera& camera) {
     const std::int64_t now = JSystem::CurrentTimeMillis();
-    const std::int64_t passed = RuleMath::Clamp(now - std::exchange(it.lastKeyTime_, now), 0, 1000);
-    it.cursorAccel_ = RuleMath::Clamp(static_cast<float>(passed) / 50, 1, 2);
+    const std::int64_t passed = RuleMath::Clamp(now - std::exchange(camera.lastKeyTime_, now), 0, 1000);
+    camera.cursorAccel_ = RuleMath::Clamp(static_cast<float>(passed) / 50, 1, 2);
     Camera::camera_old_pos = Camera::camera_pos;
-    it.cursorCnt_ = std::min(it.cursorCnt_ + 2, Camera::CURSOR_MAX);
+    camera.cursorCnt_ = std::min(camera.cursorCnt_ + 2, Camera::CURSOR_MAX);
     if (!HeldKeys().Any()) return;
-    it.cursorCnt_ = 0;
-    it.camera_subShelf_ = nullptr;
-    CameraControl::StopFollowing(it);
+    camera.cursorCnt_ = 0;
+    camera.camera_subShelf_ = nullptr;
+    CameraControl::StopFollowing(camera);
 }
 
-void Glide(Camera& it) {
+void Glide(Camera& camera) {
+    constexpr int NEAR = 10, FAR = 150, SLOW = 10, FAST = 50;
     const Vector3D goal = Camera::OnScreen(Camera::camera_gopos.x, Camera::camera_gopos.y),
                    way = goal - Camera::camera_cursor_pos;
     const float distance = std::hypot(way.x_, way.y_);
-    const float speed = RuleMath::RateConvert(distance, 10, 150, 10, 50);
+    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST);
     if (speed > distance) {
         Camera::camera_cursor_pos = goal;
-        it.ChangeState_camera(Camera::CAMERASTATE_NORMAL);
+        camera.ChangeState_camera(Camera::CAMERASTATE_NORMAL);
     } else {
-        it.camera_v = way * (speed / distance);
-        Camera::camera_cursor_pos = Camera::camera_cursor_pos + it.camera_v;
+        camera.camera_v = way * (speed / distance);
+        Camera::camera_cursor_pos = Camera::camera_cursor_pos + camera.camera_v;
     }
     Camera::camera_pos = Camera::camera_cursor_pos;
 }
 
-void Chase(Camera& it) {
-    const Ref<Human> human = it.camera_subPlayer_.Lock();
+void Chase(Camera& camera) {
+    const Ref<Human> human = camera.camera_subPlayer_.Lock();
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (human) {
         const ScreenPoint screen = Camera::ConvertGlobalToScreen(human->GetShadowPos());
         Camera::camera_pos = Camera::camera_cursor_pos = Camera::OnScreen(screen.x, screen.y);
     }
-    if (!human || !map || !map->humans_.ContainsFast(human)) CameraControl::StopFollowing(it);
+    if (!human || !map || !map->humans_.ContainsFast(human)) CameraControl::StopFollowing(camera);
 }
 
-void HoldSubPlayer(Camera& it) {
-    if (it.camera_subPlayer_) ++it.subCursorCnt_;
-    if (it.subCursorCnt_ < Camera::SUBCURSOR_MAX) return;
-    it.camera_subPlayer_ = nullptr;
-    it.subCursorCnt_ = 0;
+void HoldSubPlayer(Camera& camera) {
+    if (camera.camera_subPlayer_) ++camera.subCursorCnt_;
+    if (camera.subCursorCnt_ < Camera::SUBCURSOR_MAX) return;
+    camera.camera_subPlayer_ = nullptr;
+    camera.subCursorCnt_ = 0;
 }
 
 // What a drag has left behind moves the picture until it has slowed down.
-void SlideOn(Camera& it, Vector3D& speed, Vector3D& way) {
+void SlideOn(Camera& camera, Vector3D& speed, Vector3D& way) {
     if (speed.x_ == 0 && speed.z_ == 0) return;
     way = way + speed;
     speed = {Slowed(speed.x_), Slowed(speed.y_), Slowed(speed.z_)};
     const int right = TakePixels(way.x_), down = TakePixels(way.z_);
     Camera::camera_pos = Camera::camera_cursor_pos = Camera::camera_cursor_pos + Camera::OnScreen(right, -down);
-    ++it.cursorPressCnt_;
+    ++camera.cursorPressCnt_;
     if (speed.x_ == 0 && speed.z_ == 0)
-        it.cursorCnt_ = 0;
+        camera.cursorCnt_ = 0;
     else if (Camera::floorView_.state_ == FloorViewState::STATE_MAIN)
-        it.cursorCnt_ = Camera::CURSOR_MAX;
+        camera.cursorCnt_ = Camera::CURSOR_MAX;
 }
 
-void MoveFreely(Camera& it) {
+void MoveFreely(Camera& camera) {
     const Directions keys = HeldKeys(), edges = TouchedEdges();
     const ScreenPoint step =
         StepToward({keys.up || edges.up, keys.down || edges.down, keys.left || edges.left, keys.right || edges.right},
-                   it.cursorAccel_, it.cursorPressCnt_);
-    it.camera_v = Camera::OnScreen(step.x, step.y);
-    Camera::camera_cursor_pos = Camera::camera_cursor_pos + it.camera_v;
+                   camera.cursorAccel_, camera.cursorPressCnt_);
+    camera.camera_v = Camera::OnScreen(step.x, step.y);
+    Camera::camera_cursor_pos = Camera::camera_cursor_pos + camera.camera_v;
     if (step != ScreenPoint{}) {
-        ++it.cursorPressCnt_;
-        Camera::camera_pos = edges.Any() ? Camera::camera_pos + it.camera_v : Camera::camera_cursor_pos;
-        it.cursorCnt_ = 0;
+        ++camera.cursorPressCnt_;
+        Camera::camera_pos = edges.Any() ? Camera::camera_pos + camera.camera_v : Camera::camera_cursor_pos;
+        camera.cursorCnt_ = 0;
         return;
     }
-    it.cursorPressCnt_ = 0;
-    MapViewState& view = it.ShownView();
-    SlideOn(it, view.touchCameraSpeed_, view.touchCameraDecimal_);
+    camera.cursorPressCnt_ = 0;
+    MapViewState& view = camera.ShownView();
+    SlideOn(camera, view.touchCameraSpeed_, view.touchCameraDecimal_);
 }
 
 } // namespace
 
-void CameraControl::Update_CameraPos(Camera& it) {
-    CountIdleTime(it);
-    const bool isFree = it.camera_state_ == Camera::CAMERASTATE_NORMAL;
-    if (it.camera_state_ == Camera::CAMERASTATE_MOVE) Glide(it);
-    if (it.camera_state_ == Camera::CAMERASTATE_CHASE) Chase(it);
-    if (isFree) MoveFreely(it);
-    SetCameraRect(it);
+void CameraControl::Update_CameraPos(Camera& camera) {
+    CountIdleTime(camera);
+    const bool isFree = camera.camera_state_ == Camera::CAMERASTATE_NORMAL;
+    if (camera.camera_state_ == Camera::CAMERASTATE_MOVE) Glide(camera);
+    if (camera.camera_state_ == Camera::CAMERASTATE_CHASE) Chase(camera);
+    if (isFree) MoveFreely(camera);
+    SetCameraRect(camera);
     Camera::camera_spos = Camera::ToScreenPoint(Camera::camera_cursor_pos);
     if (isFree) {
-        HoldSubPlayer(it);
-        Collision(it, Camera::camera_spos.x, Camera::camera_spos.y);
+        HoldSubPlayer(camera);
+        Collision(camera, Camera::camera_spos.x, Camera::camera_spos.y);
     }
     Camera::camera_address = Camera::ConvertScreenToAddress(Camera::camera_spos);
     Camera::camera_address2 = Camera::ConvertScreenToAddress2(Camera::camera_spos);
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     const auto shelves = map ? map->ShelvesAt(Camera::camera_address2) : std::span<Shelf* const>();
-    it.camera_subShelf_ = shelves.empty() ? nullptr : ThisRef(shelves.front());
+    camera.camera_subShelf_ = shelves.empty() ? nullptr : ThisRef(shelves.front());
 }
 
-void CameraControl::Update_CameraPos_town(Camera& it) {
-    CountIdleTime(it);
-    MoveFreely(it); // nobody is followed there
-    SetCameraRect(it);
+void CameraControl::Update_CameraPos_town(Camera& camera) {
+    CountIdleTime(camera);
+    MoveFreely(camera); // nobody is followed there
+    SetCameraRect(camera);
     Camera::camera_spos = Camera::ToScreenPoint(Camera::camera_cursor_pos);
     Camera::camera_address = Camera::ConvertScreenToAddress_wm(Camera::camera_spos);
 }
 
-void CameraControl::StopFollowing(Camera& it) {
-    it.camera_subPlayer_ = nullptr;
-    it.ChangeState_camera(Camera::CAMERASTATE_NORMAL);
+void CameraControl::StopFollowing(Camera& camera) {
+    camera.camera_subPlayer_ = nullptr;
+    camera.ChangeState_camera(Camera::CAMERASTATE_NORMAL);
 }
 
-void CameraControl::Collision(Camera& it, int cursor_sx, int cursor_sy) {
+void CameraControl::Collision(Camera& camera, int cursor_sx, int cursor_sy) {
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
-    if (it.cursorCnt_ >= Camera::CURSOR_MAX || it.isTownField_ || Camera::floorView_.state_ != FloorViewState::STATE_MAIN || !map)
+    if (camera.cursorCnt_ >= Camera::CURSOR_MAX || camera.isTownField_ ||
+        Camera::floorView_.state_ != FloorViewState::STATE_MAIN || !map)
         return;
     constexpr int WIDTH = 24, HEIGHT = 30, CURSOR = 4;
     for (const Ref<Human>& human : map->humans_) {
@@ -196,26 +201,27 @@ void CameraControl::Collision(Camera& it, int cursor_sx, int cursor_sy) {
         if (!RuleMath::ChRectHitRect(cursor_sx - CURSOR / 2, cursor_sy + CURSOR / 2, CURSOR, CURSOR, at.x - WIDTH / 2,
                                      at.y + HEIGHT, WIDTH, HEIGHT, true))
             continue;
-        it.camera_subPlayer_ = human;
+        camera.camera_subPlayer_ = human;
         return;
     }
 }
 
 // Each side by itself, so that the later one holds where a map is smaller than the margins.
-void CameraControl::SetCameraRect(const Camera& it) {
+void CameraControl::SetCameraRect(const Camera& camera) {
+    constexpr int HALF_WIDTH = 120, HALF_HEIGHT = 100; // of the smallest view, which shows nothing beyond the map
     if (!Camera::CAMERA_LIMIT) return;
     const auto within = [](float& value, int least, int most) {
         value = std::min(std::max(value, static_cast<float>(least)), static_cast<float>(most));
     };
-    const auto [left, top, right, bottom] = it.CAMERA_RECT;
-    within(Camera::camera_pos.x_, left + 120, right - 120);
-    within(Camera::camera_pos.y_, bottom + 100, top - 100);
+    const auto [left, top, right, bottom] = camera.CAMERA_RECT;
+    within(Camera::camera_pos.x_, left + HALF_WIDTH, right - HALF_WIDTH);
+    within(Camera::camera_pos.y_, bottom + HALF_HEIGHT, top - HALF_HEIGHT);
     within(Camera::camera_cursor_pos.x_, left, right - CURSOR_MARGIN);
     within(Camera::camera_cursor_pos.y_, bottom + CURSOR_MARGIN, top);
 }
 
-bool CameraControl::IsInCameraRect(const Camera& it, const Vector3D& pos) {
-    const auto [left, top, right, bottom] = it.CAMERA_RECT;
+bool CameraControl::IsInCameraRect(const Camera& camera, const Vector3D& pos) {
+    const auto [left, top, right, bottom] = camera.CAMERA_RECT;
     const auto isWithin = [](float value, int least, int most) {
         return value >= static_cast<float>(least) && value <= static_cast<float>(most);
     };

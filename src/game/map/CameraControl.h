@@ -8,13 +8,13 @@ namespace lumistra {
 
 class CameraControl {
 public:
-    static void Update_CameraPos(Camera& it);      // once a frame of the floor
-    static void Update_CameraPos_town(Camera& it); // once a frame of the town
-    static void StopFollowing(Camera& it);         // ends a chase or a glide: the view stays where it is, and is the player's
-    static void Collision(Camera& it, int cursor_sx, int cursor_sy); // picks up the person at this point
+    static void Update_CameraPos(Camera& camera);      // once a frame of the floor
+    static void Update_CameraPos_town(Camera& camera); // once a frame of the town
+    static void StopFollowing(Camera& camera);         // ends a chase or a glide: the view stays where it is, and is the player's
+    static void Collision(Camera& camera, int cursor_sx, int cursor_sy); // picks up the person at this point
 
-    static void SetCameraRect(const Camera& it); // keeps camera and cursor inside the limits of the map
-    static bool IsInCameraRect(const Camera& it, const Vector3D& pos);
+    static void SetCameraRect(const Camera& camera); // keeps camera and cursor inside the limits of the map
+    static bool IsInCameraRect(const Camera& camera, const Vector3D& pos);
 };
 
 } // namespace lumistra

@@ -67,7 +67,8 @@ private:
     static void DrawHeartGauge(Graphics& g, Shelf& shelf);
     void DrawBuilding(Graphics& g, Map& map);
     static void DrawRoadLine(Graphics& g, const Map& map);
-    void DrawDragHints(Graphics& g, const Map& map);
+    void DrawDragArrows(Graphics& g, const Map& map);
+    void DrawScrollingEdges(Graphics& g) const;
     void DrawItemUse(Graphics& g, const Map& map);
 
     // GameForm_Touch.cpp
@@ -75,6 +76,7 @@ private:
     void OnTap(const ScreenPoint& world) override;
     int TouchLift() const override { return 10; }
     void MoveCamera() override;
+    bool IsDragging() const; // an object, to its place
     void PickPerson(const ScreenPoint& world);
     static bool Covers(const ScreenPoint& world, bool withPicture);
 

@@ -55,7 +55,7 @@ Shelf* ShelfAtCursor(const Map& map) {
 
 // By the time of the day; the lights of the shop burn as long as it is open.
 void UpdateBrightness() {
-    constexpr std::array INSIDE = {190, 255, 255, 190}, OUTSIDE = {255, 255, 120, 100};
+    constexpr std::array INSIDE = {190, 255, 255, 190}, OUTSIDE = {255, 255, 120, 100}; // from GameClock::TIMEDAY_MONING on
     constexpr int DARK = 190, BRIGHT = 255;
     const int time = GameClock::GetNowTimeDay();
     const bool isOpen = GameClock::IsOpenStore();
@@ -95,7 +95,10 @@ void GameForm::DrawWorld(Graphics& g) {
             DrawHeartGauge(g, *shelf);
         break;
     case STATE_BUILD:
-        if (touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0)) DrawDragHints(g, *map);
+        if (IsDragging()) {
+            DrawDragArrows(g, *map);
+            DrawScrollingEdges(g);
+        }
         DrawBuilding(g, *map);
         DrawMapCursor(g, udat_->camera);
         break;
@@ -175,7 +178,7 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
         if (!type) return;
         ShelfData::effect_pos = at;
         ShelfData::effect_direct = direct;
-        BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct, false, stateCnt_);
+        BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct);
         for (const MiniNode* const node : ShelfData::GetEffRangeList(*type, direct, place, map))
             BuildMarks::Draw_selectRect(g, node->address2_, false, BuildMarks::RECTTYPE_INTEREST, false, stateCnt_);
         if (!IsBlink(frame_)) return;
@@ -185,16 +188,16 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
         return;
     case ShelfData::TBMODE_B_ROAD1:
     case ShelfData::TBMODE_B_ROAD2:
-        BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct, false, stateCnt_);
+        BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct);
         if (IsBlink(frame_)) DrawPreview(g, at, *type, 0);
         return;
     case ShelfData::TBMODE_D_ROAD2: BuildMarks::Draw_roadDestructLine(g, place); [[fallthrough]];
     case ShelfData::TBMODE_D_TENANT:
     case ShelfData::TBMODE_M_TENANT1:
         if (const Shelf* const shelf = ShelfAtCursor(map))
-            BuildMarks::Draw_buildRect(g, *shelf, false, stateCnt_);
+            BuildMarks::Draw_buildRect(g, *shelf);
         else
-            BuildMarks::Draw_buildRect(g, at.x, at.y, ShelfData::MAPCHIPPATTERN_1MATH, 0, false, stateCnt_);
+            BuildMarks::Draw_buildRect(g, at.x, at.y, ShelfData::MAPCHIPPATTERN_1MATH, 0);
         return;
     default: return;
     }
@@ -205,22 +208,22 @@ void GameForm::DrawRoadLine(Graphics& g, const Map& map) {
         if (map.IsInMap2(place)) DrawPreview(g, BuildMarks::ToCamera(place), *Placing::GetSelectShelfData(), 0);
 }
 
-// Arrows around what is dragged, which soon fade, and bars at the edges where the picture scrolls.
-void GameForm::DrawDragHints(Graphics& g, const Map& map) {
-    constexpr int SHOWN = 20, FADE = 20, ARROW = 20;
+// Arrows around what is dragged, which soon fade.
+void GameForm::DrawDragArrows(Graphics& g, const Map& map) {
+    constexpr int SHOWN = 20, FADE = 20;
     constexpr std::array<CameraPoint, 4> ARROWS = {{{100, -10}, {100, 50}, {-20, 50}, {-22, -17}}};
-    ++touchBuildDragFrame_;
-    const int opacity = touchBuildDragFrame_ <= SHOWN ? 255 : 255 - 255 * std::min(touchBuildDragFrame_ - SHOWN, FADE) / FADE;
-    if (map.IsInMap2(Camera::camera_address2) && opacity > 0) {
-        const CameraPoint tile = Camera::ConvertAddressToCamera(Camera::camera_address);
-        g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
-        for (int i = 0; i < 4; ++i) {
-            const CameraPoint shift = ARROWS[i];
-            WindowDrawing::DrawComSeb(g, tile.x + shift.x, tile.y + shift.y, RESCOM_SEB_TOUCH_ARROW, i);
-        }
-        g.PopRenderMode();
-    }
+    const int opacity = 255 - 255 * std::clamp(++touchBuildDragFrame_ - SHOWN, 0, FADE) / FADE;
+    if (!map.IsInMap2(Camera::camera_address2) || opacity == 0) return;
+    const CameraPoint tile = Camera::ConvertAddressToCamera(Camera::camera_address);
+    g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
+    for (int i = 0; i < 4; ++i)
+        WindowDrawing::DrawComSeb(g, tile.x + ARROWS[i].x, tile.y + ARROWS[i].y, RESCOM_SEB_TOUCH_ARROW, i);
+    g.PopRenderMode();
+}
 
+// Bars at the edges where what is dragged scrolls the picture.
+void GameForm::DrawScrollingEdges(Graphics& g) const {
+    constexpr int ARROW = 20;
     const auto inWorld = [this](int units) { return units * 100 / look_.scale_; };
     const int edge = inWorld(24), width = look_.VIEW_W, bottom = look_.VIEW_H - inWorld(22), middleX = (width - ARROW) / 2,
               middleY = (bottom - ARROW) / 2;
@@ -240,7 +243,7 @@ void GameForm::DrawDragHints(Graphics& g, const Map& map) {
 
 void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     const ItemData& item = GetItemUseData();
-    BuildMarks::Draw_selectRect(g, Camera::camera_address2, true, BuildMarks::RECTTYPE_SELECT, false, 0);
+    BuildMarks::Draw_selectRect(g, Camera::camera_address2, true);
     const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
     if (!isSale)
         for (const HalfTile& place : ItemUse::GetItemUseEffAddressList(item)) {

@@ -15,34 +15,41 @@
 
 namespace lumistra {
 
+namespace {
+
+// The shop keeps the place at which the player was; the last one may just have closed.
+void LeaveShop(int mapIndex) {
+    CameraControl::StopFollowing(UserData::GetInstance().camera);
+    const Ref<Map>& map = AppData::GetInstance().world.GetMap(mapIndex);
+    if (!map) return;
+    map->SetSaveCameraPos(Camera::camera_pos);
+    map->SetSaveCursorPos(Camera::camera_cursor_pos);
+}
+
+} // namespace
+
 void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeState) {
-    AppData& game = AppData::GetInstance();
-    UserData& player = UserData::GetInstance();
-    const auto leave = [&] {
-        CameraControl::StopFollowing(player.camera);
-        const Ref<Map>& map = game.world.GetMap(oldMapIndex);
-        if (!map) return; // the last one has just closed
-        map->SetSaveCameraPos(Camera::camera_pos);
-        map->SetSaveCursorPos(Camera::camera_cursor_pos);
-    };
-    if (isGoTownField && player.camera.isTownField_) {
-        if (initChangeState != NO_STATE) Screens::GetInstance().frmTown_->ChangeState(initChangeState);
-    } else if (isGoTownField) {
-        leave();
-        player.camera.isTownField_ = true;
-        Camera::camera_pos = game.world.mapTown_->BackSaveCameraPos();
-        Camera::camera_cursor_pos = game.world.mapTown_->BackSaveCursorPos();
-        Screens::GetInstance().frmTown_->SetScale(MapTown::BackSaveScale());
-        if (initChangeState != NO_STATE) Screens::GetInstance().frmTown_->initChangeState_ = initChangeState;
-    } else {
-        leave();
-        const Map& map = *game.world.GetNowMap();
+    Camera& camera = UserData::GetInstance().camera;
+    const World& world = AppData::GetInstance().world;
+    TownForm& town = *Screens::GetInstance().frmTown_;
+    if (!isGoTownField) {
+        LeaveShop(oldMapIndex);
+        const Map& map = *world.GetNowMap();
         Camera::camera_pos = map.BackSaveCameraPos();
         Camera::camera_cursor_pos = map.BackSaveCursorPos();
         SetScale(map.BackSaveScale());
+    } else if (!camera.isTownField_) {
+        LeaveShop(oldMapIndex);
+        camera.isTownField_ = true;
+        Camera::camera_pos = world.mapTown_->BackSaveCameraPos();
+        Camera::camera_cursor_pos = world.mapTown_->BackSaveCursorPos();
+        town.SetScale(MapTown::BackSaveScale());
+        if (initChangeState != NO_STATE) town.initChangeState_ = initChangeState;
+    } else if (initChangeState != NO_STATE) {
+        town.ChangeState(initChangeState);
     }
     if (isGoTownField) FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmTown_);
-    player.camera.UpdateCameraRect();
+    camera.UpdateCameraRect();
 }
 
 void GameForm::Follow(const Ref<Human>& person) {

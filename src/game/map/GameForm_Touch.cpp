@@ -107,11 +107,14 @@ void GameForm::OnTap(const ScreenPoint& world) {
     if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);
 }
 
+bool GameForm::IsDragging() const {
+    return touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
+}
+
 // At the edges of the view, what is dragged takes the camera along.
 void GameForm::MoveCamera() {
-    const bool isDragged = touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
     Camera::floorView_.buildDragTouch_.reset();
-    if (isDragged) Camera::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
+    if (IsDragging()) Camera::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
     CameraControl::Update_CameraPos(udat_->camera);
 }
 

@@ -173,23 +173,42 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
 
 // --- One key
 
+namespace {
+
+// Its empty picture shows as long as nothing is written on it.
+bool HasPlace(int id, int mode) {
+    const bool hasThird = SoftLabel(Canvas::SOFT_KEY_3).has_value(), hasFourth = SoftLabel(Canvas::SOFT_KEY_4).has_value();
+    switch (id) {
+    case GamePad::ID_SOFT3: return hasThird;
+    case GamePad::ID_SOFT4: return hasFourth;
+    case GamePad::ID_SOFTM: return mode != GamePad::MODE_FULL && (hasThird || hasFourth);
+    default: return true;
+    }
+}
+
+bool GoesBackFromWindow(int id) {
+    const Ref<FormBase> form = FormManagerBase::GetInstance()->GetTopForm();
+    return id == GamePad::ID_SOFT2 && form &&
+           (form->GetId() == GameConstants::FORMID_RANK || form->GetId() == GameConstants::FORMID_SUB) &&
+           SoftLabel(Canvas::SOFT_KEY_2) == GameConstants::softLabels_[GameConstants::SOFT_MODORU];
+}
+
+} // namespace
+
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
-    const Key& key = KEYS[id];
+    constexpr int BESIDE = 10, ABOVE = 30;        // more room for the way back from a window
     if (!enable && mode_ == MODE_OVERLAP) return; // an empty key would only hide the picture
     if (DrawSoftLabel(g, x, y, id, value)) return;
+    const Key& key = KEYS[id];
     const float left = static_cast<float>(x), top = static_cast<float>(y);
-    const bool isHeld = CheckFirstTouch(id), isPictured = id >= ID_UP && id <= ID_SELECT;
+    const bool isInBackground = id >= ID_UP && id <= ID_SELECT;
     if (!enable) {
-        const bool hasThird = SoftLabel(Canvas::SOFT_KEY_3).has_value(), hasFourth = SoftLabel(Canvas::SOFT_KEY_4).has_value();
-        const bool isThere = id == ID_SOFTM   ? mode_ != MODE_FULL && (hasThird || hasFourth)
-                             : id == ID_SOFT4 ? hasFourth
-                                              : id != ID_SOFT3 || hasThird;
-        if (!isPictured && isThere) DrawImage(g, left, top, key.disabled);
+        if (!isInBackground && HasPlace(id, mode_)) DrawImage(g, left, top, key.disabled);
         return;
     }
-    if (!isPictured) DrawImage(g, left, top, key.picture);
-    if (isHeld) DrawImage(g, left, top, key.pressed);
-    if (!isPictured) {
+    if (!isInBackground) DrawImage(g, left, top, key.picture);
+    if (CheckFirstTouch(id)) DrawImage(g, left, top, key.pressed);
+    if (!isInBackground) {
         const Texture& picture = TEXTURES[key.picture];
         DrawCaption(g, id, left + static_cast<float>((picture.x + picture.w) / 2 - 1),
                     top + static_cast<float>((picture.y + picture.h) / 2 - 1), 1);
@@ -197,13 +216,10 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
     const Texture& area = TEXTURES[key.pressed];
     Box box{x - key.margin.Left + area.x, y - key.margin.Top + area.y, key.margin.Left + area.w + key.margin.Right - area.x,
             key.margin.Top + area.h + key.margin.Bottom - area.y};
-    const Ref<FormBase> form = FormManagerBase::GetInstance()->GetTopForm();
-    const bool isBackOfWindow = mode_ == MODE_OVERLAP && id == ID_SOFT2 && form &&
-                                (form->GetId() == GameConstants::FORMID_RANK || form->GetId() == GameConstants::FORMID_SUB) &&
-                                SoftLabel(Canvas::SOFT_KEY_2) == GameConstants::softLabels_[GameConstants::SOFT_MODORU];
-    if (isBackOfWindow) box = {box.x - 10, box.y - 30, box.width + 10, box.height + 30};
-    Regist(id, value, {box.x + g.GetOriginX(), box.y + g.GetOriginY(), box.width, box.height}, x + g.GetOriginX(),
-           y + g.GetOriginY());
+    if (mode_ == MODE_OVERLAP && GoesBackFromWindow(id))
+        box = {box.x - BESIDE, box.y - ABOVE, box.width + BESIDE, box.height + ABOVE};
+    const int originX = g.GetOriginX(), originY = g.GetOriginY();
+    Regist(id, value, {box.x + originX, box.y + originY, box.width, box.height}, x + originX, y + originY);
 }
 
 void GamePad::Regist(int id, int value, const Box& area, int x, int y) {

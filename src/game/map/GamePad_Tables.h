@@ -39,7 +39,7 @@ enum PadPictures {
 
 struct GamePad::Texture {
     int image, x, y; // drawn at this distance from the given point
-    int u, v, w, h;
+    int u, v, w, h;  // its part of the image
 };
 
 struct GamePad::Key {

@@ -169,36 +169,43 @@ Box GameView::Limit(const Box& area, float scale) const {
     return {left, top, std::min(area.Right(), units(GetWidth())) - left, std::min(area.Bottom(), units(GetHeight())) - top};
 }
 
-// Areas that may not overlap meet in the middle of what they share. Ids 32 apart count as one.
+namespace {
+
+bool AreTouching(const TouchComponent& a, const TouchComponent& b) {
+    return a.y + a.height >= b.y && a.x + a.width >= b.x && b.x + b.width >= a.x && b.y + b.height >= a.y;
+}
+
+// Neighbours in a row meet at their sides, others where they share less.
+void MeetInTheMiddle(TouchComponent& a, TouchComponent& b) {
+    TouchComponent &upper = b.y < a.y ? b : a, &lower = b.y < a.y ? a : b;
+    TouchComponent &left = b.x < a.x ? b : a, &right = b.x < a.x ? a : b;
+    const int vertical = upper.y + upper.height - lower.y, horizontal = left.x + left.width - right.x;
+    const bool isColumn = a.x == b.x && a.width == b.width, isRow = a.y == b.y && a.height == b.height;
+    if (isRow || (horizontal < vertical && !isColumn)) {
+        left.width -= horizontal / 2;
+        right.x += horizontal - horizontal / 2;
+        right.width -= horizontal - horizontal / 2;
+    } else {
+        upper.height -= vertical / 2;
+        lower.y += vertical - vertical / 2;
+        lower.height -= vertical - vertical / 2;
+    }
+}
+
+} // namespace
+
+// Areas that may not overlap share the place between them. Ids 32 apart count as one.
 void GameView::Separate(TouchComponent& area) const {
-    const auto mask = [](const TouchComponent& component) {
-        const int own = BEHAVIOURS[component.id].separates ? 1 << (component.id & 31) : 0;
-        return own | (component.option ? component.option->collisionBits : 0);
-    };
     const auto bit = [](const TouchComponent& component) { return 1 << (component.id & 31); };
+    const auto excludes = [&bit](const TouchComponent& component, const TouchComponent& other) {
+        const int own = BEHAVIOURS[component.id].separates ? bit(component) : 0;
+        return ((own | (component.option ? component.option->collisionBits : 0)) & bit(other)) != 0;
+    };
     for (int i = 0; i < GetComponentLength(); ++i) {
         TouchComponent& other = *GetComponent(i);
-        if (&other == &area || ((mask(area) & bit(other)) == 0 && (mask(other) & bit(area)) == 0)) continue;
-        if (other.GetPriority() != area.GetPriority()) continue;
-        const bool touches = area.y + area.height >= other.y && area.x + area.width >= other.x &&
-                             other.x + other.width >= area.x && other.y + other.height >= area.y;
-        if (!touches) continue;
-        TouchComponent& upper = other.y < area.y ? other : area;
-        TouchComponent& lower = other.y < area.y ? area : other;
-        TouchComponent& left = other.x < area.x ? other : area;
-        TouchComponent& right = other.x < area.x ? area : other;
-        const int vertical = upper.y + upper.height - lower.y, horizontal = left.x + left.width - right.x;
-        const bool isBeside = area.x != other.x || area.width != other.width;
-        const bool isRow = area.y == other.y && area.height == other.height;
-        if (isRow || (horizontal < vertical && isBeside)) {
-            left.width -= horizontal / 2;
-            right.x += horizontal - horizontal / 2;
-            right.width -= horizontal - horizontal / 2;
-        } else {
-            upper.height -= vertical / 2;
-            lower.y += vertical - vertical / 2;
-            lower.height -= vertical - vertical / 2;
-        }
+        if (&other != &area && (excludes(area, other) || excludes(other, area)) && other.GetPriority() == area.GetPriority() &&
+            AreTouching(area, other))
+            MeetInTheMiddle(area, other);
     }
 }
 

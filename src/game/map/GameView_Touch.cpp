@@ -107,12 +107,11 @@ void GameView::OnCommand(TouchEvent& e) {
 }
 void GameView::OnMainMenu(TouchEvent& e) {
     const FormManagerBase& forms = *FormManagerBase::GetInstance();
-    const auto isMenu = [&](int index) {
-        const Ref<SubForm> window = As<SubForm>(forms.GetForm(index));
-        return window && (window->type_ == SubForm::TYPE_MAIN_MENU || window->type_ == SubForm::TYPE_MAIN_MENU_TOWN);
-    };
     bool isOpen = false;
-    for (int i = 0; i < forms.GetFormsNum(); ++i) isOpen |= isMenu(i);
+    for (int i = 0; i < forms.GetFormsNum(); ++i) {
+        const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));
+        isOpen |= window && (window->type_ == SubForm::TYPE_MAIN_MENU || window->type_ == SubForm::TYPE_MAIN_MENU_TOWN);
+    }
     if (!isOpen) return;
     if (IsOver(e) || e.type == TouchEvent::TYPE_DOWN) Set(e.component->value, e.component);
     if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(Canvas::KEY_SELECT);

@@ -149,12 +149,14 @@ MapForm::Next MapForm::ReadMapKeys() {
 }
 
 // All shops and the town stand in a circle.
+int MapForm::GetMapBeside(int step) {
+    const Camera& camera = UserData::GetInstance().camera;
+    const int shops = static_cast<int>(AppData::GetInstance().world.maps_.size());
+    const int now = camera.isTownField_ ? shops : camera.nowMapIndex_, next = (now + step + shops + 1) % (shops + 1);
+    return next == shops ? Camera::MAPINDEX_TOWN : next;
+}
 void MapForm::GoAround(int step) {
-    const int shops = static_cast<int>(apdat_->world.maps_.size());
-    if (shops == 0) return;
-    const int now = udat_->camera.isTownField_ ? shops : udat_->camera.nowMapIndex_;
-    const int next = (now + step + shops + 1) % (shops + 1);
-    udat_->camera.ChangeMap(udat_->camera.isTownField_, next == shops ? Camera::MAPINDEX_TOWN : next);
+    if (!apdat_->world.maps_.empty()) udat_->camera.ChangeMap(udat_->camera.isTownField_, GetMapBeside(step));
 }
 
 MapForm::Next MapForm::StepChangeMap() {

@@ -21,6 +21,7 @@ public:
     bool isGameStart_ = true;        // the first visit of a play is still to come
     Ref<SubForm> subForm_;           // whose answer the next frame reads
 
+    static int GetMapBeside(int step); // the shop, or MAPINDEX_TOWN, that lies so far from the shown one
     void Init_param() { look_.scale_ = 100; }
     int GetState() const { return look_.state_; }
     void ChangeState(int state);

@@ -23,7 +23,6 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/shop/Map.h"
-#include "world/tables/OpeningHoursData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
@@ -43,6 +42,7 @@ using namespace content;
 namespace {
 
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
+constexpr int WIDTH = 120, HEIGHT = 46; // of the panel with clock and purse
 
 const MapViewState& ShownView() {
     return UserData::GetInstance().camera.ShownView();
@@ -56,7 +56,6 @@ bool IsViewOnTop() {
 
 void MapHud::Draw_topBar(Graphics& g) {
     const int right = ShownView().VIEW_W;
-    constexpr int WIDTH = 120, HEIGHT = 46;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
                                 {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last row again
@@ -108,11 +107,9 @@ namespace {
 // Not on the first morning of a game, when nobody has opened yet.
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
-    if (GameClock::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING) return false;
-    const auto& company = UserData::GetInstance().company.figures_;
-    const int open = company.opens, close = company.closes;
-    const int hour = GameClock::GetTimeDayDispHour();
-    return close != OpeningHoursData::NEVER_CLOSES && (hour >= close || hour < open);
+    const bool isFirst =
+        GameClock::GetNowMonthNum() == 0 && AppData::GetInstance().save.Int(GameSave::SAVEI_WEEK) < FIRST_MORNING;
+    return !isFirst && !GameClock::IsOpenStore();
 }
 
 // Over the tile. Where it would leave the view or lie on the purse and the button there: beside the tile, or below it. Soft keys
@@ -150,8 +147,8 @@ void DrawCloseMark(Graphics& g, int right) {
 
 void MapHud::DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
-    constexpr int TOP = 46, SEARCH = 39, SIGN = 17, BUTTON = 19;
-    int y = TOP;
+    constexpr int SEARCH = 39, SIGN = 17, BUTTON = 19;
+    int y = HEIGHT;
     if (player.exploration.IsUnderWay()) {
         DrawExploration(g, player.exploration);
         y += SEARCH;
@@ -162,8 +159,7 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
         y += SIGN;
     }
     if (player.camera.isTownField_ && IsMapViewAtRest()) DrawTenantCard(g);
-    constexpr int STATE_BUILD = 1; // of both views
-    if (ShownView().state_ == STATE_BUILD) {
+    if (ShownView().state_ == FloorViewState::STATE_BUILD) { // the town's has the same number
         DrawCloseMark(g, right);
     } else {
         DrawSpeedButton(g, right, y);
@@ -171,10 +167,9 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     }
     if (!IsMapViewAtRest()) return;
     DrawAchievement(g, player.reputation, y + 1);
-    AppData& game = AppData::GetInstance();
     const int form = player.camera.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
-    DrawReputationUp(g, player.reputation,
-                     game.popups.GetPopupMessageTopY(BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form)));
+    const int bottom = BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form);
+    DrawReputationUp(g, player.reputation, AppData::GetInstance().popups.GetPopupMessageTopY(bottom));
 }
 
 void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
@@ -257,12 +252,10 @@ void MapHud::Draw_topBar2(Graphics& g) {
     DrawRivalBattle(g, player.battle);
     DrawMonthTreasures(g, player.report);
 
-    const int shops = static_cast<int>(AppData::GetInstance().world.maps_.size());
-    if (shops == 0 || player.report.monthReport_.state == MonthReport::MONTHREPORTSTATE_APPEAR) return;
-    const int now = player.camera.nowMapIndex_, next = player.camera.isTownField_ ? 0
-                                                       : now == shops - 1         ? Camera::MAPINDEX_TOWN
-                                                                                  : now + 1;
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - 120, 0, 120, 46, GameView::VALUE_MAPINDEX_TOPBAR | next,
+    const bool isReporting = player.report.monthReport_.state == MonthReport::MONTHREPORTSTATE_APPEAR;
+    if (AppData::GetInstance().world.maps_.empty() || isReporting) return;
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, ShownView().VIEW_W - WIDTH, 0, WIDTH, HEIGHT,
+                       GameView::VALUE_MAPINDEX_TOPBAR | MapForm::GetMapBeside(1),
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
 }
 

@@ -25,6 +25,7 @@ namespace lumistra {
 namespace {
 
 constexpr int VIEW_SIZE = 240; // units that the picture has at least in each direction
+constexpr int PAD_WIDTH = 320; // units of the pad, whose sheets are finer
 
 int ToPixels(float scaleRatio, int units) {
     return ToInt(scaleRatio * static_cast<float>(units) / 100 + 0.01f);
@@ -66,47 +67,47 @@ void SurfaceManager::Setup() {
     Canvas::GetInstance().SetSurfaceManager(std::make_unique<SurfaceManager>());
 }
 
-// What the pad gets depends on the room that a square picture leaves: nothing but keys over the picture, a strip of soft keys,
-// or as much as the player wants.
 void SurfaceManager::AdjustSurfaceLayout() {
     if (FormManagerBase::GetInstance()->GetFormsNum() == 0) return;
     Config::ADMOB_ENABLE = Offers::Adverts() && !FormManagerBase::GetInstance()->IsCapturing();
     Canvas::GetInstance().UpdateAdMobView();
     const IApplication& app = *IApplication::GetCurrentApp();
-    const int width = Canvas::GetWidth(), height = Canvas::GetHeight();
-    const float autoRatio = app.GetScaleRatio(true);
-    pad_->SetScaleRatio(autoRatio * 240 / 320);
+    pad_->SetScaleRatio(app.GetScaleRatio(true) * VIEW_SIZE / PAD_WIDTH);
     view_->SetScaleRatio(app.GetScaleRatio(false));
-
-    const bool isTurned =
-        wide_ ? (app.IsSide() ? width > height : width < height) : (app.IsSide() ? width < height : width > height);
-    const int across = isTurned ? height : width, along = isTurned ? width : height;
-    const int room = along - ToPixels(view_->GetScaleRatio(), VIEW_SIZE);
-    const auto padPixels = [this](int units) { return ToPixels(pad_->GetScaleRatio(), units); };
-    const int full = padPixels(GamePad::SIZE_FULL + MyConfig::PAD_AD_OFF_H), least = padPixels(GamePad::SIZE_PLAIN_MIN);
-    int strip = 0;
-    if (room < least) {
-        pad_->SetMode(GamePad::MODE_OVERLAP);
-    } else {
-        const int wanted = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_PADMODE);
-        pad_->SetMode(room < full ? GamePad::MODE_PLAIN : wanted);
-        // Lower in wide windows.
-        constexpr int NARROW = 55, STEPS = 10, LOW = 65;
-        const int plain =
-            Graph::Easing(padPixels(GamePad::SIZE_PLAIN), padPixels(LOW), STEPS, DivOrZero(across * 100, along) - NARROW, 0);
-        strip = pad_->GetMode() == GamePad::MODE_FULL ? full : std::min(room - Canvas::GetStatusBarHeight(), plain);
-    }
-    const bool wantsFullscreen = pad_->GetMode() == GamePad::MODE_OVERLAP && IsOldSystem();
+    const int width = Canvas::GetWidth(), height = Canvas::GetHeight(), strip = ChoosePad(width, height);
+    const bool isOverView = pad_->GetMode() == GamePad::MODE_OVERLAP, wantsFullscreen = isOverView && IsOldSystem();
     if (Canvas::IsFullscreen() != wantsFullscreen) Canvas::Fullscreen(wantsFullscreen);
-
-    if (pad_->GetMode() == GamePad::MODE_OVERLAP) {
-        Place(*view_, {0, 0, width, height});
-    } else {
-        const int free = height - strip, limit = layoutMode_ ? ToPixels(view_->GetScaleRatio(), (*app.GetViewport())[1]) : 0;
-        const int viewWidth = ToPixels(view_->GetScaleRatio(), VIEW_SIZE), viewHeight = free > limit && limit > 0 ? limit : free;
-        Place(*view_, {(width - viewWidth) / 2, std::max(free - viewHeight, 0), viewWidth, viewHeight});
-    }
+    Place(*view_, isOverView ? Box{0, 0, width, height} : AbovePad(width, height - strip));
     Place(*pad_, {0, 0, width, height});
+}
+
+// What the pad gets depends on the room that a square picture leaves: nothing but keys over the picture, a strip of soft keys,
+// or as much as the player wants. Answers the height of the strip.
+int SurfaceManager::ChoosePad(int width, int height) {
+    const auto [shorter, longer] = std::minmax({width, height});
+    const bool isUsual = wide_ == IApplication::GetCurrentApp()->IsSide();
+    const int along = isUsual ? longer : shorter, across = isUsual ? shorter : longer;
+    const auto padPixels = [this](int units) { return ToPixels(pad_->GetScaleRatio(), units); };
+    const int room = along - ToPixels(view_->GetScaleRatio(), VIEW_SIZE),
+              full = padPixels(GamePad::SIZE_FULL + MyConfig::PAD_AD_OFF_H);
+    if (room < padPixels(GamePad::SIZE_PLAIN_MIN)) {
+        pad_->SetMode(GamePad::MODE_OVERLAP);
+        return 0;
+    }
+    pad_->SetMode(room < full ? GamePad::MODE_PLAIN : AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_PADMODE));
+    if (pad_->GetMode() == GamePad::MODE_FULL) return full;
+    constexpr int NARROW = 55, STEPS = 10, LOW = 65; // lower in wide windows
+    const int plain =
+        Graph::Easing(padPixels(GamePad::SIZE_PLAIN), padPixels(LOW), STEPS, DivOrZero(across * 100, along) - NARROW, 0);
+    return std::min(room - Canvas::GetStatusBarHeight(), plain);
+}
+
+// In the middle, and down to the strip of the pad.
+Box SurfaceManager::AbovePad(int width, int free) const {
+    const float ratio = view_->GetScaleRatio();
+    const int limit = layoutMode_ ? ToPixels(ratio, (*IApplication::GetCurrentApp()->GetViewport())[1]) : 0;
+    const int viewWidth = ToPixels(ratio, VIEW_SIZE), viewHeight = limit > 0 ? std::min(free, limit) : free;
+    return {(width - viewWidth) / 2, std::max(free - viewHeight, 0), viewWidth, viewHeight};
 }
 
 // A surface of another size has other places for what is glowing.

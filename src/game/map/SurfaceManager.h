@@ -27,6 +27,8 @@ protected:
     void AdjustSurfaceLayout() override;
 
 private:
+    int ChoosePad(int width, int height);
+    Box AbovePad(int width, int free) const;
     static void Place(SurfaceBase& surface, const Box& place);
 
     Ptr<GameView> view_;

@@ -41,6 +41,16 @@ static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewSt
                   +TownViewState::STATE_FIRST_STORE == +TownForm::STATE_FIRST_BUILD_MYSTORE,
               "rules know these states by the same numbers");
 
+namespace {
+
+// Of the ground that is seen there.
+ScreenPoint MiddleOf(const Tile& plot) {
+    const ScreenPoint corner = MapTown::MAPCHIP_SPOS(plot);
+    return {corner.x + 20, corner.y - 11};
+}
+
+} // namespace
+
 TownForm::TownForm()
     : MapForm(GameConstants::FORMID_TOWN, Camera::townView_, {SubForm::TYPE_MAIN_MENU_TOWN, STATE_CHANGE_MAP, STATE_CAPTURE}) {}
 
@@ -94,8 +104,7 @@ void TownForm::LookAtFreePlot() {
     const auto& plots = udat_->town.storeList_.Elements();
     const auto nearest = std::ranges::min_element(plots, {}, distance);
     if (nearest == plots.end() || (*nearest)->type_ != Store::TYPE_VACANT) return;
-    const ScreenPoint point = MapTown::MAPCHIP_SPOS((*nearest)->address_);
-    SetCameraPosition({point.x + 20, point.y - 11});
+    SetCameraPosition(MiddleOf((*nearest)->address_));
 }
 
 void TownForm::EnterState(int state) {
@@ -221,8 +230,7 @@ void TownForm::ShowPark(const Tile& address) {
 MapForm::Next TownForm::StepGlideToPlot() {
     constexpr int BUTTONS = 148; // their upper edge and half a plot, from below
     const int state = GetState(), lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
-    const ScreenPoint plot = MapTown::MAPCHIP_SPOS(OnOffer().address_);
-    Camera::camera_spos = {plot.x + 20, plot.y - 11};
+    Camera::camera_spos = MiddleOf(OnOffer().address_);
     const bool isThere = StepGlide({Camera::camera_spos.x, Camera::camera_spos.y - lift});
     if (isThere) SetCursorPosition(Camera::camera_spos);
     Camera::camera_address = Camera::ConvertScreenToAddress_wm(Camera::ToScreenPoint(Camera::camera_cursor_pos));

@@ -5,6 +5,7 @@
 #include "core/Ref.h"
 #include "game/map/MapForm.h"
 
+#include <string_view>
 #include <vector>
 
 namespace lumistra {
@@ -107,10 +108,12 @@ private:
     void DrawMarks(Graphics& g);
     static void Draw_rivalArea(Graphics& g);
     void DrawScene(Graphics& g);
+    void DrawDustOverSite(Graphics& g) const;
     static void DrawBanner(Graphics& g);
 
     // TownForm_Panels.cpp
     void Draw_vacantSelect(Graphics& g);
+    void DrawOfferButton(Graphics& g, int number, std::string_view label, int center, int y) const;
     void DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom);
     void DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom);
 

@@ -144,11 +144,10 @@ void TownForm::DrawOverlay(Graphics& g) {
 }
 
 void TownForm::DrawScene(Graphics& g) {
-    const int state = GetState(), count = processStepCnt_;
-    const int x = look_.VIEW_W / 2, y = look_.VIEW_H / 2;
+    const int count = processStepCnt_, x = look_.VIEW_W / 2, y = look_.VIEW_H / 2;
     if (processStep_ == SCENE_CAMERA) return;
     const bool isSign = processStep_ == SCENE_SIGN, isEffect = processStep_ == SCENE_EFFECT;
-    switch (state) {
+    switch (GetState()) {
     case STATE_WITHDRAWAL: {
         const int slide = isSign ? RuleMath::RateConvert(count, 0, SLIDE_TIME, -15, 0) : 0;
         WindowDrawing::DrawComSeb(g, x, y - 36 + slide, RESCOM_SEB_WINOBJ_TOWN09, 0);
@@ -161,27 +160,29 @@ void TownForm::DrawScene(Graphics& g) {
         constexpr std::array<CameraPoint, 3> FIREWORKS = {{{-26, -48}, {30, -54}, {-14, -67}}};
         for (int i = 0; isEffect && i < 3; ++i) {
             const int age = count - FIREWORK_WAIT * i;
-            const CameraPoint at = FIREWORKS[i];
             if (age >= 0 && age < FIREWORK_TIME)
-                WindowDrawing::DrawEffectSeb(g, x + at.x, y + at.y, RESEFFECT_SEB_FIREWORKS, age / 3);
+                WindowDrawing::DrawEffectSeb(g, x + FIREWORKS[i].x, y + FIREWORKS[i].y, RESEFFECT_SEB_FIREWORKS, age / 3);
         }
         break;
     }
-    case STATE_ATTRACTION_FAIL: {
+    case STATE_ATTRACTION_FAIL:
         NumberDrawing::Draw_fukidashi(g, "失敗", x, y - 56, SubForm::SC_WINDOW_BLUE);
-        const MapchipTown* const place = MapTown::GetMapchip(udat_->town.removalStoreAddress_);
-        if (!place || !isEffect || count >= DUST_TIME) break;
-        for (const MapchipTown* const tile : BuildingInvitation::TilesOf(*place)) {
-            const CameraPoint at = MapTown::ToCamera(tile->address_);
-            DrawDust(g, at.x + 20, at.y + 10, count);
-        }
+        if (isEffect && count < DUST_TIME) DrawDustOverSite(g);
         break;
-    }
     case STATE_COMPANYTRIP_CLEAR:
         NumberDrawing::Draw_fukidashi(g, "クリア―", x, y - 36, SubForm::SC_WINDOW_BLUE);
         if (isEffect) DrawDust(g, x, y, count);
         break;
     default: break;
+    }
+}
+
+void TownForm::DrawDustOverSite(Graphics& g) const {
+    const MapchipTown* const place = MapTown::GetMapchip(udat_->town.removalStoreAddress_);
+    if (!place) return;
+    for (const MapchipTown* const tile : BuildingInvitation::TilesOf(*place)) {
+        const CameraPoint at = MapTown::ToCamera(tile->address_);
+        DrawDust(g, at.x + 20, at.y + 10, processStepCnt_);
     }
 }
 

@@ -87,17 +87,9 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, center - 119, middle - 75);
     WindowTools::DrawLabel(g, title, center, middle - 71, WHITE, CENTERED);
 
-    const int buttons = !WindowDrawing::IsTopForm(*this) ? 0 : isTrip ? 1 : 2;
-    for (int i = 0; i < buttons; ++i) {
-        const int y = bottom - 103 - 25 * i;
-        const bool isSelected = isTrip || page_ == i;
-        WindowTools::Draw_winSelectBox(g, center - 67, y, 134, isSelected, GameView::VALUE_PAGE, i);
-        WindowTools::DrawLabel(g,
-                               i == 1   ? "この場所の詳細"
-                               : isTrip ? "でかける"
-                                        : "出店する",
-                               center + 1, y + 5, WHITE, CENTERED);
-        if (isSelected) WindowTools::DrawFinger(g, center + 57, y + 11);
+    if (WindowDrawing::IsTopForm(*this)) {
+        DrawOfferButton(g, 0, isTrip ? "でかける" : "出店する", center, bottom - 103);
+        if (!isTrip) DrawOfferButton(g, 1, "この場所の詳細", center, bottom - 128);
     }
     if (count > 1) {
         constexpr int HOP_TIME = 12;
@@ -110,6 +102,13 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
         DrawParkOffer(g, chip, center, bottom);
     else
         DrawPlotOffer(g, chip, center, bottom);
+}
+
+void TownForm::DrawOfferButton(Graphics& g, int number, std::string_view label, int center, int y) const {
+    const bool isSelected = page_ == number || GetState() == STATE_COMPANYTRIP_SELECT; // where page_ is that of the park
+    WindowTools::Draw_winSelectBox(g, center - 67, y, 134, isSelected, GameView::VALUE_PAGE, number);
+    WindowTools::DrawLabel(g, label, center + 1, y + 5, WHITE, CENTERED);
+    if (isSelected) WindowTools::DrawFinger(g, center + 57, y + 11);
 }
 
 void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {

@@ -25,8 +25,8 @@ using namespace content;
 
 namespace {
 
-enum { FAMILY_NAME, GIVEN_NAME, FACE, TALENT, FIRST_ABILITY, CREATE = 8, ROWS };
 constexpr int FIRST_PARAM = 1, PARAMS = 4; // strength gets no points
+enum { FAMILY_NAME, GIVEN_NAME, FACE, TALENT, FIRST_ABILITY, CREATE = FIRST_ABILITY + PARAMS, ROWS };
 
 class FirstManager : public SubForm {
     const Ref<GuestData> manager_ = GuestData::data_heroCharaData_;

@@ -61,21 +61,24 @@ bool BootForm::Update() {
     MyFormBase::Update();
     frame_ = (frame_ + 1) % 16;
     if (state_ == STATE_FINISH) return formMan_->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
-    if (state_ == STATE_ERROR) {
-        if (!dialog_ && PictureSets::GetInstance().resCom_) return Push(error_, "了解");
-        if (!dialog_) {
-            ui::Dialog box(ui::Dialog::DIALOG_INFO, "ｴﾗｰ");
-            box.SetText(error_);
-            box.Show();
-        }
-        formMan_->RemoveAllForms();
-        if (Offers::Support() && canvas_->CheckKeyState(Canvas::KEY_POUND)) formMan_->Push(New<SpForm>());
-        return true;
-    }
+    if (state_ == STATE_ERROR) return TellError();
     formMan_->SetTargetFps(FAST);
     const std::int64_t due = (JSystem::CurrentTimeMillis() - oldUpdateTime_) / STEP_TIME;
     oldUpdateTime_ += due * STEP_TIME;
     for (int i = 0; i < due && i < MOST_STEPS; ++i) StepScene();
+    return true;
+}
+
+// Without pictures a window of the system tells it. Then the program ends.
+bool BootForm::TellError() {
+    if (!dialog_ && PictureSets::GetInstance().resCom_) return Push(error_, "了解");
+    if (!dialog_) {
+        ui::Dialog box(ui::Dialog::DIALOG_INFO, "ｴﾗｰ");
+        box.SetText(error_);
+        box.Show();
+    }
+    formMan_->RemoveAllForms();
+    if (Offers::Support() && canvas_->CheckKeyState(Canvas::KEY_POUND)) formMan_->Push(New<SpForm>());
     return true;
 }
 

@@ -40,6 +40,8 @@ public:
 private:
     enum State { STATE_BOOT, STATE_LOAD, STATE_ADVERT, STATE_ERROR, STATE_FINISH };
 
+    bool TellError();
+
     // BootForm_Load.cpp, on the worker
     void Run();
     void Load();

@@ -87,6 +87,7 @@ private:
     void DrawMenu(Graphics& g) const;
     void DrawLanguageButton(Graphics& g) const;
     void DrawSaveSlot(Graphics& g) const;
+    void DrawRecord(Graphics& g, int kind, int center, int top) const;
     void DrawSavedGame(Graphics& g, int kind, int top) const;
     void DrawButton(Graphics& g, int x, int page, std::string_view label) const;
 

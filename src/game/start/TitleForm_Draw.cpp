@@ -180,9 +180,33 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
     DrawButton(g, 179, PAGE_DELETE, "削除する");
 }
 
+void TitleForm::DrawRecord(Graphics& g, int kind, int center, int top) const {
+    constexpr int INK = Rgb(0x1E1E1E);
+    const bool isAuto = kind == SUSPENDED;
+    const int date = DateOf(kind), year = date / 10000 + 1, month = date % 10000 / 100 + 1;
+    const std::string& money = apdat_->system.Text(SystemSave::SaveMoneySlot(selectSave_, isAuto));
+    Tools::DrawLabel(g, apdat_->system.Text(SystemSave::SaveNameSlot(selectSave_, isAuto)), center, top + 100,
+                     Tools::SC_WINDOW_BLACK, Tools::CENTERED, 92);
+    Tools::DrawLabel(g, LT("<0>年<1>月", Format(year, 2) + "\t" + Format(month, 2)), 34, top + 117, INK);
+    Tools::DrawLabel(g, YEN("", std::strtoll(money.c_str(), nullptr, 10)), 201, top + 117, INK, Tools::RIGHT);
+}
+
+namespace {
+
+// Nothing was suspended: the row is dark and takes no touches, not even those for the other one, which begins below.
+void DrawNothingSuspended(Graphics& g, int top) {
+    constexpr int NOTHING = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH;
+    g.PushRenderMode(Graphics::OP_ADD, 128, 127);
+    g.FillRect(29, top + 93, 181, 41, Graphics::BLACK);
+    g.PopRenderMode();
+    GameView::AddTouch(g, GameView::ID_RECT, 29, top + 93, 181, 41, 0, TouchOption::Create(NOTHING));
+}
+
+} // namespace
+
 void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
-    constexpr int INK = Rgb(0x1E1E1E), CENTER = 126;
-    const bool isThere = Exists(kind), isSelected = selectSaveType_ == kind, isAuto = kind == SUSPENDED;
+    constexpr int CENTER = 126;
+    const bool isThere = Exists(kind), isSelected = selectSaveType_ == kind;
     WindowDrawing::DrawBox3(g, 29, top + 93, 210, top + 134);
     if (isSelected) g.FillRect(isThere ? 79 : 85, top + (isThere ? 99 : 107), isThere ? 94 : 82, 14, HIGHLIGHT);
     const int iconY = top + (isThere ? 99 : 108);
@@ -190,26 +214,12 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 39, iconY, {6, 3, 16, 16});
     else
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 35, iconY - 2, {2, 23, 25, 20});
-    if (isThere) {
-        const int date = DateOf(kind);
-        const std::string when = Format(date / 10000 + 1, 2) + "\t" + Format(date % 10000 / 100 + 1, 2);
-        const std::string& money = apdat_->system.Text(SystemSave::SaveMoneySlot(selectSave_, isAuto));
-        Tools::DrawLabel(g, apdat_->system.Text(SystemSave::SaveNameSlot(selectSave_, isAuto)), CENTER, top + 100,
-                         Tools::SC_WINDOW_BLACK, Tools::CENTERED, 92);
-        Tools::DrawLabel(g, LT("<0>年<1>月", when), 34, top + 117, INK);
-        Tools::DrawLabel(g, YEN("", std::strtoll(money.c_str(), nullptr, 10)), 201, top + 117, INK, Tools::RIGHT);
-    } else {
+    if (isThere)
+        DrawRecord(g, kind, CENTER, top);
+    else
         Tools::DrawLabel(g, kind == SAVED ? "はじめから" : "中断データなし", CENTER, top + 108, Tools::SC_WINDOW_BLACK,
                          Tools::CENTERED);
-    }
-    if (!isThere && kind == SUSPENDED) {
-        g.PushRenderMode(Graphics::OP_ADD, 128, 127);
-        g.FillRect(29, top + 93, 181, 41, Graphics::BLACK);
-        g.PopRenderMode();
-        constexpr int NOTHING = TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH; // the other row begins below
-        GameView::AddTouch(g, GameView::ID_RECT, 29, top + 93, 181, 41, 0, TouchOption::Create(NOTHING));
-        return;
-    }
+    if (!isThere && kind == SUSPENDED) return DrawNothingSuspended(g, top);
     GameView::AddTouch(g, GameView::ID_DLGSEL, 0, top + 88, DESIGN_WIDTH, 51, GameView::VALUE_SELECT | kind,
                        TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | kind));
     if (isSelected && !IsOnButton()) Tools::DrawFinger(g, isThere ? 181 : 177, top + (isThere ? 105 : 114));

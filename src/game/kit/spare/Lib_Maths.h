@@ -31,8 +31,15 @@ namespace lumistra::Lib {
 enum { COMPARA_OVER_UP, COMPARA_OVER, COMPARA_UNDER, COMPARA_LESS, COMPARA_EQUAL, COMPARA_NOT_EQUAL };
 inline constexpr const char* COMPARA_LIST[] = {"<", "<=", ">=", ">", "==", "!="};
 constexpr bool Comp(std::int64_t num1, int sign, std::int64_t num2) {
-    const bool results[] = {num1<num2, num1 <= num2, num1 >= num2, num1> num2, num1 == num2, num1 != num2};
-    return sign >= 0 && sign <= COMPARA_NOT_EQUAL && results[sign];
+    switch (sign) {
+    case COMPARA_OVER_UP: return num1 < num2;
+    case COMPARA_OVER: return num1 <= num2;
+    case COMPARA_UNDER: return num1 >= num2;
+    case COMPARA_LESS: return num1 > num2;
+    case COMPARA_EQUAL: return num1 == num2;
+    case COMPARA_NOT_EQUAL: return num1 != num2;
+    default: return false;
+    }
 }
 enum { COL_RND, COL_ADD, COL_SUB, COL_MUL, COL_DIV, COL_MOD };
 int Col(int ope, int original, int value); // 0 where it would divide by 0

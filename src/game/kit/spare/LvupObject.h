@@ -45,8 +45,14 @@ public:
     }
     std::int64_t GetNextExp() const { return IsLvMax() ? 0 : lvExp_(lv_) - exp_; }
 
-    void Save(OutputStream& stream) const { StreamUtil::WriteInt(stream, lv_), StreamUtil::WriteLong(stream, exp_); }
-    void Load(InputStream& stream) { lv_ = StreamUtil::ReadInt(stream), exp_ = StreamUtil::ReadLong(stream); }
+    void Save(OutputStream& stream) const {
+        StreamUtil::WriteInt(stream, lv_);
+        StreamUtil::WriteLong(stream, exp_);
+    }
+    void Load(InputStream& stream) {
+        lv_ = StreamUtil::ReadInt(stream);
+        exp_ = StreamUtil::ReadLong(stream);
+    }
 
 private:
     LvMax lvMax_;
