@@ -1,6 +1,5 @@
 #include "graphics/backend/MaterialManager.h"
 
-#include "graphics/backend/ShaderBuilder.h"
 #include "graphics/backend/ShaderManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
@@ -80,15 +79,13 @@ const Ref<Material>& MaterialManager::GetMaterial(const Ref<const Shader>& shade
 
 const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors,
                                                   bool clipRegion) {
-    return GetMaterial(g, image, colors, GetAlpha(colors), clipRegion, -1, false, false, false);
+    return GetMaterial(g, {.image = image, .colors = colors, .alpha = GetAlpha(colors), .clipRegion = clipRegion});
 }
 
-const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors,
-                                                  float alpha, bool clipRegion, int opaTransOrder, bool clearDepth,
-                                                  bool clearColor, bool clearStencil) {
+const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, const ShaderBuilder::DrawCall& call) {
     ShaderBuilder shader;
-    shader.Init(g, image, colors, alpha, clipRegion, opaTransOrder, clearDepth, clearColor, clearStencil);
-    return GetMaterial(shader.GetNameId(), image, g.GetRenderQueue(), shader.GetTint(g, image));
+    shader.Init(g, call);
+    return GetMaterial(shader.GetNameId(), call.image, g.GetRenderQueue(), shader.GetTint(g, call.image));
 }
 
 void MaterialManager::RemoveMaterials(const Image& image) {

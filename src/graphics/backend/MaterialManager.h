@@ -5,6 +5,7 @@
 #include "core/Lasting.h"
 #include "core/Ref.h"
 #include "graphics/backend/Material.h"
+#include "graphics/backend/ShaderBuilder.h"
 
 #include <cstdint>
 #include <span>
@@ -26,18 +27,13 @@ public:
     // The same way of drawing for another image, or for none.
     const Ref<Material>& GetMaterial(const Material& material, Ptr<Image> image);
 
-    // As the context would draw now: an image, or a shape without one, whose vertices have these colours and this alpha.
-    // clipRegion marks the clip instead; opaTransOrder asks for one half of an image with opaque and translucent pixels.
+    // As the context would draw now.
+    const Ref<Material>& GetMaterial(const Graphics& g, const ShaderBuilder::DrawCall& call);
+    // The same for an image, or for a shape without one; the alpha is that of the colours.
     const Ref<Material>& GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, bool clipRegion);
-    const Ref<Material>& GetMaterial(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, float alpha,
-                                     bool clipRegion, int opaTransOrder, bool clearDepth, bool clearColor, bool clearStencil);
-    const Ref<Material>& GetMaterial(const Graphics& g, Ptr<Image> image, float alpha, bool clipRegion, int opaTransOrder,
-                                     bool clearDepth, bool clearColor, bool clearStencil) {
-        return GetMaterial(g, image, {}, alpha, clipRegion, opaTransOrder, clearDepth, clearColor, clearStencil);
-    }
     // Clears what it covers.
     const Ref<Material>& GetMaterial(const Graphics& g, bool clearDepth, bool clearColor, bool clearStencil) {
-        return GetMaterial(g, nullptr, 1, false, -1, clearDepth, clearColor, clearStencil);
+        return GetMaterial(g, {.clearDepth = clearDepth, .clearColor = clearColor, .clearStencil = clearStencil});
     }
 
     void RemoveMaterials(const Image& image);

@@ -15,27 +15,25 @@ ShaderBuilder::ShaderBuilder(const Graphics& g)
       renderOperator(g.GetRenderModeOperator()), renderSrcAlpha(g.GetRenderModeSrcRatio()),
       renderDstAlpha(g.GetRenderModeDstRatio()) {}
 
-void ShaderBuilder::Init(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, float alpha, bool clipRegion,
-                         int order, bool clearsDepth, bool clearsColor, bool clearsStencil) {
+void ShaderBuilder::Init(const Graphics& g, const DrawCall& call) {
     *this = ShaderBuilder(g);
-    setClip = setClip || clipRegion;
+    setClip = setClip || call.clipRegion;
     useBlendColor = useBlendColor && !setClip;
-    useTexture = static_cast<bool>(image);
-    clearDepth = clearsDepth;
-    clearColor = clearsColor;
-    clearStencil = clearsStencil;
-    if (image) alphaType = image->GetAlphaType();
-    if (order == OPAQUE_HALF || order == OTHER_HALF) SetHalf(order);
-    const bool isWhite = std::all_of(colors.begin(), colors.end(),
-                                     [](const ColorF& color) { return color.r >= 1 && color.g >= 1 && color.b >= 1; });
-    SetColors(alpha, isWhite && g.GetBlendMode() == Graphics::BLEND_NONE);
+    useTexture = static_cast<bool>(call.image);
+    clearDepth = call.clearDepth;
+    clearColor = call.clearColor;
+    clearStencil = call.clearStencil;
+    if (call.image) alphaType = call.image->GetAlphaType();
+    if (call.opaTransOrder != ALL_PIXELS) SetHalf(call.opaTransOrder);
+    const bool isWhite =
+        std::ranges::all_of(call.colors, [](const ColorF& color) { return color.r >= 1 && color.g >= 1 && color.b >= 1; });
+    SetColors(call.alpha, isWhite && g.GetBlendMode() == Graphics::BLEND_NONE);
 }
 
 void ShaderBuilder::SetColors(float alpha, bool isPlain) {
-    const bool isReplacing = renderSrcAlpha >= 255 && renderDstAlpha == 0;
-    if (renderOperator == Graphics::OP_ADD && isReplacing) renderOperator = Graphics::OP_REPL;
-    const bool isPlainMode = renderOperator == Graphics::OP_REPL && renderSrcAlpha > 254;
-    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && isPlainMode;
+    const bool isWhole = renderSrcAlpha >= WHOLE;
+    if (renderOperator == Graphics::OP_ADD && isWhole && renderDstAlpha == 0) renderOperator = Graphics::OP_REPL;
+    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && renderOperator == Graphics::OP_REPL && isWhole;
     if (renderOperator != Graphics::OP_REPL || (alpha >= VISIBLE && alpha <= OPAQUE)) alphaType = Image::ALPHATYPE_TRANSPARENT;
     if (alpha < VISIBLE && alphaType == Image::ALPHATYPE_OPAQUE) alphaType = Image::ALPHATYPE_ALPHATEST;
 }
@@ -76,11 +74,11 @@ int ShaderBuilder::GetNameId() const {
 }
 
 int ShaderBuilder::GetOperatorBits() const {
-    const bool isMix = renderSrcAlpha + renderDstAlpha == 255;
+    const bool isMix = renderSrcAlpha + renderDstAlpha == WHOLE;
     switch (renderOperator) {
     case Graphics::OP_SUB: return NAMEBIT_SUB | (isMix ? NAMEBIT_INDEX0 : renderSrcAlpha < 1 ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
     case Graphics::OP_ADD:
-        return NAMEBIT_ADD | (isMix ? NAMEBIT_INDEX0 : renderDstAlpha == 255 ? NAMEBIT_INDEX1 : NAMEBIT_INDEX2);
+        return NAMEBIT_ADD | (isMix ? NAMEBIT_INDEX0 : renderDstAlpha == WHOLE ? NAMEBIT_INDEX1 : NAMEBIT_INDEX2);
     default: return alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : 0;
     }
 }

@@ -20,7 +20,8 @@ class Graphics;
 
 class ShaderBuilder {
 public:
-    static constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // alphas
+    static constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // from these alphas on, of 1
+    static constexpr int WHOLE = 255;                       // the ratios of a render mode count up to it
 
     static constexpr int NAMEBIT_GUI = 1;                     // drawn at once
     static constexpr int NAMEBIT_SETCLIP = 2;                 // marks the clip instead of drawing
@@ -41,21 +42,23 @@ public:
 
     bool setClip = false, useClip = false, maskMode = false, useTexture = false, useBlendColor = false, isGUI = false,
          untiColor = false, clearDepth = false, clearColor = false, clearStencil = false;
-    int renderOperator = 0, renderSrcAlpha = 255, renderDstAlpha = 0; // the render mode of Graphics
-    int alphaType = -1;                                               // an ALPHATYPE_* of Image, or none
-    // Which pixels of an image with opaque and translucent ones are drawn; -1: all.
-    static constexpr int OPAQUE_HALF = 1, OTHER_HALF = 2;
-    int opaTransOrder = -1;
+    int renderOperator = 0, renderSrcAlpha = WHOLE, renderDstAlpha = 0; // the render mode of Graphics
+    int alphaType = -1;                                                 // an ALPHATYPE_* of Image, or none
+    // Which pixels of an image with opaque and translucent ones are drawn.
+    static constexpr int ALL_PIXELS = -1, OPAQUE_HALF = 1, OTHER_HALF = 2;
+    int opaTransOrder = ALL_PIXELS;
 
     ShaderBuilder() = default;
     explicit ShaderBuilder(const Graphics& g); // as its modes and its clip say
-    // Everything of one drawing call: an image, or a shape without one, whose vertices have these colours and this alpha.
-    void Init(const Graphics& g, Ptr<Image> image, std::span<const ColorF> colors, float alpha, bool clipRegion, int order,
-              bool clearsDepth, bool clearsColor, bool clearsStencil);
-    void Init(const Graphics& g, Ptr<Image> image, float alpha, bool clipRegion, int order, bool clearsDepth, bool clearsColor,
-              bool clearsStencil) {
-        Init(g, image, {}, alpha, clipRegion, order, clearsDepth, clearsColor, clearsStencil);
-    }
+    struct DrawCall {
+        Ptr<Image> image = {};               // none: a shape
+        std::span<const ColorF> colors = {}; // of the vertices; white without any
+        float alpha = 1;                     // of the vertices together
+        bool clipRegion = false;             // marks the clip instead of drawing
+        int opaTransOrder = ALL_PIXELS;
+        bool clearDepth = false, clearColor = false, clearStencil = false; // clears what it covers instead
+    };
+    void Init(const Graphics& g, const DrawCall& call);
     // Settles the flags that depend on each other, once everything else is known: the alpha of the vertices, and whether they
     // leave the image its own colours.
     void SetColors(float alpha, bool isPlain);
@@ -85,7 +88,7 @@ private:
     int GetOperatorBits() const;
 };
 
-// Combinations of flags: a node adds each of its alternatives to what the nodes above it add.
+// Combinations of flags, as a tree: each way from the top to a leaf takes one of the alternatives of every node that it passes.
 class ShaderBuilder::Node {
 public:
     explicit Node(std::vector<int> flags = {}) : Flags(flags.empty() ? std::vector{0} : std::move(flags)) {}

@@ -50,6 +50,13 @@ void ShaderBuilder::Node::ForEach(int flag, const std::function<void(int)>& visi
     }
 }
 
+// Each Add goes one level down:
+//     the clears
+//     drawn at once or not; with an image or without
+//         marks the clip, or cuts a hole into it
+//         in the clip or not; with a colour, its own colours, or neither
+//             adds or darkens, in three ways; drawn later, for the pixels that are asked for
+//             replaces the picture or not; as above
 ShaderBuilder::Node ShaderBuilder::GetVariants() {
     using Flags = std::vector<int>;
     const Flags clears{NAMEBIT_CLEAR_COLOR, NAMEBIT_CLEAR_DEPTH, NAMEBIT_CLEAR_STENCIL}, operators{NAMEBIT_ADD, NAMEBIT_SUB},

@@ -1,6 +1,8 @@
 #pragma once
 // What a language pack is made of. A pack has no positions of its own: its records have numbers, and a template says where the
 // texts of these numbers stand in the game's text resources. Lines and segments are counted from 0.
+//     3,text,0-1&4-0,Sword    in the template: "Sword" is segment 1 of line 0 in text.txt, and segment 0 of line 4
+//     "#00003","Schwert"      in the pack
 
 #include "core/Array.h"
 #include "core/Ref.h"

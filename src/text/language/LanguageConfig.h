@@ -1,6 +1,11 @@
 #pragma once
 // Which languages the game offers, in what order, and whether the player may change between them: the rules of a text file,
 // completed by the defaults of the build.
+//     [global settings]         ; for all that follows no rule of its own
+//     flag = switch
+//     [language settings en]    ; of the English build; "ja", "mu" for several languages, or nothing for all others
+//     code = zh-tw
+//     priority = 3
 
 #include "core/Array.h"
 

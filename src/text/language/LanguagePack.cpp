@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
+#include <ranges>
 
 namespace lumistra {
 
@@ -90,14 +91,16 @@ private:
     };
     using Place = std::vector<Waiting>::iterator;
 
+    // Several records may have the same Japanese text, say 4, 7 and 9. Rows with this text take 9, then 7, then 4. Once 4, the
+    // first, is used up, further rows stay in English.
     Place Find(const text::BuiltInText& row) {
         const auto ids = ids_.find(row.japanese);
         if (ids == ids_.end()) return FindEnglish(row.english);
-        Place found = FindId(ids->second.front());
-        if (found == waiting_.end()) return found;
-        for (const int id : ids->second)
-            if (const Place later = FindId(id); later != waiting_.end()) found = later;
-        return found;
+        const Place first = FindId(ids->second.front());
+        if (first == waiting_.end()) return first;
+        for (const int id : ids->second | std::views::drop(1) | std::views::reverse)
+            if (const Place last = FindId(id); last != waiting_.end()) return last;
+        return first;
     }
     Place FindId(int id) {
         return std::ranges::find_if(waiting_, [id](const Waiting& entry) { return entry.record->Id == id; });
@@ -112,6 +115,33 @@ private:
     std::vector<Waiting> waiting_;
     std::map<std::string, std::vector<int>, std::less<>> ids_; // by Japanese text
 };
+
+// Languages that need more room than English are drawn smaller, by the mean of about twenty longer texts.
+int AutomaticScale(const std::vector<Ref<LangPackRecord>>& records) {
+    constexpr int SAMPLES = 20, SHORTEST = 50, LONGEST = 199, NEARLY_FULL = 96, SMALLEST = 75;
+    std::vector<Ref<LangPackRecord>> candidates;
+    for (const Ref<LangPackRecord>& record : records) {
+        const int length = StringEx::Length(record->From.front());
+        if (record->From.size() == 1 && record->To->size() == 1 && length >= SHORTEST && length <= LONGEST)
+            candidates.push_back(record);
+    }
+    if (candidates.empty()) return 100;
+
+    const Ptr<const engine::FontFace> font = engine::FontFace::Find("Fonts/default-en");
+    const auto width = [&](const std::string& text) {
+        int sum = 0;
+        for (const char32_t sign : utf8::ToCodePoints(text::RemoveTags(text))) sum += font->Width(sign);
+        return sum;
+    };
+    const std::size_t step = std::max<std::size_t>(candidates.size() / SAMPLES, 1);
+    int sum = 0, count = 0;
+    for (std::size_t i = 0; i < candidates.size(); i += step, ++count) {
+        const int translated = width(candidates[i]->To->front());
+        sum += translated ? 100 * width(candidates[i]->From.front()) / translated : 0;
+    }
+    const int mean = sum / count;
+    return mean >= NEARLY_FULL ? 100 : std::max(mean, SMALLEST);
+}
 
 } // namespace
 
@@ -233,33 +263,9 @@ void LanguagePack::TranslateBuiltInTexts() {
     builtInSoftLabels_ = records.Translate(text::BuiltInSoftLabels());
 }
 
-// Languages that need more room than English are drawn smaller, by the mean of about twenty longer texts.
 void LanguagePack::ChooseScale() {
-    constexpr int SAMPLES = 20, SHORTEST = 50, LONGEST = 199, NEARLY_FULL = 96, SMALLEST = 75;
     const auto texts = template_.files.find("text");
-    if (scale_ == AUTOMATIC && texts != template_.files.end()) {
-        std::vector<Ref<LangPackRecord>> candidates;
-        for (const Ref<LangPackRecord>& record : texts->second) {
-            const int length = StringEx::Length(record->From.front());
-            if (record->From.size() == 1 && record->To->size() == 1 && length >= SHORTEST && length <= LONGEST)
-                candidates.push_back(record);
-        }
-        const Ptr<const engine::FontFace> font = engine::FontFace::Find("Fonts/default-en");
-        const auto width = [&](const std::string& text) {
-            int sum = 0;
-            for (const char32_t sign : utf8::ToCodePoints(text::RemoveTags(text))) sum += font->Width(sign);
-            return sum;
-        };
-        const std::size_t step = std::max<std::size_t>(candidates.size() / SAMPLES, 1);
-        int sum = 0, count = 0;
-        for (std::size_t i = 0; i < candidates.size(); i += step, ++count) {
-            const int translated = width(candidates[i]->To->front());
-            sum += translated ? 100 * width(candidates[i]->From.front()) / translated : 0;
-        }
-        scale_ = count ? sum / count : 100;
-        if (scale_ >= NEARLY_FULL) scale_ = 100;
-        scale_ = std::max(scale_, SMALLEST);
-    }
+    if (scale_ == AUTOMATIC && texts != template_.files.end()) scale_ = AutomaticScale(texts->second);
     if (scale_ <= 0) scale_ = 100;
     if (StringEx::ToLowerCase(code_).starts_with("th")) scale_ = static_cast<int>(static_cast<float>(scale_) * 0.85f);
 }

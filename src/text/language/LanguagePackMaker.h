@@ -1,6 +1,8 @@
 #pragma once
-// Writes language packs for translators, from the template of all texts, and shortens them: what is numbered refers to the
-// first of its kind, and what another pack already translates is taken from there. For developers.
+// Writes language packs for translators, from the template of all texts. For developers. The packs are made shorter: what
+// another pack translates already is taken from there, and names that only differ in their number refer to the first of them:
+//     "#00012","Sword 1"          "#00012","Sword 1"
+//     "#00013","Sword 2"    =>    "#00013","=MID(#00012,1,-1)&'2'"
 
 #include "core/Utf8.h"
 

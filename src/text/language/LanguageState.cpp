@@ -95,7 +95,9 @@ void LanguageState::Complete() {
 std::string LanguageState::Translate(std::string_view text, bool tabCheck) const {
     if (text.empty()) return {};
     std::string result = Lookup(text, tabCheck);
-    if (result == text || (pack && !(defined && defined->contains(text))))
+    // The program's own texts serve what the tables leave as it is, and with a pack also what that pack does not translate.
+    const bool isOfPack = defined && defined->contains(text);
+    if (result == text || (pack && !isOfPack))
         if (const std::string* own = MultiLanguage(text)) return TranslateConsoleText(*own);
     return result;
 }

@@ -19,6 +19,7 @@
 #include "text/language/LanguageState.h"
 
 #include <algorithm>
+#include <cctype>
 #include <optional>
 
 namespace lumistra {
@@ -41,22 +42,27 @@ Offers& GetOffers() {
     return offers;
 }
 
-bool IsBuiltIn(std::string_view file) {
-    return file.starts_with('*');
+// What is chosen is kept as one text, the name of a pack's file.
+enum class Choice {
+    Unchanged, // no text: the base language stays
+    Device,    // an empty one: Japanese or English, as the device is set
+    BuiltIn,   // Language::ZELUN_JAPANESE or ZELUN_ENGLISH
+    Shipped,   // "korean.csv" in the archive of languages, or "korean.csv,korean(cpy).csv" for a pack of two files
+    Own,       // anything else: the address from which the player got a pack, which is kept in CUSTOM_LANG_FILE
+};
+bool IsShippedName(std::string_view name) {
+    static constexpr std::string_view ENDING = ".csv", SIGNS = "_-()";
+    if (!name.ends_with(ENDING) || name.size() == ENDING.size()) return false;
+    name.remove_suffix(ENDING.size());
+    return std::ranges::all_of(
+        name, [](unsigned char sign) { return std::isalnum(sign) || SIGNS.find(static_cast<char>(sign)) != SIGNS.npos; });
 }
-
-// Names of packs that come with the game: one, or two with a comma between them. Anything else is where the player's own
-// pack came from.
-bool IsShipped(std::string_view file) {
-    const std::vector<std::string> names = StringUtil::Pieces(file, ",");
-    return names.size() <= 2 && std::all_of(names.begin(), names.end(), [](std::string_view name) {
-               if (!name.ends_with(".csv") || name.size() == 4) return false;
-               name.remove_suffix(4);
-               return std::all_of(name.begin(), name.end(), [](char c) {
-                   return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-                          std::string_view("_-()").find(c) != std::string_view::npos;
-               });
-           });
+Choice ChoiceOf(const OptText& file) {
+    if (!file) return Choice::Unchanged;
+    if (file->empty()) return Choice::Device;
+    if (file->starts_with('*')) return Choice::BuiltIn;
+    const std::vector<std::string> names = StringUtil::Pieces(*file, ",");
+    return names.size() <= 2 && std::ranges::all_of(names, IsShippedName) ? Choice::Shipped : Choice::Own;
 }
 
 std::optional<JarInflater> OpenArchive() {
@@ -124,11 +130,13 @@ void ReadOffers(Offers& offers) {
 }
 
 // Whether the last choice still holds. A choice that the program made for another device language does not.
-bool IsChoiceValid(const Offers& offers, const std::string& choice, const std::string& locale) {
-    const bool isPlayers = !choice.empty() && (!IsBuiltIn(choice) || Preferences::GetInt(Language::PREF_USER_CHANGED) != 0);
+bool IsChoiceValid(const Offers& offers, const std::string& file, const std::string& locale) {
+    const Choice choice = ChoiceOf(file);
+    const bool isPlayers =
+        choice == Choice::BuiltIn ? Preferences::GetInt(Language::PREF_USER_CHANGED) != 0 : choice != Choice::Device;
     return offers.config.switchable_ && (Preferences::GetInt(Language::PREF_LANG_MATCH) != 0 || isPlayers) &&
            Preferences::GetString(Language::PREF_LAST_LOCALE) == locale &&
-           std::none_of(offers.disabled.begin(), offers.disabled.end(), [&](const auto& file) { return file.File == choice; });
+           std::ranges::none_of(offers.disabled, [&](const auto& disabled) { return disabled.File == file; });
 }
 
 // The pack for the device's language and country, or else for its language, or else the first one on offer.
@@ -164,11 +172,12 @@ void ReadFormats(const Bytes& data) {
     text::ChangeLanguage([&](text::LanguageState& next) { next.formats = New<const LangPackFormats>(std::move(formats)); });
 }
 
-// The base language that a choice asks for. Without one it stays.
 int BaseOf(const OptText& file, int current) {
-    if (!file) return current;
-    const bool isDeviceJapanese = Language::Get(JLocale::GetDefault()) == Language::JAPANESE;
-    return *file == Language::ZELUN_JAPANESE || (file->empty() && isDeviceJapanese) ? Language::JAPANESE : Language::ENGLISH;
+    switch (ChoiceOf(file)) {
+    case Choice::Unchanged: return current;
+    case Choice::Device: return Language::Get(JLocale::GetDefault());
+    default: return *file == Language::ZELUN_JAPANESE ? Language::JAPANESE : Language::ENGLISH;
+    }
 }
 
 struct PackData {
@@ -178,11 +187,12 @@ struct PackData {
 // None where the player's own pack is gone.
 std::optional<PackData> ReadPack(const OptText& file, const OptBytes& data) {
     if (data) return PackData{data, {}};
-    if (!file || file->empty() || IsBuiltIn(*file)) return PackData();
-    if (!IsShipped(*file)) {
+    const Choice choice = ChoiceOf(file);
+    if (choice == Choice::Own) {
         OptBytes own = Storage::Read(Storage::MEDIA_DATAFOLDER, true, Language::CUSTOM_LANG_FILE);
         return own ? std::optional(PackData{std::move(own), {}}) : std::nullopt;
     }
+    if (choice != Choice::Shipped) return PackData();
     const std::optional<JarInflater> archive = OpenArchive();
     const std::vector<std::string> names = StringUtil::Pieces(*file, ",");
     PackData pack;
@@ -218,10 +228,11 @@ void KeepOwnPack(const std::string& location, const OptBytes& data) {
     if (data) Storage::Write(Storage::MEDIA_DATAFOLDER, true, Language::CUSTOM_LANG_FILE, data);
 }
 
-void CountChoice(const OptText& file, bool isOwn, bool save) {
+void CountChoice(const OptText& file, bool save) {
     const Ref<const text::LanguageState> state = text::CurrentLanguage();
-    std::vector<std::string> path = {file && IsBuiltIn(*file) ? *file : state->Code()};
-    if (isOwn && Preferences::GetInt(Language::PREF_CUSTOM_LANG_SEND) == 1)
+    const Choice choice = ChoiceOf(file);
+    std::vector<std::string> path = {choice == Choice::BuiltIn ? *file : state->Code()};
+    if (choice == Choice::Own && Preferences::GetInt(Language::PREF_CUSTOM_LANG_SEND) == 1)
         path = {state->Code(), state->pack ? state->pack->Author() : "", URLEncoder::Encode(*file)};
     AnalyticsTracker::TrackPageView(false, service_settings::LANGUAGE_TRACKING_ID, path);
     if (save) AnalyticsTracker::DispatchPageView();
@@ -281,7 +292,7 @@ void Language::InitStaticFields() {
 // A choice that cannot be stored holds until the program ends.
 bool Language::SetLanguagePack(const OptText& file, const OptBytes& data, bool save) {
     if (Config::PRINT) Log::Info("SetLanguagePack[" + JString::ValueOf(file) + "]");
-    const bool isOwn = file && !file->empty() && !IsBuiltIn(*file) && !IsShipped(*file);
+    const bool isOwn = ChoiceOf(file) == Choice::Own;
     try {
         const std::optional<PackData> pack = ReadPack(file, data);
         if (!pack) return false;
@@ -296,7 +307,7 @@ bool Language::SetLanguagePack(const OptText& file, const OptBytes& data, bool s
         if (save) Preferences::SetString(PREF_LANG_PACK, file.value_or(""));
         if (file && GetOffers().isStarted) Preferences::SetInt(PREF_USER_CHANGED, 1);
         Preferences::Save();
-        CountChoice(file, isOwn, save);
+        CountChoice(file, save);
     } catch (const std::exception&) {
         Log::Info("keeping the language", std::current_exception());
     }

@@ -43,7 +43,11 @@ struct Translation {
     int frame; // in which it was last asked for
 };
 
+// The language in force, with what was translated into it lately. A thread that changes the language works on a copy, next_:
+// until it is done, that copy is the language for this thread alone, and none of its translations are kept.
 class Center {
+    inline static thread_local Ref<text::LanguageState> next_;
+
 public:
     static Center& Get() { return Only<Center>(); }
 
@@ -134,7 +138,6 @@ private:
         revision_.fetch_add(1, std::memory_order_release);
     }
 
-    inline static thread_local Ref<text::LanguageState> next_; // what this thread is changing the language to
     std::mutex lock_, lockChange_;
     Ref<const text::LanguageState> current_;
     std::atomic<int> base_{UNKNOWN}, revision_{0};

@@ -19,12 +19,11 @@ public:
     // With a locked size the letters are not localized any more.
     explicit BlockSettings(bool isSizeLocked) {
         Graphics::PushAutoTextLayout(false);
-        Font::LT_DISABLE_TEXTLAYOUT = true;
         if (isSizeLocked) LockSize();
     }
     ~BlockSettings() {
         if (isSizeLocked_) Font::PopLocalizeSetting();
-        Font::LT_DISABLE_TEXTLAYOUT = false;
+        Font::LT_DISABLE_TEXTLAYOUT = wasDisabled_;
         Graphics::PopAutoTextLayout();
     }
     BlockSettings(const BlockSettings&) = delete;
@@ -33,6 +32,7 @@ public:
     }
 
 private:
+    const bool wasDisabled_ = std::exchange(Font::LT_DISABLE_TEXTLAYOUT, true);
     bool isSizeLocked_ = false;
 };
 

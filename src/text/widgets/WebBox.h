@@ -1,7 +1,6 @@
 #pragma once
-// A page of the web over the game. Without flags the platform's browser shows it; a box may also use the plugin's own view, or
-// a view that the engine brings, which alone tells how the page loads and passes on its messages. The engine's editor shows
-// no pages.
+// A page of the web over the game. Any form may open one; no form of this game does, but the back key already serves it. The
+// engine's editor shows no pages.
 
 #include "base/Rect.h"
 #include "core/Ref.h"
@@ -17,7 +16,12 @@ namespace lumistra {
 class Graphics;
 class SurfaceBase;
 
-enum class WebBoxFlags { None = 0, Old = 1, Gree = 2 };
+// Who shows the page.
+enum class WebBoxFlags {
+    None = 0, // the platform's browser, which decides itself where
+    Old = 1,  // the plugin's own view, in the rectangle of the box
+    Gree = 2, // a view of the engine (CreateView). It alone tells how the page loads, and passes on its messages
+};
 constexpr bool HasFlag(WebBoxFlags source, WebBoxFlags flag) {
     return (static_cast<int>(source) & static_cast<int>(flag)) == static_cast<int>(flag);
 }

@@ -1,6 +1,10 @@
 #pragma once
-// The records in which everything is stored: the system save and four games, two that the player saved and two that saved
-// themselves. They also travel: to the support and back, and to another device.
+// Where everything is stored. The player has two slots, 0 and 1. Each holds up to two games: the one that he saved, and the one
+// that saved itself.
+// - A record is one whole save as bytes: the system save, or one of those four games. Records also travel: to the support and
+//   back, and to another device.
+// - Its number tells which one it is: GameConstants::RSSYS_..., for a game NumberOf(slot, isAuto).
+// - The moment is the running game as it was a second ago, kept in memory for a player who leaves where it cannot be saved.
 
 #include "core/Array.h"
 #include "services/PropertyNames.h"
@@ -34,7 +38,7 @@ public:
 
     // Of the game that is played. Throws also when the disk has been full since the last time; the record then waits for room.
     static void Store(Bytes record, bool isAuto);
-    // That game as it was a moment ago, in memory. It goes when anything is stored, or another game begins.
+    // Of that game, too. It goes when anything is stored, or another game begins.
     static void KeepMoment(Bytes record);
     static void StoreMoment(); // beside the games: the next start makes it the automatic one
     static void DropMoment();  // everywhere

@@ -20,7 +20,7 @@ public:
     };
     static const std::array<Unit, TERMMODE_MAX> TERMMODE_UNIT_NAME;
 
-    // What brings the shops fame, and how much
+    // What brings the shops fame
     enum ReputationAdd {
         REPUTATION_ADD_SHELF,
         REPUTATION_ADD_NEWSHELF,
@@ -36,6 +36,8 @@ public:
         REPUTATION_ADD_SALE,
         REPUTATION_ADD_MAX,
     };
+    // How much each of them brings. The rows fame_... of trophy.tsv replace these numbers at the start; only ITEM, LAYOUT,
+    // TROPHY_ACHIEVE and SALE, which have no row, keep theirs.
     inline static Ints<ReputationAdd, REPUTATION_ADD_MAX> REPUTATION_ADD_DATA = {1, 10, 1, 20, 5, 10, 1, 5, 10, 50, 0, 1};
 
     using FoundRow::FoundRow;

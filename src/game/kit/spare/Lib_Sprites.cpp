@@ -50,17 +50,18 @@ std::vector<std::vector<Sprite>> GetCopySeb(const Seb& seb) {
     return frames;
 }
 
-void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int imgU, int imgV, int flip, const Ref<Image>& img) {
+void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int column, int row, int flip, const Ref<Image>& img) {
     const Sprite cell = seb->GetSprite(0, 0);
     const FlipScope mirrored(g, flip != 0 ? flip : cell.ReverseU + 2 * cell.ReverseV);
     Draw(g, img ? Ptr<Image>(img) : seb->GetImage(cell.TexId), x + static_cast<float>(cell.X), y + static_cast<float>(cell.Y),
-         Rect(cell.U + imgU * cell.W, cell.V + imgV * cell.H, cell.W, cell.H));
+         Rect(cell.U + column * cell.W, cell.V + row * cell.H, cell.W, cell.H));
 }
-void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y, float spScale) {
+void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y, float offsetScale) {
     const bool isTranslucent = sprite.Blend == Sprite::BLEND_TRANSLUCENT;
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, sprite.Color >> 24 & 255, 255 - (sprite.Color >> 24 & 255));
     const FlipScope mirrored(g, sprite);
-    Draw(g, img, x + static_cast<float>(sprite.X) * spScale, y + static_cast<float>(sprite.Y) * spScale, SourceOf(sprite));
+    Draw(g, img, x + static_cast<float>(sprite.X) * offsetScale, y + static_cast<float>(sprite.Y) * offsetScale,
+         SourceOf(sprite));
     if (isTranslucent) g.PopRenderMode();
 }
 
@@ -104,13 +105,13 @@ void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame,
     const MatrixScope scaled(g, Matrix::Scale(scaleW, scaleH));
     seb->Draw(g, x, y, frame, layer < seb->GetLayersNum() ? layer : Seb::ALL);
 }
-void DrawSilhouette(Graphics& g, int dx, int dy, const Ref<Seb>& seb, int frame, int color) {
+void DrawSilhouette(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, int color) {
     g.PushBlendMode(Graphics::BLEND_COLOR, color);
-    seb->DrawFrame(g, dx, dy, seb->img(), frame, Seb::ALL);
+    seb->DrawFrame(g, x, y, seb->img(), frame, Seb::ALL);
     g.PopBlendMode();
 }
 
-void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int shineW, int moveX) {
+void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int bandWidth, int bandOffset) {
     ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
         const FlipScope mirrored(g, sprite);
         Draw(g, seb->GetImage(sprite.TexId), static_cast<float>(x + sprite.X), static_cast<float>(y + sprite.Y),
@@ -119,13 +120,13 @@ void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame,
     g.PushRenderMode(Graphics::OP_ADD, 255, 255);
     ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
         const FlipScope mirrored(g, sprite);
-        DrawSlashShiningImg(g, (*seb->Resource->img)[sprite.TexId], x + sprite.X, y + sprite.Y, SourceOf(sprite), shineW,
-                            x + moveX);
+        DrawSlashShiningImg(g, (*seb->Resource->img)[sprite.TexId], x + sprite.X, y + sprite.Y, SourceOf(sprite), bandWidth,
+                            x + bandOffset);
     });
     g.PopRenderMode();
 }
-void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int shineW, int bandX) {
-    const int left = std::max(x, bandX), width = std::min(bandX + shineW, x + source.Width) - left;
+void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int bandWidth, int bandX) {
+    const int left = std::max(x, bandX), width = std::min(bandX + bandWidth, x + source.Width) - left;
     if (width < 1) return;
     Draw(g, img, static_cast<float>(left), static_cast<float>(y), Rect(source.X + left - x, source.Y, width, source.Height));
 }

@@ -1,6 +1,9 @@
 #pragma once
 // Sprites and pictures in ways that animations do not draw themselves: single cells, turned like a card, as a shadow, with a
 // glint that sweeps over them.
+//
+// An animation (Seb) has frames, and each frame its layers. On every layer lies one sprite: a cut from a picture (Image), with
+// the place where it is drawn.
 
 #include "base/Rect.h"
 #include "core/Ref.h"
@@ -16,29 +19,27 @@ class Seb;
 
 namespace lumistra::Lib {
 
-std::vector<std::vector<Sprite>> GetCopySeb(const Seb& seb); // of each frame the sprite of each layer
+std::vector<std::vector<Sprite>> GetCopySeb(const Seb& seb); // by frame and layer
 
-// A cell of a sheet whose cells are as large as the animation's first sprite. Without a picture it is the sprite's own.
-void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int imgU, int imgV, int flip = 0, const Ref<Image>& img = {});
-void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y,
-                float spScale); // scales its offset only
+// The first sprite's picture as a sheet of cells of that sprite's size. Another picture may take its place.
+void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int column, int row, int flip = 0, const Ref<Image>& img = {});
+void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y, float offsetScale);
 
-// Each sprite by itself: only what lies in the clip, or at the origin.
-void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame);
-void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame);
+void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame); // only what lies in the clip
+void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame);          // at the origin
 
-// The whole frame, or a layer of it, placed by its bounds. Answers where they are.
+// A frame, or one layer of it, placed by its bounds. Answers where they are.
 Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int layer, int anchor);
 inline Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int anchor) {
     return DrawAnchorSeb(g, seb, x, y, frame, -1, anchor);
 }
 void DrawCenterSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int w, int h, int frame); // by the bounds of all frames
 void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scaleW, float scaleH, int layer = -1);
-void DrawSilhouette(Graphics& g, int dx, int dy, const Ref<Seb>& seb, int frame, int color); // in a packed colour
+void DrawSilhouette(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, int color); // 0xAARRGGBB
 
-// Brightens a band that begins moveX to the right of x.
-void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int shineW, int moveX);
-void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int shineW, int bandX);
+// A frame with a bright band over it, which begins bandOffset to the right of x; and of a picture only what lies in such a band.
+void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int bandWidth, int bandOffset);
+void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int bandWidth, int bandX);
 
 // Turned around the middle: flat like a picture, or around an axis like a card.
 enum { FLIP_HORIZONTAL, FLIP_VERTICAL, FLIP_ROTATE };
