@@ -128,15 +128,15 @@ void Camera::SetInitCameraPosTown() {
     const ScreenPoint plot = MapTown::MAPCHIP_SPOS(MapTown::MYSTORE_INIT_ADDRESS);
     camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11);
     MapTown& town = *AppData::GetInstance().world.mapTown_;
-    town.SetSaveCameraPos(camera_pos);
-    town.SetSaveCursorPos(camera_pos);
+    town.saveCameraPos_ = camera_pos;
+    town.saveCursorPos_ = camera_pos;
 }
 
 void Camera::SetInitCameraStore(Map& map) {
     camera_pos = camera_cursor_pos =
         OnScreen((map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10);
-    map.SetSaveCameraPos(camera_pos);
-    map.SetSaveCursorPos(camera_pos);
+    map.saveCameraPos_ = camera_pos;
+    map.saveCursorPos_ = camera_pos;
 }
 
 void Camera::UpdateCameraRect() {

@@ -26,7 +26,7 @@ protected:
         EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), UserData::GetInstance().mayor.GetTownMapData().initHaveMoney_)
             << "a free plot";
         constexpr int SIX_O_CLOCK = 6;
-        EXPECT_EQ(GameClock::GetTimeDayDispHour(), SIX_O_CLOCK);
+        EXPECT_EQ(GameClock::timeDay_disp_hour, SIX_O_CLOCK);
     }
 };
 

@@ -72,15 +72,14 @@ CameraPoint operator+(const CameraPoint& a, const CameraPoint& b) {
 // How far a chair has slid out while somebody sits down or gets up.
 int ChairSlide(int count) {
     const auto& times = Shelf::CHAIR_MOVE_TIME;
-    constexpr int FAR = Shelf::CHAIR_MOVE_DIS_X;
+    constexpr int FAR = 6;
     if (count <= 0) return 0;
     if (count < times[0]) return RuleMath::RateConvert(count, 0, times[0], 0, FAR);
     return count < times[1] ? FAR : RuleMath::RateConvert(count, times[1], times[2], FAR, 0);
 }
 CameraPoint ChairOffset(const Shelf* shelf, int chair, int facing) {
-    constexpr int PLACES = 100; // each chair has two digits of the counter
     if (!shelf) return {};
-    const int d = ChairSlide(chair == 0 ? shelf->chairCnt_ % PLACES : shelf->chairCnt_ / PLACES);
+    const int d = ChairSlide(shelf->chairCnt_[chair]);
     constexpr std::array<CameraPoint, FACINGS> WAYS = {{{1, -1}, {1, 1}, {-1, 1}, {-1, -1}}};
     const CameraPoint& way = WAYS[facing];
     return {way.x * d, way.y * (d / 2)};

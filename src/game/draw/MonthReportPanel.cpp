@@ -188,7 +188,7 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& report) {
             DrawTreasure(g, {x, top + 19 + ROW * row, frame, isClosing}, page[row]);
     const int allShown = MonthReport::ONEDAY_ITEMGET_ANIME.back() + DELAY * (rows - 1);
     if (window.page == MonthReport::PAGE_READ && window.frame >= allShown)
-        BottomBar::Draw_btmCursor(g, x + 92, top + 169, window.frame2);
+        BottomBar::Draw_btmCursor(g, x + 92, top + 169, window.cursorFrame);
 }
 
 } // namespace lumistra

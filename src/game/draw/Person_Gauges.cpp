@@ -70,18 +70,17 @@ void DrawWalletItem(Graphics& g, int count, int x, int y) {
 
 void DrawEffects(Graphics& g, const Human& human, int x, int y) {
     for (const HumanEffect& effect : human.effect_) {
-        const auto& v = effect.v;
-        const int count = v[1];
+        const auto [kind, count, fromX, fromY, speed, heart, value, value2, value3] = effect.v;
         if (count < 0) continue;
-        switch (v[0]) {
-        case MapEffects::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x, y - 36, v[6], 1, CENTER); break;
-        case MapEffects::EFID_HEART: DrawHeart(g, count, v[5], x, y); break;
+        switch (kind) {
+        case MapEffects::EFID_GETMONEY: NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x, y - 36, value, 1, CENTER); break;
+        case MapEffects::EFID_HEART: DrawHeart(g, count, heart, x, y); break;
         case MapEffects::EFID_DAMAGE:
             WindowDrawing::DrawComSeb(g, x, y - 14, RESCOM_SEB_EFF_DAMAGE, std::min(count / 2, 2));
             break;
         case MapEffects::EFID_MISS: WindowDrawing::DrawComSeb(g, x, y - 14, RESCOM_SEB_EFF_MISS, std::min(count / 2, 2)); break;
-        case MapEffects::EFID_MINISATISFYPOINT: DrawPoints(g, count, v[6], x, y); break;
-        case MapEffects::EFID_NOTEONESELF: DrawInterestHeart(g, count, v[6], x, y); break;
+        case MapEffects::EFID_MINISATISFYPOINT: DrawPoints(g, count, value, x, y); break;
+        case MapEffects::EFID_NOTEONESELF: DrawInterestHeart(g, count, value, x, y); break;
         case MapEffects::EFID_WALLETITEM: DrawWalletItem(g, count, x, y); break;
         default: break;
         }
@@ -220,7 +219,7 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
         if (bubble.kind == MapEffects::EFID_H_FUKIDASHI_ICON)
             WindowDrawing::DrawComSeb(g, x, y - lift - ICON_ABOVE_HEAD, RESCOM_SEB_FUKIDASHI_FEELING, EXCLAMATION);
         else
-            DrawBalloon(g, x, y - lift - ABOVE_HEAD, bubble.id, bubble.index);
+            DrawBubble(g, x, y - lift - ABOVE_HEAD, bubble.id, bubble.index);
     }
 }
 

@@ -16,7 +16,6 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/person/HumanTables.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -53,12 +52,12 @@ void DrawWorkOrTrouble(Graphics& g, const Shelf& shelf, CameraPoint at, int hop)
     if (works)
         DrawWorkBar(g, shelf, at);
     else if (shelf.flag_ & Shelf::FLG_IS_DIFFICULTPASSES)
-        DrawBalloon(g, at.x, at.y - 64 - hop, HumanTables::FUKIDASHI_NARROW);
+        DrawBalloon(g, at.x, at.y - 64 - hop, " 通りづらい… ", true);
 }
 
 void DrawStaffRoom(Graphics& g, const Shelf& shelf, CameraPoint at, int hop, bool isSelected) {
     if (!shelf.clerkRoomData_)
-        DrawBalloon(g, at.x, at.y - 64 - hop, HumanTables::FUKIDASHI_EMPTY_ROOM);
+        DrawBalloon(g, at.x, at.y - 64 - hop, " 空室 ");
     else if (isSelected)
         DrawRoomBalloon(g, at.x, at.y - 64, shelf.clerkRoomData_.Lock());
 }

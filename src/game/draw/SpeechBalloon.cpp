@@ -9,26 +9,13 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ShelfData.h"
 
-#include <array>
-#include <optional>
+#include <unordered_map>
 
 namespace lumistra {
 namespace {
 
 constexpr int TAIL = 20; // from the given place to the point of the tail
 constexpr int PICTURE = 16, PICTURE_TOP = 13;
-
-int ColorOf(int text) {
-    constexpr int CANNOT_RETURN = 63, NO_MATERIAL = 73;
-    switch (text) {
-    case CANNOT_RETURN:
-    case NO_MATERIAL:
-    case HumanTables::FUKIDASHI_NARROW: return Balloon::COLOR_RED;
-    case HumanTables::FUKIDASHI_COOK:
-    case HumanTables::FUKIDASHI_ROOM_OF: return Balloon::COLOR_BLACK;
-    default: return Balloon::COLOR_BLUE;
-    }
-}
 
 void Draw(Graphics& g, Balloon& balloon, int x, int y) {
     const int color = g.GetColor();
@@ -39,25 +26,24 @@ void Draw(Graphics& g, Balloon& balloon, int x, int y) {
 } // namespace
 
 // Balloons are kept, as people say the same things all day, until the language changes.
-void DrawBalloon(Graphics& g, int x, int y, int text) {
-    static std::array<std::optional<Balloon>, HumanTables::FUKIDASHI_STR_END> balloons;
+void DrawBalloon(Graphics& g, int x, int y, std::string_view text, bool isTrouble) {
+    static std::unordered_map<std::string_view, Balloon> balloons;
     static int revision = Language::Revision();
     if (revision != Language::Revision()) {
-        balloons = {};
+        balloons.clear();
         revision = Language::Revision();
     }
-    std::optional<Balloon>& balloon = balloons[text];
-    if (!balloon) balloon.emplace(HumanTables::GetBubbleText(text), ColorOf(text));
-    Draw(g, *balloon, x, y);
+    Draw(g, balloons.try_emplace(text, text, isTrouble ? Balloon::COLOR_RED : Balloon::COLOR_BLUE).first->second, x, y);
 }
 
-void DrawBalloon(Graphics& g, int x, int y, int kind, int index) {
-    DrawBalloon(g, x, y, HumanTables::GetBubbleKind(kind).texts.at(index));
+void DrawBubble(Graphics& g, int x, int y, int kind, int index) {
+    const bool isTrouble = kind == HumanTables::CF_ID_NOTRETURN || kind == HumanTables::CF_ID_CLERK_SHOTAGE_MATERIAL;
+    const char* text = HumanTables::GetBubbleKind(kind).texts.at(index);
+    if (text) DrawBalloon(g, x, y, text, isTrouble);
 }
 
 void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk) {
-    constexpr int TEXT = HumanTables::FUKIDASHI_ROOM_OF;
-    Balloon balloon(HumanTables::GetBubbleText(TEXT), ColorOf(TEXT));
+    Balloon balloon(" の部屋 ", Balloon::COLOR_BLACK);
     balloon.SetSpace(PICTURE, 0, 1, 0, [clerk](Graphics& target, float, const RectangleF& left, const RectangleF& right, int) {
         const int faceX = ToInt(left.right) - PICTURE, faceY = ToInt(right.bottom) - PICTURE_TOP;
         WindowTools::Draw_charaBackRect(target, faceX, faceY);
@@ -72,9 +58,8 @@ bool IsCookIcon(int setIcon) {
 }
 
 void DrawCookBalloon(Graphics& g, int x, int y, const ShelfData& type) {
-    constexpr int TEXT = HumanTables::FUKIDASHI_COOK;
     const auto& icons = type.setIcon_;
-    Balloon balloon(HumanTables::GetBubbleText(TEXT), ColorOf(TEXT));
+    Balloon balloon(" 調理 ", Balloon::COLOR_BLACK);
     const int space = PICTURE * icons.Length() + 4;
     balloon.SetSpace(0, space, 1, 0, [&](Graphics& target, float, const RectangleF&, const RectangleF& right, int) {
         int left = ToInt(right.left) + 2;

@@ -26,7 +26,7 @@ void DrawBuilding(Graphics& g, int ox, int oy, int frame, const MapchipTownData&
 }
 
 bool IsNightDrawn() {
-    const int time = GameClock::GetNowTimeDay();
+    const int time = GameClock::nowTimeDay;
     return (time == GameClock::TIMEDAY_NIGHT || time == GameClock::TIMEDAY_NIGHT2) &&
            AppData::GetInstance().system.HasFinePictures();
 }

@@ -82,11 +82,9 @@ class ItemList : public ListWindow {
     }
     // The player then points at the thing that it is for.
     static void UseInShop(const ItemData& item, int refusal) {
-        constexpr int ALL_MARKS =
-            Mapchip::FLAG_BUILD_ABLE0 | Mapchip::FLAG_BUILD_ABLE1 | Mapchip::FLAG_BUILD_ABLE2 | Mapchip::FLAG_BUILD_ABLE3;
         AppData& game = AppData::GetInstance();
         ItemUse::Update_buildable_itemUse(item);
-        const auto hasPlace = [](const Mapchip& tile) { return (tile.flag_ & ALL_MARKS) != 0; };
+        const auto hasPlace = [](const Mapchip& tile) { return (tile.flag_ & Mapchip::FLAG_BUILD_ABLE_ALL) != 0; };
         if (std::ranges::none_of(game.world.GetNowMap()->mapchip_, hasPlace)) {
             game.events.ExecEvent(refusal, LT(item.name_));
             return;

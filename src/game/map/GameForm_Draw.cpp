@@ -57,12 +57,12 @@ Shelf* ShelfAtCursor(const Map& map) {
 void UpdateBrightness() {
     constexpr std::array INSIDE = {190, 255, 255, 190}, OUTSIDE = {255, 255, 120, 100}; // from GameClock::TIMEDAY_MONING on
     constexpr int DARK = 190, BRIGHT = 255;
-    const int time = GameClock::GetNowTimeDay();
+    const int time = GameClock::nowTimeDay;
     const bool isOpen = GameClock::IsOpenStore();
     const int opening = UserData::GetInstance().company.figures_.opens;
     int inside = INSIDE.at(time);
     if (time == GameClock::TIMEDAY_MONING && isOpen) inside = BRIGHT;
-    if (time == GameClock::TIMEDAY_NOON && !isOpen && GameClock::GetTimeDayDispHour() < opening) inside = DARK;
+    if (time == GameClock::TIMEDAY_NOON && !isOpen && GameClock::timeDay_disp_hour < opening) inside = DARK;
     Camera::floorView_.inStoreAlpha_ = inside;
     Camera::floorView_.outStoreAlpha_ = OUTSIDE.at(time);
 }

@@ -22,8 +22,8 @@ void LeaveShop(int mapIndex) {
     CameraControl::StopFollowing(UserData::GetInstance().camera);
     const Ref<Map>& map = AppData::GetInstance().world.GetMap(mapIndex);
     if (!map) return;
-    map->SetSaveCameraPos(Camera::camera_pos);
-    map->SetSaveCursorPos(Camera::camera_cursor_pos);
+    map->saveCameraPos_ = Camera::camera_pos;
+    map->saveCursorPos_ = Camera::camera_cursor_pos;
 }
 
 } // namespace
@@ -35,14 +35,14 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     if (!isGoTownField) {
         LeaveShop(oldMapIndex);
         const Map& map = *world.GetNowMap();
-        Camera::camera_pos = map.BackSaveCameraPos();
-        Camera::camera_cursor_pos = map.BackSaveCursorPos();
+        Camera::camera_pos = map.saveCameraPos_;
+        Camera::camera_cursor_pos = map.saveCursorPos_;
         SetScale(map.BackSaveScale());
     } else if (!camera.isTownField_) {
         LeaveShop(oldMapIndex);
         camera.isTownField_ = true;
-        Camera::camera_pos = world.mapTown_->BackSaveCameraPos();
-        Camera::camera_cursor_pos = world.mapTown_->BackSaveCursorPos();
+        Camera::camera_pos = world.mapTown_->saveCameraPos_;
+        Camera::camera_cursor_pos = world.mapTown_->saveCursorPos_;
         town.SetScale(MapTown::BackSaveScale());
         if (initChangeState != NO_STATE) town.initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {

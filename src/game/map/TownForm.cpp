@@ -122,11 +122,11 @@ void TownForm::GoMainForm(int mapIndex, int initChangeState) {
     player.camera.nowMapIndex_ = mapIndex;
     if (wasTown) {
         CameraControl::StopFollowing(player.camera);
-        game.world.mapTown_->SetSaveCameraPos(Camera::camera_pos);
-        game.world.mapTown_->SetSaveCursorPos(Camera::camera_cursor_pos);
+        game.world.mapTown_->saveCameraPos_ = Camera::camera_pos;
+        game.world.mapTown_->saveCursorPos_ = Camera::camera_cursor_pos;
         const Map& map = *game.world.GetNowMap();
-        Camera::camera_pos = map.BackSaveCameraPos();
-        Camera::camera_cursor_pos = map.BackSaveCursorPos();
+        Camera::camera_pos = map.saveCameraPos_;
+        Camera::camera_cursor_pos = map.saveCursorPos_;
         Screens::GetInstance().frmGame_->SetScale(map.BackSaveScale());
         if (initChangeState != NO_STATE) Screens::GetInstance().frmGame_->initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {

@@ -115,7 +115,6 @@ public:
     }
     void Income(int income, int sx, int sy) { Add(SCR_GET_INCOME, income, sx, sy); }
     void SubHaveMoney(int money) { Add(SCR_SUB_HAVEMONEY, money); }
-    void StockExpEva(int service_eva, int wait) { Add(SCR_STOCK_EXP_EVA, service_eva, wait); }
     void StartExp(int wait) { Add(SCR_START_EXP, wait); }
     void RegistBuyInterestMeter(int shelf_uid, int amount, bool dispMeter) {
         Add(SCR_REGIST_BUYINTERESTMETER, shelf_uid, amount, dispMeter);

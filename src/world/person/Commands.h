@@ -1,5 +1,6 @@
 #pragma once
 // What stands behind each command of a person's queue: one function a command, of which most are over at once and some last.
+// CommandQueue.h queues them and names their arguments, which stand in command.v from 1 on.
 
 #include "world/person/Human.h"
 
@@ -17,6 +18,12 @@ using Run = Act*;
 
 // Ends the queue of somebody who is called away, but for what others count on, which happens at once.
 void FinishForOthers(Human& human);
+
+// Shared by the commands at shelves
+Ref<Shelf> LeadersShelf(const Human& human); // of the one who leads the party; none when it has gone
+bool StandsAtShelf(const Human& human, const Shelf& shelf);
+bool IsWaitingPlace(const Shelf& shelf);
+Next LookElsewhere(Human& human); // the whole party does
 
 constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
 

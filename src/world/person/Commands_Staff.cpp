@@ -96,13 +96,14 @@ Next TalkWaitClerk(Human& human, Command& command) {
 }
 
 Next ShopProductStock(Human& clerk, Command& command) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
+    const int shelfUid = command.v[1], count = command.v[2];
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *clerk.map_);
     if (!shelf) return Next::Go;
     const GoodsData* goods = shelf->GetGoodsData();
     const bool isWanted = goods && clerk.map_->IsExistGoodsMaterial(*goods) && shelf->goods_.count < shelf->GetStockMax();
     if (isWanted) {
-        shelf->AddShopProduct(command.v[2]);
-        clerk.map_->ExpendGoodsMaterial(*goods, command.v[2], false);
+        shelf->AddShopProduct(count);
+        clerk.map_->ExpendGoodsMaterial(*goods, count, false);
     } else {
         clerk.queue_.Clear();
         clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
@@ -114,25 +115,28 @@ Next ShopProductStock(Human& clerk, Command& command) {
 
 Next CookRegist(Human& clerk, Command& command) {
     constexpr std::size_t MOST_DISHES = 10;
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
+    const auto [opcode, shelfUid, state, dishId, iconId, iconIndex, exp, portions, end] = command.v;
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *clerk.map_);
     if (!shelf || shelf->cookList_.size() >= MOST_DISHES) return Next::Go;
     const Ref<CookEntry> dish = New<CookEntry>();
-    dish->state = command.v[2];
+    dish->state = state;
     dish->uid = shelf->GetCookUniqueId();
-    dish->dish = command.v[3];
-    dish->iconId = command.v[4];
-    dish->iconIndex = command.v[5];
-    dish->exp = command.v[6];
+    dish->dish = dishId;
+    dish->iconId = iconId;
+    dish->iconIndex = iconIndex;
+    dish->exp = exp;
     dish->stock = Shelf::COOKSTOCKNUM_MAX;
-    dish->portions = command.v[7];
+    dish->portions = portions;
     shelf->cookList_.push_back(dish);
     return Next::Go;
 }
 
 // The points of a cook reach the kitchen's meter while the cook still works.
 Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
-    if (command.v[3]++ < 0) return Next::Stay;
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *clerk.map_);
+    const int shelfUid = command.v[1], points = command.v[2];
+    int& count = command.v[3];
+    if (count++ < 0) return Next::Stay;
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *clerk.map_);
     if (!shelf || !shelf->backyard_) return Next::Go;
     auto& kitchen = *shelf->backyard_;
     if (kitchen.dish == -1) {
@@ -143,13 +147,14 @@ Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
     kitchen.state = Shelf::BYDPSTATE_EFF;
     kitchen.stateCount = 0;
     kitchen.shownFrom = kitchen.point;
-    kitchen.shownTo = kitchen.point + command.v[2];
+    kitchen.shownTo = kitchen.point + points;
     return Next::Go;
 }
 
 Next ShutterWork(Human& clerk, Command& command) {
+    const bool closes = command.v[1] != 0;
     if (AutoDoor* door = clerk.map_->FindAutoDoor({command.v[2], command.v[3]}))
-        door->ChangeShutter(command.v[1] != 0 ? AutoDoor::AD_SHUTTERSTATE_TO_CLOSE : AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
+        door->ChangeShutter(closes ? AutoDoor::AD_SHUTTERSTATE_TO_CLOSE : AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
     return Next::Go;
 }
 

@@ -3,7 +3,6 @@
 #include "world/person/Human.h"
 
 #include "world/AppData.h"
-#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/Uids.h"
 #include "world/shop/Group.h"
@@ -65,20 +64,6 @@ bool Human::IsLeader() const {
 
 void Human::SetHaveObj(int haveObjId) {
     if (!IsPasser()) haveObj_ = haveObjId;
-}
-
-void Human::FaceToward(const ScreenPoint& point) {
-    if (point.x == screen_pos_.x || point.y == screen_pos_.y) return;
-    const bool isRight = point.x > screen_pos_.x;
-    if (point.y > screen_pos_.y)
-        direct_ = isRight ? GameConstants::DIRECT_UP : GameConstants::DIRECT_LEFT;
-    else
-        direct_ = isRight ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
-}
-
-void Human::FaceViewer() {
-    if (direct_ == GameConstants::DIRECT_UP) direct_ = GameConstants::DIRECT_RIGHT;
-    if (direct_ == GameConstants::DIRECT_LEFT) direct_ = GameConstants::DIRECT_DOWN;
 }
 
 } // namespace lumistra

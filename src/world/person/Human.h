@@ -78,7 +78,6 @@ public:
     Weak<Human> clerk_barkerTarget_;     // whom it calls or greets
     std::optional<CookBring> cookBring_; // of staff
     Recovery recovery_;
-    int taskEva = 0; // of the planner that compares staff just now
 
     // --- What is seen at the person
     std::vector<Bubble> fukidashiList_;
@@ -99,13 +98,9 @@ public:
     bool IsLeader() const; // of its group
     void ChangeState(int next_state) { state_ = next_state, stateCnt_ = 0, animeIndex_ = 0; }
     void ChangeSeb(int seb) { seb_ = seb, sebCnt_ = 0; }
-    void ChangeDirect(int direct) { direct_ = direct; }
     void ChangeGoState(int nextState) { goState_ = nextState, goStateCnt_ = 0; }
     void ChangeShoppingState(int nextState) { shoppingState_ = nextState, shoppingStateCnt_ = 0; }
     void SetHaveObj(int haveObjId);
-    int GetHaveObj() const { return haveObj_; }
-    void FaceToward(const ScreenPoint& point);
-    void FaceViewer(); // from the two facings that show the back
 
     // --- Saved (Human_Save.cpp)
     void Serialize(OutputStream& stream) const;
@@ -128,6 +123,8 @@ public:
     bool Proc_moveRouteFinish();                                   // queues what follows; false: the destination has gone
     void PlaceFromPos();                                           // what follows from pos_
     void Update_direct();                                          // turns the person the way it has moved
+    void FaceToward(const ScreenPoint& point);
+    void FaceViewer(); // from the two facings that show the back
     Vector3D KeepInMap(const Vector3D& place) const;
     Vector3D GetShadowPos() const { return {pos_.x_, 0, pos_.z_}; } // on the ground below the person
     void SetMapOutPosFromNowAddress();
@@ -165,7 +162,8 @@ public:
 
     // --- Using it (Human_UseShelf.cpp). The count of its steps begins at 1; true: the use is over.
     bool UseShelf(Shelf& shelf, int updateCnt);
-    void BreakOffUse(Shelf& shelf); // what it has taken, or was served, goes on the bill
+    void BreakOffUse(Shelf& shelf);          // what it has taken, or was served, goes on the bill
+    static int GetFlightInterval(int goods); // steps between as many goods that fly into the hand
 
     // --- Money (Human_Money.cpp)
     void AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation);
@@ -217,7 +215,6 @@ public:
     void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
     void DropIcon() { SetHaveIconValue(-1, 0, false); }
-    void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }
     void Regist_charaFukidashi(int charaFukidashiId, int wait = 0, int jampMode = FUKIDASHI_JAMP_MODE_NONE);
     void Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJamp);
     void AddEffectFukidashi(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode);

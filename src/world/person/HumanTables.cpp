@@ -1,6 +1,10 @@
 #include "world/person/HumanTables.h"
 
 #include "core/Errors.h"
+#include "world/person/HumanTypes.h"
+
+#include <algorithm>
+#include <functional>
 
 namespace lumistra {
 namespace {
@@ -46,7 +50,7 @@ constexpr std::array<HumanTables::Mood, 4> Always(HumanTables::Mood mood) {
     return {mood, mood, mood, mood};
 }
 
-constexpr std::array<HumanTables::Pose, 22> POSES = {{
+constexpr std::array<HumanTables::Pose, HumanTypes::SEB_H_END> POSES = {{
     // ends, steps, set, frames, face, moods, smiles
     {{4, 8, 12, 16}, 4, 0, {0, 1, 2, 3}, &face_walk_pos, Always(MOOD_CALM), true},          // WALK
     {{4, 8, 12, 16}, 4, 4, {0, 1, 2, 3}, &face_walkC_pos, Always(MOOD_CALM), true},         // WALK_CART
@@ -82,96 +86,65 @@ constexpr std::array<std::array<std::int8_t, FACINGS>, HumanTables::MOOD_END> FA
 
 // --- Bubbles
 
-template <class... Texts>
-constexpr HumanTables::BubbleKind Says(int chance, int time, Texts... texts) {
-    return {static_cast<std::int16_t>(chance),
-            static_cast<std::int16_t>(time),
-            sizeof...(Texts),
-            {static_cast<std::int8_t>(texts)...}};
-}
 constexpr int ALWAYS = 10000;
 
-constexpr std::array<HumanTables::BubbleKind, HumanTables::CF_ID_END> BUBBLES = {
-    Says(ALWAYS, 30, 0, 1, 2, 3),                 // BARKER
-    Says(ALWAYS, 30, 0, 4),                       // BARKER_SALE
-    Says(ALWAYS, 30, 5, 6, 2),                    // BARKER_INSTORE
-    Says(ALWAYS, 30, 7, 8),                       // BARKER_SALE_INSTORE
-    Says(ALWAYS, 10, 9, 10),                      // BARKER_NOTICE
-    Says(ALWAYS, 10, 9, 10),                      // BARKER_NOTICE2
-    Says(ALWAYS, 30, 11, 2),                      // GREETING
-    Says(ALWAYS, 30, 12),                         // GREETING_BOW
-    Says(50, 30, 13),                             // GUEST_TALKWAIT
-    Says(50, 30, 14, 15),                         // GUEST_TALKWAIT_GUEST
-    Says(ALWAYS, 30, 16, 17),                     // GUEST_TALK1
-    Says(ALWAYS, 30, 18, 19, 20),                 // GUEST_TALK2
-    Says(ALWAYS, 30, 21, 22, 23),                 // GUEST_TALK1_C
-    Says(ALWAYS, 30, 24, 25),                     // GUEST_TALK2_C
-    Says(ALWAYS, 30, 26, 27),                     // GUEST_TALK1_G
-    Says(ALWAYS, 30, 18, 19, 28),                 // GUEST_TALK2_G
-    Says(ALWAYS, 30, 11, 29, 30),                 // GUEST_TALK1_GG
-    Says(ALWAYS, 30, 31, 32, 33),                 // GUEST_TALK2_GG
-    Says(ALWAYS, 30, 27, 34),                     // GUEST_TALK1_2
-    Says(ALWAYS, 30, 18, 19, 35),                 // GUEST_TALK2_2
-    Says(ALWAYS, 30, 21, 36, 23),                 // GUEST_TALK1_2C
-    Says(ALWAYS, 30, 37, 31, 33),                 // GUEST_TALK2_2C
-    Says(ALWAYS, 30, 38, 39, 40, 41),             // GUEST_SEE_HUGE
-    Says(ALWAYS, 30, 42, 39, 40, 41, 43),         // GUEST_SEE_PAINTING
-    Says(ALWAYS, 30, 42, 39, 40, 41, 44),         // GUEST_SEE_STONE
-    Says(ALWAYS, 30, 42, 39, 40, 41, 19),         // GUEST_SEE_GLASS
-    Says(200, 30, 2),                             // MCLASS_RECRUIT
-    Says(200, 30, 5, 45, 46),                     // MCLASS_DANCE
-    Says(ALWAYS, 10, 9, 10),                      // NOTICE
-    Says(1500, 20, 47, 48, 49),                   // CLERK_STOCK
-    Says(ALWAYS, 30, 50, 51, 52, 53),             // CLERK_REST
-    Says(4000, 20, 54),                           // CLERK_REGI
-    Says(15, 30, 55, 56, 57),                     // CLERK_IDLY
-    Says(3000, 30, 58, 37, 19),                   // CLERK_LOOK
-    Says(3000, 30, 59, 60),                       // CLERK_CLEAN
-    Says(ALWAYS, 30, 15, 61, 19, 62),             // CLERK_RECOVER
-    Says(ALWAYS, 30, 63),                         // NOTRETURN
-    Says(ALWAYS, 30, 64, 65, 60, 66, 67, 68, 69), // REGI_RETURN
-    Says(ALWAYS, 30, 60, 70),                     // REGI_GO
-    Says(ALWAYS, 30, 71),                         // PASSER_USESHELF1
-    Says(ALWAYS, 30, 37),                         // PASSER_USESHELF2
-    Says(ALWAYS, 30, 72),                         // PASSER_USESHELF3
-    Says(5000, 30, 73),                           // CLERK_SHOTAGE_MATERIAL
-    Says(5000, 30, 74, 75),                       // TABLE_FULL
-    Says(3000, 30, 76, 77),                       // USE_EMPTYSHELF
-    Says(10, 30, 78, 79, 80),                     // ORDER_SHUTTER
-    Says(10, 30, 81, 82),                         // WAIT_COOK
-    Says(1500, 30, 83),                           // GO_REGI
-    Says(1500, 30, 84),                           // SATISFACT
-    Says(10, 30, 85, 80),                         // ORDER_INSHOP
-};
-
-constexpr std::array<const char*, HumanTables::FUKIDASHI_STR_END> FUKIDASHI_STR = {
-    // 0
-    " お得だよ! ", " ようこそ! ", " いらっしゃい ", " 寄ってみて! ", " いかが! ", " いかがですか ", " ご覧下さい ", " はいかが! ",
-    " がオススメ ", " ! ",
-    // 10
-    " !! ", " こんにちは ", " ありがとう ", " ｷｮﾛｷｮﾛ ", " ふぅ… ", " ひと休み… ", " あのぉ… ", " えーと… ", " なるほど ",
-    " ふむふむ ",
-    // 20
-    " がんばります! ", " はーい ", " どうしました ", " なんでしょう ", " 楽しい! ", " わいわい ", " ごにょごにょ ", " 実は… ",
-    " へー ", " おっ! ",
-    // 30
-    " 久しぶり! ", " 楽しいね ", " これがね… ", " おもしろい ", " なにかな? ", " なかなか ", " そうか ", " むむむ ",
-    " でっかい! ", " おお! ",
-    // 40
-    " わんだふる ", " 素晴らしい… ", " いいね ", " 芸術だ ", " 感動した! ", " はい! ", " ほいっ! ", " せっせ ", " 補充しよう ",
-    " 空きがある ",
-    // 50
-    " ふー ", " よいしょ ", " ひと休み ", " くー ", " まいどあり! ", " がんばるぞ ", " なにしよう ", " えーと ", " きょろきょろ ",
-    " ごしごし ",
-    // 60
-    " るんるん ", " ふぅ ", " りらっくす ", " 帰れない… ", " ほくほく ", " ほっこり ", " 帰ろう ", " またね ", " よかった ",
-    " どうも ",
-    // 70
-    " 楽しみ! ", " 寄ろうかな ", " … ", " 材料がない… ", " 満席か… ", " 混んでるなぁ ", " 空だ… ", " 何もない… ", " 早すぎた… ",
-    " ワクワク ",
-    // 80
-    " まだかな… ", " お腹すいた ", " 楽しみだ ", " ﾚｼﾞに行こう ", " 満足! ", " 並ぼっと ", " 空室 ", " 調理 ", " の部屋 ",
-    " 通りづらい… "};
+constexpr std::array<HumanTables::BubbleKind, HumanTables::CF_ID_END> BUBBLES = {{
+    {HumanTables::CF_ID_BARKER, ALWAYS, 30, {" お得だよ! ", " ようこそ! ", " いらっしゃい ", " 寄ってみて! "}},
+    {HumanTables::CF_ID_BARKER_SALE, ALWAYS, 30, {" お得だよ! ", " いかが! "}},
+    {HumanTables::CF_ID_BARKER_INSTORE, ALWAYS, 30, {" いかがですか ", " ご覧下さい ", " いらっしゃい "}},
+    {HumanTables::CF_ID_BARKER_SALE_INSTORE, ALWAYS, 30, {" はいかが! ", " がオススメ "}},
+    {HumanTables::CF_ID_BARKER_NOTICE, ALWAYS, 10, {" ! ", " !! "}},
+    {HumanTables::CF_ID_BARKER_NOTICE2, ALWAYS, 10, {" ! ", " !! "}},
+    {HumanTables::CF_ID_GREETING, ALWAYS, 30, {" こんにちは ", " いらっしゃい "}},
+    {HumanTables::CF_ID_GREETING_BOW, ALWAYS, 30, {" ありがとう "}},
+    {HumanTables::CF_ID_GUEST_TALKWAIT, 50, 30, {" ｷｮﾛｷｮﾛ "}},
+    {HumanTables::CF_ID_GUEST_TALKWAIT_GUEST, 50, 30, {" ふぅ… ", " ひと休み… "}},
+    {HumanTables::CF_ID_GUEST_TALK1, ALWAYS, 30, {" あのぉ… ", " えーと… "}},
+    {HumanTables::CF_ID_GUEST_TALK2, ALWAYS, 30, {" なるほど ", " ふむふむ ", " がんばります! "}},
+    {HumanTables::CF_ID_GUEST_TALK1_C, ALWAYS, 30, {" はーい ", " どうしました ", " なんでしょう "}},
+    {HumanTables::CF_ID_GUEST_TALK2_C, ALWAYS, 30, {" 楽しい! ", " わいわい "}},
+    {HumanTables::CF_ID_GUEST_TALK1_G, ALWAYS, 30, {" ごにょごにょ ", " 実は… "}},
+    {HumanTables::CF_ID_GUEST_TALK2_G, ALWAYS, 30, {" なるほど ", " ふむふむ ", " へー "}},
+    {HumanTables::CF_ID_GUEST_TALK1_GG, ALWAYS, 30, {" こんにちは ", " おっ! ", " 久しぶり! "}},
+    {HumanTables::CF_ID_GUEST_TALK2_GG, ALWAYS, 30, {" 楽しいね ", " これがね… ", " おもしろい "}},
+    {HumanTables::CF_ID_GUEST_TALK1_2, ALWAYS, 30, {" 実は… ", " なにかな? "}},
+    {HumanTables::CF_ID_GUEST_TALK2_2, ALWAYS, 30, {" なるほど ", " ふむふむ ", " なかなか "}},
+    {HumanTables::CF_ID_GUEST_TALK1_2C, ALWAYS, 30, {" はーい ", " そうか ", " なんでしょう "}},
+    {HumanTables::CF_ID_GUEST_TALK2_2C, ALWAYS, 30, {" むむむ ", " 楽しいね ", " おもしろい "}},
+    {HumanTables::CF_ID_GUEST_SEE_HUGE, ALWAYS, 30, {" でっかい! ", " おお! ", " わんだふる ", " 素晴らしい… "}},
+    {HumanTables::CF_ID_GUEST_SEE_PAINTING, ALWAYS, 30, {" いいね ", " おお! ", " わんだふる ", " 素晴らしい… ", " 芸術だ "}},
+    {HumanTables::CF_ID_GUEST_SEE_STONE, ALWAYS, 30, {" いいね ", " おお! ", " わんだふる ", " 素晴らしい… ", " 感動した! "}},
+    {HumanTables::CF_ID_GUEST_SEE_GLASS, ALWAYS, 30, {" いいね ", " おお! ", " わんだふる ", " 素晴らしい… ", " ふむふむ "}},
+    {HumanTables::CF_ID_MCLASS_RECRUIT, 200, 30, {" いらっしゃい "}},
+    {HumanTables::CF_ID_MCLASS_DANCE, 200, 30, {" いかがですか ", " はい! ", " ほいっ! "}},
+    {HumanTables::CF_ID_NOTICE, ALWAYS, 10, {" ! ", " !! "}},
+    {HumanTables::CF_ID_CLERK_STOCK, 1500, 20, {" せっせ ", " 補充しよう ", " 空きがある "}},
+    {HumanTables::CF_ID_CLERK_REST, ALWAYS, 30, {" ふー ", " よいしょ ", " ひと休み ", " くー "}},
+    {HumanTables::CF_ID_CLERK_REGI, 4000, 20, {" まいどあり! "}},
+    {HumanTables::CF_ID_CLERK_IDLY, 15, 30, {" がんばるぞ ", " なにしよう ", " えーと "}},
+    {HumanTables::CF_ID_CLERK_LOOK, 3000, 30, {" きょろきょろ ", " むむむ ", " ふむふむ "}},
+    {HumanTables::CF_ID_CLERK_CLEAN, 3000, 30, {" ごしごし ", " るんるん "}},
+    {HumanTables::CF_ID_CLERK_RECOVER, ALWAYS, 30, {" ひと休み… ", " ふぅ ", " ふむふむ ", " りらっくす "}},
+    {HumanTables::CF_ID_NOTRETURN, ALWAYS, 30, {" 帰れない… "}},
+    {HumanTables::CF_ID_REGI_RETURN,
+     ALWAYS,
+     30,
+     {" ほくほく ", " ほっこり ", " るんるん ", " 帰ろう ", " またね ", " よかった ", " どうも "}},
+    {HumanTables::CF_ID_REGI_GO, ALWAYS, 30, {" るんるん ", " 楽しみ! "}},
+    {HumanTables::CF_ID_PASSER_USESHELF1, ALWAYS, 30, {" 寄ろうかな "}},
+    {HumanTables::CF_ID_PASSER_USESHELF2, ALWAYS, 30, {" むむむ "}},
+    {HumanTables::CF_ID_PASSER_USESHELF3, ALWAYS, 30, {" … "}},
+    {HumanTables::CF_ID_CLERK_SHOTAGE_MATERIAL, 5000, 30, {" 材料がない… "}},
+    {HumanTables::CF_ID_TABLE_FULL, 5000, 30, {" 満席か… ", " 混んでるなぁ "}},
+    {HumanTables::CF_ID_USE_EMPTYSHELF, 3000, 30, {" 空だ… ", " 何もない… "}},
+    {HumanTables::CF_ID_ORDER_SHUTTER, 10, 30, {" 早すぎた… ", " ワクワク ", " まだかな… "}},
+    {HumanTables::CF_ID_WAIT_COOK, 10, 30, {" お腹すいた ", " 楽しみだ "}},
+    {HumanTables::CF_ID_GO_REGI, 1500, 30, {" ﾚｼﾞに行こう "}},
+    {HumanTables::CF_ID_SATISFACT, 1500, 30, {" 満足! "}},
+    {HumanTables::CF_ID_ORDER_INSHOP, 10, 30, {" 並ぼっと ", " まだかな… "}},
+}};
+static_assert(std::ranges::is_sorted(BUBBLES, std::ranges::less_equal(), &HumanTables::BubbleKind::id),
+              "each kind stands at the place of its id");
 
 } // namespace
 
@@ -200,9 +173,6 @@ int HumanTables::GetFaceFrame(Mood mood, int direct) {
 
 const HumanTables::BubbleKind& HumanTables::GetBubbleKind(int id) {
     return At(BUBBLES, id);
-}
-const char* HumanTables::GetBubbleText(int text) {
-    return At(FUKIDASHI_STR, text);
 }
 
 } // namespace lumistra

@@ -53,9 +53,6 @@ public:
     static constexpr std::array BUYINTERESTMETER_ANIME = {5, 20, 30};
     static constexpr std::array CLERKRECOVER_ANIME = {20, 50, 60, 130, 140};
 
-    // How urgent each task WORKID_TASK_* is to the planners.
-    static constexpr std::array WORKTASK_PRIORITY = {100, 1, 60, 50, 50, 1, 1, 0, 0, 0, 110, 110, 1, 1, 200, 100};
-
     // --- Bubbles
 
     enum BubbleId {
@@ -113,16 +110,12 @@ public:
     };
 
     struct BubbleKind {
-        std::int16_t chance; // in 10,000
-        std::int16_t time;   // for which it shows
-        std::int8_t count;
-        std::array<std::int8_t, 7> texts; // one of them is drawn
+        int id;
+        int chance;                       // in 10,000
+        int time;                         // for which it shows
+        std::array<const char*, 7> texts; // one of them is drawn; none behind the last
     };
     static const BubbleKind& GetBubbleKind(int id);
-
-    // Texts that stand over objects; everything else is said by people.
-    enum { FUKIDASHI_EMPTY_ROOM = 86, FUKIDASHI_COOK, FUKIDASHI_ROOM_OF, FUKIDASHI_NARROW, FUKIDASHI_STR_END };
-    static const char* GetBubbleText(int text);
 
     // The face that tells how a guest liked the shop, in the icon family ICON_NICO.
     enum { NICO_CONTENT, NICO_HAPPY, NICO_DELIGHTED, NICO_UNHAPPY };

@@ -278,7 +278,7 @@ public:
     };
     enum { KITCHENCOOKING_GETMODE_STOCK, KITCHENCOOKING_GETMODE_CLERK };
 
-    // --- Places of the numbers in a person's records
+    // --- Records of a person
     struct TargetShelf { // saved in this order
         int x = 0, y = 0, kind = 0, uid = 0;
     };

@@ -8,6 +8,8 @@
 #include "world/shop/Shelf.h"
 #include "world/time/MonthReport.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 // --- Bubbles
@@ -24,7 +26,9 @@ namespace {
 // Draws whether a bubble comes up, and then which of its texts; -1: none.
 int DrawText(const HumanTables::BubbleKind& kind) {
     constexpr int ALWAYS = 10000;
-    return RuleMath::Random(ALWAYS) < kind.chance ? RuleMath::Random(kind.count) : -1;
+    if (RuleMath::Random(ALWAYS) >= kind.chance) return -1;
+    const auto end = std::ranges::find(kind.texts, nullptr);
+    return RuleMath::Random(static_cast<int>(end - kind.texts.begin()));
 }
 
 } // namespace
@@ -95,7 +99,7 @@ namespace {
 
 // An empty wallet spills a heart or a treasure when its picture has opened.
 void DropFromWallet(const Human& human, const HumanEffect& effect) {
-    const int type = effect.v[4], value = effect.v[5];
+    const auto [id, count, x, y, type, value, end6, end7, end8] = effect.v;
     const bool isHeart = type == MonthReport::MAINGETITEMTYPE_HEART;
     const Ref<Item> item = Item::RegistItemObj(isHeart ? Item::TYPE_HEART : Item::TYPE_ITEM, *human.map_, human);
     if (!item) return;
@@ -103,10 +107,9 @@ void DropFromWallet(const Human& human, const HumanEffect& effect) {
     item->dropItemValue_ = value;
 }
 
-bool IsDropMoment(const HumanEffect& effect) {
+bool IsDropMoment(int id, int count) {
     constexpr int OPEN = MapEffects::EFF_WALLETITEM_TIME[6];
-    return (effect.v[0] == MapEffects::EFID_WALLETITEM && effect.v[1] == OPEN) ||
-           (effect.v[0] == MapEffects::EFID_WALLETITEM_ONLYITEM && effect.v[1] == 0);
+    return (id == MapEffects::EFID_WALLETITEM && count == OPEN) || (id == MapEffects::EFID_WALLETITEM_ONLYITEM && count == 0);
 }
 
 } // namespace
@@ -114,18 +117,17 @@ bool IsDropMoment(const HumanEffect& effect) {
 // After one has ended the next one rests for a step.
 void Human::UpdateEffect() {
     for (std::size_t i = 0; i < effect_.size(); ++i) {
-        HumanEffect& effect = effect_[i];
-        const MapEffects::EffectData& kind = MapEffects::EFFECT_DATA.at(effect.v[0]);
-        if (kind.type == MapEffects::EFTYPE_VSTOP)
-            MapEffects::MoveToStop(effect.v[0], effect.v[1], effect.v[3], effect.v[4], effect.v[5]);
-        if (IsDropMoment(effect)) DropFromWallet(*this, effect);
-        if (++effect.v[1] != kind.end) continue;
+        auto& [id, count, x, y, speed, acceleration, value, value2, value3] = effect_[i].v;
+        const MapEffects::EffectData& kind = MapEffects::EFFECT_DATA.at(id);
+        if (kind.type == MapEffects::EFTYPE_VSTOP) MapEffects::MoveToStop(id, count, y, speed, acceleration);
+        if (IsDropMoment(id, count)) DropFromWallet(*this, effect_[i]);
+        if (++count != kind.end) continue;
 
-        const HumanEffect ended = effect;
+        const bool isHeart = id == MapEffects::EFID_NOTEONESELF; // which a shelf has thrown
+        const int interest = value2, shelfUid = value3;
         effect_.erase(effect_.begin() + static_cast<std::ptrdiff_t>(i));
-        if (ended.v[0] != MapEffects::EFID_NOTEONESELF) continue;
-        const Ref<Shelf> shelf = Shelf::GetShelfFromUid(ended.v[8], *map_);
-        Regist_buyInterestMeter(shelf.Get(), ended.v[7], true);
+        if (!isHeart) continue;
+        Regist_buyInterestMeter(Shelf::GetShelfFromUid(shelfUid, *map_).Get(), interest, true);
         if (queue_.IsEmpty()) SetNextUseShelf();
     }
 }

@@ -220,12 +220,9 @@ UsableShelves FindUsableShelves(const Human& human) {
 
 // By charm; one guest in five has no eye for it.
 Ref<Shelf> DrawByCharm(const Human& human, const std::vector<Ref<Shelf>>& shelves) {
-    const bool isRateFix = Happens(20);
+    const bool seesCharm = !Happens(20);
     std::vector<int> weights;
-    for (const Ref<Shelf>& shelf : shelves) {
-        shelf->SetHumanSelectRateValue(human, isRateFix);
-        weights.push_back(shelf->selectRateValue);
-    }
+    for (const Ref<Shelf>& shelf : shelves) weights.push_back(shelf->GetSelectRate(human, seesCharm));
     if (std::ranges::count(weights, 0) == std::ssize(weights)) return nullptr;
     return shelves[RuleMath::GetAryRateIndex2(weights)];
 }
@@ -276,37 +273,37 @@ Destination DecideNextPoint(Human& human, int goState) {
     }
 }
 
-std::string NameOf(int goState) {
-    constexpr std::array<const char*, Human::GOSTATE_END> GOSTATE_NAME = {"GOSTATE_SHELF",
-                                                                          "GOSTATE_SHELF_GOODS",
-                                                                          "GOSTATE_GOHOME",
-                                                                          "GOSTATE_GOHOME_CLERK",
-                                                                          "GOSTATE_ENTRANCE",
-                                                                          "GOSTATE_ENTRANCE_NOTE",
-                                                                          "GOSTATE_REGI",
-                                                                          "GOSTATE_BICYCLE_SHED",
-                                                                          "GOSTATE_BICYCLE_SHED_RETURN",
-                                                                          "GOSTATE_PASSER",
-                                                                          "GOSTATE_GO_CLERK_INSTORE",
-                                                                          "GOSTATE_GO_CLERK_INSTORE_IDLY",
-                                                                          "GOSTATE_GO_BACKYARD",
-                                                                          "GOSTATE_GO_OUTSTORE",
-                                                                          "GOSTATE_CLERK_STOCK",
-                                                                          "GOSTATE_CLERK_BARKER_INSTORE",
-                                                                          "GOSTATE_CLERK_REGI",
-                                                                          "GOSTATE_CLERK_KITCHEN",
-                                                                          "GOSTATE_CLERK_KITCHEN_HERESHELF",
-                                                                          "GOSTATE_CLERK_KITCHEN_STOCK",
-                                                                          "GOSTATE_CLERK_KITCHEN_STOCK2",
-                                                                          "GOSTATE_CLERK_BACKYARD",
-                                                                          "GOSTATE_CLERK_ROOM",
-                                                                          "GOSTATE_CLERK_TASK_SHELF",
-                                                                          "GOSTATE_CLERK_TASK_HUMAN",
-                                                                          "GOSTATE_GUEST_TALK",
-                                                                          "GOSTATE_USE_WORKSHELF",
-                                                                          "GOSTATE_WORK_ADDRESS"};
-    return GOSTATE_NAME.at(goState);
-}
+// For the log.
+constexpr std::array<const char*, Human::GOSTATE_END> GOSTATE_NAME = {
+    "GOSTATE_SHELF",
+    "GOSTATE_SHELF_GOODS",
+    "GOSTATE_GOHOME",
+    "GOSTATE_GOHOME_CLERK",
+    "GOSTATE_ENTRANCE",
+    "GOSTATE_ENTRANCE_NOTE",
+    "GOSTATE_REGI",
+    "GOSTATE_BICYCLE_SHED",
+    "GOSTATE_BICYCLE_SHED_RETURN",
+    "GOSTATE_PASSER",
+    "GOSTATE_GO_CLERK_INSTORE",
+    "GOSTATE_GO_CLERK_INSTORE_IDLY",
+    "GOSTATE_GO_BACKYARD",
+    "GOSTATE_GO_OUTSTORE",
+    "GOSTATE_CLERK_STOCK",
+    "GOSTATE_CLERK_BARKER_INSTORE",
+    "GOSTATE_CLERK_REGI",
+    "GOSTATE_CLERK_KITCHEN",
+    "GOSTATE_CLERK_KITCHEN_HERESHELF",
+    "GOSTATE_CLERK_KITCHEN_STOCK",
+    "GOSTATE_CLERK_KITCHEN_STOCK2",
+    "GOSTATE_CLERK_BACKYARD",
+    "GOSTATE_CLERK_ROOM",
+    "GOSTATE_CLERK_TASK_SHELF",
+    "GOSTATE_CLERK_TASK_HUMAN",
+    "GOSTATE_GUEST_TALK",
+    "GOSTATE_USE_WORKSHELF",
+    "GOSTATE_WORK_ADDRESS",
+};
 
 } // namespace
 
@@ -314,14 +311,15 @@ bool Human::SetGoShelf2(int goState) {
     const Destination destination = DecideNextPoint(*this, goState);
     if (destination.places.empty()) {
         if (Config::PRINT && !IsClerk())
-            Log::Info("■Human setGoShelf2() 行き先の決定失敗 goState = " + NameOf(goState) + ", uid = " + std::to_string(uid_));
+            Log::Info(std::string("■Human setGoShelf2() 行き先の決定失敗 goState = ") + GOSTATE_NAME.at(goState) +
+                      ", uid = " + std::to_string(uid_));
         return false;
     }
     UserData& player = UserData::GetInstance();
     const std::optional<HalfTile> goal = player.routes.RouteSearchMain_mn(*this, address2_, destination.places, goState, *map_);
     if (!goal) {
         if (Config::PRINT) {
-            Log::Info("■Human setGoShelf2() 経路取得失敗 goState = " + NameOf(goState) +
+            Log::Info(std::string("■Human setGoShelf2() 経路取得失敗 goState = ") + GOSTATE_NAME.at(goState) +
                       ", mapIndex = " + std::to_string(map_->mapIndex_) + ", charaType = " + std::to_string(charaType_));
         }
         return false;

@@ -114,9 +114,8 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     }
 
     const bool isAble = GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND || wallet_.value > 0;
-    int mode = origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS ? USEINTERESTSHELFMODE_NOTADD_SCRIPT
-               : shelf                                         ? GetUseInterestShelfMode(*shelf)
-                                                               : USEINTERESTSHELFMODE_SYSTEM_MISS;
+    int mode = shelf ? GetUseInterestShelfMode(*shelf) : USEINTERESTSHELFMODE_SYSTEM_MISS;
+    if (origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS) mode = USEINTERESTSHELFMODE_NOTADD_SCRIPT;
     if (wallet_.value <= 0 && Happens(MISS_WITHOUT_MONEY)) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
     AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
     if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);

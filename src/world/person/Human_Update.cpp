@@ -229,16 +229,19 @@ const GoodsData* LastGoods(const Human& guest, const Shelf& shelf) {
     return wasServed ? &allGoods[goodsId] : shelf.GetGoodsData();
 }
 
+// The wallet itself spills the first; in a party each member drops one more after that.
 void DropPresents(Human& guest, const Shelf& shelf) {
     constexpr int DELAY = MapEffects::EFF_WALLETITEM_TIME.back(), INTERVAL = 8;
     const int chance = TreasureChance(guest), members = static_cast<int>(guest.group_->sub_.size());
+    const int presents = members == 1 ? 1 : 1 + members;
     const GoodsData* goods = LastGoods(guest, shelf);
-    for (int i = 0; i < (members == 1 ? 1 : members + 1); ++i) {
+    for (int i = 0; i < presents; ++i) {
         const bool isTreasure = Happens(chance) && goods;
         const int type = isTreasure ? MonthReport::MAINGETITEMTYPE_ITEM : MonthReport::MAINGETITEMTYPE_HEART;
         const int value = isTreasure ? Item::GetDropItemDataCategory(goods->dropItemCategory_, guest).id_ : 1;
-        guest.AddEffectAnimeValue2(i == 0 ? MapEffects::EFID_WALLETITEM : MapEffects::EFID_WALLETITEM_ONLYITEM,
-                                   i == 0 ? 0 : i * INTERVAL + DELAY, guest.screen_pos_.x, guest.screen_pos_.y, type, value);
+        const int effect = i == 0 ? MapEffects::EFID_WALLETITEM : MapEffects::EFID_WALLETITEM_ONLYITEM;
+        const int wait = i == 0 ? 0 : DELAY + i * INTERVAL;
+        guest.AddEffectAnimeValue2(effect, wait, guest.screen_pos_.x, guest.screen_pos_.y, type, value);
     }
 }
 

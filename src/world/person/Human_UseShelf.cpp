@@ -2,6 +2,7 @@
 // on what a use yields: goods, money, experience, hearts, strength.
 
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Commands.h"
@@ -84,18 +85,17 @@ int GoodsOfOneTake(const Human& human, const Shelf& shelf) {
 }
 
 void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
-    constexpr int FIRST_DELAY = 9;
+    constexpr int FIRST_DELAY = 9, HAND_ASIDE = 9, HAND_HEIGHT = 26;
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
     const auto icon = goods->GetIconDrawInfo(true);
-    const int interval = RuleMath::RateConvert(goodsNum, 2, 5, 6, 3);
     human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
-    const int x = human.screen_pos_.x - human.direct_ / 2 * 18 + 9, y = human.screen_pos_.y + 26;
-    for (int i = 0; i < goodsNum; ++i) {
+    const bool looksRight = human.direct_ == GameConstants::DIRECT_UP || human.direct_ == GameConstants::DIRECT_RIGHT;
+    const int x = human.screen_pos_.x + (looksRight ? HAND_ASIDE : -HAND_ASIDE), y = human.screen_pos_.y + HAND_HEIGHT;
+    for (int i = 0; i < goodsNum; ++i)
         AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETITEM, human.map_->mapIndex_, x, y,
-                                                      FIRST_DELAY + i * interval, icon[GoodsData::ICONINFOIDX_ICONID],
-                                                      icon[GoodsData::ICONINFOIDX_INDEX]);
-    }
+                                                      FIRST_DELAY + i * Human::GetFlightInterval(goodsNum),
+                                                      icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
 }
 
 void HoldGoods(Human& human, const GoodsData& goods) {
@@ -339,6 +339,10 @@ constexpr Timeline TIMELINES[][7] = {
 };
 
 } // namespace
+
+int Human::GetFlightInterval(int goods) {
+    return RuleMath::RateConvert(goods, 2, 5, 6, 3);
+}
 
 void Human::BreakOffUse(Shelf& shelf) {
     if (shelf.FirstUser() == this) {

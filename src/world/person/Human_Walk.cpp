@@ -34,6 +34,12 @@ int SpeedOfGuest(int walkSpeed) {
     return RuleMath::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX);
 }
 
+// By a way on the screen.
+int FacingAlong(int dx, int dy) {
+    if (dy > 0) return dx > 0 ? GameConstants::DIRECT_UP : GameConstants::DIRECT_LEFT;
+    return dx > 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
+}
+
 bool HasPassed(float before, float after, float goal) {
     return !(before < goal && after < goal) && !(before > goal && after > goal);
 }
@@ -111,10 +117,7 @@ void Human::Update_direct() {
     screen_pos_ = Camera::ConvertGlobalToScreen(pos_);
     const int dx = screen_pos_.x - old_screen_pos_.x, dy = screen_pos_.y - old_screen_pos_.y;
     if (dx != 0 && dy != 0) {
-        if (dy > 0)
-            direct_ = dx > 0 ? GameConstants::DIRECT_UP : GameConstants::DIRECT_LEFT;
-        else
-            direct_ = dx > 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
+        direct_ = FacingAlong(dx, dy);
     } else if (dx != 0 || dy != 0) { // too short a step to tell on the screen
         const float wx = pos_.x_ - old_pos.x_, wz = pos_.z_ - old_pos.z_;
         if (std::abs(wx) >= std::abs(wz))
@@ -122,6 +125,16 @@ void Human::Update_direct() {
         else
             direct_ = wz >= 0 ? GameConstants::DIRECT_UP : GameConstants::DIRECT_DOWN;
     }
+}
+
+void Human::FaceToward(const ScreenPoint& point) {
+    const int dx = point.x - screen_pos_.x, dy = point.y - screen_pos_.y;
+    if (dx != 0 && dy != 0) direct_ = FacingAlong(dx, dy);
+}
+
+void Human::FaceViewer() {
+    if (direct_ == GameConstants::DIRECT_UP) direct_ = GameConstants::DIRECT_RIGHT;
+    if (direct_ == GameConstants::DIRECT_LEFT) direct_ = GameConstants::DIRECT_DOWN;
 }
 
 // --- A route

@@ -15,7 +15,6 @@
 namespace lumistra::staffwork {
 namespace {
 
-constexpr std::array REGI_ACT_TIME_CLERK = {18, 15, 12, 10};
 constexpr int STILL_TIME = 6; // before customers hand over what they have
 // Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
 constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
@@ -36,12 +35,11 @@ int IncomeFrom(const Human& customer, const StoreFormData& form) {
 
 // What the staff member does; answers how long it takes.
 int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, const Shelf& regi) {
-    const auto& times = REGI_ACT_TIME_CLERK;
     const int things = customer.wallet_.GetBuyNum();
 
     clerk.sebCnt_ = 0;
-    int time = Hold(clerk, WorkTime(clerk, times[0], 30), Human::SEB_H_WALK, 0);
-    time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
+    int time = Hold(clerk, WorkTime(clerk, 18, 30), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, 15, 40), Human::SEB_H_GET, 1);
     for (int i = 0; i < things; ++i) {
         clerk.queue_.PlaySe(std::min(FIRST_SCAN_SE + i, LAST_SCAN_SE));
         time += Hold(clerk, SCAN_TIME, Human::SEB_H_WALK, 0);
@@ -49,9 +47,9 @@ int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, co
     clerk.queue_.Income(IncomeFrom(customer, form), clerk.screen_pos_.x, clerk.screen_pos_.y);
     clerk.queue_.SetShelfItem(regi.uid_, Shelf::ITEMTYPE_SETNONE);
     time += Hold(clerk, WorkTime(clerk, 10, 30), Human::SEB_H_WALK, 0);
-    time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 6);
+    time += Hold(clerk, WorkTime(clerk, 12, 50), Human::SEB_H_CLERK_BOW, 6);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_REGI);
-    time += Hold(clerk, WorkTime(clerk, times[3], 30), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, 10, 30), Human::SEB_H_WALK, 0);
     clerk.queue_.FlagOn(Human::FLG_ANIME);
     clerk.queue_.CntWorkPolicy(GuestData::CLERKW_REGI);
     clerk.queue_.DecreasePhysical(Human::WORKID_TASK_REGI, GuestData::CLERKW_REGI);
@@ -79,16 +77,13 @@ void QueuePayment(Human& customer, int saleTime, const StoreFormData& form, cons
     customer.queue_.CountUseShelf(regi.uid_);
     customer.queue_.DeleteShelfUserList(customer.useShelf_.uid);
 
-    const int service = clerk.GetGuestData().GetServiceSkill();
-    const bool servedByInvited = clerk.IsInviteGuestData();
-    if (!servedByInvited) customer.StockExp_miniStatisfyPt(service);
+    customer.StockExp_miniStatisfyPt(clerk.GetGuestData().GetServiceSkill());
     int farewell = 0;
     if (customer.GetNicoIconIndex() != Human::NICO_UNHAPPY) {
         const bool staysInside = form.regiType_ == StoreFormData::REGITYPE_ADMISSION;
         customer.queue_.RegistFukidashi(staysInside ? Human::CF_ID_REGI_GO : Human::CF_ID_REGI_RETURN);
         farewell = FAREWELL_TIME;
     }
-    if (servedByInvited) customer.queue_.StockExpEva(service, farewell);
     if (form.regiType_ == StoreFormData::REGITYPE_REGI) customer.queue_.StartExp(farewell + 1);
     customer.queue_.ActRegiFinish();
 }

@@ -2,6 +2,7 @@
 
 #include "world/AppData.h"
 #include "world/Camera.h"
+#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/person/StaffWork.h"
 #include "world/shop/Group.h"
@@ -19,38 +20,50 @@
 namespace lumistra::staffwork {
 namespace {
 
-constexpr std::array COOKING_ACT_TIME_CLERK = {6, 15, 12, 5};
-constexpr int SERVED_AT_ONCE = 2; // a table has two seats
-constexpr int EAT_ROUNDS = 4;
-constexpr int GLAD_TIME = 20;
-
-struct Dish {
-    GoodsData& goods;
-    int extraExp;
+struct Meal {
+    const Shelf& table;
+    const GoodsData& dish;
+    int portions;
+    int servingTime;
+    int service, extraExp; // what the guests like about it
 };
 
-Dish DishInHand(const Human& clerk, const StoreFormData& form) {
-    const bool carries = static_cast<bool>(clerk.work_.dish);
-    const int goodsId = carries ? clerk.work_.dish->dish : form.baseGoods_;
-    return {AppData::GetInstance().tables.goodsData_[goodsId], carries ? clerk.work_.dish->exp : 0};
+// What the waiter does; answers how long it takes.
+int QueueServing(Human& clerk, const Human& leader, const Shelf& table, const GoodsData& dish) {
+    const bool bothSides = leader.group_->sub_.size() > 1, farSide = leader.isUseOtherSide_;
+    clerk.queue_.FlagOn(Human::FLG_ANIME);
+    clerk.sebCnt_ = 0;
+    int time = Hold(clerk, WorkTime(clerk, 6, 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, 15, 40), Human::SEB_H_GET, 1);
+    clerk.queue_.DropIcon();
+    clerk.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, dish.id_);
+    time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
+    time += Hold(clerk, WorkTime(clerk, 12, 50), Human::SEB_H_CLERK_BOW, 1);
+    time += Hold(clerk, WorkTime(clerk, 5, 50), Human::SEB_H_WALK, 0);
+    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
+    clerk.queue_.ChangeShoppingStateGuest(leader.uid_, Human::SHOPPINGSTATE_COOKING_EAT);
+    return time;
 }
 
 // What one guest does while it is served and eats. The first one orders for all.
-void QueueMeal(Human& guest, bool orders, int serveTime, const Shelf& table, const Dish& dish, int portions, int service,
-               bool otherSide) {
+void QueueMeal(Human& guest, const Meal& meal, bool orders, bool otherSide) {
+    constexpr int EAT_ROUNDS = 4, GLAD_TIME = 20;
     guest.queue_.Clear();
     guest.queue_.ChangeSeb(Human::SEB_H_SIT);
-    guest.queue_.WaitStop(serveTime);
+    guest.queue_.WaitStop(meal.servingTime);
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_EAT);
     guest.queue_.Wait(EAT_ROUNDS * Human::GetPoseLength(Human::SEB_H_SIT_EAT));
-    if (orders) guest.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, false, false, dish.goods.id_, portions);
+    if (orders)
+        guest.queue_.SetShelfItem(meal.table.uid_, Shelf::ITEMTYPE_SETNONE_REGISTCOOK, false, false, meal.dish.id_,
+                                  meal.portions);
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
     guest.queue_.Wait(GLAD_TIME);
-    const int gained = guest.StockExp_miniStatisfyPt(service);
+    const int gained = guest.StockExp_miniStatisfyPt(meal.service);
     guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, gained);
-    guest.StockExp(dish.extraExp);
+    guest.StockExp(meal.extraExp);
     guest.queue_.ChangeSeb(Human::SEB_H_WALK);
-    guest.queue_.MoveTableChair(table.uid_, otherSide);
+    guest.queue_.MoveTableChair(meal.table.uid_, otherSide);
 }
 
 } // namespace
@@ -76,14 +89,10 @@ void WalkToTable(Human& clerk) {
     const Ref<Shelf> table = TaskShelf(clerk);
     if (!table) return;
 
-    const bool otherSide = clerk.isUseOtherSide_;
-    const bool hasOneSeat = table->IsKind(MapchipData::SPSHELFINFO_ONE_TABLE);
-    if (!hasOneSeat)
-        clerk.direct_ = otherSide ? Opposite(table->direct_) : table->direct_;
-    else if (table->direct_ % 2 != 0)
-        clerk.direct_ = otherSide ? 1 : 3;
-    else
-        clerk.direct_ = otherSide ? 2 : 0;
+    int direct = table->direct_;
+    if (table->IsKind(MapchipData::SPSHELFINFO_ONE_TABLE))
+        direct = direct % 2 != 0 ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
+    clerk.direct_ = clerk.isUseOtherSide_ ? Opposite(direct) : direct;
 }
 
 void ServeDish(Human& clerk) {
@@ -94,36 +103,22 @@ void ServeDish(Human& clerk) {
     const Ref<Human> leader = party ? party->leader_.Lock() : nullptr;
     if (!leader) return;
 
-    const Dish dish = DishInHand(clerk, clerk.map_->store_->GetStoreFormData());
-    const int members = static_cast<int>(party->sub_.size());
-    const bool bothSides = members > 1, farSide = leader->isUseOtherSide_;
-
-    const auto& times = COOKING_ACT_TIME_CLERK;
-    clerk.queue_.FlagOn(Human::FLG_ANIME);
-    clerk.sebCnt_ = 0;
-    int time = Hold(clerk, WorkTime(clerk, times[0], 50), Human::SEB_H_WALK, 0);
-    time += Hold(clerk, WorkTime(clerk, times[1], 40), Human::SEB_H_GET, 1);
-    clerk.queue_.DropIcon();
-    clerk.queue_.SetShelfItem(table->uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, dish.goods.id_);
-    time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
-    time += Hold(clerk, WorkTime(clerk, times[2], 50), Human::SEB_H_CLERK_BOW, 1);
-    time += Hold(clerk, WorkTime(clerk, times[3], 50), Human::SEB_H_WALK, 0);
-    clerk.queue_.CntWorkPolicy(GuestData::CLERKW_SERVICE);
-    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_COOKING_BRINGCOOKING, GuestData::CLERKW_SERVICE);
-    clerk.queue_.ChangeShoppingStateGuest(leader->uid_, Human::SHOPPINGSTATE_COOKING_EAT);
-
-    const int price = dish.goods.GetParam(ShelfData::PARAM_PRICE, clerk.map_.Get());
+    const Ref<CookEntry>& carried = clerk.work_.dish;
+    const int goodsId = carried ? carried->dish : clerk.map_->store_->GetStoreFormData().baseGoods_;
+    const GoodsData& dish = AppData::GetInstance().tables.goodsData_[goodsId];
+    const int time = QueueServing(clerk, *leader, *table, dish);
+    const int price = dish.GetParam(ShelfData::PARAM_PRICE, clerk.map_.Get());
     const int portions = leader->wallet_.DrawCount(price, leader->GetOneTakeNumMax(true));
     {
         const CommandQueue::InFront dishShowsMeanwhile(clerk.queue_);
-        clerk.queue_.ClerkWorkCookBringInfo(dish.goods.id_, portions, time);
+        clerk.queue_.ClerkWorkCookBringInfo(dish.id_, portions, time);
     }
 
-    const int service = clerk.GetGuestData().GetServiceSkill();
-    for (int i = 0; i < std::min(members, SERVED_AT_ONCE); ++i) {
-        const Ref<Human> guest = party->sub_[i].Lock();
-        if (guest) QueueMeal(*guest, i == 0, time, *table, dish, portions, service, (i != 0) != farSide);
-    }
+    constexpr std::size_t SEATS = 2;
+    const Meal meal = {*table, dish, portions, time, clerk.GetGuestData().GetServiceSkill(), carried ? carried->exp : 0};
+    for (std::size_t seat = 0; seat < std::min(party->sub_.size(), SEATS); ++seat)
+        if (const Ref<Human> guest = party->sub_[seat].Lock())
+            QueueMeal(*guest, meal, seat == 0, (seat != 0) != leader->isUseOtherSide_);
     leader->queue_.CountUseShelf(table->uid_);
     leader->queue_.DeleteShelfUserList(leader->useShelf_.uid);
     leader->queue_.ActShelfFinish();

@@ -61,9 +61,21 @@ bool IsActing(const Human& human, int workId) {
 
 // --- What the shop needs
 
+int UrgencyOf(int task) {
+    switch (task) {
+    case Human::WORKID_TASK_REGI: return 300;
+    case Human::WORKID_TASK_RESEARCHSTART: return 200;
+    case Human::WORKID_TASK_SHUTTER_OPEN:
+    case Human::WORKID_TASK_SHUTTER_CLOSE: return 110;
+    case Human::WORKID_TASK_COOKING_BRINGCOOKING:
+    case Human::WORKID_TASK_MINICLASSROOM: return 50;
+    default: return 1;
+    }
+}
+
 void Add(TaskList& tasks, int id, int extra, WorkTask target = {}) {
     target.id = id;
-    target.priority = Human::WORKTASK_PRIORITY[id] + extra;
+    target.priority = UrgencyOf(id) + extra;
     tasks.push_back(std::move(target));
 }
 
@@ -118,9 +130,8 @@ void AddShelfTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
     const ShelfData& type = shelf->GetShelfData();
     const int kind = shelf->GetMapchipData().spShelfInfo_;
     if (kind == MapchipData::SPSHELFINFO_REGI) {
-        constexpr int BEFORE_ALL_OTHERS = 200;
         if (FindHuman(map, [&](const Human& human) { return StandsAtRegister(human, *shelf); }))
-            Add(tasks, Human::WORKID_TASK_REGI, BEFORE_ALL_OTHERS + shelf->userGroupList_.Size(), {.shelf = shelf});
+            Add(tasks, Human::WORKID_TASK_REGI, shelf->userGroupList_.Size(), {.shelf = shelf});
     } else if (type.Check(ShelfData::FLAG_STOCKSHELF)) {
         AddStockTask(tasks, map, shelf);
     } else if (type.useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
@@ -247,11 +258,11 @@ int Surcharge(const Human& clerk, int work) {
 
 // At night every rack is filled; by day half-full ones only by those who like it, nearly empty ones by all who do not refuse.
 bool IsWillingToStock(const Human& clerk, const Shelf& shelf) {
+    constexpr int HALF_FULL = 70, NEARLY_EMPTY = 30;
     const int rate = shelf.GetStockRate(), policy = PolicyOf(clerk, GuestData::CLERKW_STOCK);
-    const auto [half, nearlyEmpty] = Shelf::GOODS_TASK_TERMVALUE;
     if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2) return rate < 100;
-    if (rate >= half) return false;
-    return rate >= nearlyEmpty ? policy == GuestData::CLERKW_POLICY_TOP : rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
+    if (rate >= HALF_FULL) return false;
+    return rate >= NEARLY_EMPTY ? policy == GuestData::CLERKW_POLICY_TOP : rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
 }
 
 // Some tasks wait until one of a few is free.
@@ -267,8 +278,8 @@ HalfTile PlaceOf(const Map& map, const WorkTask& task) {
     return task.shelf ? task.shelf->address2_ : task.human ? task.human->address2_ : task.item ? task.item->address2_ : task.door;
 }
 
-// The lower the better.
-int Evaluate(const Map& map, const Human& clerk, const WorkTask& task) {
+// How far away the job seems to the staff member.
+int DistanceTo(const WorkTask& task, const Human& clerk, const Map& map) {
     const int rest = clerk.flag_ & Human::FLG_REST_CLERKROOM ? REFUSES : 0;
     if (task.id == Human::WORKID_TASK_RESEARCHSTART) return rest + (Suits(clerk, task) ? 0 : CANNOT_RESEARCH);
     const int way = rest + StepsBetween(clerk.address2_, PlaceOf(map, task));
@@ -296,16 +307,20 @@ void Take(Human& clerk, const Map& map, const WorkTask& task) {
 
 void HandOut(TaskList& tasks, const Map& map) {
     ExchangeSort(tasks, [](const WorkTask& a, const WorkTask& b) { return a.priority > b.priority; });
-    static std::vector<Human*> free; // keeps its room
+    struct Candidate {
+        Human* clerk;
+        int distance;
+    };
+    static std::vector<Candidate> free; // keeps its room
     free.clear();
     for (const Weak<Human>& clerk : map.clerkList_)
-        if (IsFree(*clerk)) free.push_back(clerk.Get());
+        if (IsFree(*clerk)) free.push_back({clerk.Get(), 0});
     for (const WorkTask& task : tasks) {
         if (free.empty()) break;
-        if (std::ranges::none_of(free, [&](const Human* clerk) { return Suits(*clerk, task); })) continue;
-        for (Human* clerk : free) clerk->taskEva = Evaluate(map, *clerk, task);
-        ExchangeSort(free, [](const Human* a, const Human* b) { return a->taskEva < b->taskEva; });
-        Take(*free[0], map, task);
+        if (std::ranges::none_of(free, [&](const Candidate& one) { return Suits(*one.clerk, task); })) continue;
+        for (Candidate& one : free) one.distance = DistanceTo(task, *one.clerk, map);
+        ExchangeSort(free, [](const Candidate& a, const Candidate& b) { return a.distance < b.distance; });
+        Take(*free[0].clerk, map, task);
         free.erase(free.begin());
     }
 }

@@ -12,10 +12,10 @@ MapchipData* Mapchip::GetMapchipData() const {
 
 void Mapchip::Setting_wallData() {
     if (HasWalls()) return;
-    wallData_ = Array<std::uint8_t>(WALL_SLOTS);
+    wallData_ = Array<std::uint8_t>(WALLS);
     std::ranges::fill(wallData_, NO_WALL);
-    wallFrame_ = Array<std::uint8_t>(WALL_SLOTS);
-    wallFlag_ = Array<std::int32_t>(WALL_SLOTS);
+    wallFrame_ = Array<std::uint8_t>(WALLS);
+    wallFlag_ = Array<std::int32_t>(WALLS);
 }
 
 void Mapchip::Serialize(OutputStream& stream) const {

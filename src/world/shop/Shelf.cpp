@@ -35,6 +35,15 @@ int ValueOfNeighbour(const Ints<int, 5>& effect) {
     return value < 0 ? scaled : std::max(scaled, 1);
 }
 
+int ParamChangedBy(int effectType) {
+    switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[effectType]) {
+    case 1: return ShelfData::PARAM_PRICE;
+    case 2: return ShelfData::PARAM_QUALITY;
+    case 3: return ShelfData::PARAM_CHARM;
+    default: return -1;
+    }
+}
+
 } // namespace
 
 Shelf::Shelf() {
@@ -107,18 +116,10 @@ void Shelf::Update_param(const Map& map) {
     bool hasChain = false;
     for (const Ints<int, 5>& effect : surroundEffList_) {
         const int kind = effect[ShelfData::SURROUNDEFFIDX_EFFTYPE];
-        if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN) {
+        if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN)
             hasChain = true;
-            continue;
-        }
-        constexpr int PRICE = 1, QUALITY = 2, CHARM = 3;
-        const int value = ValueOfNeighbour(effect);
-        switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[kind]) {
-        case PRICE: param_[ShelfData::PARAM_PRICE] += value; break;
-        case QUALITY: param_[ShelfData::PARAM_QUALITY] += value; break;
-        case CHARM: param_[ShelfData::PARAM_CHARM] += value; break;
-        default: break;
-        }
+        else if (const int param = ParamChangedBy(kind); param != -1)
+            param_[param] += ValueOfNeighbour(effect);
     }
     if (hasChain) {
         const int percent = chain_.count * 2 + 100;
@@ -158,21 +159,17 @@ void Shelf::SubShopProduct(int num) {
 
 // --- What it gives neighbours and guests
 
-void Shelf::SetSurroundEffAry(Ints<int, 7>& out) const {
-    out = {};
+Shelf::Influence Shelf::GetInfluence() const {
     const ShelfData& type = GetShelfData();
     const GoodsData* goods = GetGoodsData();
-    out[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE] = GetImpactType();
+    Influence influence = {.chain = GetImpactType()};
     if (type.IsDisplayShelfData()) {
-        if (!goods) return;
-        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] = goods->surroundEff_[1];
-        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1] = goods->surroundEff_[2];
-        return;
+        if (goods) influence.types[0] = goods->surroundEff_[1], influence.values[0] = goods->surroundEff_[2];
+        return influence;
     }
-    for (int i = 0; i < type.surroundEff_type_.Length(); ++i)
-        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i] = type.surroundEff_type_[i];
-    for (int i = 0; i < type.surroundEff_value_min_.Length(); ++i)
-        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i] = type.GetSurroundEffValue(i);
+    for (int i = 0; i < type.surroundEff_type_.Length(); ++i) influence.types.at(i) = type.surroundEff_type_[i];
+    for (int i = 0; i < type.surroundEff_value_min_.Length(); ++i) influence.values.at(i) = type.GetSurroundEffValue(i);
+    return influence;
 }
 
 int Shelf::GetImpactType() const {
@@ -211,11 +208,11 @@ int Shelf::GetEffRangeIntervalFrame() const {
     return RuleMath::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30);
 }
 
-void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {
+int Shelf::GetSelectRate(const Human& human, bool seesCharm) const {
     constexpr int FIXED = 10, HARDLY_REACHED = 1;
-    selectRateValue = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
-    if (const GoodsData* goods = GetGoodsData())
-        selectRateValue = selectRateValue * goods->visitRate_[human.GetGuestData().gender_] / 100;
+    const int rate = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : seesCharm ? param_[ShelfData::PARAM_CHARM] : FIXED;
+    const GoodsData* goods = GetGoodsData();
+    return goods ? rate * goods->visitRate_[human.GetGuestData().gender_] / 100 : rate;
 }
 
 } // namespace lumistra

@@ -43,6 +43,13 @@ void Dishes(auto& io, auto& dishes) {
     for (auto& dish : dishes) io.Row(*dish, COOK_WIDTHS);
 }
 
+// One number: the second chair's steps in the hundreds.
+void Chairs(auto& io, auto& steps) {
+    int both = steps[0] + 100 * steps[1];
+    io.Short(both);
+    if constexpr (std::remove_cvref_t<decltype(io)>::READS) steps = {both % 100, both / 100};
+}
+
 } // namespace
 
 void Shelf::SavedFields(auto& io, auto& self, auto& links) {
@@ -70,7 +77,7 @@ void Shelf::SavedFields(auto& io, auto& self, auto& links) {
     }
     if (isInside || isBackyard) {
         Dishes(io, self.cookList_);
-        io.Short(self.chairCnt_);
+        Chairs(io, self.chairCnt_);
         OptionalRow(io, self.backyard_, BACKYARD_WIDTHS);
     }
     if (isInside || isOutside) io.Row(self.throwHeart_, THROW_HEART_WIDTHS), io.Int(self.itemUseChageSpeedUpCnt_);

@@ -279,14 +279,11 @@ void Shelf::Update(Map& map) {
 // --- Chairs and bubbles
 
 void Shelf::Update_chairCnt() {
-    if (chairCnt_ == 0) return;
-    const int first = std::max(chairCnt_ % 100 - 1, 0), second = std::max(chairCnt_ / 100 - 1, 0);
-    chairCnt_ = second * 100 + first;
+    for (int& steps : chairCnt_) CountDown(steps);
 }
 
 void Shelf::Set_chairCnt(int index) {
-    if (index == 0) chairCnt_ = chairCnt_ / 100 * 100 + CHAIR_MOVE_TIME.back();
-    if (index == 1) chairCnt_ = CHAIR_MOVE_TIME.back() * 100 + chairCnt_ % 100;
+    chairCnt_.at(index) = CHAIR_MOVE_TIME.back();
 }
 
 void Shelf::Update_fukidashi() {

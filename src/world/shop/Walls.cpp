@@ -28,7 +28,7 @@ bool HasWallToward(const Map& map, const Mapchip& tile, int side) {
 void RaiseWalls(Map& map) {
     for (Mapchip& tile : map.mapchip_) {
         if (tile.mapchipDataId_ == -1 || !IsIndoors(tile)) continue;
-        for (int slot = 0; slot < Mapchip::WALL_SLOTS; ++slot) {
+        for (int slot = 0; slot < Mapchip::WALLS; ++slot) {
             if (!HasWallToward(map, tile, SideOfWallSlot(slot))) continue;
             const WallSlot& wall = WALL_SLOTS[slot];
             tile.Setting_wallData();
@@ -46,7 +46,7 @@ void MarkEdges(Map& map) {
     };
     for (Mapchip& tile : map.mapchip_) {
         if (!tile.HasWalls()) continue;
-        for (int slot = 0; slot < Mapchip::WALL_SLOTS; ++slot) {
+        for (int slot = 0; slot < Mapchip::WALLS; ++slot) {
             const bool isEdge = slot == 2   ? isRoom(tile.address_ + Tile{0, 1})
                                 : slot == 5 ? isRoom(tile.address_ + Tile{-1, 0})
                                             : true;
@@ -96,7 +96,7 @@ void Map::Set_wallInfo(bool isRegistAutoDoor) {
         if (!IsInMap2(behind)) continue;
         Mapchip& farTile = mapchip_.At(behind.InTile());
         const bool leadsInside = IsIndoors(farTile);
-        const int frame = leadsAlongX ? (leadsInside ? 2 : 0) : (leadsInside ? 3 : 1);
+        const int frame = (leadsInside ? 2 : 0) + (leadsAlongX ? 0 : 1);
         if (door.frame <= 1)
             OpenWall(mapchip_.At(door.at.InTile()), farTile, FindWallSlot(door.at, leadsAlongX), GetWallDataId(leadsInside),
                      frame);

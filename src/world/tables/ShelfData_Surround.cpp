@@ -14,8 +14,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int SLOTS = 3; // effects that one object gives
-
 void AddEffect(Shelf& to, const Shelf& from, int impactType, int effectType, int value, int distance) {
     to.surroundEffList_.push_back({from.uid_, impactType, effectType, value, distance});
 }
@@ -28,9 +26,9 @@ struct Member {
     Shelf* shelf;
     int place; // inside, back yard or outside
     HalfTile low, high;
-    Ints<int, ShelfData::XLSSURROUNDEFFIDX_MAX> gives;
+    Shelf::Influence gives;
 
-    Member(Shelf& object, const Map& map) : shelf(&object) {
+    Member(Shelf& object, const Map& map) : shelf(&object), gives(object.GetInfluence()) {
         place = map.GroundAt(object.baseAddress_);
         const auto cells = ShelfData::GetFootprint(object.GetShelfData(), object.direct_, object.address2_);
         low = high = object.address2_;
@@ -38,7 +36,6 @@ struct Member {
             low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
             high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
         }
-        object.SetSurroundEffAry(gives);
     }
 };
 
@@ -50,15 +47,14 @@ bool AreNear(const Member& a, const Member& b) {
 }
 
 void GiveEffects(const Member& giver, const std::vector<Member>& members) {
-    if (giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] == ShelfData::SURROUNDEFFTYPE_NONE) return;
+    if (giver.gives.types[0] == ShelfData::SURROUNDEFFTYPE_NONE) return;
     for (const Member& other : members) {
         if (&other == &giver || other.place != giver.place || !AreNear(giver, other)) continue;
         const bool hasPrice = !other.shelf->GetShelfData().Check(ShelfData::FLAG_DISP_PRICE0);
-        for (int i = 0; i < SLOTS; ++i) {
-            const int type = giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i];
+        for (std::size_t i = 0; i < giver.gives.types.size(); ++i) {
+            const int type = giver.gives.types[i];
             if (type == ShelfData::SURROUNDEFFTYPE_NONE || (type == ShelfData::SURROUNDEFFTYPE_PRICE && !hasPrice)) continue;
-            AddEffect(*other.shelf, *giver.shelf, giver.gives[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE], type,
-                      giver.gives[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i],
+            AddEffect(*other.shelf, *giver.shelf, giver.gives.chain, type, giver.gives.values[i],
                       StepsBetween(giver.shelf->address2_, other.shelf->address2_));
         }
     }

@@ -204,8 +204,9 @@ void AnnouncePark() {
 void AnnounceContest() {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
+    constexpr int APRIL = 3, OCTOBER = 9;
     const int month = game.save.Int(GameSave::SAVEI_MONTH);
-    if ((month != 3 && month != 9) || !player.company.ChEventFlg(Company::EVENTFLG_CONTEST)) return;
+    if ((month != APRIL && month != OCTOBER) || !player.company.ChEventFlg(Company::EVENTFLG_CONTEST)) return;
     ++player.company.figures_.contests;
     game.events.ExecEvent(EventIds::EVENT_ARRIVE_CONTEST);
     Stage::Now().Contest();
@@ -213,7 +214,7 @@ void AnnounceContest() {
 
 void RunRulesOfHour(int hour) {
     UserData& player = UserData::GetInstance();
-    if (hour % 6 == 4) ShowMissingMaterials();
+    if (hour % 6 == 4) ShowMissingMaterials(); // four times a day
     switch (hour) {
     case 1: EmptyBicycleSheds(); break;
     case 3: MonthlyBills::RestockMaterials(); break;

@@ -34,37 +34,41 @@ bool MonthReport::IsReportedMonth(int month) const {
 }
 
 void MonthReport::Regist_monthReport() {
-    AppData& game = AppData::GetInstance();
-    auto& report = monthReport_;
-    const int month = game.save.Int(GameSave::SAVEI_MONTH);
-    report.state = MONTHREPORTSTATE_APPEAR;
-    report.stateCount = 0;
-    report.month = month;
+    GameSave& save = AppData::GetInstance().save;
+    monthReport_.month = save.Int(GameSave::SAVEI_MONTH);
+    monthReport_.state = save.Int(GameSave::SAVEI_REPORT) == 0 ? MONTHREPORTSTATE_DISPOFF_WAIT : MONTHREPORTSTATE_APPEAR;
+    monthReport_.stateCount = 0;
+    FindScale();
+    FindRecord();
+}
 
+void MonthReport::FindScale() {
     int largest = 0, smallest = std::numeric_limits<int>::max();
-    for (const Ref<Map>& map : game.world.maps_)
-        for (int i = 0; i < GameConstants::MONTHS_OF_A_YEAR; ++i)
-            if (IsReportedMonth(i)) {
-                const int amount = std::abs(map->store_->GetProfit(i));
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
+        for (int month = 0; month < GameConstants::MONTHS_OF_A_YEAR; ++month)
+            if (IsReportedMonth(month)) {
+                const int amount = std::abs(map->store_->GetProfit(month));
                 largest = std::max(largest, amount);
                 smallest = std::min(smallest, amount);
             }
     const bool isLevel = largest == smallest;
-    report.lowestSales = isLevel ? 0 : smallest;
-    report.highestSales = isLevel ? 2 * largest : largest;
+    monthReport_.lowestSales = isLevel ? 0 : smallest;
+    monthReport_.highestSales = isLevel ? 2 * largest : largest;
+}
 
+void MonthReport::FindRecord() {
+    const auto& maps = AppData::GetInstance().world.maps_;
+    auto& report = monthReport_;
     constexpr int TRIAL_MONTH = 3; // its record earns nothing
     const bool isTrial = GameClock::GetNowMonthNum() == TRIAL_MONTH;
     report.topRecordShop = -1;
-    for (std::size_t i = 0; i < game.world.maps_.size(); ++i) {
-        const int result = game.world.maps_[i]->store_->GetProfit(month);
+    for (std::size_t i = 0; i < maps.size(); ++i) {
+        const int result = maps[i]->store_->GetProfit(report.month);
         if (result <= report.topRecord) continue;
         report.topRecord = result;
         if (!isTrial) report.topRecordShop = static_cast<int>(i);
     }
     TrophyData::Report(TrophyData::TERMMODE_SALE, report.topRecord);
-
-    if (game.save.Int(GameSave::SAVEI_REPORT) == 0) report.state = MONTHREPORTSTATE_DISPOFF_WAIT;
 }
 
 void MonthReport::Update_monthReport() {
@@ -160,18 +164,17 @@ void MonthReport::Update_mrGetItem() {
 
     int& frame = window.frame;
     ++frame;
-    ++window.frame2;
-    const int rows = static_cast<int>(mrGetItemList_.at(window.index).size());
-    const auto change = [&](int phase) { window.page = phase, frame = 0, window.frame2 = 0; };
+    ++window.cursorFrame;
     switch (window.page) {
     case PAGE_WAIT:
-        if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_WAIT]) change(PAGE_OPEN);
-        break;
     case PAGE_OPEN:
-        window.frame2 = 0;
-        if (frame >= ONDAY_ITEMGET_PAGE_PROCESS[PAGE_OPEN]) change(PAGE_READ);
+        window.cursorFrame = 0;
+        if (frame < ONDAY_ITEMGET_PAGE_PROCESS[window.page]) break;
+        ++window.page;
+        frame = 0;
         break;
     case PAGE_READ: {
+        const int rows = static_cast<int>(mrGetItemList_.at(window.index).size());
         const int whole = ONEDAY_ITEMGET_ANIME.back() + ROW_TIME * (rows - 1);
         const bool skip = Stage::Now().IsSkipPressed();
         if (skip && frame < whole) {
@@ -192,7 +195,7 @@ void MonthReport::TurnTreasurePage() {
     if (window.index + 1 < static_cast<int>(mrGetItemList_.size())) {
         ++window.index;
         window.page = PAGE_READ;
-        window.frame = window.frame2 = 0;
+        window.frame = window.cursorFrame = 0;
         return;
     }
     if (window.frame < ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE]) return;

@@ -42,7 +42,7 @@ public:
     };
     static constexpr std::array MAINGETITEMTYPE_NAME = {"お金:", "ﾊｰﾄ :", "経営:", "装備:", "強化:", "ｱｲﾃﾑ:"};
     struct Presents { // saved in this order
-        int state = 0, stateCount = 0, index = 0, page = 0, frame = 0, frame2 = 0, scroll = 0;
+        int state = 0, stateCount = 0, index = 0, page = 0, frame = 0, cursorFrame = 0, scroll = 0;
     };
     enum { MRGETITEMSTATE_NONE, MRGETITEMSTATE_MAIN };
     static constexpr int MRGETITEM_DISPNUM = 8;                     // rows of a page
@@ -62,6 +62,8 @@ public:
     void Update_mrGetItem();
 
 private:
+    void FindScale(); // of the report's bars
+    void FindRecord();
     void FinishMonthReport();
     void TurnTreasurePage();
 };

@@ -32,7 +32,7 @@ protected:
 
 TEST_F(MapchipDataTest, ChairsSlideWhilePeopleSitDown) {
     const auto still = Queue(MapchipData::SPSHELFINFO_TABLE);
-    shelf.chairCnt_ = 702;
+    shelf.chairCnt_ = {2, 7};
     const auto moved = Queue(MapchipData::SPSHELFINFO_TABLE);
     ASSERT_EQ(moved.size(), 4u); // table, two chairs, and the back of one
     EXPECT_EQ(moved[0].x, still[0].x);
