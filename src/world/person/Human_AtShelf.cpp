@@ -89,7 +89,8 @@ int Human::GetReUseRate() const {
     const int regiType = GetStoreFormData()->regiType_;
     if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
     if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
-    if (regiType == StoreFormData::REGITYPE_REGI) return 40 + std::min(20 * (static_cast<int>(group_->sub_.size()) - 1), 40);
+    const int companions = static_cast<int>(group_->sub_.size()) - 1;
+    if (regiType == StoreFormData::REGITYPE_REGI) return std::min(40 + 20 * companions, 80);
     return regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0 ? 0 : 70;
 }
 
