@@ -93,15 +93,20 @@ struct Shown {
     std::size_t direct = 0;
 };
 
+// How it lies in the list.
+struct Record {
+    int depth = 0, brightness = DrawList::FULL_BRIGHTNESS;
+    bool isOutside = false;
+};
+
 class ChipDrawing {
 public:
-    ChipDrawing(Graphics& g, CameraPoint at, int frame, const MapchipData& chip, int dispMode, int depth, int alpha,
-                bool isOutStore, const Shown& shown)
-        : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(dispMode == DISPMODE_NOW), depth_(depth), alpha_(alpha),
-          isOutStore_(isOutStore), shown_(shown) {}
+    // Without a canvas the chip joins the list.
+    ChipDrawing(Graphics* g, CameraPoint at, int frame, const MapchipData& chip, const Shown& shown, const Record& record = {})
+        : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(g), depth_(record.depth), brightness_(record.brightness),
+          isOutside_(record.isOutside), shown_(shown) {}
 
     void Draw() const {
-        const bool isPlaced = !shown_.type;
         if (const int layers = LayersOf(chip_.spShelfInfo_); layers > 0) return DrawSpecial(layers);
         switch (chip_.spShelfInfo_) {
         case MapchipData::SPSHELFINFO_NORMAL:
@@ -111,12 +116,7 @@ public:
         case MapchipData::SPSHELFINFO_MINICLASSROOM:
         case MapchipData::SPSHELFINFO_MINICLASSROOM2: return DrawChip(frame_);
         case MapchipData::SPSHELFINFO_CLERKROOM: return DrawChip(frame_), DrawChip(frame_ + 8, 2);
-        case MapchipData::SPSHELFINFO_BICYCLE_SHED:
-            if (isNow_ || isPlaced) {
-                DrawChip(frame_);
-                AddBicycles();
-            }
-            return;
+        case MapchipData::SPSHELFINFO_BICYCLE_SHED: DrawChip(frame_); return AddBicycles();
         case MapchipData::SPSHELFINFO_KITCHEN_DOOR:
             DrawChip(frame_);
             if (!isNow_ && shown_.shelf && shown_.shelf->doorCnt_ >= 1) DrawChip(frame_ + 4, 1);
@@ -126,11 +126,8 @@ public:
         case MapchipData::SPSHELFINFO_GLASSCASE: return DrawChip(frame_), DrawGoods();
         case MapchipData::SPSHELFINFO_TABLE:
             if (isNow_) return DrawTable();
-            if (isPlaced) {
-                AddTable();
-                AddDishes();
-            }
-            return;
+            AddTable();
+            return AddDishes();
         case MapchipData::SPSHELFINFO_BACKYARD_TABLE: return DrawOneSeat(BACKYARDCHAIR_POS, BACKYARDCHAIR_DEPTH_ADD);
         case MapchipData::SPSHELFINFO_ONE_TABLE:
             DrawOneSeat(BACKYARDCHAIR_POS_ONETABLE, BACKYARDCHAIR_DEPTH_ADD_ONETABLE);
@@ -143,10 +140,10 @@ public:
 private:
     void Insert(int type, int id, int depth, const Picture& picture, int frame, const CameraPoint& offset) const {
         DrawList::GetInstance().InsertDrawObject(type, id, depth, {picture.img, picture.seb, frame},
-                                                 {at_.x + offset.x, at_.y + offset.y}, alpha_);
+                                                 {at_.x + offset.x, at_.y + offset.y}, brightness_);
     }
-    static void DrawNow(Graphics& g, const Ref<ResourceManager>& set, const CameraPoint& at, int seb, int frame) {
-        set->DrawSeb(g, at.x, at.y, seb, frame);
+    void DrawNow(const Ref<ResourceManager>& set, const CameraPoint& offset, int seb, int frame) const {
+        set->DrawSeb(*g_, at_.x + offset.x, at_.y + offset.y, seb, frame);
     }
 
     int InSeason(int frame) const {
@@ -157,25 +154,24 @@ private:
     }
     void DrawChip(int facing, int depthAdd = 0, const CameraPoint& offset = {}) const {
         const int frame = InSeason(facing);
-        const int type = isOutStore_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE : DrawList::GOBJTYPE_MAPCHIP_INSTORE;
+        const int type = isOutside_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE : DrawList::GOBJTYPE_MAPCHIP_INSTORE;
         if (isNow_)
-            DrawNow(g_, PictureSets::GetInstance().resMapChip_, at_ + offset, chip_.seb_, frame);
+            DrawNow(PictureSets::GetInstance().resMapChip_, offset, chip_.seb_, frame);
         else
             Insert(type, 0, depth_ + depthAdd, {chip_.img_, chip_.seb_}, frame, offset);
     }
     void DrawPart(const Picture& picture, int frame, int depth, const CameraPoint& offset) const {
         if (isNow_)
-            DrawNow(g_, PictureSets::GetInstance().resCom_, at_ + offset, picture.seb, frame);
+            DrawNow(PictureSets::GetInstance().resCom_, offset, picture.seb, frame);
         else
             Insert(DrawList::GOBJTYPE_COM_SEB2, 0, depth, picture, frame, offset);
     }
     // Lit windows and lamps, while the picture is darkened.
     void AddNightLayer() const {
-        constexpr int BRIGHT = 255;
-        if (isNow_ || alpha_ == BRIGHT || !chip_.Check(MapchipData::FLAG_NIGHT_EFFECT) ||
+        if (isNow_ || brightness_ == DrawList::FULL_BRIGHTNESS || !chip_.Check(MapchipData::FLAG_NIGHT_EFFECT) ||
             !AppData::GetInstance().system.HasFinePictures())
             return;
-        Insert(isOutStore_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : DrawList::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
+        Insert(isOutside_ ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT : DrawList::GOBJTYPE_MAPCHIP_INSTORE_NIGHT, 0, depth_ + 1,
                {chip_.img_, chip_.seb_}, frame_, {});
     }
 
@@ -183,13 +179,12 @@ private:
     void DrawSpecial(int layers) const {
         const int direct = static_cast<int>(shown_.direct);
         if (!isNow_) {
-            if (!shown_.type)
-                Insert(DrawList::GOBJTYPE_MAPCHIP_SPSHELF, shown_.shelf ? shown_.shelf->uid_ : -1, depth_,
-                       {chip_.img_, chip_.seb_}, frame_, {});
+            Insert(DrawList::GOBJTYPE_MAPCHIP_SPSHELF, shown_.shelf ? shown_.shelf->uid_ : -1, depth_, {chip_.img_, chip_.seb_},
+                   frame_, {});
         } else if (shown_.type) {
-            DrawRack(g_, at_.x, at_.y, frame_, *shown_.type, direct, shown_.goodsId);
+            DrawRack(*g_, at_.x, at_.y, frame_, *shown_.type, direct, shown_.goodsId);
         } else if (shown_.shelf) {
-            DrawRack(g_, at_.x, at_.y, frame_, *shown_.shelf, direct);
+            DrawRack(*g_, at_.x, at_.y, frame_, *shown_.shelf, direct);
         } else {
             for (int layer = layers - 1; layer >= 0; --layer) DrawChip(frame_ + 4 * layer);
         }
@@ -307,28 +302,31 @@ private:
         AddDish(ONETABLE_COOKING_POS[shown_.direct], depth_ + BACKYARDCHAIR_DEPTH_ADD_ONETABLE[shown_.direct].table);
     }
 
-    Graphics& g_;
+    Graphics* const g_;
     const CameraPoint at_;
     const int frame_;
     const MapchipData& chip_;
     const bool isNow_;
-    const int depth_, alpha_;
-    const bool isOutStore_;
+    const int depth_, brightness_;
+    const bool isOutside_;
     const Shown& shown_;
 };
 
 } // namespace
 
-void DrawMapchip(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth, int draw_alpha,
-                 const Shelf* shelf, int shelfDirect, bool isOutStore) {
-    const Shown shown{.shelf = shelf, .direct = static_cast<std::size_t>(shelfDirect)};
-    ChipDrawing(g, {ox, oy}, frame, mapchipData, dispMode, depth, draw_alpha, isOutStore, shown).Draw();
+void DrawMapchip(Graphics& g, int x, int y, int facing, const MapchipData& chip, const Shelf* placed) {
+    ChipDrawing(&g, {x, y}, facing, chip, {.shelf = placed, .direct = static_cast<std::size_t>(facing)}).Draw();
 }
 
-void DrawMapchip2(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth, int draw_alpha,
-                  const ShelfData& shelfData, int shelfDirect, bool isOutStore, int goodsDataId) {
-    const Shown shown{.type = &shelfData, .goodsId = goodsDataId, .direct = static_cast<std::size_t>(shelfDirect)};
-    ChipDrawing(g, {ox, oy}, frame, mapchipData, dispMode, depth, draw_alpha, isOutStore, shown).Draw();
+void DrawMapchip2(Graphics& g, int x, int y, int facing, const ShelfData& type, int goods) {
+    const Shown shown{.type = &type, .goodsId = goods, .direct = static_cast<std::size_t>(facing)};
+    ChipDrawing(&g, {x, y}, facing, *type.GetMapchipData(), shown).Draw();
+}
+
+void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth, int brightness, bool isOutside,
+                   const Shelf* shelf) {
+    const Shown shown{.shelf = shelf, .direct = static_cast<std::size_t>(shelf ? shelf->direct_ : 0)};
+    ChipDrawing(nullptr, at, frame, chip, shown, {depth, brightness, isOutside}).Draw();
 }
 
 namespace {

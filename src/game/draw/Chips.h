@@ -8,8 +8,6 @@
 
 namespace lumistra {
 
-enum { DISPMODE_INSERT, DISPMODE_NOW };
-
 inline constexpr int AUTODOOR_ALPHA = 200, AUTODOOR_ALPHA_DARK = 28, WALL_ALPHA = 100, WALL_ALPHA_DARK = 28, ROOF_ALPHA = 130,
                      ROOF_ALPHA_DARK = 155;
 // By facing, for those who draw what belongs to an object
@@ -23,14 +21,16 @@ struct ParkedBicycle {
 inline constexpr std::array<ParkedBicycle, FACINGS> BICYCLE_POS = {
     {{{24, 16}, {6, 3}, 0}, {{24, 16}, {6, 3}, 0}, {{36, 5}, {-6, 3}, 3}, {{36, 5}, {-6, 3}, 3}}};
 
-// A chip of the map, or the placed object that it shows.
-void DrawMapchip(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth, int draw_alpha,
-                 const Shelf* shelf, int shelfDirect, bool isOutStore = false);
+// --- At once. The chip of an object, with what lies on it where it is placed.
+void DrawMapchip(Graphics& g, int x, int y, int facing, const MapchipData& chip, const Shelf* placed = nullptr);
 // An object that is not placed yet, with the goods that it would show.
-void DrawMapchip2(Graphics& g, int ox, int oy, int frame, const MapchipData& mapchipData, int dispMode, int depth, int draw_alpha,
-                  const ShelfData& shelfData, int shelfDirect, bool isOutStore, int goodsDataId);
-void DrawMapchipTown(Graphics& g, int ox, int oy, int frame, const MapchipTownData& mapchipData, int dispMode, int depth,
-                     int town_drawAlpha = 255);
+void DrawMapchip2(Graphics& g, int x, int y, int facing, const ShelfData& type, int goods);
+void DrawMapchipTown(Graphics& g, int x, int y, int frame, const MapchipTownData& chip); // a building whole, from its first tile
+
+// --- Into the list. A chip of the map, or the object that it shows.
+void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth, int brightness, bool isOutside,
+                   const Shelf* shelf = nullptr);
+void InsertMapchipTown(CameraPoint at, int frame, const MapchipTownData& chip, int brightness);
 
 // How far a window moves the picture of an object, so that it stands in the middle of a box of 80 x 49.
 CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData);

@@ -26,11 +26,9 @@ int LookAt(Tile place, const MapchipData& chip) {
 
 } // namespace
 
-void InsertGround(Graphics& g, Tile place, const MapchipData& chip, CameraPoint at, int brightness) {
+void InsertGround(Tile place, const MapchipData& chip, CameraPoint at, int brightness) {
     const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
-    const int look = LookAt(place, chip);
-    DrawMapchip(g, at.x, at.y, look, chip, DISPMODE_INSERT, depth, brightness, nullptr, look,
-                chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+    InsertMapchip(at, LookAt(place, chip), chip, depth, brightness, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
 // The lawn is the last kind of ground to walk on. The neighbours are no part of a shop; they have a chip for each season.
@@ -42,13 +40,13 @@ MapLand::MapLand(const Map& map) : map_(map) {
     }
 }
 
-void MapLand::InsertTile(Graphics& g, Tile place) const {
+void MapLand::InsertTile(Tile place) const {
     const CameraPoint at = Camera::ConvertAddressToCamera(place);
     const MapchipData* const way = WayAt(place);
     const MapchipData* const ground = way ? way : lawn_;
     if (ground && IsInView(Camera::floorView_, at.x, at.y - ABOVE_POINT, Map::STEP_W, Map::STEP_H))
-        InsertGround(g, place, *ground, at, Camera::floorView_.outStoreAlpha_);
-    if (neighbours_ && IsPlot(place)) InsertPlot(g, place, at);
+        InsertGround(place, *ground, at, Camera::floorView_.outStoreAlpha_);
+    if (neighbours_ && IsPlot(place)) InsertPlot(place, at);
 }
 
 // The chip of a way that leaves the map toward that tile, or none.
@@ -68,15 +66,14 @@ bool MapLand::IsPlot(Tile corner) const {
 }
 
 // Homes stand behind the shop only, so that they hide nobody.
-void MapLand::InsertPlot(Graphics& g, Tile corner, CameraPoint at) const {
+void MapLand::InsertPlot(Tile corner, CameraPoint at) const {
     constexpr int WIDTH = 160, HEIGHT = 160, BELOW_POINT = 50;
     constexpr int HOMES = 5, GARDENS = 4; // looks
     if (!IsInView(Camera::floorView_, at.x, at.y + BELOW_POINT - HEIGHT, WIDTH, HEIGHT)) return;
     const bool isBehind = corner.y >= WAYS && corner.x < map_.MAPCHIP_WNUM;
     int look = LookAt({corner.x / PLOT, corner.y / PLOT}, *neighbours_);
     if (!isBehind) look = HOMES + look % GARDENS;
-    DrawMapchip(g, at.x, at.y, look, *neighbours_, DISPMODE_INSERT, at.y + BELOW_POINT / 2, Camera::floorView_.outStoreAlpha_,
-                nullptr, 0, true);
+    InsertMapchip(at, look, *neighbours_, at.y + BELOW_POINT / 2, Camera::floorView_.outStoreAlpha_, true);
 }
 
 } // namespace lumistra

@@ -6,24 +6,23 @@
 
 namespace lumistra {
 
-class Graphics;
 class Map;
 class MapchipData;
 
 // The ground of one tile, in one of its chip's looks.
-void InsertGround(Graphics& g, Tile place, const MapchipData& chip, CameraPoint at, int brightness);
+void InsertGround(Tile place, const MapchipData& chip, CameraPoint at, int brightness);
 
 class MapLand {
 public:
     explicit MapLand(const Map& map);
-    void InsertTile(Graphics& g, Tile place) const; // one outside the map
+    void InsertTile(Tile place) const; // one outside the map
 
 private:
     static constexpr int PLOT = 3; // tiles to a side; the last ones are lawn
 
     const MapchipData* WayAt(Tile place) const;
     bool IsPlot(Tile corner) const;
-    void InsertPlot(Graphics& g, Tile corner, CameraPoint at) const;
+    void InsertPlot(Tile corner, CameraPoint at) const;
 
     const Map& map_;
     const MapchipData *lawn_ = nullptr, *neighbours_ = nullptr;

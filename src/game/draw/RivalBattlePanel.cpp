@@ -79,7 +79,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     const bool isOwn = fighter.type == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
     const MapchipTown& tile = store.GetMapchipTown();
-    DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData(), DISPMODE_NOW, 0);
+    DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData());
     DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
     if (isOwn) DrawVersus(g, x + 108, y, frame);
     DrawFigure(g, x, y, fighter, frame, isOwn);

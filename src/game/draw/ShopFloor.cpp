@@ -102,28 +102,28 @@ void InsertBuildMarks(const Mapchip& tile, CameraPoint at) {
     }
 }
 
-void InsertTile(Graphics& g, const Map& map, const Mapchip& tile) {
+void InsertTile(const Map& map, const Mapchip& tile) {
     const MapchipData* chip = tile.GetMapchipData();
     if (!chip) return;
     if (chip->Check(MapchipData::FLAG_INSTOREGROUND_CHANGE)) chip = &ChipOf(map.layout_[Map::LAYOUT_GROUND]);
     const CameraPoint at = Camera::ConvertAddressToCamera(tile.address_);
     if (!IsTileInView(tile, *chip, at)) return;
-    InsertGround(g, tile.address_, *chip, at, BrightnessAt(map, tile.address_));
+    InsertGround(tile.address_, *chip, at, BrightnessAt(map, tile.address_));
     InsertWalls(map, tile, at);
     const int state = Camera::floorView_.state_;
     if (state == FloorViewState::STATE_BUILD || state == FloorViewState::STATE_ITEMUSE) InsertBuildMarks(tile, at);
 }
 
-void InsertTiles(Graphics& g, const Map& map) {
+void InsertTiles(const Map& map) {
     constexpr int REACH = 4; // of pictures over the edges of their tiles
     const VisibleTiles visible = GetVisibleTiles(Camera::floorView_, Camera::ConvertScreenToAddress);
     const MapLand land(map);
     for (int y = visible.top + REACH; y >= visible.bottom - REACH; --y) {
         for (int x = visible.left - REACH; x <= visible.right + REACH; ++x) {
             if (const Mapchip* const tile = map.GetMapchip(x, y))
-                InsertTile(g, map, *tile);
+                InsertTile(map, *tile);
             else
-                land.InsertTile(g, {x, y});
+                land.InsertTile({x, y});
         }
     }
 }
@@ -248,11 +248,11 @@ int BrightnessAt(const Map& map, Tile tile) {
 void DrawShopFloor(Graphics& g, const Map& map) {
     DrawSky(g, Camera::floorView_, map.MAPCHIP_TOP_SPOS().y, map.MAPCHIP_BTM_SPOS().y);
     try {
-        InsertTiles(g, map);
+        InsertTiles(map);
     } catch (const std::exception&) {
         Log::Error("■Map draw_coat()", std::current_exception()); // the rest of the shop is shown
     }
-    for (const Ref<Shelf>& shelf : map.shelfList_) InsertObject(g, map, *shelf);
+    for (const Ref<Shelf>& shelf : map.shelfList_) InsertObject(map, *shelf);
     for (const MiniNode& node : map.miniNode_)
         if (node.roadDataId_ != -1) InsertRoad(node);
     InsertDoors(map);

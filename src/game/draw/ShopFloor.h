@@ -12,7 +12,7 @@ void InsertBorderOfShop(const Map& map, const Border& border); // once more what
 int BrightnessAt(const Map& map, Tile tile);                   // 0 to 255
 
 // --- ShopFloor_Objects.cpp
-void InsertObject(Graphics& g, const Map& map, const Shelf& shelf);
+void InsertObject(const Map& map, const Shelf& shelf);
 
 // --- ShopFloor_Items.cpp
 void InsertItem(const Item& item, const Map& map);

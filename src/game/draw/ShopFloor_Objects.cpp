@@ -28,7 +28,6 @@ namespace {
 
 // One object in the picture that is being made.
 struct ObjectPicture {
-    Graphics& g;
     const Map& map;
     const Shelf& shelf;
     const ShelfData& type;
@@ -52,8 +51,7 @@ void Insert(const ObjectPicture& object, int type, int depth, int img, int seb, 
 }
 
 void InsertChip(const ObjectPicture& object, int frame, int depth) {
-    DrawMapchip(object.g, object.at.x, object.at.y, frame, object.chip, DISPMODE_INSERT, depth, object.brightness, &object.shelf,
-                object.shelf.direct_, object.isOutside);
+    InsertMapchip(object.at, frame, object.chip, depth, object.brightness, object.isOutside, &object.shelf);
 }
 
 bool IsObjectInView(int pattern, CameraPoint tile) {
@@ -293,7 +291,7 @@ void DrawStanding(const ObjectPicture& object) {
 
 } // namespace
 
-void InsertObject(Graphics& g, const Map& map, const Shelf& shelf) {
+void InsertObject(const Map& map, const Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
     const CameraPoint tile = Camera::ConvertAddressToCamera(shelf.baseAddress_);
     if (!IsObjectInView(type.mapchipPattern_, tile)) return;
@@ -301,8 +299,7 @@ void InsertObject(Graphics& g, const Map& map, const Shelf& shelf) {
     CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(shelf.address2_));
     at.y += HopOfFinished(shelf);
     const MapchipData* ground = map.GetMapchipData(shelf.baseAddress_);
-    const ObjectPicture object = {g,
-                                  map,
+    const ObjectPicture object = {map,
                                   shelf,
                                   type,
                                   shelf.GetMapchipData(),

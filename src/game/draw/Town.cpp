@@ -81,13 +81,13 @@ const MapchipTownData& LandAt(Tile place) {
     return within.Check(MapchipTownData::FLAG_FOREST) ? within : *MapchipTownData::mapchipTownData_plain;
 }
 
-void InsertLandBeyond(Graphics& g, Tile place, int brightness) {
+void InsertLandBeyond(Tile place, int brightness) {
     const MapchipTownData& chip = LandAt(place);
     const CameraPoint at = MapTown::ToCamera(place);
     const int height = HeightOf(chip);
     if (!IsInView(Camera::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height)) return;
     const int look = LookOf(place, *PictureSets::GetInstance().resMapChipTown_->seb[chip.seb_]);
-    DrawMapchipTown(g, at.x, at.y, look, chip, DISPMODE_INSERT, at.y + 10, brightness);
+    InsertMapchipTown(at, look, chip, brightness);
 }
 
 // --- Within
@@ -97,12 +97,11 @@ void AddSign(int type, int img, int frame, int x, int y, int depth) {
 }
 
 // What lay here before something was built: rails stay, all else is plain ground.
-void DrawOldGround(Graphics& g, const MapchipTown& mapchip, const CameraPoint& at, int brightness) {
+void DrawOldGround(const MapchipTown& mapchip, const CameraPoint& at, int brightness) {
     const auto& chips = AppData::GetInstance().tables.mapchipTownData_;
     const int old = mapchip.mapchipDataIdOld_;
     const bool isRail = old != NONE && chips[old].Check(MapchipTownData::FLAG_LINE);
-    DrawMapchipTown(g, at.x, at.y, mapchip.mapchipFrame_, isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain,
-                    DISPMODE_INSERT, at.y + 10, brightness);
+    InsertMapchipTown(at, mapchip.mapchipFrame_, isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain, brightness);
 }
 
 // The fence around an attraction that is being decided, with the months that this takes.
@@ -145,7 +144,7 @@ void DrawSign(MapchipTown& mapchip, const CameraPoint& at) {
     }
 }
 
-void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brightness) {
+void DrawTile(MapchipTown& mapchip, const CameraPoint& at, int brightness) {
     switch (mapchip.state_) {
     case MapchipTown::STATE_BUILD: {
         constexpr int HALF_BUILT = 99;
@@ -155,11 +154,11 @@ void DrawTile(Graphics& g, MapchipTown& mapchip, const CameraPoint& at, int brig
         break;
     }
     case MapchipTown::STATE_MAIN:
-        DrawMapchipTown(g, at.x, at.y, GetLook(mapchip), mapchip.GetMapchipTownData(), DISPMODE_INSERT, at.y + 10, brightness);
+        InsertMapchipTown(at, GetLook(mapchip), mapchip.GetMapchipTownData(), brightness);
         DrawSign(mapchip, at);
         break;
     default:
-        DrawOldGround(g, mapchip, at, brightness);
+        DrawOldGround(mapchip, at, brightness);
         if (mapchip.IsAwaited()) DrawSite(mapchip, at);
     }
 }
@@ -214,11 +213,11 @@ void DrawTown(Graphics& g) {
         for (int x = tiles.left; x <= tiles.right; ++x) {
             MapchipTown* const mapchip = MapTown::GetMapchip(x, y);
             if (!mapchip) {
-                InsertLandBeyond(g, {x, y}, brightness);
+                InsertLandBeyond({x, y}, brightness);
                 continue;
             }
             const CameraPoint at = MapTown::ToCamera({x, y});
-            if (IsTileInView(*mapchip, at)) DrawTile(g, *mapchip, at, brightness);
+            if (IsTileInView(*mapchip, at)) DrawTile(*mapchip, at, brightness);
         }
     }
     DrawDelegatedShops(tiles);

@@ -7,23 +7,11 @@
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/time/GameClock.h"
+#include "world/town/MapTown.h"
 
 namespace lumistra {
 
 namespace {
-
-constexpr int STEP_X = 20, STEP_Y = 10; // of a tile on the screen
-
-void DrawNow(Graphics& g, int x, int y, int seb, int frame) {
-    PictureSets::GetInstance().resMapChipTown_->DrawSeb(g, x, y, seb, frame);
-}
-
-// A building is drawn whole, from its first tile.
-void DrawBuilding(Graphics& g, int ox, int oy, int frame, const MapchipTownData& chip) {
-    if (chip.dataIndex_ != 0) return;
-    for (const auto& [offset, order] : MapchipTownData::DRAWTYPE_ADDRESS[chip.drawType_])
-        DrawNow(g, ox + (offset.x + offset.y) * STEP_X, oy + (offset.x - offset.y) * STEP_Y, chip.seb_ + order, frame);
-}
 
 bool IsNightDrawn() {
     const int time = GameClock::nowTimeDay;
@@ -33,23 +21,27 @@ bool IsNightDrawn() {
 
 } // namespace
 
-void DrawMapchipTown(Graphics& g, int ox, int oy, int frame, const MapchipTownData& mapchipData, int dispMode, int depth,
-                     int town_drawAlpha) {
-    if (dispMode == DISPMODE_NOW) return DrawBuilding(g, ox, oy, frame, mapchipData);
-    if (dispMode != DISPMODE_INSERT) return;
+void DrawMapchipTown(Graphics& g, int x, int y, int frame, const MapchipTownData& chip) {
+    if (chip.dataIndex_ != 0) return;
+    for (const auto& [offset, order] : MapchipTownData::DRAWTYPE_ADDRESS[chip.drawType_])
+        PictureSets::GetInstance().resMapChipTown_->DrawSeb(g, x + (offset.x + offset.y) * MapTown::STEP_W / 2,
+                                                            y + (offset.x - offset.y) * MapTown::STEP_H / 2, chip.seb_ + order,
+                                                            frame);
+}
 
+void InsertMapchipTown(CameraPoint at, int frame, const MapchipTownData& chip, int brightness) {
     const auto insert = [&](int type, int id, int depthAdd, int img) {
-        DrawList::GetInstance().InsertDrawObject(type, id, depth + depthAdd, {img, mapchipData.seb_, frame}, {ox, oy},
-                                                 town_drawAlpha);
+        DrawList::GetInstance().InsertDrawObject(type, id, at.y + MapTown::STEP_H / 2 + depthAdd, {img, chip.seb_, frame}, at,
+                                                 brightness);
     };
-    if (mapchipData.Check(MapchipTownData::FLAG_SEA)) {
+    if (chip.Check(MapchipTownData::FLAG_SEA)) {
         constexpr int WAVE = 30; // steps
         const bool isSecond = UserData::GetInstance().frame_ % WAVE >= WAVE / 2;
-        return insert(DrawList::GOBJTYPE_MAPCHIPTOWN_SEA, 0, 0, isSecond ? mapchipData.tempValue_ : mapchipData.img_);
+        return insert(DrawList::GOBJTYPE_MAPCHIPTOWN_SEA, 0, 0, isSecond ? chip.tempValue_ : chip.img_);
     }
-    insert(DrawList::GOBJTYPE_MAPCHIPTOWN, mapchipData.id_, 0, mapchipData.img_);
-    if (mapchipData.Check(MapchipTownData::FLAG_NIGHT_EFFECT) && IsNightDrawn())
-        insert(DrawList::GOBJTYPE_MAPCHIPTOWN_NIGHT, 0, 1, mapchipData.img_);
+    insert(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, 0, chip.img_);
+    if (chip.Check(MapchipTownData::FLAG_NIGHT_EFFECT) && IsNightDrawn())
+        insert(DrawList::GOBJTYPE_MAPCHIPTOWN_NIGHT, 0, 1, chip.img_);
 }
 
 } // namespace lumistra

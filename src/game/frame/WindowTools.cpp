@@ -96,21 +96,19 @@ void WindowTools::DrawHead(Graphics& g, int x, int y, const Ref<GuestData>& pers
 }
 
 void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {
-    constexpr int OPAQUE = 255;
     const Ptr<MapchipData> picture = object.GetMapchipData();
     if (!picture) return;
     constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
     const CameraPoint offset = GetWindowDrawOffPos(object);
     g.ClipRect(x, y, width, height);
-    DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture,
-                DISPMODE_NOW, 0, OPAQUE, placed, 0);
+    DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture, placed);
     g.PopClip();
 }
 
 void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY) {
     constexpr int HALF_TILE = 20;
     const CameraPoint middle = chip.GetDrawCenterOffPos(); // from that of a single tile
-    DrawMapchipTown(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip, DISPMODE_NOW, 0);
+    DrawMapchipTown(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip);
 }
 
 void WindowTools::TouchAnywhere() {

@@ -243,8 +243,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
         WindowDrawing::DrawSeb(g, (at.x + at.y) * TILE - 303, (at.x - at.y) * HALF + Y, RESCOM_SEB_BUILDRECT01,
                                RESCOM_IMG_BUILDRECT01, blink);
     }
-    if (const Ptr<const MapchipData> chip = Type().GetMapchipData())
-        DrawMapchip(g, 97, Y, 0, *chip, DISPMODE_NOW, 0, 255, nullptr, 0);
+    if (const Ptr<const MapchipData> chip = Type().GetMapchipData()) DrawMapchip(g, 97, Y, 0, *chip);
     g.PopClip();
 }
 

@@ -55,10 +55,7 @@ constexpr Preview PREVIEWS[] = {
 };
 
 void DrawThing(Graphics& g, const Thing& thing) {
-    constexpr int OPAQUE = 255;
-    const ShelfData& shelf = AppData::GetInstance().tables.shelfData_[thing.shelf];
-    DrawMapchip2(g, thing.x, thing.y, thing.facing, *shelf.GetMapchipData(), DISPMODE_NOW, 0, OPAQUE, shelf, thing.facing, false,
-                 thing.goods);
+    DrawMapchip2(g, thing.x, thing.y, thing.facing, AppData::GetInstance().tables.shelfData_[thing.shelf], thing.goods);
 }
 
 void DrawStaff(Graphics& g, int x, int y, int frame) {

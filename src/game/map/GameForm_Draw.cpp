@@ -148,8 +148,7 @@ void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
 namespace {
 
 void DrawPreview(Graphics& g, const CameraPoint& at, const ShelfData& type, int direct) {
-    if (const Ptr<MapchipData> chip = type.GetMapchipData())
-        DrawMapchip(g, at.x, at.y, direct, *chip, DISPMODE_NOW, 0, 255, nullptr, direct);
+    if (const Ptr<MapchipData> chip = type.GetMapchipData()) DrawMapchip(g, at.x, at.y, direct, *chip);
 }
 
 // What is left of an object that can be placed only so often.

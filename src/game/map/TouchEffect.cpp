@@ -101,11 +101,11 @@ void TouchEffect::DrawBuilt(Graphics& g, int step) const {
         const CameraPoint at = ShelfData::effect_pos;
         const int direct = ShelfData::effect_direct;
         GrowInWorld(g, {at.x + Map::STEP_W / 2, at.y + Map::STEP_H / 2}, size, step);
-        DrawMapchip(g, at.x, at.y, direct, game.tables.mapchipData_[mapchip_], DISPMODE_NOW, 0, 255, nullptr, direct);
+        DrawMapchip(g, at.x, at.y, direct, game.tables.mapchipData_[mapchip_]);
     } else {
         const CameraPoint at = TownTenantData::effect_pos;
         GrowInWorld(g, {at.x + MapTown::STEP_W / 2, at.y + MapTown::STEP_H / 2}, size, step);
-        DrawMapchipTown(g, at.x, at.y, 0, game.tables.mapchipTownData_[mapchip_], DISPMODE_NOW, 0);
+        DrawMapchipTown(g, at.x, at.y, 0, game.tables.mapchipTownData_[mapchip_]);
     }
 }
 

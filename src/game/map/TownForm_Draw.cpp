@@ -80,7 +80,7 @@ void TownForm::DrawPlacing(Graphics& g) {
     if (!tenant || !MapTown::IsInMap(Camera::camera_address)) return;
     const CameraPoint at = MapTown::ToCamera(Camera::camera_address);
     TownTenantData::effect_pos = at;
-    if (stateCnt_ % PERIOD < PERIOD / 2) DrawMapchipTown(g, at.x, at.y, 0, tenant->GetMapchipTownData(), DISPMODE_NOW, 0);
+    if (stateCnt_ % PERIOD < PERIOD / 2) DrawMapchipTown(g, at.x, at.y, 0, tenant->GetMapchipTownData());
 }
 
 // Of what is on offer.
@@ -96,7 +96,7 @@ void TownForm::DrawMarks(Graphics& g) {
     const MapchipTownData& plot = MapTown::GetMapchip(selectAddress_)->GetMapchipTownData();
     const CameraPoint at = MapTown::ToCamera(selectAddress_);
     if (&plot == MapchipTownData::mapchipTownData_vacant.Get()) // houses may stand before it
-        DrawMapchipTown(g, at.x, at.y, 0, plot, DISPMODE_NOW, 0);
+        DrawMapchipTown(g, at.x, at.y, 0, plot);
     DrawFrame(g, selectAddress_, WHITE);
 }
 

@@ -154,7 +154,7 @@ void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, i
         return;
     }
     const int left = center - 2, right = center + 90;
-    DrawMapchipTown(g, center - 80, bottom - 38, 0, chip.GetMapchipTownData(), DISPMODE_NOW, 0);
+    DrawMapchipTown(g, center - 80, bottom - 38, 0, chip.GetMapchipTownData());
     Say(g, chip.GetTenant()->name_, center - 60, bottom - 66, BLACK, CENTERED);
     Say(g, "埋蔵", left, bottom - 63, BLUE);
     const int iconX = Jp() ? center + 27 : left + WindowTools::Get_strLen(g, LT("埋蔵"), 11) + 5;

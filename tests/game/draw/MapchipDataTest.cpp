@@ -2,7 +2,6 @@
 
 #include "game/draw/Chips.h"
 #include "game/draw/DrawList.h"
-#include "graphics/context/Graphics.h"
 #include "world/AppData.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -20,12 +19,11 @@ protected:
     std::vector<DrawList::DrawObject> Queue(int kind, int frame = 0) {
         chip.spShelfInfo_ = kind;
         DrawList::GetInstance().ClearZSortObjects();
-        DrawMapchip(g, 100, 100, frame, chip, DISPMODE_INSERT, 50, 255, &shelf, shelf.direct_);
+        InsertMapchip({100, 100}, frame, chip, 50, DrawList::FULL_BRIGHTNESS, false, &shelf);
         return DrawList::GetInstance().GetDrawObjects();
     }
 
     AppData& game = AppData::GetInstance();
-    Graphics g;
     MapchipData chip;
     Shelf shelf;
 };
