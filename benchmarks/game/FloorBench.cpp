@@ -3,7 +3,7 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/Recorder.h"
-#include "benchmarks/game/PlayedGame.h"
+#include "benchmarks/game/MeasuredGame.h"
 #include "core/Errors.h"
 #include "graphics/image/ImageAtlasManager.h"
 #include "world/AppData.h"
@@ -24,9 +24,9 @@ namespace {
 constexpr int PEOPLE = 300, NOON = 12, EVENING = 21;
 
 // The first shop of a new game, always at the same hour, with people all over its floor.
-class CrowdedShop : private PlayedGame {
+class CrowdedShop : private MeasuredGame {
 public:
-    explicit CrowdedShop(int hour) : PlayedGame({.width = 540, .height = 960}), hour_(hour) {
+    explicit CrowdedShop(int hour) : MeasuredGame({.width = 540, .height = 960}), hour_(hour) {
         BeginGame();
         AppData& app = AppData::GetInstance();
         if (app.world.maps_.empty()) throw InvalidOperationException("the shop does not open");

@@ -7,7 +7,7 @@
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
-#include "tests/world/PackedContent.h"
+#include "tests/support/DataFolder.h"
 
 #include <memory>
 #include <vector>

@@ -3,7 +3,7 @@
 
 #include "app/ResourceManager.h"
 #include "benchmarks/Bench.h"
-#include "benchmarks/game/PlayedGame.h"
+#include "benchmarks/game/MeasuredGame.h"
 #include "core/Errors.h"
 #include "services/JarInflater.h"
 #include "services/RecordStore.h"

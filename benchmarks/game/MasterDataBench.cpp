@@ -5,7 +5,7 @@
 #include "benchmarks/game/FullShop.h"
 #include "services/JarInflater.h"
 #include "services/RecordStore.h"
-#include "tests/world/PackedContent.h"
+#include "tests/support/DataFolder.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"

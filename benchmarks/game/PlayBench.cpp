@@ -1,8 +1,8 @@
 // Whether the program keeps what it takes while somebody plays.
 
 #include "benchmarks/Bench.h"
+#include "benchmarks/game/MeasuredGame.h"
 #include "benchmarks/game/MemoryInUse.h"
-#include "benchmarks/game/PlayedGame.h"
 #include "core/Errors.h"
 #include "world/AppData.h"
 
@@ -12,9 +12,9 @@ namespace {
 using namespace test::keys;
 
 // Somebody who goes to and fro between the shop and the town, and looks into a window every few seconds.
-class LongPlay : private PlayedGame {
+class LongPlay : private MeasuredGame {
 public:
-    LongPlay() : PlayedGame({.width = 240, .height = 240}) {
+    LongPlay() : MeasuredGame({.width = 240, .height = 240}) {
         BeginGame();
         host.Press('2'); // time passes twice as fast
     }

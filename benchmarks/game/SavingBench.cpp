@@ -1,7 +1,7 @@
 // Whether the player feels that the game is saved each week, and kept in memory each second.
 
 #include "benchmarks/Bench.h"
-#include "benchmarks/game/PlayedGame.h"
+#include "benchmarks/game/MeasuredGame.h"
 #include "engine/ByteStore.h"
 #include "services/Property.h"
 #include "tests/support/SlowDisk.h"
@@ -15,9 +15,9 @@ namespace {
 
 using Seconds = std::chrono::duration<double>;
 
-class SavedMonth : private PlayedGame {
+class SavedMonth : private MeasuredGame {
 public:
-    SavedMonth() : PlayedGame({.width = 240, .height = 240}) { BeginGame(); }
+    SavedMonth() : MeasuredGame({.width = 240, .height = 240}) { BeginGame(); }
 
     // The longest frame while something is saved or written, against the longest of the others.
     double Play() {

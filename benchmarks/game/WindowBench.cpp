@@ -3,7 +3,7 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/engine/BareProgram.h"
 #include "benchmarks/engine/Recorder.h"
-#include "benchmarks/game/PlayedGame.h"
+#include "benchmarks/game/MeasuredGame.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/goods/GoodsWindows.h"
@@ -16,9 +16,9 @@
 namespace lumistra::bench {
 namespace {
 
-class ShopWithFullLists : private PlayedGame {
+class ShopWithFullLists : private MeasuredGame {
 public:
-    ShopWithFullLists() : PlayedGame({.width = 480, .height = 960}) {
+    ShopWithFullLists() : MeasuredGame({.width = 480, .height = 960}) {
         BeginGame();
         AppData& game = AppData::GetInstance();
         for (Weak<GuestData>& place : game.world.GetNowMap()->clerkDatas_)

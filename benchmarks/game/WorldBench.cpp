@@ -4,7 +4,6 @@
 #include "benchmarks/game/FullShop.h"
 #include "core/Errors.h"
 #include "engine/DebugLog.h"
-#include "engine/Resources.h"
 #include "tests/support/DataFolder.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
@@ -28,9 +27,7 @@ void Step(std::initializer_list<FullShop*> shops) {
 }
 
 double InWorld(const std::function<double(test::TestWorld&)>& measure) {
-    const std::string content = engine::Resources::Folder(); // packed by the build
-    const test::DataFolder folder;
-    engine::Resources::SetFolder(content);
+    const test::PackedContent content;
     test::TestWorld world;
     AppData::GetInstance().save.InitSaveData("");
     AppData::GetInstance().events.ClearEvents();

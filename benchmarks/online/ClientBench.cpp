@@ -1,7 +1,7 @@
 // What the client of the online services costs a player who has no host.
 
 #include "benchmarks/Bench.h"
-#include "benchmarks/game/PlayedGame.h"
+#include "benchmarks/game/MeasuredGame.h"
 #include "online/NotifyManager.h"
 #include "online/ZelunBase.h"
 

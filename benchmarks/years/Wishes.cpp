@@ -11,7 +11,6 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
@@ -38,9 +37,7 @@ bool CanGrow(std::int64_t income) {
     const AppData& app = AppData::GetInstance();
     int smallest = -1; // there is room for one more
     if (app.world.maps_.size() >= GameConstants::MAP_MAX) {
-        const auto sizeOf = [](const Ref<Map>& map) {
-            return StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
-        };
+        const auto sizeOf = [](const Ref<Map>& map) { return StoreFormData::GetMapFileIndex(map->store_->GetMapchipTown()); };
         smallest = sizeOf(*std::ranges::min_element(app.world.maps_, {}, sizeOf));
     }
     return std::ranges::any_of(app.tables.storeFormData_, [&](const StoreFormData& form) {

@@ -6,7 +6,6 @@
 #include "world/company/YearResult.h"
 #include "world/shop/Map.h"
 #include "world/tables/StoreFormData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -33,7 +32,7 @@ YearBook YearBook::Close(int year) {
             book.costs += month[Store::RECORD_EXPENSE];
         }
         book.sales += sales;
-        const int size = StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
+        const int size = StoreFormData::GetMapFileIndex(map->store_->GetMapchipTown());
         book.shops +=
             ", " + map->store_->GetStoreFormData().name_ + std::to_string(size) + " " + std::to_string(sales / THOUSAND);
     }

@@ -88,11 +88,7 @@ TEST_F(FirstMinuteTest, FinishedGameIsCarriedOver) {
     host.Press(keys::Return); // takes it over
     WaitFor("SubForm:155");
     EXPECT_EQ(game.save.newGame_.refrectContinueGameDataSlot_, 0);
-    host.Press(keys::Up);
-    host.Press(keys::Return);
-    WaitFor("SubForm:157");
-    host.Press(keys::Return);
-    WaitFor("SubForm:0");
+    ChooseNames();
     EXPECT_EQ(player.purse.researchPoint_[Purse::RP_COIN], COINS);
     for (int i = 0; i < 40 && TopForm() != "TownForm"; ++i) host.Press(keys::Return);
     EXPECT_EQ(TopForm(), "TownForm");

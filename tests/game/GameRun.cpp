@@ -2,7 +2,6 @@
 
 #include "app/FormBase.h"
 #include "engine/Renderer.h"
-#include "engine/Resources.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -17,11 +16,11 @@
 
 namespace lumistra::test {
 
-GameRun::GameRun(const TestHost::Options& options, Pictures pictures) : content_(engine::Resources::Folder()), host(options) {
+GameRun::GameRun(const TestHost::Options& options, Pictures pictures) : host(options) {
     engine::Renderer::SetPainting(pictures == Pictures::PAINTED || std::getenv("PICTURES"));
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
-    engine::Resources::SetFolder(content_);
+    host.folder.UsePackedContent();
     host.Start<ApplicationRun>(game);
 }
 
@@ -74,12 +73,16 @@ void GameRun::AskForNewGame(TestHost& host) {
     host.Press(keys::Return);
 }
 
-void GameRun::ChooseShop() {
+void GameRun::ChooseNames() {
     host.Press(keys::Up); // to the button
     host.Press(keys::Return);
     WaitFor("SubForm:157");
     host.Press(keys::Return);
     WaitFor("SubForm:0");
+}
+
+void GameRun::ChooseShop() {
+    ChooseNames();
     CloseTalks();
     WaitFor("TownForm");
     host.Frames(5);

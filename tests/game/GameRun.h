@@ -33,15 +33,12 @@ protected:
     void WaitFor(const std::string& form);
     void GoToTitle(); // up to its menu
     void BeginGame();
-    void ChooseShop(); // its second part, from the window in which a new game begins
+    void ChooseShop();  // its second part, from the window in which a new game begins
+    void ChooseNames(); // the first part of that
     void CloseTalks();
     // A place of the game's picture, in its own units, on the screen.
     void TapView(int x, int y);
 
-private:
-    const std::string content_; // packed by the build
-
-protected:
     TestHost host;
     Main game;
 };

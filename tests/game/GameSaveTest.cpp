@@ -1,5 +1,4 @@
 #include "engine/DebugLog.h"
-#include "engine/Resources.h"
 #include "services/Log.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
@@ -51,7 +50,6 @@ namespace {
 class GameSaveTest : public testing::Test {
 protected:
     GameSaveTest() {
-        engine::Resources::SetFolder(content_);
         Encrypter::SetEncryptionKey(ScramblingKeyBytes());
         RecordStore::SetPreferenceMode(true);
         RecordStore::Setup();
@@ -59,8 +57,7 @@ protected:
     static Bytes Record(int number) { return *RecordStore::ReadRecord(GameConstants::RS_SYSTEM, number); }
 
 private:
-    const std::string content_ = engine::Resources::Folder(); // packed by the build
-    const test::DataFolder folder_;
+    const test::PackedContent content_;
 
 protected:
     AppData& game = AppData::GetInstance();

@@ -317,11 +317,7 @@ TEST_F(LeavingTest, WithoutAShopThereIsNothingToSave) {
     GoToTitle();
     AskForNewGame(host);
     WaitFor("SubForm:155");
-    host.Press(keys::Up);
-    host.Press(keys::Return);
-    WaitFor("SubForm:157");
-    host.Press(keys::Return);
-    WaitFor("SubForm:0");
+    ChooseNames();
     CloseTalks();
     WaitFor("TownForm");
     EXPECT_FALSE(ZelunService::GetInstance().MaySaveGame());

@@ -4,7 +4,6 @@
 #include "engine/DebugLog.h"
 #include "engine/Input.h"
 #include "engine/Keys.h"
-#include "engine/Resources.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -28,7 +27,6 @@
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/time/GameClock.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -86,10 +84,10 @@ void ScriptedPlayer::Undrawn::OnDraw() {
 
 ScriptedPlayer::ScriptedPlayer(int seed, int town)
     : app(AppData::GetInstance()), udat(UserData::GetInstance()), own_(static_cast<unsigned>(seed)),
-      content_(engine::Resources::Folder()), host_({.width = 90, .height = 160}) {
+      host_({.width = 90, .height = 160}) {
     Language::InitStaticFields();
     native::DesktopPlugin::Install({"lumistra"});
-    engine::Resources::SetFolder(content_);
+    host_.folder.UsePackedContent();
     host_.Start<ApplicationRun>(program_);
     WaitFor("TitleForm");
     constexpr int NAMES = 1000;
@@ -274,7 +272,7 @@ ScriptedPlayer::Month ScriptedPlayer::PlayMonth() {
     month.shops = static_cast<int>(app.world.maps_.size());
     for (const Ref<Map>& map : app.world.maps_) {
         month.shelves += map->shelfList_.Size();
-        month.size += StoreFormData::GetMapFileIndex(*MapTown::GetMapchip(map->store_->address_));
+        month.size += StoreFormData::GetMapFileIndex(map->store_->GetMapchipTown());
     }
     month.guests = static_cast<int>(std::ranges::count_if(app.tables.guestData_, [](const Ref<GuestData>& guest) {
         return guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_UNFINDED;

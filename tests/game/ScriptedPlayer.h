@@ -151,7 +151,6 @@ private:
         void OnDraw() override;
     };
 
-    const std::string content_; // packed by the build
     TestHost host_;
     Undrawn program_;
     Ptr<StoreFormData> form_;          // of the next shop

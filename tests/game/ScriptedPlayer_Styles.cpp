@@ -25,7 +25,6 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/time/GameClock.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
@@ -392,7 +391,7 @@ void ScriptedPlayer::MakeRoom(std::int64_t money) {
     const Ptr<const MapchipTown> site = form ? FindSite(money - form->openingCost_) : nullptr;
     if (!site || !Plots::IsNumManagerOpenStore()) return;
     const Ref<Map> poorest = PoorestShop();
-    const MapchipTown& place = *MapTown::GetMapchip(poorest->store_->address_);
+    const MapchipTown& place = poorest->store_->GetMapchipTown();
     constexpr int FEW = 2, LARGER = 2;
     if (CountMissed(*form) > FEW || StoreFormData::GetMapFileIndex(*site) >= StoreFormData::GetMapFileIndex(place) + LARGER)
         HandOver(poorest);

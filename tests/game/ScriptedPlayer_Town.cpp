@@ -63,7 +63,7 @@ bool ScriptedPlayer::IsOpen(const Map& map) {
 
 bool ScriptedPlayer::OpenShop(Ptr<StoreFormData> form) {
     for (const Ref<Store>& store : udat.town.storeList_)
-        if (store->type_ == Store::TYPE_VACANT) return OpenShop(form, *MapTown::GetMapchip(store->address_));
+        if (store->type_ == Store::TYPE_VACANT) return OpenShop(form, store->GetMapchipTown());
     return false;
 }
 

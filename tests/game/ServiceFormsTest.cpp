@@ -3,7 +3,6 @@
 
 #include "base/ByteArrayOutputStream.h"
 #include "base/StringUtil.h"
-#include "engine/Resources.h"
 #include "game/frame/FormManager.h"
 #include "game/service/BillingForm.h"
 #include "game/service/FriendForm.h"
@@ -46,17 +45,17 @@ constexpr service_settings::Product PRODUCTS[] = {
 // Meanwhile the program reads what the test has packed, in the clear.
 class PackedFolder {
 public:
-    explicit PackedFolder(const DataFolder& folder) : content_(engine::Resources::Folder()) {
-        engine::Resources::SetFolder(folder.Path() + "/program");
+    explicit PackedFolder(const DataFolder& folder) : folder_(folder) {
+        folder_.UseOwnResources();
         Encrypter::SetEncryptionKey(Bytes{0});
     }
     ~PackedFolder() {
         Encrypter::SetEncryptionKey(ScramblingKeyBytes());
-        engine::Resources::SetFolder(content_);
+        folder_.UsePackedContent();
     }
 
 private:
-    const std::string content_;
+    const DataFolder& folder_;
 };
 
 class ServiceFormsTest : public WindowTest, public testing::WithParamInterface<Player> {

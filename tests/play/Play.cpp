@@ -24,7 +24,6 @@
 
 #include "app/FormBase.h"
 #include "engine/Keys.h"
-#include "engine/Resources.h"
 #include "game/frame/FormManager.h"
 #include "game/start/Main.h"
 #include "native/desktop/DesktopPlugin.h"
@@ -57,10 +56,9 @@ public:
             else
                 (option == "language" ? options.language : options.player) = value;
         }
-        const std::string content = engine::Resources::Folder(); // packed by the build
         test::TestHost host(options);
         native::DesktopPlugin::Install({"lumistra"});
-        engine::Resources::SetFolder(content);
+        host.folder.UsePackedContent();
         Main game;
         host.Start<test::ApplicationRun>(game);
         while (HasMore() && Obey(host, Word())) {

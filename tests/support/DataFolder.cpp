@@ -37,7 +37,7 @@ DataFolder::DataFolder() : resources_(engine::Resources::Folder()) {
     if (!::mkdtemp(name.data())) throw IOException("no folder for the test");
     path_ = name;
     engine::Files::SetDataFolder(path_ + "/player");
-    engine::Resources::SetFolder(path_ + "/program");
+    UseOwnResources();
 }
 
 DataFolder::~DataFolder() {
@@ -45,8 +45,15 @@ DataFolder::~DataFolder() {
         engine::ByteStore::Main().Finish();
     } catch (const IOException&) { // the test has its reasons
     }
-    engine::Resources::SetFolder(resources_);
+    UsePackedContent();
     engine::Files::DeleteFolder(path_);
+}
+
+void DataFolder::UsePackedContent() const {
+    engine::Resources::SetFolder(resources_);
+}
+void DataFolder::UseOwnResources() const {
+    engine::Resources::SetFolder(path_ + "/program");
 }
 
 void DataFolder::AddResource(std::string_view name, const Bytes& data) const {

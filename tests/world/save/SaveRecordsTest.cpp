@@ -10,7 +10,7 @@
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
-#include "tests/world/PackedContent.h"
+#include "tests/support/DataFolder.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -80,7 +80,7 @@ protected:
     }
 
     [[noreturn]] void Run() {
-        disk = new engine::ByteStore(content.Folder() + "/killed" + std::to_string(disks_));
+        disk = new engine::ByteStore(content.Path() + "/killed" + std::to_string(disks_));
         serviceHooks.getPreference = [](const std::string& key) { return disk->Get(key); };
         serviceHooks.getPreferenceKeys = [] { return disk->Keys(); };
         serviceHooks.putPreference = [](const std::string& key, std::span<const std::uint8_t> value) {
@@ -228,7 +228,7 @@ TEST_F(DamagedRecordTest, ANumberThatNoGameCanHaveDoesNoHarm) {
     const auto plot = std::ranges::find(plots, +Store::TYPE_VACANT, [](const Ref<Store>& store) { return store->type_; });
     ASSERT_NE(plot, plots.end());
     while (!std::ranges::any_of(game.world.maps_.front()->humans_.Elements(), &Human::IsGuest)) world.Steps(10);
-    TestWorld::OpenNextShop(game.world.mapchipTown_.At((*plot)->address_));
+    TestWorld::OpenNextShop((*plot)->GetMapchipTown());
     game.save.Int(GameSave::SAVEI_WEEK) = GameConstants::WEEKDAY_NUM - 1;
     game.save.Int(GameSave::SAVEI_TIME) = GameConstants::WEEK_SECOND - BEFORE_MIDNIGHT * GameConstants::FRAME_TIME1;
     game.save._saveGame(false);

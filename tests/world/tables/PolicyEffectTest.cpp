@@ -7,7 +7,6 @@
 #include "world/shop/Map.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -21,7 +20,7 @@ namespace {
 TEST(PolicyEffectTest, APolicyRaisesThePointsOfOurPlot) {
     TestWorld world;
     const Map& shop = world.StartGame();
-    MapchipTown& plot = *MapTown::GetMapchip(shop.store_->address_);
+    MapchipTown& plot = shop.store_->GetMapchipTown();
     auto& town = AppData::GetInstance().world.mapchipTown_;
     std::vector<TownPoints> before;
     for (const MapchipTown& tile : town) before.push_back(tile.townPoint_);

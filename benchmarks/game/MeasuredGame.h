@@ -6,9 +6,9 @@
 
 namespace lumistra::bench {
 
-class PlayedGame : public test::GameRun {
+class MeasuredGame : public test::GameRun {
 protected:
-    explicit PlayedGame(const test::TestHost::Options& options = {}) : GameRun(options, Pictures::PAINTED) {}
+    explicit MeasuredGame(const test::TestHost::Options& options = {}) : GameRun(options, Pictures::PAINTED) {}
 
     // The same game each time, from the title to the first shop.
     void BeginGame() {
@@ -27,7 +27,7 @@ private:
 };
 
 // Up to its title.
-class StartedGame : public PlayedGame {
+class StartedGame : public MeasuredGame {
 public:
     StartedGame() { WaitFor("TitleForm"); }
 };
