@@ -316,7 +316,7 @@ TEST_F(ManagementTest, EachSceneOfTheTownIsSeen) {
             sites.push_back(tile.address_);
     ASSERT_EQ(sites.size(), PARKS);
     for (const Tile& site : sites) {
-        TownTenantData::Build(site, park, true, MapchipTown::STATE_ATTRACTION_FAIL, Store::TYPE_NONE, nullptr, false, false);
+        TownTenantData::Build(site, park, {.initState = MapchipTown::STATE_ATTRACTION_FAIL});
         game.world.mapchipTown_.At(site).stateCnt_ = LONG;
     }
     player.town.Update_storeList();

@@ -165,8 +165,8 @@ Map& TestWorld::OpenNextShop(MapchipTown& tile) {
     AppData& game = AppData::GetInstance();
     StoreFormData& form = game.tables.storeFormData_[FIRST_FORM];
     const int size = StoreFormData::GetMapFileIndex(tile), index = static_cast<int>(game.world.maps_.size());
-    TownTenantData::Build(tile.address_, game.tables.townTenantData_[form.mapTownTenant_.At(size)], true, 0, Store::TYPE_STORE_MY,
-                          nullptr, false, false);
+    TownTenantData::Build(tile.address_, game.tables.townTenantData_[form.mapTownTenant_.At(size)],
+                          {.storeType = Store::TYPE_STORE_MY});
     game.world.maps_.emplace_back();
     Map::CreateMap(index, form, size);
     const Ref<Map> shop = game.world.maps_.back();

@@ -210,8 +210,7 @@ void TownForm::SelectPlot(MapchipTown& chip) {
 void TownForm::SelectPark(MapchipTown& chip) {
     if (GetState() == STATE_FIRST_BUILD_MYSTORE || apdat_->world.maps_.empty()) return;
     if (!chip.store_) { // nobody has been there yet
-        TownTenantData::Build(chip.address_, *chip.GetTenant(), true, MapchipTown::STATE_MAIN, Store::TYPE_PARK, nullptr, true,
-                              false);
+        TownTenantData::Build(chip.address_, *chip.GetTenant(), {.storeType = Store::TYPE_PARK, .updatePopular = true});
         udat_->town.Update_storeList();
     }
     ShowPark(chip.address_);

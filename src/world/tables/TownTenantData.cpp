@@ -68,8 +68,7 @@ int TownTenantData::GetAttractionCost() const {
     return RuleMath::Easing(0, 1000000, 20, static_cast<int>(shops), -80) / WHOLE * WHOLE;
 }
 
-void TownTenantData::Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState,
-                           int storeType, const Ref<Store>& store, bool updatePopular, bool setInit8Point) {
+void TownTenantData::Build(const Tile& address, const TownTenantData& townTenantData, const TenantPlacement& how) {
     constexpr int POPULATION_ROUNDS = 5; // a new building fills quickly
     Grid<MapchipTown>& town = AppData::GetInstance().world.mapchipTown_;
     MapchipTown* last = &town.At(address);
@@ -80,13 +79,13 @@ void TownTenantData::Build(const Tile& address, const TownTenantData& townTenant
         if (!townTenantData.Check(FLAG_SEA)) tile->SetMapchipDataId(townTenantData.mapchip_ + part.order);
         tile->store_ = nullptr;
         tile->attractionDataId_ = townTenantData.id_;
-        tile->ChangeState(initState);
-        if (setInit8Point) std::copy_n(townTenantData.initP_.begin(), TownPoints::Length(), tile->townPoint_.begin());
+        tile->ChangeState(how.initState);
+        if (how.setInit8Point) std::copy_n(townTenantData.initP_.begin(), TownPoints::Length(), tile->townPoint_.begin());
     }
-    if (mapRefresh) MapTown::UpdateAllRoadSeb();
+    if (how.mapRefresh) MapTown::UpdateAllRoadSeb();
     UserData::GetInstance().mayor.SetBuildPlan();
-    Store::Build_store(storeType, address.x, address.y, store);
-    for (int i = 0; updatePopular && i < POPULATION_ROUNDS; ++i) last->Update_population();
+    Store::Build_store(how.storeType, address.x, address.y, how.store);
+    for (int i = 0; how.updatePopular && i < POPULATION_ROUNDS; ++i) last->Update_population();
 }
 
 } // namespace lumistra

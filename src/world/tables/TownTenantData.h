@@ -13,6 +13,16 @@
 
 namespace lumistra {
 
+// How a building comes onto the map.
+struct TenantPlacement {
+    int initState = 0;          // of its tiles, a MapchipTown::STATE_...; 0: it stands
+    int storeType = -1;         // of the plot that goes with it, a Store::TYPE_...; -1: none
+    Ref<Store> store = {};      // the plot that the player's new shop replaces
+    bool mapRefresh = true;     // roads join it at once
+    bool updatePopular = false; // people move in at once
+    bool setInit8Point = false; // its tiles begin with the town points of the table
+};
+
 class TownTenantData : public FoundRow<TownTenantColumns, TownTenantData> {
 public:
     enum {
@@ -36,8 +46,10 @@ public:
     inline static std::vector<Ptr<TownTenantData>> townTenantData_parkList;
     inline static Ptr<TownTenantData> townTenantData_attraction; // the one that the player places next
 
-    // While a new town grows, buildings cost neither time nor money, rivals stay away and every rank is allowed.
-    inline static bool TOWNBUILD_PROCESS = true, TOWNBUILD_RIVALAPPEAR = true, TOWNBUILD_EXTENSIONOK = false;
+    // Switches, which are turned round while the title lets a new town grow.
+    inline static bool TOWNBUILD_PROCESS = true;      // buildings cost time and money
+    inline static bool TOWNBUILD_RIVALAPPEAR = true;  // rivals come
+    inline static bool TOWNBUILD_EXTENSIONOK = false; // buildings grow beyond the rank that technology allows
 
     // What the mayor looks at before he builds a road in a direction: nothing beside it, ground before it, no block of road.
     static const std::array<std::array<Tile, 3>, FACINGS> CH_ROAD_CROSS;
@@ -67,9 +79,8 @@ public:
     MapchipTownData& GetMapchipTownData() const;
     int GetAttractionCost() const;
 
-    // Puts the building on its tiles, as far as they lie in town, and makes the plot that goes with it (Store::TYPE_...).
-    static void Build(const Tile& address, const TownTenantData& townTenantData, bool mapRefresh, int initState, int storeType,
-                      const Ref<Store>& store = nullptr, bool updatePopular = false, bool setInit8Point = false);
+    // Puts the building on its tiles, as far as they lie in town, and makes the plot that goes with it.
+    static void Build(const Tile& address, const TownTenantData& townTenantData, const TenantPlacement& how = {});
 
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Bool(self.new_), io.Short(self.buildDemand_), io.Short(self.haveNum_);

@@ -24,16 +24,14 @@ void TownTenantDataCategory::Init() {
     buildPlanNum_ = 0;
 }
 
-void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, bool mapRefresh,
-                                   bool processBuild, int storeType) {
-    constexpr bool FILLS = true;
+void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, int storeType) {
     UserData& player = UserData::GetInstance();
     const Ptr<TownTenantData> tenant = GetTownTenantDataFromCategoryAndRank(townTenantDataCategory, 0);
     if (!tenant || !player.mayor.ChPayMayorBudget(tenant->buildCost_)) return;
-    const int state = processBuild ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
-    TownTenantData::Build(address, *tenant, mapRefresh, state, storeType, nullptr, FILLS);
+    const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
+    TownTenantData::Build(address, *tenant, {.initState = state, .storeType = storeType, .updatePopular = true});
     player.mayor.SubMayorBudget(tenant->buildCost_);
-    if (!processBuild) player.town.Finish_townTenantBuild(*tenant);
+    if (!TownTenantData::TOWNBUILD_PROCESS) player.town.Finish_townTenantBuild(*tenant);
     Log::Info(townTenantDataCategory.name_ + ": " + tenant->name_);
 }
 

@@ -22,8 +22,7 @@ public:
 
     void Init();
     // The mayor builds something of the category, if he can pay it.
-    static void Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, bool mapRefresh, bool processBuild,
-                      int storeType);
+    static void Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, int storeType);
     // One of the tenants of this rank, or none. What replaces a station building must be of its kind.
     static Ptr<TownTenantData> GetTownTenantDataFromCategoryAndRank(const TownTenantDataCategory& townTenantDataCategory,
                                                                     int rank,

@@ -18,7 +18,7 @@ void BuildingInvitation::Begin(TownTenantData& tenant, const Tile& address) {
     AppData::GetInstance().save.SubMoney(tenant.GetAttractionCost(), Purse::RECORD_ID_ATTRACTION);
     const bool succeeds = Happens(player.mayor.GetAttractionSuccessRate(tenant));
     const int state = succeeds ? MapchipTown::STATE_ATTRACTION_SUCCESS : MapchipTown::STATE_ATTRACTION_FAIL;
-    TownTenantData::Build(address, tenant, true, state, Store::TYPE_NONE);
+    TownTenantData::Build(address, tenant, {.initState = state});
     tenant.SubTenant();
     player.company.figures_.attractionState = Company::SHOPMANAGEP_ATTRACTIONSTATE_START;
     player.company.figures_.attractionCount = 0;

@@ -28,9 +28,7 @@ Grid<MapchipTown>& Tiles() {
 
 // A building that stands from the start, with the values that its surroundings would have given it.
 void BuildFromStart(const Tile& address, TownTenantData& tenant, int storeType) {
-    constexpr bool REFRESH_ROADS = false, GROW_POPULATION = false, SET_POINTS = true;
-    TownTenantData::Build(address, tenant, REFRESH_ROADS, MapchipTown::STATE_MAIN, storeType, nullptr, GROW_POPULATION,
-                          SET_POINTS);
+    TownTenantData::Build(address, tenant, {.storeType = storeType, .mapRefresh = false, .setInit8Point = true});
     ++tenant.initExistNum_;
     if (!tenant.Check(TownTenantData::FLAG_TENANT_ROADBUILD)) return;
     MapchipTown& mapchip = Tiles().At(address);
@@ -83,8 +81,7 @@ void PlaceInitBuildings() {
         }
         const MapchipTown* next = MapTown::GetMapchip(mapchip.address_ + GameConstants::DIRECT[RuleMath::Random(FACINGS)]);
         if (next && !next->GetTenant() && !next->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE))
-            TownTenantData::Build(next->address_, *TownTenantData::townTenantData_road, true, MapchipTown::STATE_BUILD,
-                                  Store::TYPE_NONE);
+            TownTenantData::Build(next->address_, *TownTenantData::townTenantData_road, {.initState = MapchipTown::STATE_BUILD});
     }
 }
 

@@ -131,15 +131,9 @@ int RoadValue(const MapchipTown& mapchip) {
     return value;
 }
 
-void BuildCategoryOf(const TownTenantData& tenant, const MapchipTown& site, int storeType) {
-    constexpr bool REFRESH_ROADS = true;
-    TownTenantDataCategory::Build(site.address_, tenant.GetCategory(), REFRESH_ROADS, TownTenantData::TOWNBUILD_PROCESS,
-                                  storeType);
-}
-
 void BuildRoad(const MapchipTown& site) {
-    TownTenantData::Build(site.address_, *TownTenantData::townTenantData_road, true, MapchipTown::STATE_BUILD, Store::TYPE_NONE,
-                          nullptr, true);
+    TownTenantData::Build(site.address_, *TownTenantData::townTenantData_road,
+                          {.initState = MapchipTown::STATE_BUILD, .updatePopular = true});
 }
 
 // A single building that may give way to a road. Plots and shops stay, also those that run alone, and so do larger buildings and
@@ -281,7 +275,7 @@ void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& 
             game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
     }
     if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;
-    BuildCategoryOf(*tenant, site, storeType);
+    TownTenantDataCategory::Build(site.address_, tenant->GetCategory(), storeType);
     ++chTownPoint_buildNum_;
 }
 
@@ -292,7 +286,8 @@ void Mayor::ReplaceByPark(const TownTenantDataCategory* category) {
     if (tiles.empty()) return;
     const MapchipTown& site = *OneOf(tiles);
     if (IsChangeParkTownTenant(category, site))
-        BuildCategoryOf(*OneOf(TownTenantData::townTenantData_parkList), site, Store::TYPE_PARK);
+        TownTenantDataCategory::Build(site.address_, OneOf(TownTenantData::townTenantData_parkList)->GetCategory(),
+                                      Store::TYPE_PARK);
 }
 
 void Mayor::MayorAutoBuildRoad() {

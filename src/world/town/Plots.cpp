@@ -121,8 +121,8 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     game.save.SubMoney(cost, Purse::RECORD_ID_ELSE);
     player.town.save_quota = quota;
     const Ref<Store> plot = chip.store_.Lock();
-    TownTenantData::Build(chip.address_, game.tables.townTenantData_[storeForm.mapTownTenant_[size]], true,
-                          MapchipTown::STATE_MAIN, Store::TYPE_STORE_MY, plot);
+    TownTenantData::Build(chip.address_, game.tables.townTenantData_[storeForm.mapTownTenant_[size]],
+                          {.storeType = Store::TYPE_STORE_MY, .store = plot});
     Store& store = *chip.store_;
     map->SetStore(ThisRef(&store), storeForm);
     chip.map_ = map;

@@ -164,7 +164,7 @@ void TownGrowth::UpdateTenantExtension() {
         const int cost = mapchip.GetTenant()->buildCost_;
         if (!player.mayor.ChPayMayorBudget(cost)) continue;
         const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
-        TownTenantData::Build(mapchip.address_, *next, true, state, Store::TYPE_NONE, nullptr, true);
+        TownTenantData::Build(mapchip.address_, *next, {.initState = state, .updatePopular = true});
         player.mayor.SubMayorBudget(cost);
     }
 }

@@ -221,7 +221,7 @@ TEST_F(TownTest, TheTrainRunsOnWhateverIsInvitedToItsRailway) {
     const auto& station = apdat.tables.townTenantData_[TestWorld::RowOf("townTenant", "grand_station_y")];
     const Tile top = {1, 0};
     ASSERT_TRUE(Plots::ChBuild_townTenant(&station, top));
-    TownTenantData::Build(top, station, true, MapchipTown::STATE_MAIN, Store::TYPE_NONE);
+    TownTenantData::Build(top, station);
     BuildingInvitation::Finish(At(1, 0), true);
     EXPECT_EQ(player.train.trainStationAddressList_, (std::vector{top}));
     EXPECT_FALSE(player.train.IsTrainHorizontal());
@@ -236,7 +236,8 @@ TEST_F(TownTest, RoadsLeaveWhatThePlayerHas) {
     const auto& tenants = apdat.tables.townTenantData_;
     const auto becomesRoad = [&](std::string_view tenant, int state, int storeType) {
         world.MakeTown(".... rhrr ...."); // a gap
-        TownTenantData::Build({1, 1}, tenants[TestWorld::RowOf("townTenant", tenant)], true, state, storeType);
+        TownTenantData::Build({1, 1}, tenants[TestWorld::RowOf("townTenant", tenant)],
+                              {.initState = state, .storeType = storeType});
         player.mayor.MayorAutoBuildRoad();
         return At(1, 1).IsRoad();
     };
