@@ -95,8 +95,8 @@ std::string TimeUtil::GetTimeTextUnit(std::int64_t time, bool useDay, int unitMa
     std::string text;
     int written = 0;
     for (int i = 0; i < UNITS && written < unitMax; ++i) {
-        const bool isFirst = written == 0;
-        if (count[i] == 0 && !(fig && !isFirst) && !(isFirst && i == UNITS - 1)) continue;
+        const bool isFirst = written == 0, showsZero = isFirst ? i == UNITS - 1 : fig;
+        if (count[i] == 0 && !showsZero) continue;
         if (!isFirst && !IsJapanese()) text += ' ';
         const std::string number =
             fig && !isFirst ? StringUtil::Format(count[i], 2, static_cast<char32_t>(fill)) : std::to_string(count[i]);

@@ -29,6 +29,15 @@ bool IsColumnOf(std::string_view prefix, std::string_view letter, std::string_vi
            (prefix.starts_with(letter) && JInteger::TryParseInt(prefix.substr(letter.size())));
 }
 
+std::string Query(std::string_view name, const auto& value) {
+    return ZelunBase::MakeQuery(name, value);
+}
+// The parts of the answer.
+std::vector<Bytes> Ask(const std::string& query, const OptBytes& body = std::nullopt) {
+    constexpr bool SPLIT = true, LOGS_IN = true;
+    return ZelunBase::Connect("gamedata.php" + query, body, SPLIT, LOGS_IN);
+}
+
 std::vector<std::string> NamesOf(std::string_view get) {
     return StringUtil::Split(get, ",", true);
 }
@@ -181,9 +190,7 @@ std::vector<GameDataRecord> GameDataTable::ConnectGameData(std::string_view tbna
     if (dataList.empty() || ZelunBase::OfflineMode()) return dataList;
     const Request request = MakeRequest(dataList);
     if (request.mode.empty()) return dataList;
-    const std::vector<Bytes> reply =
-        ZelunBase::Connect("gamedata.php" + ZelunBase::MakeQuery("mode", request.mode) + ZelunBase::MakeQuery("tbname", tbname),
-                           request.body, true, true);
+    const std::vector<Bytes> reply = Ask(Query("mode", request.mode) + Query("tbname", tbname), request.body);
 
     std::vector<GameDataRecord> answers = dataList;
     for (GameDataRecord& answer : answers) answer.SetExist(false);
@@ -209,16 +216,15 @@ std::vector<GameDataRecord> GameDataTable::ConnectGameDataSearch(std::string_vie
     const bool hasColumn = !search.column.empty();
     if (value == NO_VALUE && hasColumn && (search.logic == 1 || search.logic == 2) && search.high - search.low >= 1)
         value = search.low + (search.high - search.low) / 2;
-    std::string script = "gamedata.php" + ZelunBase::MakeQuery("tbname", tbname) + ZelunBase::MakeQuery("mode", "search") +
-                         ZelunBase::MakeQuery("get", get) + ZelunBase::MakeQuery("where", where) +
-                         ZelunBase::MakeQuery("order", search.order);
+    std::string query = Query("tbname", tbname) + Query("mode", "search") + Query("get", get) + Query("where", where) +
+                        Query("order", search.order);
     if (hasColumn)
-        script += ZelunBase::MakeQuery("value", search.column + (value == NO_VALUE ? "" : "," + std::to_string(value))) +
-                  ZelunBase::MakeQuery("low", search.low) + ZelunBase::MakeQuery("high", search.high);
-    script += ZelunBase::MakeQuery("count", search.count) + ZelunBase::MakeQuery("logic", std::max(search.logic, 0));
+        query += Query("value", search.column + (value == NO_VALUE ? "" : "," + std::to_string(value))) +
+                 Query("low", search.low) + Query("high", search.high);
+    query += Query("count", search.count) + Query("logic", std::max(search.logic, 0));
 
     std::vector<GameDataRecord> rows;
-    for (const Bytes& part : ZelunBase::Connect(script, std::nullopt, true, true)) {
+    for (const Bytes& part : Ask(query)) {
         ByteArrayInputStream stream(part);
         const int friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
         ReadValues(stream, rows.emplace_back(friendId, number), NamesOf(get));
@@ -233,13 +239,11 @@ GameDataTable::RankingRows GameDataTable::ConnectGameDataRanking(std::string_vie
         return rows;
     }
     const std::string get = CorrectGetGameData(ranking.get.value_or("friendid,number,v0"));
-    const std::vector<Bytes> reply = ZelunBase::Connect(
-        "gamedata.php" + ZelunBase::MakeQuery("tbname", tbname) + ZelunBase::MakeQuery("mode", "rank") +
-            ZelunBase::MakeQuery("friendid", ranking.friendId) + ZelunBase::MakeQuery("get", get) +
-            ZelunBase::MakeQuery("where", CorrectWhereGameData(ranking.where.value_or(UsualRows()))) +
-            ZelunBase::MakeQuery("column", ranking.column) + ZelunBase::MakeQuery("top", ranking.top.value_or("0")) +
-            ZelunBase::MakeQuery("self", ranking.self ? 1 : 0) + ZelunBase::MakeQuery("order", ranking.order.value_or("DESC")),
-        std::nullopt, true, true);
+    const std::vector<Bytes> reply =
+        Ask(Query("tbname", tbname) + Query("mode", "rank") + Query("friendid", ranking.friendId) + Query("get", get) +
+            Query("where", CorrectWhereGameData(ranking.where.value_or(UsualRows()))) + Query("column", ranking.column) +
+            Query("top", ranking.top.value_or("0")) + Query("self", ranking.self ? 1 : 0) +
+            Query("order", ranking.order.value_or("DESC")));
     for (std::size_t i = 0; i < std::min(rows.size(), reply.size()); ++i) {
         ByteArrayInputStream stream(reply[i]);
         std::vector<GameDataRecord>& list = rows[i].emplace();
@@ -255,8 +259,7 @@ GameDataTable::RankingRows GameDataTable::ConnectGameDataRanking(std::string_vie
 
 std::vector<int> GameDataTable::ConnectGameDataNumbers(std::string_view tbname) {
     if (ZelunBase::OfflineMode()) return {};
-    const OptBytes reply =
-        ZelunBase::Connect("gamedata.php" + ZelunBase::MakeQuery("mode", "num") + ZelunBase::MakeQuery("tbname", tbname));
+    const OptBytes reply = ZelunBase::Connect("gamedata.php" + Query("mode", "num") + Query("tbname", tbname));
     std::vector<int> numbers;
     if (reply)
         for (const std::string& number : StringUtil::Split(AsText(*reply), ",", true))

@@ -37,7 +37,8 @@ std::string LineupData::GetFileName() const {
 
 int LineupData::GetRatio() const {
     if (explain_.empty() || url_.empty() || gameId_ == Config::PID || ratio_.empty()) return 0;
-    const std::vector<GameAppli> known = ZelunBase::GetInstance()->GetAppList(true, true);
+    constexpr bool IN_THIS_LANGUAGE = true, IN_THE_STORE = true;
+    const std::vector<GameAppli> known = ZelunBase::GetInstance()->GetAppList(IN_THIS_LANGUAGE, IN_THE_STORE);
     if (std::ranges::find(known, gameId_, &GameAppli::Pid) == known.end()) return 0;
     for (std::size_t i = 1; i < ratio_.size(); ++i)
         if (ratio_[i].game == Config::PID && ratio_[i].value != -1) return ratio_[i].value;

@@ -85,12 +85,14 @@ void NotifyManager::RegistFcmToken() {
 
 void NotifyManager::DoNotify() {
     if (!ZelunBase::GetInstance()->IsGamePlaying()) return;
-    ZelunPlugin::CancelNotifications(false, true);
+    constexpr bool SHOWN = false, WAITING = true;
+    ZelunPlugin::CancelNotifications(SHOWN, WAITING);
     OnNotify();
 }
 
 void NotifyManager::DoCancel() {
-    ZelunPlugin::CancelNotifications(true, ZelunBase::GetInstance()->IsGamePlaying());
+    constexpr bool SHOWN = true;
+    ZelunPlugin::CancelNotifications(SHOWN, ZelunBase::GetInstance()->IsGamePlaying());
 }
 
 // --- What came back

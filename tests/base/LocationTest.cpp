@@ -1,5 +1,5 @@
 #include "base/Location.h"
-#include "base/Dir.h"
+#include "base/spare/Dir.h"
 #include "core/Errors.h"
 
 #include <gtest/gtest.h>

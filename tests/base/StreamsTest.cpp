@@ -1,8 +1,8 @@
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "base/ByteListOutputStream.h"
-#include "base/DataInputStream.h"
-#include "base/DataOutputStream.h"
+#include "base/spare/DataInputStream.h"
+#include "base/spare/DataOutputStream.h"
 
 #include <gtest/gtest.h>
 

@@ -80,7 +80,7 @@ public:
     }
 
 private:
-    void SetUp() override { Fill(nullptr); }
+    void SetUp() override { Fill(); }
     std::string Title() const override { return GoodsTitle(contest_); }
     bool IsDimmed(const GoodsData&) const override { return false; } // what is sold out can win too
     int ContestMark(const GoodsData& goods) const override {

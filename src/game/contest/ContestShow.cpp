@@ -54,8 +54,7 @@ private:
         CURTAIN_CLOSES,
     };
     static constexpr int LINE = 10, CURTAIN = 65, CHEER = 20, WAITS = 5, THROWS = 10;
-    static constexpr int HEARTS_FOR_ALL = Contest::HEARTS_FOR_ALL;
-    static constexpr int PERCENT = 100, ENTRANT_COUNT = BallVote::GOALS;
+    static constexpr int ENTRANT_COUNT = BallVote::GOALS;
     using Entrant = Contest::Entrant;
 
     bool IsForGoods() const { return contest_.joinType_ == ContestData::JOINTYPE_GOODS; }
@@ -91,13 +90,12 @@ private:
             else if (scene_ == CURTAIN_CLOSES)
                 End();
             else
-                Next();
+                Enter(scene_ + 1);
         } else if (isTold && scene_ != CURTAIN_CLOSES && (scene_ == CURTAIN_OPENS || count_ >= WAITS * length)) {
-            Next();
+            Enter(scene_ + 1);
         }
     }
-    void Next() { Enter(scene_ == VOTE ? COUNTED : scene_ + 1); }
-    void Vote() {
+    void Vote() { // ends in COUNTED, after one more ball for each tie
         if (ballsLeft_ > 0 && count_ % THROWS == 0) {
             vote_.Throw(scene_ == VOTE && ballsLeft_ == 1);
             --ballsLeft_;
@@ -192,9 +190,11 @@ private:
         }
     }
     void PaintBalls(Graphics& g) const {
+        constexpr int HUNDREDTHS = 100;
         g.ClipRect(0, 0, 240, 126);
         for (const BallVote::Ball& ball : vote_.Balls())
-            DrawSprite(g, content::RESCONTEST_SEB_BALL, ball.x / PERCENT, BallVote::LEVEL_TOP - ball.y / PERCENT, ball.color);
+            DrawSprite(g, content::RESCONTEST_SEB_BALL, ball.x / HUNDREDTHS, BallVote::LEVEL_TOP - ball.y / HUNDREDTHS,
+                       ball.color);
         g.PopClip();
     }
     void PaintBallsLeft(Graphics& g) const {
@@ -261,15 +261,14 @@ private:
         const Entrant& winner = entrants_[vote_.Winner()];
         if (scene_ == CURTAIN_OPENS && IsForGoods()) return LT("すばらしい商品でしたね！");
         if (scene_ == WINNER && IsForGoods()) return LT("<0>の勝利です!!", LT(winner.goods->name_));
-        if (scene_ == WINNER) return LT("<0>選手の勝利です!!", winner.name);
-        return LT(LINES[scene_]);
+        return LT(LINES[scene_], winner.name);
     }
     void PaintHearts(Graphics& g, int middle, int y) const {
         constexpr int FONT = 12, NUMBER = 20;
         const std::string before = Comment(), after = LT("を差し上げます");
         const int width = Get_strLen(g, before, FONT), x = middle - (width + NUMBER + Get_strLen(g, after, FONT)) / 2;
         DrawLabel(g, before, x, y);
-        NumberDrawing::Draw_heartNum(g, DARK_DIGITS, x + width, y + 2, HEARTS_FOR_ALL, 0, LEFT);
+        NumberDrawing::Draw_heartNum(g, DARK_DIGITS, x + width, y + 2, Contest::HEARTS_FOR_ALL, 0, LEFT);
         DrawLabel(g, after, x + width + NUMBER, y);
     }
     void PaintComment(Graphics& g) const {

@@ -35,7 +35,7 @@ public:
     explicit AllGoods(StoreFormData& form) : GoodsGrid(form) { type_ = TYPE_GOODS_ALL_GOODS; }
 
 private:
-    void SetUp() override { Fill(nullptr); }
+    void SetUp() override { Fill(); }
     std::string Title() const override { return "商品の一覧"; }
     CountStyle Counts() const override { return CountStyle::Plain; }
     int TouchId() const override { return GameView::ID_SLIST_6LINE_NOTSELECT; }

@@ -121,7 +121,7 @@ private:
         if (Count() > 0) PaintNeed(g, Material(select_));
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        constexpr int OF_ONE_STORE = 100;
+        constexpr int OF_ONE_STORE = Shelf::MATERIALNUM_MAX;
         const MaterialData& material = Material(row);
         Icons::Draw_icon(g, 21, y + 2, Icons::ICON_MATERIAL, material.icon_);
         DrawLabel(g, material.name_, 39, y + 3, NeedOf(material) > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT, 76);
@@ -134,10 +134,11 @@ private:
     }
     void PaintNeed(Graphics& g, const MaterialData& material) const {
         const int size = Jp() ? 12 : 10;
-        const bool isDiner = shop_->store_->GetStoreFormData().typeName_ == 1;
-        DrawString2_colorAndFontSize(g, LT("<co=FFF061>必要な商品:</co> <0>種", NeedOf(material)), isDiner ? 16 : 120, 216,
-                                     SC_WINDOW_WHITE, size, isDiner ? LEFT : CENTERED);
-        if (isDiner)
+        constexpr int SELLS_GOODS = 1; // of StoreFormData::TYPENAME
+        const bool showsRoom = shop_->store_->GetStoreFormData().typeName_ == SELLS_GOODS;
+        DrawString2_colorAndFontSize(g, LT("<co=FFF061>必要な商品:</co> <0>種", NeedOf(material)), showsRoom ? 16 : 120, 216,
+                                     SC_WINDOW_WHITE, size, showsRoom ? LEFT : CENTERED);
+        if (showsRoom)
             DrawString2_colorAndFontSize(
                 g, LT("<co=FFF061>満ﾀﾝ:</co><0>個使用", NumberDrawing::CommaSeparate(StoresOf(material).room)), 224, 216,
                 SC_WINDOW_WHITE, size, RIGHT);

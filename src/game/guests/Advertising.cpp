@@ -10,8 +10,7 @@
 #include "game/lists/ListWindow.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
-#include "world/UserData.h"
-#include "world/company/Cost.h"
+#include "world/person/Invitation.h"
 #include "world/tables/GuestData.h"
 
 namespace lumistra {
@@ -35,17 +34,8 @@ private:
     }
 
     void Decide(int row) override {
-        const Ref<GuestData>& guest = guests_[row];
-        AppData& game = AppData::GetInstance();
-        const auto& invitation = UserData::GetInstance().arrivals.invitation_;
-        if (invitation.state != Arrivals::INVITESTATE_NONE) {
-            game.events.ExecEvent(EventIds::EVENT_INVITE_NOW, GuestData::GetName1(*game.tables.guestData_[invitation.guest]));
-            return;
-        }
-        if (!Cost{.money = guest->advertiseCost_}.Pay(Purse::RECORD_ID_EVENT)) return;
+        if (!Invite(*guests_[row])) return;
         ClearMarks();
-        UserData::GetInstance().arrivals.invitation_ = {Arrivals::INVITESTATE_INVITE, guest->id_, 0};
-        game.events.ExecEvent(EventIds::EVENT_INVITE_ACT, GuestData::GetName1(*guest));
         Close();
     }
     // What is news in the morning still is when the player opens the menu.

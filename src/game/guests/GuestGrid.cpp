@@ -18,15 +18,16 @@ void GuestGrid::FillUp() {
 
 // --- Keys
 
-// Out of the grid, to the next page; with one page, to the other end of the row.
 void GuestGrid::MoveSideways(int step) {
-    const bool isInLeftColumn = select_ % COLUMNS == 0, leaves = isInLeftColumn == (step < 0);
-    if (!leaves || Pages() == 1) {
-        select_ += isInLeftColumn ? 1 : -1;
-        return;
+    const int column = select_ % COLUMNS + step;
+    if (column >= 0 && column < COLUMNS) {
+        select_ += step;
+    } else if (Pages() == 1) {
+        select_ -= step * (COLUMNS - 1); // to the other end of the row
+    } else {
+        page_ = (page_ + Pages() + step) % Pages();
+        select_ = scrollValue_ = 0;
     }
-    page_ = (page_ + Pages() + step) % Pages();
-    select_ = scrollValue_ = 0;
 }
 
 void GuestGrid::Step() {

@@ -35,11 +35,9 @@ class NewGuestsScene : public EventWindow {
             play_.cues.push_back({who, CHEER, JOY_FROM, FOR_GOOD});
     }
     void Step() override {
-        const int before = frame_ - 1;
-        const bool canEnd = frame_ >= READ;
-        EventWindow::Step();
-        if (before < JOY_FROM && frame_ >= JOY_FROM && !canEnd)
-            AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
+        const bool wereGlad = frame_ > JOY_FROM;
+        EventWindow::Step(); // which may hurry
+        if (!wereGlad && frame_ >= JOY_FROM) AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
     }
     void End() override {
         for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;

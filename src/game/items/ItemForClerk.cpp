@@ -2,25 +2,19 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
 #include "game/frame/ThingIcons.h"
 #include "game/items/ItemWindows.h"
 #include "game/lists/ClerkList.h"
-#include "game/notice/EventWindow.h"
 #include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
-#include "world/GameConstants.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/Equipment.h"
-#include "world/company/ItemUse.h"
 #include "world/person/Human.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
@@ -109,10 +103,6 @@ private:
     }
 };
 
-std::string GrowthName(const ItemData& item) {
-    return AppData::GetInstance().tables.growTypeData_[item.useValue_].name_;
-}
-
 class NewCareer : public ItemForClerk {
 public:
     explicit NewCareer(ItemData& book) : ItemForClerk(TYPE_ITEM_ALL_CLERK_TYPECHANGE, book) {}
@@ -167,13 +157,15 @@ private:
         static constexpr std::array STEPS = {50, 250, 450, 650, 850};
         return static_cast<int>(std::ranges::lower_bound(STEPS, growth) - STEPS.begin());
     }
+    const GrowTypeData& Next() const { return AppData::GetInstance().tables.growTypeData_[book_.useValue_]; }
+
     void Step() override {
         if (Answer(dialog_) == 0) {
             Push(MakeItemScene(clerk_, book_));
             return Close(0);
         }
         if (IsDecided())
-            Push(dialog_ = MakeQuestion(LT("<0>の<br>Lv1に変更します", LT(GrowthName(book_)))));
+            Push(dialog_ = MakeQuestion(LT("<0>の<br>Lv1に変更します", LT(Next().name_))));
         else if (IsBack())
             Close();
     }
@@ -189,14 +181,12 @@ private:
             DrawPerson(g, x, y, clerk_, {.facing = (isLate ? FIRST - turn : FIRST + turn) % FACINGS, .count = frame2_});
     }
     void Paint(Graphics& g) override {
-        constexpr int EQUAL = content::RESCOM_SEB_NUMBER04;
-        const GrowTypeData &now = clerk_->GetGrowTypeData(), &next = AppData::GetInstance().tables.growTypeData_[book_.useValue_];
         WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
         Draw_event02Back(g, 15, 55, 0, 0, 205, 46);
         PaintFigure(g, 57, 98);
         NumberDrawing::Draw_star(g, 18, 58, clerk_->starNum_, clerk_->starNum_, LEFT);
-        const std::string from = LT("<0>から", LT(now.name_)), to = LT("<0>に変更!", LT(next.name_));
+        const std::string from = LT("<0>から", LT(clerk_->GetGrowTypeData().name_)), to = LT("<0>に変更!", LT(Next().name_));
         const int size = Jp() ? 12 : 10, width = std::max(Get_strLen(g, from, size), Get_strLen(g, to, size)) + 15;
         DrawPanel(g, 143 - width / 2, 60, width, 37, 0xFFA400, 0xFFFFA0);
         DrawString_colorAndFontSize(g, from, 143, 64, SC_WINDOW_BLACK, size, CENTERED);
@@ -204,93 +194,28 @@ private:
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, 18, 71);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, GuestData::LV_MIN, 31, 70);
         DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
-        for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) {
-            const int before = Signs(now.xlsInitParam_[param]), after = Signs(next.xlsInitParam_[param]);
-            DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 40);
-            NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
-            if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
-            NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);
-            DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-            NumberDrawing::Draw_plus(g, 168, y + 1, after,
-                                     after > before   ? LIGHT_DIGITS
-                                     : after < before ? RED_ON_DARK
-                                                      : EQUAL,
-                                     LEFT);
-        }
+        for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) PaintValue(g, param, y);
         DrawOkButton(g, 202);
         TouchAnywhere();
+    }
+    // As it is, and how fast it grows now and then.
+    void PaintValue(Graphics& g, int param, int y) const {
+        constexpr int EQUAL = content::RESCOM_SEB_NUMBER04;
+        const int before = Signs(clerk_->GetGrowTypeData().xlsInitParam_[param]), after = Signs(Next().xlsInitParam_[param]);
+        DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 40);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
+        if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
+        NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);
+        DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
+        NumberDrawing::Draw_plus(g, 168, y + 1, after,
+                                 after > before   ? LIGHT_DIGITS
+                                 : after < before ? RED_ON_DARK
+                                                  : EQUAL,
+                                 LEFT);
     }
 
     const Ref<GuestData> clerk_;
     ItemData& book_;
-};
-
-// The item falls down to the one who gets it. The last press uses it.
-class ItemScene : public SubForm {
-public:
-    ItemScene(const Ref<GuestData>& clerk, ItemData& item) : clerk_(clerk), item_(item) { type_ = TYPE_ITEM_ALL_EFF; }
-
-private:
-    enum Marks { FALLS = 10, LANDS = 35, HITS = 40, CHEERS = 49, TELLS = 59, TOLD = 89, DONE = 92 };
-
-    void Step() override {
-        if (frame_ == HITS) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-        if (frame_ < DONE) return SkipTo({HITS, TELLS, DONE});
-        if (!IsDecided()) return;
-        ItemUse::GiveTo(*clerk_, item_);
-        Close();
-    }
-    std::array<std::string, 2> Effect() const {
-        const std::string value = std::to_string(item_.useValue_);
-        switch (item_.useType_) {
-        case ItemData::USETYPE_CHANGE_GROWTYPE:
-            return {LT("成長ﾀｲﾌﾟを<co=000DFF><0></co>", LT(GrowthName(item_))), LT("に変更しました!")};
-        case ItemData::USETYPE_STREN_SATISFACTION: return {LT("満足度が<co=000DFF><0></co>", value), LT("上昇しました!!")};
-        case ItemData::USETYPE_STREN_RECOVER: return {LT("体力が<co=000DFF><0></co>", value), LT("回復しました!!")};
-        case ItemData::USETYPE_STREN_AURA: return {LT("ｵｰﾗが発生しました!!"), ""};
-        default: return {};
-        }
-    }
-
-    void Paint(Graphics& g) override {
-        const bool cheers = frame_ >= CHEERS;
-        EventWindow::PaintTitle(g, "アイテムを使う");
-        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
-        Draw_winEventRect(g, 82, 80);
-        g.ClipRect(84, 82, 72, 73);
-        const auto shine = [&](int seb, int y, int frame) {
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame);
-        };
-        if (frame_ >= HITS && item_.useType_ == ItemData::USETYPE_STREN_AURA)
-            shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
-        DrawPerson(g, 120, 149, clerk_,
-                   {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? (frame_ - CHEERS) % 12 / 6 : 0, TO_THE_LEFT,
-                    frame2_});
-        if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
-        if (frame_ >= FALLS && frame_ <= LANDS) DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131), item_);
-        g.PopClip();
-        Draw_baseWinBtmBox(g);
-        PaintText(g);
-        if (frame_ >= DONE) Draw_btmCursor(g, 229, 219, frame_ - DONE);
-        TouchAnywhere();
-    }
-    void PaintText(Graphics& g) const {
-        std::array<std::string, 2> lines = Effect();
-        if (frame_ < TELLS) {
-            std::string first = GuestData::GetName12(*clerk_), second = LT(item_.name_);
-            if (!Jp()) std::swap(first, second); // "Energy drink for ..."
-            lines = {LT("<0>さんに", first), LT("<0>を使用します。", second)};
-        }
-        const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63);
-        if (shown == 0) return;
-        g.ClipRect(0, 161, 240, static_cast<float>(shown));
-        EventWindow::PaintWords(g, lines[0], lines[1].empty() ? 186 : 175);
-        EventWindow::PaintWords(g, lines[1], 197);
-        g.PopClip();
-    }
-
-    const Ref<GuestData> clerk_;
-    ItemData& item_;
 };
 
 } // namespace
@@ -306,9 +231,6 @@ Ref<SubForm> MakeNewCareer(ItemData& book) {
 }
 Ref<SubForm> MakeCareerPreview(const Ref<GuestData>& clerk, ItemData& book) {
     return New<CareerPreview>(clerk, book);
-}
-Ref<SubForm> MakeItemScene(const Ref<GuestData>& clerk, ItemData& item) {
-    return New<ItemScene>(clerk, item);
 }
 
 } // namespace lumistra

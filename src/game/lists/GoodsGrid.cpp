@@ -25,15 +25,12 @@ constexpr int CELL = 31, LEFT_EDGE = 16, TOP_EDGE = 58, STEP_X = 34, STEP_Y = 35
 
 } // namespace
 
-void GoodsGrid::Fill(Ptr<const ShelfData> shelfData, bool hidden) {
+void GoodsGrid::Fill(Ptr<const ShelfData> rack) {
     cells_.clear();
     for (const GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
-        const bool canAppear =
-            shelfData ? GoodsData::IsCanAppear(*form_, *shelfData, goods) : GoodsData::IsCanAppear(*form_, goods);
-        if (!canAppear) continue;
-        const bool isFound =
-            goods.state_ == GoodsData::STATE_FINDED && (!shelfData || goods.setGoodsType_ == shelfData->setGoodsType_);
-        if (isFound || (hidden && goods.state_ == GoodsData::STATE_UNFINDED_HIDE)) cells_.push_back(goods.id_);
+        const bool canAppear = rack ? GoodsData::IsCanAppear(*form_, *rack, goods) && goods.setGoodsType_ == rack->setGoodsType_
+                                    : GoodsData::IsCanAppear(*form_, goods);
+        if (canAppear && IsListed(goods)) cells_.push_back(goods.id_);
     }
 }
 
@@ -43,6 +40,9 @@ Ptr<GoodsData> GoodsGrid::GoodsAt(int cell) const {
     return id == EMPTY ? nullptr : Ptr<GoodsData>(&AppData::GetInstance().tables.goodsData_[id]);
 }
 
+bool GoodsGrid::IsListed(const GoodsData& goods) const {
+    return goods.state_ == GoodsData::STATE_FINDED;
+}
 bool GoodsGrid::IsDimmed(const GoodsData& goods) const {
     return goods.haveNum_ == 0;
 }

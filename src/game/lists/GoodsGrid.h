@@ -24,6 +24,7 @@ protected:
 
     virtual std::string Title() const = 0;
     virtual CountStyle Counts() const { return CountStyle::None; }
+    virtual bool IsListed(const GoodsData& goods) const; // found ones are
     virtual bool IsDimmed(const GoodsData& goods) const; // grey although it is there
     virtual bool IsNew(const GoodsData& goods) const;
     virtual int ContestMark(const GoodsData&) const { return -1; } // drawn in the cell's corner; -1 none
@@ -34,8 +35,7 @@ protected:
     virtual void Back();                           // what is new has been seen
     virtual bool Follow() { return false; }
 
-    // The found goods of the form; with `hidden` also those that research may bring.
-    void Fill(Ptr<const ShelfData> shelfData, bool hidden = false);
+    void Fill(Ptr<const ShelfData> rack = nullptr); // with the listed goods of the form, or of what the rack can show
     Ptr<GoodsData> Selected() const { return GoodsAt(select_); }
     Ptr<GoodsData> GoodsAt(int cell) const;
 

@@ -30,12 +30,13 @@ namespace lumistra {
 
 namespace {
 
-void PaintCandidate(Graphics& g, const Election::Candidate& candidate, int x, int y, int pose, int step, int facing,
-                    bool isHead) {
+// draw: DrawPerson or DrawHead
+void PaintCandidate(decltype(WindowTools::DrawPerson)& draw, Graphics& g, const Election::Candidate& candidate, int x, int y,
+                    const PersonPose& pose = {}) {
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
     const Disguise look(*figure, candidate.face, candidate.body, candidate.gender);
-    (isHead ? WindowTools::DrawHead : WindowTools::DrawPerson)(g, x, y, figure, {pose, step, facing});
+    draw(g, x, y, figure, pose);
 }
 
 class Poll : public SubForm {
@@ -80,7 +81,7 @@ private:
         DrawLabel(g, "選挙前の人気調査", 165, 54, SC_WINDOW_BLACK, CENTERED, 110);
         int y = 76;
         for (const Election::Candidate& each : election_.Candidates()) {
-            PaintCandidate(g, each, 33, y + 24, Human::SEB_H_WALK, 0, TO_THE_LEFT, true);
+            PaintCandidate(DrawHead, g, each, 33, y + 24);
             DrawLabel(g, each.GetName(), 46, y + 1, SC_WINDOW_BLACK, LEFT, 110);
             if (const int sign = SignOf(each); sign >= 0) Icons::Draw_icon(g, 160, y + 1, Icons::ICON_SIGN, sign);
             NumberDrawing::Draw_scoreValue(g, 214, y + 2, each.score, DARK_DIGITS, RIGHT);
@@ -98,9 +99,10 @@ private:
 
 class ElectionNight : public SubForm {
     enum Phase { INTRODUCTION, COUNT, RESULT };
-    static constexpr int STARTS = 196, INTRODUCED = 247, SLIDE = 16, EACH = 21, TOLD = 10, ANNOUNCED = 56, FIREWORK_ENDS = 68,
-                         DONE = 83;
-    static constexpr int POINTS_FROM = 136, POINTS_UNTIL = 186; // to the player's candidate
+    // Frames of the introduction, in which a finger points at the player's candidate, and of the result.
+    static constexpr int EACH = 21, POINTS_FROM = 136, POINTS_UNTIL = 186, STARTS = 196, INTRODUCED = 247;
+    static constexpr int TOLD = 10, ANNOUNCED = 56, FIREWORK_ENDS = 68, DONE = 83;
+    static constexpr int SLIDE = 16; // as long as panels and titles take to their places
     static constexpr int GIVES = 1, BAG = 17;
 
     void SetUp() override { election_.Prepare(); }
@@ -202,8 +204,8 @@ class ElectionNight : public SubForm {
                          : cheers                         ? Human::SEB_H_CHEER
                          : gift > 0                       ? Human::SEB_H_GET
                                                           : Human::SEB_H_WALK;
-        PaintCandidate(g, each, x + 20, y + 32, pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? TO_THE_RIGHT : each.facing,
-                       false);
+        PaintCandidate(DrawPerson, g, each, x + 20, y + 32,
+                       {pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? TO_THE_RIGHT : each.facing});
         if (gift == GIVES)
             WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
         if (!HasWon(each)) return;

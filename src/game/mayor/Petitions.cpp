@@ -173,9 +173,10 @@ private:
     }
 
     void Paint(Graphics& g) override {
-        constexpr int LINE_SPACE = 5, TALLER = 25;
-        const int up = NeedsFacilities() ? TALLER / 2 + 1 : 0, y = 61 - up;
-        WindowDrawing::DrawWindow2(g, 238, NeedsFacilities() ? 180 + TALLER : 180, policy_.name_);
+        constexpr int LINE_SPACE = 5, CONDITION = 25; // the height of another line, by which the window grows up and down
+        const int height = NeedsFacilities() ? 180 + CONDITION : 180, grown = NeedsFacilities() ? CONDITION / 2 + 1 : 0;
+        const int y = 61 - grown;
+        WindowDrawing::DrawWindow2(g, 238, height, policy_.name_);
         if (policy_.isApprovalRatingBonus_) {
             constexpr int SIZE = 12, APPROVAL = 1;
             Icons::Draw_icon(g, 102 - Get_strLen(g, LT(policy_.name_), SIZE) / 2, y - 25, Icons::ICON_NICO, APPROVAL);
@@ -201,9 +202,9 @@ private:
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 149, y + 86);
         Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policy_.GetPolicyRank());
         if (NeedsFacilities()) PaintCondition(g, y + 104);
-        DrawTwoChoices(g, NeedsFacilities() ? 178 : 165, select_, "実行する", "実行しない");
-        PaintMeans(g, NeedsFacilities() ? 210 : 197);
-        Draw_mayorSet(g, 216, NeedsFacilities() ? 222 : 209, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
+        DrawTwoChoices(g, 165 + grown, select_, "実行する", "実行しない");
+        PaintMeans(g, 197 + grown);
+        Draw_mayorSet(g, 216, 209 + grown, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
     }
     void PaintBuilding(Graphics& g, int middle) const {
         DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[policy_.townTenant_].GetMapchipTownData(), 53, middle);

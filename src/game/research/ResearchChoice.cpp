@@ -44,7 +44,10 @@ public:
     explicit ResearchGoods(StoreFormData& form) : GoodsGrid(form) { type_ = TYPE_RESEARCH_GOODS_GOODS; }
 
 private:
-    void SetUp() override { Fill(nullptr, true); }
+    void SetUp() override { Fill(); }
+    bool IsListed(const GoodsData& goods) const override { // also those that research may bring
+        return goods.state_ != GoodsData::STATE_UNFINDED;
+    }
     std::string Title() const override { return "研究する"; }
     bool IsDimmed(const GoodsData& goods) const override { return goods.state_ != GoodsData::STATE_FINDED; }
     bool IsNew(const GoodsData& goods) const override {

@@ -2,7 +2,7 @@
 // A kit; the game itself does not use it.
 // This game's part of the outside ranking service: one list with the high score.
 
-#include "online/LobiManager.h"
+#include "online/spare/LobiManager.h"
 #include "world/AppData.h"
 
 #include <cstdint>

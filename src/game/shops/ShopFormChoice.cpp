@@ -25,7 +25,10 @@ private:
     std::string Title() const override { return "お店タイプの選択"; }
     bool IsListed(const StoreFormData& form) const override { return form.state_ != StoreFormData::STATE_UNFINDED; }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    std::int64_t CostOf(const StoreFormData& form) const { return form.GetCostAt(plot_, false); }
+    std::int64_t CostOf(const StoreFormData& form) const {
+        constexpr bool IS_FIRST = false;
+        return form.GetCostAt(plot_, IS_FIRST);
+    }
 
     void Decide(int row) override {
         StoreFormData& form = Form(row);

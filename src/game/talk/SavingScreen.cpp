@@ -30,9 +30,9 @@ class SavingScreen : public SubForm {
             state_ = WRITES;
             Try([] {
                 try {
-                    AppData::GetInstance().SaveGame(false, true);
+                    SaveGame();
                 } catch (const std::bad_alloc&) {
-                    AppData::GetInstance().SaveGame(false, true); // once more
+                    SaveGame(); // once more
                 }
             });
             break;
@@ -46,6 +46,10 @@ class SavingScreen : public SubForm {
         default:
             if (IsBack() || IsDecided()) Close();
         }
+    }
+    static void SaveGame() {
+        constexpr bool IS_AUTOMATIC = false, AT_ONCE = true;
+        AppData::GetInstance().SaveGame(IS_AUTOMATIC, AT_ONCE);
     }
     void Paint(Graphics& g) override { DrawMessage(g, state_ == HAS_SAVED); }
 

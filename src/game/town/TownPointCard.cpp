@@ -11,6 +11,7 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Training.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
@@ -41,13 +42,11 @@ MapchipTown& PlaceOf(const Map& shop) {
 
 // --- One row a shop
 
-// People move in sooner where it is pleasant.
+// People move in sooner where it is pleasant. In percent of the slowest.
 int GrowthOf(const Map& shop) {
-    constexpr int GOOD = 1000, BEST = 9999, SLOWEST = 20, FASTEST = 5, TIMES = 2000;
-    const int value = PlaceOf(shop).GetTownPoint()[TownTenantData::TP04_ENVIRONMENT];
-    const int quality = value < GOOD ? RuleMath::RateConvert(value, 0, GOOD, 0, 700, false)
-                                     : RuleMath::RateConvert(value, GOOD, BEST, 700, 1000, false);
-    return DivOrZero(TIMES, RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST));
+    constexpr int SLOWEST = 20, FASTEST = 5; // steps until a place is full
+    const int quality = Mayor::GetParamEva(PlaceOf(shop).GetTownPoint()[TownTenantData::TP04_ENVIRONMENT]);
+    return 100 * SLOWEST / RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST);
 }
 
 void PaintSign(Graphics& g, int frame, int y) {
@@ -100,17 +99,15 @@ std::vector<Row> FindParks() {
 }
 
 std::vector<Row> FindRows(int point) {
-    constexpr int MOST = 1000, MOST_POPULARITY = 2500;
     if (point == TownTenantData::TP07_RESERVE) return FindParks();
     const int company = MapchipTown::GetTownPointValueStoreEva(point);
     if (point == TownTenantData::TP02_INDUSTRY)
         return {{"ﾊﾟﾜｰｱｯﾌﾟﾎﾞｰﾅｽ", [company](Graphics& g, int y) {
-                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, RuleMath::RateConvert(company, 0, MOST, 1, 10), DARK_DIGITS,
-                                                 EDGE);
+                     NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, Training::Help(company), DARK_DIGITS, EDGE);
                  }}};
     if (point == TownTenantData::TP06_POPULARITY) {
         const auto rank = [company](Graphics& g, int y) {
-            PaintRank(g, y, RuleMath::RateConvert(company, 0, MOST_POPULARITY, 0, MOST));
+            PaintRank(g, y, RuleMath::RateConvert(company, 0, TownTenantData::TP_POINT_STOREEVA_MAX, 0, 1000));
         };
         return {{"誘致成功率", rank}, {"ｲﾍﾞﾝﾄ開催成功率", rank}};
     }

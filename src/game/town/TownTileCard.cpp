@@ -51,11 +51,12 @@ private:
     int GuestRows() const { return (static_cast<int>(guests_.size()) + GUESTS_IN_ROW - 1) / GUESTS_IN_ROW; }
 
     void SetUp() override {
+        constexpr bool IF_MANY_LIVE_HERE = true, AS_TO_A_SHOP = true;
         place_.Update_popularGeneration();
         guests_.clear();
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
-                guest->ChAppearTerm(&place_, true, Tenant().Get(), true))
+                guest->ChAppearTerm(&place_, IF_MANY_LIVE_HERE, Tenant().Get(), AS_TO_A_SHOP))
                 guests_.push_back(guest);
         canSwitch_ = !place_.store_ && !FindDelegatedShop(place_.address_);
         if (canSwitch_)

@@ -265,6 +265,21 @@ private:
         const int y = Count() > ROOMY && number % 2 == 1 ? TOP + LINE : TOP;
         NumberDrawing::DrawNumImage(g, digits, box.strength, Place(number), y, 0, CENTERED);
     }
+    PersonPose LeaderPose() const {
+        constexpr int STRIKES = 7;
+        const int facing = leader_.facing;
+        switch (leader_.step) {
+        case GOES:
+        case RETURNS: return {.step = frame_ % 16 / 4, .facing = facing};
+        case OPENS: {
+            const int blow = leader_.count % Human::GET_LENGTH;
+            const bool isDone = leader_.count >= Human::GET_LENGTH * leader_.blows;
+            return {Human::SEB_H_GET, isDone ? 0 : blow < STRIKES ? 1 : 2, facing};
+        }
+        case SHOWS: return {Human::SEB_H_CHEER_GLAD, leader_.count % 12 / 6, facing};
+        default: return {.facing = facing};
+        }
+    }
     void PaintParty(Graphics& g) const {
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
         const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15);
@@ -273,26 +288,14 @@ private:
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
             const bool isRight = i % 2 == 1;
             const int x = isRight ? 227 + step * (i / 2 - 2) : 13 - step * (i / 2 - 3);
-            PaintFigure(g, party_[i], x, BACK_ROW, isRight ? TO_THE_LEFT : TO_THE_RIGHT, pose, hop);
+            PaintFigure(g, party_[i], x, BACK_ROW, {pose, hop, isRight ? TO_THE_LEFT : TO_THE_RIGHT});
         }
         if (party_.empty()) return;
         if (cheer) {
-            PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, pose, hop);
+            PaintFigure(g, party_.front(), leader_.x, FRONT, {pose, hop, leader_.facing});
             return NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
         }
-        int leaderPose = 0, leaderStep = 0;
-        if (leader_.step == OPENS) {
-            constexpr int STRIKES = 7;
-            leaderPose = Human::SEB_H_GET;
-            if (leader_.count < Human::GET_LENGTH * leader_.blows)
-                leaderStep = leader_.count % Human::GET_LENGTH < STRIKES ? 1 : 2;
-        } else if (leader_.step == SHOWS) {
-            leaderPose = Human::SEB_H_CHEER_GLAD;
-            leaderStep = leader_.count % 12 / 6;
-        } else if (leader_.step == GOES || leader_.step == RETURNS) {
-            leaderStep = frame_ % 16 / 4;
-        }
-        PaintFigure(g, party_.front(), leader_.x, FRONT, leader_.facing, leaderPose, leaderStep);
+        PaintFigure(g, party_.front(), leader_.x, FRONT, LeaderPose());
     }
     void PaintCleared(Graphics& g) const {
         constexpr int STARS = 5, FIRST = 83, GAP = 16, Y = 196, HOP = 8;

@@ -82,7 +82,7 @@ class TripRetry : public TripScene {
         const int pose = jumps || isGlad ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK;
         const int poseStep = jumps ? 1 : isGlad ? (frame_ - ANSWERS) % 12 / 6 : 0;
         for (int i = 0; i < count; ++i)
-            PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, TO_THE_RIGHT, pose, poseStep, rise);
+            PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, {pose, poseStep, TO_THE_RIGHT}, rise);
         if (page_ == ANSWER && frame_ >= ANSWERS && frame_ < SILENT)
             NumberDrawing::Draw_fukidashi(g, LT(GivesUp() ? "残念…" : "がんばります!"), MIDDLE, 101);
     }

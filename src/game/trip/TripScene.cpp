@@ -62,9 +62,9 @@ void TripScene::PaintFinger(Graphics& g, int seb, int x, int y, bool moves) {
     WindowDrawing::DrawComSeb(g, x, y, seb, moves ? WindowDrawing::GetComSeb(seb)->GetCurFrame() : 0);
 }
 
-void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift) {
+void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, const PersonPose& pose, int lift) {
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-    DrawPerson(g, x, y - lift, clerk, {pose, step, facing, step});
+    DrawPerson(g, x, y - lift, clerk, {pose.pose, pose.step, pose.facing, pose.step});
 }
 
 } // namespace lumistra

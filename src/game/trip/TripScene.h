@@ -28,7 +28,7 @@ protected:
                             bool takesTouch = true);
     static void PaintFinger(Graphics& g, int seb, int x, int y, bool moves); // one of content::RESCOM_SEB_FINGER_...
     // lift: how high he is in the air
-    static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int facing, int pose, int step, int lift = 0);
+    static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, const PersonPose& pose, int lift = 0);
 
     const Ref<Store> park_; // to which it goes
 };

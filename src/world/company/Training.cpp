@@ -53,17 +53,20 @@ int Training::LeftOf(const ItemData& item) const {
     return item.haveNum_ - static_cast<int>(std::ranges::count(loads_, &item, [](const Load& load) { return load.item.Get(); }));
 }
 
+int Training::Help(int quality) {
+    constexpr int BEST = 1000;
+    return RuleMath::RateConvert(quality, 0, BEST, TownTenantData::TP_PUPBONUS_MIN, TownTenantData::TP_PUPBONUS_MAX);
+}
+
 void Training::Add(ItemData& item) {
     constexpr int VERY_GOOD_GAIN = 15, GOOD_GAIN = 10, BAD_LOSS = 5, TOO_BAD_LOSS = 20;
-    constexpr int MOST = 1000, LEAST_HELP = 1, MOST_HELP = 10;
     const int evaluation = Evaluate(item);
     int combo = 0, bonus = Bonus();
     if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD) {
         combo = Combo() + 1;
-        const auto help = [](int quality) { return RuleMath::RateConvert(quality, 0, MOST, LEAST_HELP, MOST_HELP); };
         int gain = evaluation == ItemData::CLERKPUPITEM_EVA_VERYGOOD ? VERY_GOOD_GAIN : GOOD_GAIN;
-        if (trainer_ && trainer_->clerkRoom_) gain += help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
-        gain += help(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP02_INDUSTRY));
+        if (trainer_ && trainer_->clerkRoom_) gain += Help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
+        gain += Help(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP02_INDUSTRY));
         bonus += ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F) * static_cast<float>(gain));
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_TOOBAD) {
         bonus -= TOO_BAD_LOSS;

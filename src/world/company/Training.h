@@ -37,6 +37,7 @@ public:
 
     int Evaluate(const ItemData& item) const; // if it came next
     int EvaluateSize(int trainingType) const; // the same for items of a size, without those that suit each other
+    static int Help(int quality);             // of a room or the town: percent that a good item gains
     int LeftOf(const ItemData& item) const;   // in the player's stock, which stays whole until all is paid
     void Add(ItemData& item);
     void NextCart() { ++cart_; }

@@ -1,4 +1,4 @@
-#include "online/LobiManager.h"
+#include "online/spare/LobiManager.h"
 
 #include "base/ByteArrayOutputStream.h"
 #include "base/JLocale.h"

@@ -1,6 +1,6 @@
-#include "base/DataOutputStream.h"
+#include "base/spare/DataOutputStream.h"
 
-#include "base/DataInputStream.h"
+#include "base/spare/DataInputStream.h"
 #include "core/Array.h"
 #include "services/Config.h"
 #include "services/StreamUtil.h"

@@ -1,4 +1,4 @@
-#include "base/BspMap.h"
+#include "base/spare/BspMap.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "base/PassFinder.h"
-#include "base/Dir.h"
+#include "base/spare/PassFinder.h"
+#include "base/spare/Dir.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "base/Dir.h"
+#include "base/spare/Dir.h"
 
 #include "core/Errors.h"
 

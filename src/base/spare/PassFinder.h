@@ -3,8 +3,8 @@
 // finder is kept and used again: it holds on to its memory.
 
 #include "base/Location.h"
-#include "base/PassNode.h"
 #include "base/Rect.h"
+#include "base/spare/PassNode.h"
 #include "core/Array.h"
 #include "core/Ref.h"
 

@@ -1,4 +1,4 @@
-#include "base/DataInputStream.h"
+#include "base/spare/DataInputStream.h"
 
 #include "base/BigEndian.h"
 #include "core/Utf8.h"

@@ -1,4 +1,4 @@
-#include "base/Color.h"
+#include "base/spare/Color.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "services/VersionCode.h"
+#include "services/spare/VersionCode.h"
 
 #include "services/JarInflater.h"
 #include "services/StreamUtil.h"

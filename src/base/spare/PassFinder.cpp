@@ -1,6 +1,6 @@
-#include "base/PassFinder.h"
+#include "base/spare/PassFinder.h"
 
-#include "base/Dir.h"
+#include "base/spare/Dir.h"
 
 #include <algorithm>
 
