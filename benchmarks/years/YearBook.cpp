@@ -6,6 +6,7 @@
 #include "world/company/YearResult.h"
 #include "world/shop/Map.h"
 #include "world/tables/StoreFormData.h"
+#include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
@@ -22,16 +23,15 @@ YearBook YearBook::Close(int year) {
     YearBook book;
     book.year = year;
     book.money = app.save.Long(GameSave::SAVEL_MONEY);
+    book.sales = GameClock::lastYear.income;
+    book.costs = GameClock::lastYear.spending;
     // December's report turns the page when it ends.
     const auto& report = UserData::GetInstance().report.monthReport_;
     const bool isTurned = report.state == MonthReport::MONTHREPORTSTATE_NONE || report.month != GameConstants::DECEMBER;
     for (const Ref<Map>& map : app.world.maps_) {
         std::int64_t sales = 0;
-        for (const Store::Month& month : map->store_->record_[isTurned ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR]) {
+        for (const Store::Month& month : map->store_->record_[isTurned ? Store::RECORD_LAST_YEAR : Store::RECORD_THIS_YEAR])
             sales += month[Store::RECORD_INCOME];
-            book.costs += month[Store::RECORD_EXPENSE];
-        }
-        book.sales += sales;
         const int size = StoreFormData::GetMapFileIndex(map->store_->GetMapchipTown());
         book.shops +=
             ", " + map->store_->GetStoreFormData().name_ + std::to_string(size) + " " + std::to_string(sales / THOUSAND);
