@@ -48,8 +48,8 @@ std::int64_t LastMonths(int record) {
 }
 
 // More staff, and better ones, cost more from now on.
-bool CanPayHigherWages() {
-    return 2 * LastMonths(Store::RECORD_EXPENSE) <= LastMonths(Store::RECORD_INCOME);
+bool CanPayHigherWages(int more = 0) {
+    return 2 * (LastMonths(Store::RECORD_EXPENSE) + more) <= LastMonths(Store::RECORD_INCOME);
 }
 
 int PriceOf(const GoodsData& goods) {
@@ -166,6 +166,16 @@ int NewOwnerRow() {
     return 0;
 }
 
+// Turns to the first applicant whose wage can be paid.
+bool FindPayable(SubForm& card) {
+    const auto& applicants = dynamic_cast<const Candidates&>(card).applicants_;
+    const auto isPayable = [](const Ref<GuestData>& applicant) { return CanPayHigherWages(applicant->GetSallary()); };
+    const auto found = std::ranges::find_if(applicants, isPayable);
+    if (found == applicants.end()) return false;
+    card.page_ = static_cast<int>(found - applicants.begin());
+    return true;
+}
+
 } // namespace
 
 // --- Windows
@@ -198,8 +208,10 @@ bool ScriptedPlayer::Answer(SubForm& window) {
             Hiring::GetEmployCoinNum(*dynamic_cast<Candidates&>(window).applicants_.front()))
             window.select_ = LEAVE;
         return true;
-    case SubForm::TYPE_CLERK_EMPLOY3_LIST:
-    case SubForm::TYPE_CLERK_EMPLOY3: return wantsStaff_ && !isDone;
+    case SubForm::TYPE_CLERK_EMPLOY3:
+        if (isFirst && thrift_ > 1) wantsStaff_ = wantsStaff_ && FindPayable(window);
+        return wantsStaff_ && !isDone;
+    case SubForm::TYPE_CLERK_EMPLOY3_LIST: return wantsStaff_ && !isDone;
     case SubForm::TYPE_CLERK_MANAGE_NEWOPEN:
     case SubForm::TYPE_CLERK_MANAGE2: SendSurplusToBreakRoom(); return false;
     case SubForm::TYPE_MAYOR_CANDIDACY:
