@@ -6,6 +6,7 @@
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
+#include "world/person/Commands.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Item.h"
@@ -401,7 +402,7 @@ bool WaitsForNothing(const Human& human) {
     const auto place = std::ranges::find(line, human.group_) - line.begin();
     return place > 1 && place < std::ssize(line) &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
-               return other->userGroupList_.IsEmpty() && other->GetStockRate() > 0 && human.ChUseShelf(*other) &&
+               return commands::HasRoomFor(*human.group_, *other) && other->GetStockRate() > 0 && human.ChUseShelf(*other) &&
                       other->GetParam(ShelfData::PARAM_CHARM) * place >= shelf->GetParam(ShelfData::PARAM_CHARM);
            });
 }

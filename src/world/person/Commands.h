@@ -23,7 +23,8 @@ void FinishForOthers(Human& human);
 Ref<Shelf> LeadersShelf(const Human& human); // of the one who leads the party; none when it has gone
 bool StandsAtShelf(const Human& human, const Shelf& shelf);
 bool IsWaitingPlace(const Shelf& shelf);
-Next LookElsewhere(Human& human); // the whole party does
+bool HasRoomFor(const Group& party, const Shelf& shelf); // at once; in a classroom everybody takes a place
+Next LookElsewhere(Human& human);                        // the whole party does
 
 constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
 

@@ -81,7 +81,7 @@ bool SeesSomethingFree(const Human& human, const Shelf& shelf, int place) {
     const int charm = shelf.GetParam(ShelfData::PARAM_CHARM);
     return human.IsGuest() && human.stateCnt_ % LOOK_AROUND_TIME == 0 &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
-               return other.Get() != &shelf && other->userGroupList_.IsEmpty() && other->GetStockRate() > 0 &&
+               return other.Get() != &shelf && HasRoomFor(*human.group_, *other) && other->GetStockRate() > 0 &&
                       human.ChUseShelf(*other) && other->GetParam(ShelfData::PARAM_CHARM) * place >= charm;
            });
 }
@@ -115,6 +115,13 @@ void WaitFacing(Human& human, const Shelf& shelf) {
 }
 
 } // namespace
+
+bool HasRoomFor(const Group& party, const Shelf& shelf) {
+    const bool isClassroom =
+        shelf.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM) || shelf.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2);
+    const auto pupils = shelf.userList_.Size() + std::ssize(party.sub_);
+    return shelf.userGroupList_.IsEmpty() && (!isClassroom || pupils <= shelf.GetShelfData().useCapacity_);
+}
 
 // What arrival or work asks for becomes the steps of a use.
 Next UseShelf(Human& human, Command& command) {

@@ -12,6 +12,7 @@
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/MapchipData.h"
 #include "world/tables/OpeningHoursData.h"
 #include "world/tables/ShelfData.h"
 #include "world/time/GameClock.h"
@@ -208,6 +209,13 @@ TEST_F(VisitTest, NobodyStandsInALongLineWhileSomethingIsFree) {
     rack->userGroupList_.AddElement(line.front()->group_);
     line.front()->queue_.Clear();
     line.front()->queue_.EmptyRoop(); // it takes its time
+    const Ref<Shelf> classroom = world.Build(shop, "flower_box", {5, 5});
+    ShelfData& type = classroom->GetShelfData();
+    type.GetMapchipData()->spShelfInfo_ = MapchipData::SPSHELFINFO_MINICLASSROOM;
+    type.setPlace_ = ShelfData::SETPLACE_INSTORE;
+    type.useAttitude_ = ShelfData::USE_ATTITUDE_STAND;
+    classroom->param_ = rack->param_;
+    classroom->userList_.AddElement(guest); // it is full
     Until(SOON);
     EXPECT_GE(rack->userGroupList_.Size(), PARTIES);
     ShelfAt({5, 7})->goods_ = rack->goods_;
