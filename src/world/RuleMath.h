@@ -66,6 +66,12 @@ public:
                                 thresholds.begin());
     }
 
+    // How a value compares with others: 50 is as much as their mean, 25 and 75 lie a standard deviation off.
+    static int ScoreAmong(int value, int mean, float deviation) {
+        const auto middle = static_cast<float>(mean);
+        return ToInt(RateConvert(static_cast<float>(value), middle - deviation, middle + deviation, 25.0F, 75.0F, false));
+    }
+
     // From v0 to v1; the type of v0 decides how it is computed.
     template <class T>
     static T Easing(T v0, NoWiderThan<T> auto v1, NoWiderThan<T> auto length, NoWiderThan<T> auto frame,

@@ -34,12 +34,11 @@ namespace {
 constexpr int FIRST_STRENGTH = 30; // of the first mayor
 
 void ResetTables(AppData& game) {
-    const auto reset = [](auto&... tables) { (std::ranges::for_each(tables, [](auto& row) { row.NewGame(); }), ...); };
-    for (const Ref<GuestData>& row : game.tables.guestData_) row->NewGame();
-    reset(game.tables.itemData_, game.tables.materialData_, game.tables.goodsCombiData_, game.tables.goodsData_,
-          game.tables.shelfData_, game.tables.storeFormData_, game.tables.trophyData_, game.tables.growTypeData_,
-          game.tables.contestData_, game.tables.policyData_, game.tables.townMapData_, game.tables.townTenantData_,
-          game.tables.layoutData_, game.tables.openingHoursData_);
+    const auto reset = [](auto&... tables) { (std::ranges::for_each(tables, [](auto& entry) { RowOf(entry).NewGame(); }), ...); };
+    reset(game.tables.guestData_, game.tables.itemData_, game.tables.materialData_, game.tables.goodsCombiData_,
+          game.tables.goodsData_, game.tables.shelfData_, game.tables.storeFormData_, game.tables.trophyData_,
+          game.tables.growTypeData_, game.tables.contestData_, game.tables.policyData_, game.tables.townMapData_,
+          game.tables.townTenantData_, game.tables.layoutData_, game.tables.openingHoursData_);
     for (TrophyData& trophy : game.tables.trophyData_) trophy.new_ = false;
 }
 
@@ -50,11 +49,19 @@ int FirstRow(const Array<Row>& rows, auto test) {
     return found == rows.end() ? 0 : found->id_;
 }
 
+// What cannot be read costs only itself.
+void TakeOver(UserData& player, int slot) {
+    try {
+        player.ReflectContinueGameData(slot);
+    } catch (const std::exception&) {
+        engine::Failures::Report("what the last play left");
+    }
+}
+
 void ReportFirstProgress(UserData& player) {
     AppData& game = AppData::GetInstance();
     TrophyData::ReportStaff();
     TrophyData::Report(TrophyData::TERMMODE_DISCOVERGOODS_NUM, GoodsData::CountDiscovered());
-    TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, player.company.figures_.fame);
 
     // Ranks count down, so the first value is one that every rank beats.
     const auto ranking = std::ranges::find(game.tables.trophyData_, TrophyData::TERMMODE_YEAR_RANKING, &TrophyData::termMode_);
@@ -90,11 +97,7 @@ void UserData::NewGame() {
     constexpr int NOBODY_OF_THE_STAFF = -1;
     mayor.Set_mayorPData(mayor.MAYORPSTATE_TERM, mayor.MAYOR_TENURE_MONTHNUM_INIT, NOBODY_OF_THE_STAFF);
 
-    if (choice.refrectContinueGameDataSlot_ != -1) try {
-            ReflectContinueGameData(choice.refrectContinueGameDataSlot_);
-        } catch (const std::exception&) {
-            engine::Failures::Report("what the last play left");
-        }
+    if (choice.refrectContinueGameDataSlot_ != -1) TakeOver(*this, choice.refrectContinueGameDataSlot_);
     if (!game.world.maps_.empty()) {
         staff.SetInitClerk(game.world.maps_[0]);
         SetInitMapObjCommon(*game.world.maps_[0]);
@@ -106,8 +109,7 @@ void UserData::NewGame() {
     company.SetOpeningHour();
     company.OnEventFlg(company.EVENTFLG_MENUOPEN_SHOP_ITEM | company.EVENTFLG_RIVAL_APPEAR | company.EVENTFLG_MAYOR |
                        company.EVENTFLG_CONTEST);
-    company.OnEventFlg(company.EVENTFLG_NEWMARK_BUILD);
-    company.OnEventFlg(company.EVENTFLG_NEWMARK_TICKET);
+    company.OnEventFlg(company.EVENTFLG_NEWMARK_BUILD | company.EVENTFLG_NEWMARK_TICKET); // of the other word
 }
 
 void UserData::SetInitMapObjCommon(Map& map) {

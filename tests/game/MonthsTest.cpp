@@ -52,7 +52,7 @@ TEST(MonthsTest, EveryHundredOfFameIsCelebrated) {
     player.OpenFirstShop();
     const Company::Figures& company = player.udat.company.figures_;
     const int before = company.rank;
-    player.udat.reputation.AddStoreReputaion(350, 0, 0);
+    player.udat.reputation.AddStoreReputaion(350);
     EXPECT_TRUE(player.Until([&] { return company.rank == before + 3; }));
     EXPECT_EQ(company.fameStepsCelebrated, 3);
 }
@@ -210,7 +210,7 @@ TEST(MonthsTest, ASecondNewGameStartsLikeTheFirst) {
     player.app.save.Long(GameSave::SAVEL_MONEY) = 1'000'000; // for any plot
     player.OpenFirstShop();
     player.PlayMonth();
-    player.udat.reputation.AddStoreReputaion(350, 0, 0);
+    player.udat.reputation.AddStoreReputaion(350);
     ExpectSame(start(), first);
 }
 

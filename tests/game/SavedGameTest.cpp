@@ -24,7 +24,7 @@
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
-#include "world/company/DelayEvent.h"
+#include "world/events/DelayEvent.h"
 #include "world/save/AutoSave.h"
 #include "world/save/SaveRecords.h"
 #include "world/tables/EventData.h"

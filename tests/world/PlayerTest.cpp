@@ -123,7 +123,7 @@ TEST_F(PlayerTest, APlayedStateComesBackAsItWas) {
     std::iota(numbers.begin(), numbers.end(), 1);
     player.company.figures_ = std::bit_cast<Company::Figures>(numbers);
     player.company.figures_.townMap = 0;
-    player.company.OnEventFlg(Company::EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY | Company::EVENTFLG_RIVAL_APPEAR);
+    player.company.OnEventFlg(Company::JustOpened(Company::EVENTFLG_MENUOPEN_RECIPE_DICTIONARY) | Company::EVENTFLG_RIVAL_APPEAR);
     player.roulette.motion_.position = 1.5F;
     player.camera.cnt_mapChange_ = 7;
     player.purse.AddResearchPoint(Purse::RP_HEART, 3);
@@ -161,12 +161,12 @@ TEST_F(PlayerTest, FameEarnsTurnsOfTheRouletteAndDrawsCustomers) {
     auto& p = player.company.figures_;
     const int& turns = player.reputation.rise_.turns;
     p.fame = 59;
-    player.reputation.AddStoreReputaion(2, 0, 0);
+    player.reputation.AddStoreReputaion(2);
     EXPECT_EQ(turns, 1);
-    player.reputation.AddStoreReputaion(-25, 0, 0);
-    player.reputation.AddStoreReputaion(25, 0, 0);
+    player.reputation.AddStoreReputaion(-25);
+    player.reputation.AddStoreReputaion(25);
     EXPECT_EQ(turns, 1) << "a step that was rewarded once earns nothing more";
-    for (int i = 0; i < 3; ++i) player.reputation.AddStoreReputaion(1, 0, 0);
+    for (int i = 0; i < 3; ++i) player.reputation.AddStoreReputaion(1);
     EXPECT_EQ(p.appeal, 500);
     EXPECT_EQ(p.appealAdded, 500);
 }

@@ -59,7 +59,7 @@ void InsertTrain(const Train& train) {
                        at);
     }
 
-    const Tile place = {train.run_.halfTileX, train.run_.halfTileY};
+    const Tile place = {train.run_.tileX, train.run_.tileY};
     for (const Tile& step :
          {GameConstants::DIRECT[0], GameConstants::DIRECT[1], GameConstants::DIRECT[2], GameConstants::DIRECT[3], Tile{0, 0}}) {
         const MapchipTown* mapchip = MapTown::GetMapchip(place + step);

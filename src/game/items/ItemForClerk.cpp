@@ -140,7 +140,7 @@ private:
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, StaffAbilities::Place(clerk), 18, 216, SC_WINDOW_WHITE, LEFT, 70);
+        DrawLabel(g, Staff::NameOfPlace(clerk), 18, 216, SC_WINDOW_WHITE, LEFT, 70);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 227, 216, SC_WINDOW_WHITE, RIGHT, 120);
     }
 };

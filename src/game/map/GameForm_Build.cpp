@@ -83,7 +83,7 @@ void GameForm::ProcBuild(Map& map) {
             effect->mapchip_ = Placing::GetSelectShelfData()->mapchipDataId_;
         return;
     case ShelfData::TBMODE_B_ROAD1:
-        ShelfData::BuildRoadFirstSelect(Camera::camera_address2);
+        ShelfData::firstSelectAddress2 = Camera::camera_address2;
         return ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD2, Placing::GetSelectShelfData());
     case ShelfData::TBMODE_B_ROAD2: return Placing::BuildRoad(map);
     case ShelfData::TBMODE_D_TENANT: return PickForRemoval(map);
@@ -117,7 +117,7 @@ void GameForm::PickForRemoval(Map& map) {
     } else if (!shelves.empty()) {
         Placing::Remove(map, ThisRef(shelves.front()));
     } else if (const MiniNode* const node = map.miniNode_.Find(place); node && node->roadDataId_ != -1) {
-        ShelfData::DestructRoadFirstSelect(place);
+        ShelfData::firstSelectAddress2 = place;
         ShelfData::ChangeTBMode(ShelfData::TBMODE_D_ROAD2, nullptr);
     }
 }

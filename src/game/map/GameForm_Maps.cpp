@@ -37,13 +37,13 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
         const Map& map = *world.GetNowMap();
         Camera::camera_pos = map.saveCameraPos_;
         Camera::camera_cursor_pos = map.saveCursorPos_;
-        SetScale(map.BackSaveScale());
+        SetScale(Camera::floorView_.scale_);
     } else if (!camera.isTownField_) {
         LeaveShop(oldMapIndex);
         camera.isTownField_ = true;
         Camera::camera_pos = world.mapTown_->saveCameraPos_;
         Camera::camera_cursor_pos = world.mapTown_->saveCursorPos_;
-        town.SetScale(MapTown::BackSaveScale());
+        town.SetScale(Camera::townView_.scale_);
         if (initChangeState != NO_STATE) town.initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {
         town.ChangeState(initChangeState);

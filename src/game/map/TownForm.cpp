@@ -127,7 +127,7 @@ void TownForm::GoMainForm(int mapIndex, int initChangeState) {
         const Map& map = *game.world.GetNowMap();
         Camera::camera_pos = map.saveCameraPos_;
         Camera::camera_cursor_pos = map.saveCursorPos_;
-        Screens::GetInstance().frmGame_->SetScale(map.BackSaveScale());
+        Screens::GetInstance().frmGame_->SetScale(Camera::floorView_.scale_);
         if (initChangeState != NO_STATE) Screens::GetInstance().frmGame_->initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {
         Screens::GetInstance().frmGame_->ChangeState(initChangeState);

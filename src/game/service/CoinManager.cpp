@@ -48,7 +48,7 @@ void CoinLogRecord::Deserialize(InputStream& stream) {
 
 // --- Games
 
-void CoinManager::NewGame(bool) {
+void CoinManager::NewGame() {
     conList_ = {CoinSet{.PurchaseTime = ClockTime::GetTime()}};
     paymentBuffer_.clear();
     log_.clear();
@@ -72,7 +72,7 @@ void CoinManager::LoadGame(const Bytes& data) {
         paymentBuffer_ = ReadAll<PaymentDataRecord>(stream);
         log_ = ReadAll<CoinLogRecord>(stream);
     });
-    if (!isWhole || conList_.empty()) NewGame(false);
+    if (!isWhole || conList_.empty()) NewGame();
     UpdateExpiration();
 }
 

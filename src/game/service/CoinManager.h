@@ -47,7 +47,7 @@ public:
     virtual ~CoinManager() = default;
     bool IsErr() const { return conList_.empty(); } // before the first game
 
-    void NewGame(bool take);
+    void NewGame();
     Bytes WriteGame() const;
     void LoadGame(const Bytes& data); // a damaged wallet is an empty one
 

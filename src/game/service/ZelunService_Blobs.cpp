@@ -44,7 +44,7 @@ void ZelunService::OnLoad(InputStream& stream) {
 void ZelunService::OnNewGame(bool take) {
     managers_->store.NewGame(take);
     managers_->friends.InitializeData();
-    managers_->coins.NewGame(take);
+    managers_->coins.NewGame();
 }
 
 void ZelunService::OnWriteGame(OutputStream& stream) {

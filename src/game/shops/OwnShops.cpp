@@ -127,7 +127,7 @@ class DelegatedSales : public ShopRows {
     void SetUp() override {
         select_ = BUTTON; // nothing to choose
         if (Count() > 0) return;
-        UserData::GetInstance().staff.SaveLeaveStoreSale(0);
+        UserData::GetInstance().staff.leaveStoreSale_ = 0;
         Close();
     }
     void Step() override {
@@ -136,7 +136,7 @@ class DelegatedSales : public ShopRows {
     }
     void Decide(int) override {
         UserData& player = UserData::GetInstance();
-        player.staff.SaveLeaveStoreSale(CollectFromDelegated(player.staff.storeLeaveList_));
+        player.staff.leaveStoreSale_ = CollectFromDelegated(player.staff.storeLeaveList_);
         Close();
     }
 

@@ -16,7 +16,6 @@
 #include "game/start/TitleForm.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/company/Gift.h"
@@ -80,8 +79,7 @@ private:
     }
     // Where they work, their picture, and a word of thanks.
     void Announce(const Ref<GuestData>& person) {
-        AppData::GetInstance().popups.AddPopupMessage(PopupMessages::PUPID_GET_CLERK,
-                                                      GuestData::GetName12(*person) + "\t" + StaffAbilities::Place(*person));
+        Staff::Announce(*person);
         Push(MakeGiftNotice({Gift::STAFF, person->uid_}));
         Comment(IsRival() ? EventIds::EVENT_CLERKEMPLOY_RM_COMMENT1 : EventIds::EVENT_CLERKEMPLOY_COMMENT1, person);
     }

@@ -11,7 +11,6 @@
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/company/Hiring.h"
-#include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 
 namespace lumistra {
@@ -81,11 +80,8 @@ void StaffAbilities::PaintHirePrice(Graphics& g, const GuestData& person, int x,
     NumberDrawing::Draw_coinNum(g, PriceDigits(price.CanPay()), x, y, price.coins, 0, anchor);
 }
 
-std::string StaffAbilities::Place(const GuestData& clerk) {
-    return clerk.map_ ? TextDrawing::LT("<0>号店", clerk.map_->mapIndex_ + 1) : TextDrawing::LT("控室");
-}
 std::string StaffAbilities::PlaceAndName(const GuestData& clerk) {
-    return (clerk.map_ ? Place(clerk) + " " : "") + GuestData::GetName12(clerk);
+    return (clerk.map_ ? Staff::NameOfPlace(clerk) + " " : "") + GuestData::GetName12(clerk);
 }
 
 void StaffAbilities::PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y) {

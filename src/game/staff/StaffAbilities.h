@@ -20,7 +20,6 @@ public:
     static void PaintGain(Graphics& g, int y, int gain);
     static void PaintBonus(Graphics& g, int x, int y, int percent, int digits, int anchor);  // "+20%"
     static void PaintWorkMeter(Graphics& g, const GuestData& clerk, int work, int x, int y); // five marks
-    static std::string Place(const GuestData& clerk);                                        // the shop, or the break room
     static std::string PlaceAndName(const GuestData& clerk);                                 // for titles
     // What it takes to hire somebody, in coins; many come for nothing.
     static void PaintHirePrice(Graphics& g, const GuestData& person, int x, int y, int anchor);

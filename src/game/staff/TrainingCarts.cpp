@@ -11,12 +11,12 @@
 #include "game/frame/Screens.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
+#include "game/staff/CartPusher.h"
 #include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
-#include "world/person/Human.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 
@@ -34,8 +34,7 @@ public:
     }
 
 private:
-    static constexpr int FALLS = 15, PRAISE = 19, COUNTS = 50, CART_MOVES = 8; // frames
-    static constexpr std::array LANES = {198, 159, 120, 81, 42};               // by the kind of training
+    static constexpr int PRAISE = 19, COUNTS = 50, CART_MOVES = 8; // frames
 
     int Level() const { return gear_ ? gear_->lv_ : clerk_->lv_; }
 
@@ -76,8 +75,7 @@ private:
         ++sinceLoad_;
         ++sinceCart_;
         CountBonus();
-        PushCart();
-        Speak();
+        pusher_.Step(training_);
         if (sinceLoad_ <= COUNTS) FormManager::GetInstance()->DrawAllForms();
         if (const auto answer = Answer(subForm_)) {
             if (*answer == 0 && !Begin()) Close();
@@ -93,31 +91,6 @@ private:
         if (rest == 0 || time < 1) return;
         const int step = rest / time;
         shownBonus_ += step != 0 ? step : rest > 0 ? 1 : -1;
-    }
-    // The clerk runs below each item that falls, one after the other.
-    void PushCart() {
-        const auto& loads = training_.Loads();
-        if (landed_ >= loads.size()) {
-            landed_ = loads.size();
-            falls_ = 0;
-            return;
-        }
-        const int lane = LaneOf(*loads[landed_].item);
-        if (falls_ == 0) from_ = x_;
-        x_ = RuleMath::RateConvert(++falls_, 0, FALLS, from_, lane);
-        if (lane != from_) facing_ = lane > from_ ? TO_THE_RIGHT : TO_THE_LEFT;
-        if (falls_ < FALLS) return;
-        falls_ = 0;
-        ++landed_;
-    }
-    // Now and then the one who pushes the cart says how heavy it is.
-    void Speak() {
-        constexpr int LEAST = 80, SPREAD = 40, HEAVY = 3, FULL = 6;
-        if (++sinceWords_ < nextWords_) return;
-        sinceWords_ = 0;
-        nextWords_ = LEAST + RuleMath::Random(SPREAD);
-        const auto load = std::ranges::count(training_.Loads(), training_.Cart(), &Training::Load::cart);
-        words_ = load == 0 ? SILENT : load < HEAVY ? 0 : RuleMath::Random(load < FULL ? 2 : 3);
     }
     void Back() override {
         if (!training_.StepBack()) return Close();
@@ -149,12 +122,12 @@ private:
         const int before = training_.Cart();
         training_.NextCart();
         sinceCart_ = 0;
-        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
+        for (int kind = 0; kind < static_cast<int>(CartPusher::LANES.size()); ++kind) {
             if (Training::Admits(before, kind) || !training_.Admits(kind)) continue;
             AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
-            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, LANES[kind], Bottom() - 73, 0, 0);
+            AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, CartPusher::LANES[kind], Bottom() - 73, 0, 0);
         }
-        AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, CartX(), Bottom() - 42, 0, 0);
+        AddEffectAnime(MapEffects::EFID_SUB_DROPITEM, pusher_.CartX(), Bottom() - 42, 0, 0);
     }
     void Start() {
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
@@ -171,7 +144,9 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, top + 51, 5, more + 106, scrollValue_, Count() - 1, ROWS);
         PaintRows(g);
         PaintHead(g, top);
-        PaintCart(g, bottom);
+        pusher_.Paint(g, training_, clerk_, bottom, frame_);
+        PaintLanes(g, bottom - 78);
+        pusher_.PaintWords(g, bottom);
         const bool canStart = select_ == BUTTON && !training_.Loads().empty();
         Draw_winSelectBox(g, 78, bottom - 23, 84, canStart, GameView::VALUE_SELECT, BUTTON);
         DrawLabel(g, "パワーアップ", 120, bottom - 17, SC_WINDOW_WHITE, CENTERED, 76);
@@ -259,57 +234,24 @@ private:
         if (icon >= 0) Icons::Draw_icon(g, x, y, signs, icon);
     }
 
-    int CartX() const {
-        constexpr int REACH = 15;
-        return facing_ == TO_THE_RIGHT ? x_ + REACH : x_ - REACH;
-    }
-    void PaintCart(Graphics& g, int bottom) const {
-        constexpr int STEP = 4, STEPS = 4;
-        const int floor = bottom - 35, inCart = floor - 24, lanes = bottom - 78;
-        WindowDrawing::DrawBox3(g, 12, bottom - 83, 222, bottom - 32);
-        Draw_event02Back(g, 15, bottom - 80, 0, 34, 205, 46);
-        g.ClipRect(15, bottom - 80, 205, 46);
-        DrawPerson(g, x_, floor, clerk_, {Human::SEB_H_WALK_CART, frame_ / STEP % STEPS, facing_, frame2_});
-        WindowDrawing::DrawComSeb(g, CartX(), floor, content::RESCOM_SEB_HO_CART + training_.Cart(), 1);
-        const auto& loads = training_.Loads();
-        for (std::size_t i = 0, height = 0; i < std::min(landed_ + 1, loads.size()); ++i) {
-            if (loads[i].cart != training_.Cart()) continue;
-            const bool hasLanded = i < landed_;
-            const int x = hasLanded ? CartX() : RuleMath::RateConvert(falls_, 0, FALLS, LaneOf(*loads[i].item), CartX());
-            const int y =
-                hasLanded ? inCart - 3 * static_cast<int>(height++) : RuleMath::RateConvert(falls_, 0, FALLS, lanes, inCart);
-            Icons::Draw_icon(g, x - 8, y, Icons::ICON_ITEM02, loads[i].item->icon_);
-        }
-        g.PopClip();
-        PaintLanes(g, lanes);
-        static constexpr const char* WORDS[] = {"えっほえっほ", "どんとこい!", "まだいける"};
-        constexpr int SAID = 30, LEFTMOST = 50;
-        if (words_ != SILENT && sinceWords_ < SAID)
-            NumberDrawing::Draw_fukidashi(g, LT(WORDS[words_]), std::max(x_, LEFTMOST), bottom - 80);
-    }
     // Which sizes the cart takes, and how well each would follow.
     void PaintLanes(Graphics& g, int y) const {
-        for (int kind = 0; kind < static_cast<int>(LANES.size()); ++kind) {
+        for (int kind = 0; kind < static_cast<int>(CartPusher::LANES.size()); ++kind) {
             if (!training_.Admits(kind)) continue;
-            const int x = LANES[kind];
+            const int x = CartPusher::LANES[kind];
             Icons::Draw_icon(g, x - 7, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[kind]);
             PaintSign(g, Icons::ICON_SIGN01, training_.EvaluateSize(kind), x + 3, y + 7);
         }
         if (!IsItem(select_)) return;
         const ItemData& item = *items_[select_];
         if (training_.Admits(item.clerkPupType_))
-            WindowDrawing::DrawComSeb(g, LaneOf(item), y - 1, content::RESCOM_SEB_ARROW04, 3);
+            WindowDrawing::DrawComSeb(g, CartPusher::LANES[item.clerkPupType_], y - 1, content::RESCOM_SEB_ARROW04, 3);
     }
-    static int LaneOf(const ItemData& item) { return LANES[item.clerkPupType_]; }
 
     std::vector<Ptr<ItemData>> items_;
     int sinceLoad_ = COUNTS, sinceCart_ = CART_MOVES; // frames
     int shownBonus_ = Training::NO_BONUS;
-    // The clerk with the cart, where the way to the next item began, and how long that has been falling.
-    int x_ = LANES[2], from_ = x_, facing_ = TO_THE_RIGHT, falls_ = 0;
-    std::size_t landed_ = 0;
-    static constexpr int SILENT = -1;
-    int sinceWords_ = 0, nextWords_ = 100, words_ = SILENT; // frames, and what is said
+    CartPusher pusher_;
 };
 
 } // namespace

@@ -9,11 +9,11 @@
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
-#include "game/staff/StaffAbilities.h"
 #include "game/staff/StaffWindows.h"
 #include "graphics/screen/Canvas.h"
 #include "input/surface/TouchOption.h"
 #include "world/RuleMath.h"
+#include "world/company/Staff.h"
 #include "world/person/Human.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
@@ -80,7 +80,7 @@ class Trainees : public ClerkList {
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
         const GuestData& clerk = Clerk(select_);
-        DrawLabel(g, StaffAbilities::Place(clerk), 10, 216, SC_WINDOW_WHITE, LEFT, 50);
+        DrawLabel(g, Staff::NameOfPlace(clerk), 10, 216, SC_WINDOW_WHITE, LEFT, 50);
         DrawLabel(g, clerk.GetGrowTypeData().name_, 64, 216, SC_WINDOW_WHITE, LEFT, 66);
         constexpr int LONG = 99'999; // more leaves no room for the whole label
         const int salary = clerk.GetSallary();

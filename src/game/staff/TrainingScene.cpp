@@ -125,31 +125,32 @@ private:
     }
     // The clerk walks from cart to cart and holds up one item after the other. False: the carts are empty.
     bool Take() {
-        constexpr int TAKEN = 5, SHOWN = 13, SPEED = 2, STEP = 8, STEPS = 4, ARRIVES = 14;
+        constexpr int TAKEN = 5, SHOWN = 13; // steps since the clerk has reached for an item
         if (count_ > TAKEN) {
-            if (count_ < SHOWN) return true;
-            Pose(Human::SEB_H_WALK, 0);
-            if (IsCartTaken() && count_ < SHOWN + PAUSE) return true;
-            count_ = 0;
+            if (count_ >= SHOWN) Pose(Human::SEB_H_WALK, 0);
+            if (count_ >= (IsCartTaken() ? SHOWN + PAUSE : SHOWN)) count_ = 0;
             return true;
         }
-        if (taken_ == training_.Loads().size()) {
+        const bool isEmpty = taken_ == training_.Loads().size();
+        if (isEmpty || WalkTo(PlaceAt(training_.Loads()[taken_].cart))) {
             count_ = 0;
-            return false;
-        }
-        const Training::Load& load = training_.Loads()[taken_];
-        if (const int place = PlaceAt(load.cart); x_ < place) {
-            x_ = std::min(x_ + SPEED, place);
-            Pose(Human::SEB_H_WALK, x_ < place ? x_ / STEP % STEPS : 0);
-            count_ = 0;
-            return true;
+            return !isEmpty;
         }
         Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
-        if (count_ < TAKEN) return true;
-        ++taken_;
+        if (count_ == TAKEN) HoldUp(training_.Loads()[taken_++]);
+        return true;
+    }
+    bool WalkTo(int place) { // false: the clerk is there
+        constexpr int SPEED = 2, STEP = 8, STEPS = 4;
+        if (x_ >= place) return false;
+        x_ = std::min(x_ + SPEED, place);
+        Pose(Human::SEB_H_WALK, x_ < place ? x_ / STEP % STEPS : 0);
+        return true;
+    }
+    void HoldUp(const Training::Load& load) {
+        constexpr int ARRIVES = 14;
         AddEffectIconMoveV0(x_ - 8, 72, x_ - 8, 48, 12, 22, Icons::ICON_ITEM02, load.item->icon_, 0);
         Teach(load, x_ - 1, 62, ARRIVES);
-        return true;
     }
     bool IsCartTaken() const {
         const auto& loads = training_.Loads();

@@ -47,7 +47,7 @@ private:
     bool isSurvey_ = true;
     bool canSwitch_ = false; // the survey off and on
 
-    Ptr<const TownTenantData> Tenant() const { return place_.GetMapchipTownData().GetTownTenantData(); }
+    Ptr<const TownTenantData> Tenant() const { return place_.GetMapchipTownData().townTenantData_; }
     int GuestRows() const { return (static_cast<int>(guests_.size()) + GUESTS_IN_ROW - 1) / GUESTS_IN_ROW; }
 
     void SetUp() override {

@@ -182,7 +182,7 @@ class MoreParticipants : public TripList {
         EventWindow::PaintShopNumber(g, 104, y + 3, entry.shop);
     }
     void PaintNote(Graphics& g, const GuestData& clerk, int y) const override {
-        const Cost cost{.hearts = clerk.GetSearchJoinCost()};
+        const Cost cost{.hearts = clerk.searchJoinCost_};
         NumberDrawing::Draw_heartNum(g, PriceDigits(cost.CanPay()), RIGHT_EDGE, y + 3, cost.hearts, 2, RIGHT);
     }
 };

@@ -25,7 +25,7 @@ TripScene::Party TripScene::TheParty() {
 
 std::string TripScene::ParkName(const Store& park) {
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
-    const Ptr<const TownTenantData> tenant = tile ? tile->GetMapchipTownData().GetTownTenantData() : nullptr;
+    const Ptr<const TownTenantData> tenant = tile ? tile->GetMapchipTownData().townTenantData_ : nullptr;
     return tenant ? LT(tenant->name_) : std::string();
 }
 

@@ -15,22 +15,25 @@ public:
     struct Figures {
         int nextOpeningHours = 0; // chosen; holds from the next month
         int openingHours = 0, opens = 0;
-        int closes = 0; // -1: open all day
-        int monthSteps = 0, openSteps = 0, closedSteps = 0, nightSteps = 0;
-        int searchState = 0, searchHour = 0, searchGoal = 0;
-        int attractionState = 0, attractionCount = 0, attraction = 0, attractions = 0;
+        int closes = 0;                                                     // -1: open all day
+        int monthSteps = 0, openSteps = 0, closedSteps = 0, nightSteps = 0; // since each has begun
+        int searchState = 0, searchHour = 0, searchGoal = 0;                // for staff
+        int attractionState = 0, attractionCount = 0, attraction = 0;       // the banner about a building that was invited
+        int attractions = 0;                                                // buildings that have come
         int townMap = 0, contests = 0, rank = 0, fame = 0, rankPrize = 0;
-        int appeal = 0; // how attractive the shops are, 0 to 1000
-        int appealAdded = 0, lastAppeal = 0, appealMonth = 0;
+        int appeal = 0;                                       // how attractive the shops are, 0 to 1000
+        int appealAdded = 0, lastAppeal = 0, appealMonth = 0; // this month; how much it was after that, and when
         int monthBuildings = 0, fameStepsCelebrated = 0, badges = 0, lastTimeOfDay = 0;
         int rivalWithin = 0; // months until a rival comes at the latest
-        int teamworkPraised = 0, withdrawalBan = 0;
+        int teamworkPraised = 0;
+        int withdrawalBan = 0; // 1: the player is still asked about a beaten shop
         BarFigures bar;
         int yearRank = 0, contestsWon = 0, monthsWithLoss = 0, treasures = 0, electionsWon = 0;
-        int crowding = 0; // -100 to 100
-        int rivalMonths = 0;
+        int crowding = 0;      // -100 to 100
+        int rivalMonths = 0;   // with a rival in town
         int sellStart[4] = {}; // 128 bits: the groups of items on sale
-        int season = 0, newStoreNo = 0, newMapIndex = 0;
+        int season = 0;
+        int newStoreNo = 0, newMapIndex = 0; // of the shop that has opened last
     };
     enum { SHOPMANAGEP_SEARCHSTATE_NONE, SHOPMANAGEP_SEARCHSTATE_SEARCH };
     enum { SHOPMANAGEP_ATTRACTIONSTATE_NONE, SHOPMANAGEP_ATTRACTIONSTATE_START };
@@ -41,28 +44,20 @@ public:
     static constexpr int NO_YEARRANKING = 2147483647;
 
     // Each flag is a bit of the two saved words.
-    static constexpr std::int64_t EVENTFLG_RIVAL_APPEAR = 1, EVENTFLG_MAYOR = 1 << 1, EVENTFLG_CONTEST = 1 << 2,
-                                  EVENTFLG_MENUOPEN_ATTRACTION = 1 << 3, EVENTFLG_MENUOPEN_LAYOUT = 1 << 4,
+    static constexpr std::int64_t EVENTFLG_RIVAL_APPEAR = 1, EVENTFLG_MAYOR = 1 << 1, EVENTFLG_CONTEST = 1 << 2;
+    // Entries of the menu that are open, and of each the flag that nobody has looked at it yet.
+    static constexpr std::int64_t EVENTFLG_MENUOPEN_ATTRACTION = 1 << 3, EVENTFLG_MENUOPEN_LAYOUT = 1 << 4,
                                   EVENTFLG_MENUOPEN_POWERUP = 1 << 5, EVENTFLG_MENUOPEN_SEARCH = 1 << 6,
                                   EVENTFLG_MENUOPEN_GUIDE = 1 << 7, EVENTFLG_MENUOPEN_RESEARCH = 1 << 8,
                                   EVENTFLG_MENUOPEN_MAYORROOM = 1 << 9, EVENTFLG_MENUOPEN_SHOP_LUCKYBAG = 1 << 10,
                                   EVENTFLG_MENUOPEN_SHOP_COIN = 1 << 11, EVENTFLG_MENUOPEN_SHOP_ITEM = 1 << 12,
                                   EVENTFLG_MENUOPEN_TROPHYINFO = 1 << 13, EVENTFLG_MENUOPEN_CLERKLIST = 1 << 14,
                                   EVENTFLG_MENUOPEN_ADVERTISE = 1 << 15, EVENTFLG_MENUOPEN_RECIPE_DICTIONARY = 1 << 16,
-                                  EVENTFLG_MENUOPEN_SHOP_STOREFORM = 1 << 17, EVENTFLG_MENUOPENNEW_ATTRACTION = 1 << 18,
-                                  EVENTFLG_MENUOPENNEW_LAYOUT = 1 << 19, EVENTFLG_MENUOPENNEW_POWERUP = 1 << 20,
-                                  EVENTFLG_MENUOPENNEW_SEARCH = 1 << 21, EVENTFLG_MENUOPENNEW_GUIDE = 1 << 22,
-                                  EVENTFLG_MENUOPENNEW_RESEARCH = 1 << 23, EVENTFLG_MENUOPENNEW_MAYORROOM = 1 << 24,
-                                  EVENTFLG_MENUOPENNEW_SHOP_LUCKYBAG = 1 << 25, EVENTFLG_MENUOPENNEW_SHOP_COIN = 1 << 26,
-                                  EVENTFLG_MENUOPENNEW_SHOP_ITEM = 1 << 27, EVENTFLG_MENUOPENNEW_TROPHYINFO = 1 << 28,
-                                  EVENTFLG_MENUOPENNEW_CLERKLIST = 1 << 29, EVENTFLG_MENUOPENNEW_ADVERTISE = 1 << 30,
-                                  EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY = 1LL << 31,
-                                  EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = 1LL << 32, EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33,
-                                  EVENTFLG_NEWMARK_BUILD = 1LL << 34, EVENTFLG_ACT_GETCHANCE = 1LL << 35,
-                                  EVENTFLG_NEWMARK_TICKET = 1LL << 36;
-
-    // Of an entry of the menu that is open: nobody has looked at it yet.
+                                  EVENTFLG_MENUOPEN_SHOP_STOREFORM = 1 << 17;
     static constexpr std::int64_t JustOpened(std::int64_t menuOpen) { return menuOpen << 15; }
+    static constexpr std::int64_t EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33, EVENTFLG_NEWMARK_BUILD = 1LL << 34,
+                                  EVENTFLG_ACT_GETCHANCE = 1LL << 35, // there has been a company trip
+        EVENTFLG_NEWMARK_TICKET = 1LL << 36;
 
     Figures figures_;
     std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;

@@ -132,13 +132,9 @@ void Contest::RateStaff(const ContestData& contest, const std::vector<Ref<GuestD
         clerk->workYearScore_ = contest.GetContestEva(*clerk);
         squares += std::pow(clerk->workYearScore_ - needed, 2);
     }
-    const auto middle = static_cast<float>(needed),
-               spread = static_cast<float>(std::sqrt(squares / static_cast<double>(staff.size())));
-    for (const Ref<GuestData>& clerk : staff) {
-        const auto value = static_cast<float>(clerk->workYearScore_);
-        const float score = RuleMath::RateConvert(value, middle - spread, middle + spread, 25.0F, 75.0F, false);
-        clerk->workYearScore_ = std::clamp(ToInt(score), 0, PERCENT);
-    }
+    const auto deviation = static_cast<float>(std::sqrt(squares / static_cast<double>(staff.size())));
+    for (const Ref<GuestData>& clerk : staff)
+        clerk->workYearScore_ = std::clamp(RuleMath::ScoreAmong(clerk->workYearScore_, needed, deviation), 0, PERCENT);
 }
 
 bool Contest::IsJudged(const ContestData& contest, const GoodsData& goods) {
@@ -147,11 +143,11 @@ bool Contest::IsJudged(const ContestData& contest, const GoodsData& goods) {
 
 BallVote Contest::Vote(const Entrants& entrants) {
     constexpr int BEST_GAINS = 120;
-    std::array<int, BallVote::GOALS> chances{};
-    std::ranges::transform(entrants, chances.begin(), &Entrant::evaluation);
-    int& best = *std::ranges::max_element(chances);
+    std::array<int, BallVote::GOALS> weights{};
+    std::ranges::transform(entrants, weights.begin(), &Entrant::evaluation);
+    int& best = *std::ranges::max_element(weights);
     best = best * BEST_GAINS / PERCENT;
-    return BallVote(chances);
+    return BallVote(weights);
 }
 
 void Contest::End(ContestData& contest, const Ref<GuestData>& clerk, bool hasWon) {

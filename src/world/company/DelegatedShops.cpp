@@ -49,8 +49,7 @@ int CollectFromDelegated(std::span<Staff::StoreLeave> shops) {
     const int income = SumUpDelegated(shops);
     for (Staff::StoreLeave& shop : shops) shop.yearIncome = 0;
     AppData& game = AppData::GetInstance();
-    game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income),
-                                      PopupMessages::HELPMSG_MODE_MONEY, income);
+    game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_GET_STOREINOCOME, Words::CommaSeparate(income), income);
     game.save.AddMoney(income, Purse::RECORD_ID_ELSE);
     return income;
 }
@@ -81,7 +80,7 @@ void GiveUpDelegated(int index) {
 void Staff::Regist_storeLeave(Map& map, const Ref<GuestData>& clerkData) {
     const Store& store = *map.store_;
     MapchipTown& mapchip = store.GetMapchipTown();
-    mapchip.SetTownPoint(TownPoints(mapchip.GetTownPoint()));
+    mapchip.townPoint_ = mapchip.GetTownPoint(); // what the shop has made of the place
     const int profit = store.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), map);
     storeLeaveList_.push_back({.storeForm = store.figures_.form,
                                .manager = clerkData->uid_,

@@ -20,7 +20,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int HIT_STEP = 31, NEXT_CHARGE_STEP = 10; // of a charge
+constexpr int HIT_STEP = Exploration::SEARCHVSCORN_PROCESS_TIME[2], NEXT_CHARGE_STEP = Exploration::SEARCHVSCORN_PROCESS_TIME[0];
 constexpr int CRITICAL_RATE = 12;
 constexpr int OBSTACLE_OX = -21, TREASURE_OX = -17; // where they are drawn
 constexpr int GREENBOX_RATE = 29;
@@ -43,14 +43,13 @@ void FollowLastParty(Exploration& trip, const Store& park) {
 
 void Exploration::Regist_search(Store& park_store) {
     const int difficulty = park_store.GetParkSearchDifficultEva();
-    trip_ = Trip();
-    trip_.state = SEARCHSTATE_START;
-    trip_.goal = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V;
-    trip_.parkX = park_store.address_.x;
-    trip_.parkY = park_store.address_.y;
-    trip_.stamina = PartyStrength() * 10;
-    trip_.chargeCost = RuleMath::RateConvert(difficulty, 0, 1000, 100, 700) * 10;
-    trip_.stepCost = RuleMath::RateConvert(difficulty, 0, 1000, 5, 30);
+    trip_ = {.state = SEARCHSTATE_START,
+             .goal = park_store.GetParkSearchTime() * GameConstants::ONEHOUR_FRAMENUM * SEARCHWALK_V,
+             .parkX = park_store.address_.x,
+             .parkY = park_store.address_.y,
+             .stamina = PartyStrength() * 10,
+             .chargeCost = Range{100, 700}.AtRating(difficulty) * 10,
+             .stepCost = Range{5, 30}.AtRating(difficulty)};
     if (park_store.trip_.canGoOn == 1)
         FollowLastParty(*this, park_store);
     else
@@ -72,13 +71,12 @@ int Exploration::PartyStrength() const {
 
 void Exploration::PlaceSearchObjects(const Store& park) {
     const int stage = park.park_.stage;
-    const auto drawnCount = [stage](int lowMin, int lowMax, int highMin, int highMax) {
-        const int low = RuleMath::RateConvert(stage, 1, 5, lowMin, lowMax);
-        const int high = RuleMath::RateConvert(stage, 1, 5, highMin, highMax);
-        return RandomBetween(low, high);
+    const auto drawnCount = [stage](const Range& least, const Range& most) { // at the first and the last stage
+        return RandomBetween(least.At(stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX),
+                             most.At(stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX));
     };
-    const int obstacles = drawnCount(1, 2, 1, 3);
-    const int treasures = drawnCount(2, 4, 4, 7);
+    const int obstacles = drawnCount({1, 2}, {1, 3});
+    const int treasures = drawnCount({2, 4}, {4, 7});
 
     std::vector<int> places; // in percent of the way; neighbours of a taken one stay free
     for (int place = 10; place <= 94; place += 3) places.push_back(place);

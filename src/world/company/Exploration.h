@@ -37,11 +37,12 @@ public:
         int state = 0, stateCount = 0, treasure = 0;
         bool operator==(const SearchObj&) const = default;
     };
-    enum { SEARCHOBJID_CORN, SEARCHOBJID_TRESURE };
+    enum { SEARCHOBJID_CORN, SEARCHOBJID_TRESURE }; // a cone that stands in the way; a treasure
     enum { SEARCHOBJSTATE_CORN_NORMAL, SEARCHOBJSTATE_CORN_AWAY };
     enum { SEARCHOBJSTATE_TRESURE_NORMAL, SEARCHOBJSTATE_TRESURE_OPEN };
     enum { SEARCHOBJTRESURE_BAG, SEARCHOBJTRESURE_GREENBOX };
     enum { EFFID_SEARCH_DAMAGE, EFFID_SEARCH_DAMAGE2, EFFID_SEARCH_HIT, EFFID_SEARCH_TRESURE };
+    // At which steps the parts of a state end, and those of an effect.
     static constexpr std::array SEARCHSTATE_START_TIME = {10, 70}, SEARCHSTATE_END_TIME = {120, 135},
                                 SEARCHSTATE_VSCORNLOSE_TIME = {10, 40}, SEARCHSTATE_VSCORNESCAPE_TIME = {5, 35},
                                 SEARCHVSCORN_PROCESS_TIME = {10, 25, 31, 46, 50, 55, 65, 70},
@@ -56,8 +57,9 @@ public:
 
     Trip trip_;
     std::vector<SearchObj> searchObjList_;
-    std::vector<int> searchTresureList_; // the kinds of opened treasures
-    std::vector<Weak<GuestData>> searchJoinList_, searchJoinListSave_;
+    std::vector<int> searchTresureList_;              // the kinds of opened treasures
+    std::vector<Weak<GuestData>> searchJoinList_;     // the party
+    std::vector<Weak<GuestData>> searchJoinListSave_; // as it set out; only saved games have it
     inline static std::vector<SearchEffect> effectList_;
 
     void Regist_search(Store& park_store); // with the party in searchJoinList_

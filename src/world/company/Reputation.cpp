@@ -29,7 +29,7 @@ void AttractCustomers(UserData& player) {
 
 } // namespace
 
-void Reputation::AddStoreReputaion(int add, int, int) {
+void Reputation::AddStoreReputaion(int add) {
     UserData& player = UserData::GetInstance();
     int& fame = Fame(player);
     const int before = fame;
@@ -46,7 +46,7 @@ void Reputation::AddStoreReputaion(int add, int, int) {
 
 void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType) {
     const int before = Fame(UserData::GetInstance());
-    AddStoreReputaion(add, HATYPE_STOREREPUTAION, trophy_reputationAddType);
+    AddStoreReputaion(add);
     auto& bar = rise_;
     if (bar.isShown == 1) {
         if (bar.animation > STOREREPUTATIONANIME2_01_WAIT) {

@@ -30,9 +30,10 @@ public:
     void Update_historyAchieve();
 
     // --- Reputation
-    struct Rise { // saved in this order
+    struct Rise { // the bar that counts the fame up, and the roulette turns that it earns; saved in this order
         int isShown = 0, animation = 0, animationCount = 0;
-        int start = 0, from = 0, to = 0, added = 0, type = 0, turns = 0, turnValue = 0;
+        int start = 0, from = 0, to = 0, added = 0, type = 0;
+        int turns = 0, turnValue = 0; // still to play; the fame that has earned the last one
     };
     enum {
         STOREREPUTATIONANIME2_00_APPEAR,
@@ -50,7 +51,7 @@ public:
     static constexpr int ROULETTE_VALUE = 30;      // each earns a turn of the roulette
     Rise rise_;
 
-    void AddStoreReputaion(int add, int addReputationType, int reputationAddType);
+    void AddStoreReputaion(int add);
     void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // and shows it
     void AddFame(int reputationAddType, int times = 1); // as much as TrophyData::REPUTATION_ADD_... brings
     void ChReputaion();

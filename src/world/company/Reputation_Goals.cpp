@@ -48,7 +48,7 @@ std::vector<Ptr<TrophyData>> Reputation::ConfirmMetGoals() {
     for (const Ptr<TrophyData>& goal : goals)
         if (goal->state_ == TrophyData::STATE_FINDED) TrophyData::ChTerm(goal->termMode_, NO_MARK, FOR_GOOD);
     std::erase_if(goals, isOpen);
-    for (const Ptr<TrophyData>& goal : goals) AddStoreReputaion(goal->GetReputationPoint(), 0, 0);
+    for (const Ptr<TrophyData>& goal : goals) AddStoreReputaion(goal->GetReputationPoint());
     if (!goals.empty()) rise_.isShown = 0; // a window tells it
     return goals;
 }

@@ -20,28 +20,27 @@ namespace lumistra {
 
 namespace {
 
-// By mood: its weight for the worst and the best cook, how long it lasts, the progress of a step, the chance of a tackle in 1000.
-constexpr Range RESEARCHPMODE_RATE[Research::RESEARCHPMODE_MAX] = {{35, 60}, {55, 5}, {10, 35}, {25, 25}};
-constexpr Range RESEARCHPMODE_TIME[Research::RESEARCHPMODE_MAX] = {{60, 80}, {130, 160}, {80, 100}, {60, 80}};
-constexpr int RESERCHPMODE_V[Research::RESEARCHPMODE_MAX] = {10, 7, 13, 10};
-constexpr int RESEARCHMODE_TACKLE_RATE[Research::RESEARCHPMODE_MAX] = {6, 1, 15, 9};
-// By suitability: the chance of experience in 1000, and what it adds to its amount.
-constexpr int RESEARCHPITEM_EXP_RATE[] = {7, 13, 15, 20, 30};
-constexpr int RESEARCHEVA_COMBI[] = {0, 50, 100, 150, 350};
-constexpr int RESEARCHEVA_CLERK = 700;
-constexpr int COMBI_USED = 1, COMBI_NONE = 2; // of an item that was used before; of an empty slot
+struct Mood {
+    Range weight; // for the worst and the best cook
+    Range time;   // that it lasts
+    int progress; // of a step
+    int tackles;  // the chance of one, in 1000
+};
+constexpr Mood MOODS[Research::RESEARCHPMODE_MAX] = {
+    {{35, 60}, {60, 80}, 10, 6},   // RESEARCHPMODE_NORMAL
+    {{55, 5}, {130, 160}, 7, 1},   // RESEARCHPMODE_SLEEP
+    {{10, 35}, {80, 100}, 13, 15}, // RESEARCHPMODE_TRYHARD
+    {{25, 25}, {60, 80}, 10, 9},   // RESEARCHPMODE_MEAL
+};
+constexpr int EXPERIENCE_RATE[] = {7, 13, 15, 20, 30}; // by how well an item suits the shop; in 1000
 
+constexpr int USED_BEFORE = 1; // how well an item suits then
 constexpr int TURN_RATE = 4;   // in 1000
 constexpr int TACKLE_DUE = 80; // percent of an item at which a tackle must have been
 constexpr int BUBBLE_TIME = 30;
 constexpr int RESEARCHP_TACKLE_ANIME[Research::RESEARCHP_TACKLE_PROCESS_MAX] = {5, 60, 8, 4, 8, 4, 8, 4, 35};
 constexpr int RESEARCHP_TACKLE_RATE[] = {60, 30, 10};                                          // for one, two or three attacks
 constexpr int RESEARCHP_TACKLE_FUKIDASHI_RATE[][3] = {{90, 10, 0}, {10, 80, 10}, {0, 10, 90}}; // and how loud the call is then
-
-// How large a gain is, and the icon that shows it.
-constexpr int ITEMEXP_EFFICON_TERM[] = {50, 200, 500, 1000};
-constexpr int ITEMEXP_EFFICON_INDEX[] = {2, 1, 0, 3};
-constexpr int EXP_MAX = 9999;
 
 int Percent(const Research::ItemInUse& item) {
     return Div(item.value * 100, item.goal);
@@ -71,8 +70,8 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
         const ItemData* item = itemDatas[i].Get();
         const bool wasUsed = item && std::find(itemDatas.begin(), itemDatas.begin() + i, itemDatas[i]) != itemDatas.begin() + i;
-        const int combi = wasUsed ? COMBI_USED : GetResearchGetExpItemCombi(storeFormData, item);
-        const int eva = clerkData ? GetResearchGetExpEva(*clerkData, storeFormData, item, combi) : 0;
+        const int combi = wasUsed ? USED_BEFORE : GetResearchGetExpItemCombi(storeFormData, item);
+        const int eva = clerkData ? GetResearchGetExpEva(*clerkData, item, combi) : 0;
         items_[i] = {.item = item ? item->id_ : -1,
                      .suits = combi,
                      .goal = RESEARCHITEMP_GOAL_VALUE,
@@ -81,16 +80,6 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
                      .gain = 1};
     }
     Stage::Now().ResearchBegins();
-}
-
-int Research::GetResearchGetExpItemCombi(const StoreFormData& storeFormData, const ItemData* itemData) {
-    return itemData ? itemData->combiStoreForm_[storeFormData.id_] : COMBI_NONE;
-}
-
-int Research::GetResearchGetExpEva(const GuestData& clerkData, const StoreFormData&, const ItemData* itemData, int combi) {
-    if (!itemData) return 0;
-    return RuleMath::RateConvert(clerkData.GetParamEva(GuestData::PARAM_COOKING), 0, 1000, 0, RESEARCHEVA_CLERK) +
-           RESEARCHEVA_COMBI[combi];
 }
 
 bool Research::IsResearcher(const GuestData& clerkData) const {
@@ -160,30 +149,17 @@ void Research::Update_research() {
     }
 }
 
-void Research::CatchUpExperience() {
-    ItemInUse& current = CurrentItem();
-    for (ItemInUse& item : items_) {
-        int& steps = item.gainCount;
-        if (steps <= 0) continue;
-        const int rest = item.gainGoal - item.gain;
-        if (&item == &current && rest > 0) item.gain += std::min(steps < rest ? rest / steps + 1 : 1, rest);
-        --steps;
-    }
-}
-
 void Research::Work() {
     if (++project_.moodCount >= project_.moodTime && ChangeMood()) return;
     if (RuleMath::Random(1000) < TURN_RATE) project_.direction = 3 - project_.direction;
 
     ItemInUse& item = CurrentItem();
-    if (RuleMath::Random(1000) < RESEARCHPITEM_EXP_RATE[item.suits]) {
-        const int icon = SetGetItemExp(std::min(project_.item, RESEARCH_ITEMS - 1));
-        AddEffectResearchGetExp(project_.direction == 1 ? 41 : 24, -20, icon, 0);
-    }
-    const int mood = project_.mood;
-    item.value += RESERCHPMODE_V[mood];
+    if (RuleMath::Random(1000) < EXPERIENCE_RATE[item.suits])
+        AddEffectResearchGetExp(project_.direction == 1 ? 41 : 24, -20, SetGetItemExp(), 0);
+    const Mood& mood = MOODS[project_.mood];
+    item.value += mood.progress;
 
-    const bool isLucky = RuleMath::Random(1000) < RESEARCHMODE_TACKLE_RATE[mood];
+    const bool isLucky = RuleMath::Random(1000) < mood.tackles;
     if (isLucky || (Percent(item) >= TACKLE_DUE && project_.itemAttacks == 0))
         StartTackle();
     else if (item.value >= item.goal)
@@ -193,11 +169,11 @@ void Research::Work() {
 bool Research::ChangeMood() {
     const int cooking = GetCookingEva();
     std::array<int, RESEARCHPMODE_MAX> weights;
-    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = RESEARCHPMODE_RATE[i].AtRating(cooking);
+    for (std::size_t i = 0; i < weights.size(); ++i) weights[i] = MOODS[i].weight.AtRating(cooking);
     const int mood = RuleMath::GetAryRateIndex2(weights);
     project_.mood = mood;
     project_.moodCount = 0;
-    project_.moodTime = RESEARCHPMODE_TIME[mood].Draw();
+    project_.moodTime = MOODS[mood].time.Draw();
     project_.moodAttacks = 0;
     const bool isShown = mood == RESEARCHPMODE_SLEEP || mood == RESEARCHPMODE_TRYHARD;
     if (isShown) Change_researchState(RESEARCHPSTATE_FUKIDASHI);
@@ -239,53 +215,6 @@ void Research::Tackle() {
     if (process < RESEARCHP_TACKLE_PROCESS_MAX) return;
     process = 0;
     Change_researchState(RESEARCHPSTATE_MAIN);
-}
-
-void Research::GainExperience(int times) {
-    for (int i = 0; i < times; ++i) {
-        const int icon = SetGetItemExp(std::min(project_.item, RESEARCH_ITEMS - 1));
-        AddEffectResearchGetExp(44, -26, icon, 2 * i);
-    }
-    AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
-}
-
-int Research::SetGetItemExp(int itemIndex) {
-    ItemInUse& slot = items_.at(itemIndex);
-    const int mean = slot.item < 0 ? 0 : AppData::GetInstance().tables.itemData_[slot.item].researchGetExp_.AtRating(slot.rating);
-    const int gain = RuleMath::Clamp(RandomBetween(mean - mean / 10, mean + mean / 10), 0, EXP_MAX);
-    slot.gainGoal = std::min(slot.gainGoal + gain, EXP_MAX);
-    slot.gainCount = RESEARCHPITEM_CNT_TIME;
-
-    constexpr int LAST = static_cast<int>(std::size(ITEMEXP_EFFICON_TERM)) - 1;
-    int tier = 0;
-    while (tier < LAST && gain >= ITEMEXP_EFFICON_TERM[tier]) ++tier;
-    const bool seemsMore = Happens(15);
-    const bool seemsLess = Happens(15);
-    return ITEMEXP_EFFICON_INDEX[RuleMath::Clamp(tier + seemsMore - seemsLess, 0, LAST)];
-}
-
-void Research::AddEffectResearchGetExp(int px, int py, int icon, int wait) {
-    constexpr int RISE_TIME = 10;
-    const int speed = RandomBetween(-25, 25);
-    const auto height = static_cast<float>(RandomBetween(15, 35));
-    researchEffect_.push_back({.cnt = -wait,
-                               .x = px * 100,
-                               .y = py * 100,
-                               .vx = speed * 10,
-                               .vy = ToInt(MapEffects::SetVStop(height, RISE_TIME) * 100),
-                               .ay = ToInt(MapEffects::SetAStop(height, RISE_TIME) * 100),
-                               .icon = icon});
-}
-
-void Research::Update_researchEffect() {
-    constexpr int OUT_OF_VIEW = 15;
-    std::erase_if(researchEffect_, [](Effect& effect) {
-        if (effect.cnt++ < 0) return false;
-        effect.x += effect.vx;
-        effect.vy += effect.ay;
-        effect.y -= effect.vy;
-        return effect.y / 100 >= OUT_OF_VIEW;
-    });
 }
 
 void Research::FinishResearch() {

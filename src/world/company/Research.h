@@ -74,10 +74,10 @@ public:
     bool IsResearching() const { return project_.state != RESEARCHPSTATE_WAIT && project_.state != RESEARCHPSTATE_NONE; }
     bool IsResearching(const GuestData& clerkData) const;
 
+    // --- Experience (Research_Experience.cpp)
     static int GetResearchGetExpItemCombi(const StoreFormData& storeFormData, const ItemData* itemData);
-    static int GetResearchGetExpEva(const GuestData& clerkData, const StoreFormData& storeFormData, const ItemData* itemData,
-                                    int combi);
-    int SetGetItemExp(int itemIndex); // gives the icon for the gain
+    static int GetResearchGetExpEva(const GuestData& clerkData, const ItemData* itemData, int combi);
+    int SetGetItemExp(); // from the item in use; answers the icon for the gain
     void AddEffectResearchGetExp(int px, int py, int icon, int wait);
     void Update_researchEffect();
 

@@ -5,19 +5,11 @@
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/company/DelegatedShops.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
-#include "world/tables/MapchipTownData.h"
-#include "world/tables/TownMapData.h"
-#include "world/tables/TownTenantData.h"
-#include "world/tables/TownTenantDataCategory.h"
-#include "world/town/MapTown.h"
-#include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace lumistra {
 
@@ -53,14 +45,6 @@ void AskToGoOn(const Ref<Store>& store) {
     AppData::GetInstance().events.ExecEvent(EventIds::EVENT_LOSE_RIVALBATTLE, std::to_string(store->figures_.number));
     Stage::Now().ShopCrisis(store);
     UserData::GetInstance().company.figures_.withdrawalBan = 1;
-}
-
-void BeginWithdrawal(const Store& store) {
-    UserData& player = UserData::GetInstance();
-    player.battle.isWithdrawalProc_ = true;
-    player.battle.isWithdrawalProcRival_ = store.type_ == Store::TYPE_STORE_RIVAL;
-    player.town.removalStoreAddress_ = store.address_;
-    AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTQUOTA_REMOVAL);
 }
 
 } // namespace
@@ -153,139 +137,33 @@ void RivalBattle::FinishBattle() {
 void RivalBattle::TakeDefeat() {
     UserData& player = UserData::GetInstance();
     player.company.figures_.withdrawalBan = 0;
-    player.reputation.AddStoreReputaion(-REPUTATION_LOSS, 0, 0);
+    player.reputation.AddStoreReputaion(-REPUTATION_LOSS);
 }
 void RivalBattle::Rebuild(Store& store) {
     TakeDefeat();
     store.battle_.stamina = store.battle_.staminaMax;
 }
 
-bool RivalBattle::ChWithdrawal() {
-    UserData& player = UserData::GetInstance();
-    if (isWithdrawalProc_ || player.company.figures_.withdrawalBan != 0) return false;
-    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
-        for (const Weak<Store>& weak : mrRivalStoreList_[side]) {
-            const Ref<Store> store = weak.Lock();
-            if (!store || store->battle_.stamina >= 1) continue;
-            BeginWithdrawal(*store);
-            Grow_rivalBattleParam(side == MRRIVALPTYPE_MYSTORE, true);
-            auto& look = player.staff.rivalManager_;
-            look.rivalFace = store->battle_.face;
-            look.rivalBody = store->battle_.body;
-            look.rivalGender = store->battle_.gender;
-            return true;
-        }
-    for (const Ref<Store>& store : player.town.storeList_)
-        if (store->HasMissedQuota()) {
-            BeginWithdrawal(*store);
-            return true;
-        }
-    return false;
-}
-
+// The next rival is neither much weaker nor much stronger than the player's shops, unless the last one has won.
 void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
-    std::int64_t* const growing[] = {&rivalLevel_.sale, &rivalLevel_.stamina, &rivalLevel_.recovery};
-    for (std::int64_t* strength : growing) {
-        const int percent = RandomBetween(isRivalWin ? 80 : 105, isRivalWin ? 95 : 130);
-        *strength = *strength * percent / 100;
-    }
-    const auto& own = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE];
-    if (isRivalWin || !balanceParam || own.empty()) return;
-
-    // The next rival is neither much weaker nor much stronger than the player's shops.
-    constexpr int PARAMS[] = {Store::RIVALBATTLEPID_SALE, Store::RIVALBATTLEPID_PHYSICAL_MAX,
-                              Store::RIVALBATTLEPID_PHYSICAL_RECOVER};
-    constexpr int LOWEST[] = {70, 70, 30};
-    for (std::size_t i = 0; i < std::size(PARAMS); ++i) {
-        int sum = 0;
-        for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(PARAMS[i]);
-        const int mean = sum / static_cast<int>(own.size());
-        std::int64_t& value = *growing[i];
-        value = RuleMath::Clamp<std::int64_t>(value, mean * LOWEST[i] / 100, mean * 120 / 100);
-    }
-}
-
-namespace {
-
-// The places around the player's shops whose buildings a rival would take over; one near two shops counts twice.
-std::vector<Tile> FindRivalSites(const std::function<bool(const TownTenantDataCategory&)>& isWanted) {
-    const UserData& player = UserData::GetInstance();
-    const auto isTaken = [&](const Tile& tile) {
-        for (const Ref<Store>& store : player.town.storeList_)
-            if (store->address_ == tile) return true;
-        return FindDelegatedShop(tile) != nullptr;
+    struct Strength {
+        std::int64_t RivalLevel::*level;
+        int param, lowest; // Store::RIVALBATTLEPID_..., percent of the own shops' mean
     };
-    std::vector<Tile> sites;
-    for (const Ref<Store>& store : player.town.storeList_) {
-        if (store->type_ != Store::TYPE_STORE_MY) continue;
-        for (const Tile& offset : TownGrowth::RIVAL_AREA) {
-            const Tile tile = store->address_ + offset;
-            const MapchipTown* mapchip = MapTown::GetMapchip(tile);
-            const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
-            if (tenant && isWanted(tenant->GetCategory()) && !isTaken(tile)) sites.push_back(tile);
-        }
+    constexpr Strength STRENGTHS[] = {{&RivalLevel::sale, Store::RIVALBATTLEPID_SALE, 70},
+                                      {&RivalLevel::stamina, Store::RIVALBATTLEPID_PHYSICAL_MAX, 70},
+                                      {&RivalLevel::recovery, Store::RIVALBATTLEPID_PHYSICAL_RECOVER, 30}};
+    constexpr int HIGHEST = 120;
+    const auto& own = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE];
+    for (const auto& [level, param, lowest] : STRENGTHS) {
+        std::int64_t& value = rivalLevel_.*level;
+        value = value * (isRivalWin ? RandomBetween(80, 95) : RandomBetween(105, 130)) / 100;
+        if (isRivalWin || !balanceParam || own.empty()) continue;
+        int sum = 0;
+        for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(param);
+        const int mean = sum / static_cast<int>(own.size());
+        value = RuleMath::Clamp<std::int64_t>(value, mean * lowest / 100, mean * HIGHEST / 100);
     }
-    return sites;
-}
-
-std::vector<Tile> FindRivalSites() {
-    auto sites = FindRivalSites([](const auto& category) { return category.Check(TownTenantDataCategory::FLAG_RIVAL_APPEAR); });
-    if (!sites.empty() || Happens(50)) return sites;
-    for (const int id : {TownTenantDataCategory::ID_COMPANY, TownTenantDataCategory::ID_HOUSE}) {
-        sites = FindRivalSites([id](const auto& category) { return category.id_ == id; });
-        if (!sites.empty()) break;
-    }
-    return sites;
-}
-
-} // namespace
-
-bool RivalBattle::AppearRival(bool isForceAppear) {
-    UserData& player = UserData::GetInstance();
-    if (!isForceAppear && (!player.company.ChEventFlg(Company::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR))
-        return false;
-    const TownMapData& town = player.mayor.GetTownMapData();
-    if (!isForceAppear) {
-        int count = 0;
-        for (const Ref<Store>& store : player.town.storeList_) count += store->type_ == Store::TYPE_STORE_RIVAL;
-        const int most = town.GetRivalAppearMax();
-        if (count >= most) return false;
-        const bool isLucky = Happens(town.GetRivalAppearRate().At(count, 0, most));
-        if (!isLucky && player.company.figures_.rivalWithin >= 1) return false;
-    }
-    const std::vector<Tile> sites = FindRivalSites();
-    if (sites.empty()) return false;
-    const Tile site = OneOf(sites);
-    Store::Build_store(Store::TYPE_STORE_RIVAL, site.x, site.y, nullptr);
-    player.company.figures_.rivalWithin = town.rivalAppearSecurity_;
-    return true;
-}
-
-void RivalBattle::LeaveBattle(const Store& store) {
-    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
-        auto& stores = mrRivalStoreList_[side];
-        auto& fighters = fighters_[side];
-        for (std::size_t i = stores.size(); i-- > 0;) {
-            if (stores[i] != &store) continue;
-            stores.erase(stores.begin() + static_cast<std::ptrdiff_t>(i));
-            if (i < fighters.size()) fighters.erase(fighters.begin() + static_cast<std::ptrdiff_t>(i));
-        }
-    }
-}
-
-void RivalBattle::StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain) {
-    if (!store) return;
-    AppData& game = AppData::GetInstance();
-    const Ref<Store> leaving = store; // the caller's may lie in the list
-    MapchipTown& mapchip = leaving->GetMapchipTown();
-    const Ref<Map> map = mapchip.map_.Lock();
-    LeaveBattle(*leaving);
-    UserData::GetInstance().town.storeList_.RemoveElementFast(leaving);
-    game.world.KeepDeparted(leaving);
-    mapchip.store_ = nullptr;
-    mapchip.map_ = nullptr;
-    if (isAfterPlain) mapchip.SetMapchipDataId(MapchipTownData::mapchipTownData_plain->id_);
-    if (map) Map::DeleteMap(map);
 }
 
 std::string RivalBattle::GetQuotaComment(const Map& map) {

@@ -57,10 +57,11 @@ public:
     static constexpr int REPUTATION_LOSS = 3;
     static void TakeDefeat();
     static void Rebuild(Store& store);
-    bool ChWithdrawal(); // true when a shop without strength begins to leave
 
-    // --- Coming and going
+    // --- Coming and going (RivalBattle_Shops.cpp)
     bool AppearRival(bool isForceAppear);
+    static int FirstThreatenedShop(); // the number of an own shop near a rival
+    bool ChWithdrawal();              // true when a shop without strength begins to leave
     void StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain = false);
     void LeaveBattle(const Store& store);
 

@@ -30,27 +30,10 @@ void Roulette::Regist_roulette() {
 }
 
 void Roulette::Update_roulette() {
-    const int state = turn_.state;
-    int& count = turn_.stateCount;
-    if (state == ROULETTESTATE_P00_NONE) {
-        UserData& player = UserData::GetInstance();
-        auto& earned = player.reputation.rise_;
-        if (earned.turns < 1 || earned.isShown != 0) return;
-        if (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
-        --earned.turns;
-        Regist_roulette();
-        return;
-    }
-
-    if (state >= ROULETTESTATE_P04_START) {
-        if (state == ROULETTESTATE_P04_START)
-            motion_.speed =
-                RuleMath::RateConvert(static_cast<float>(count), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT);
-        motion_.speed += motion_.acceleration;
-        motion_.position += motion_.speed;
-    }
-    ++count;
-    switch (state) {
+    if (turn_.state == ROULETTESTATE_P00_NONE) return StartEarnedTurn();
+    if (turn_.state >= ROULETTESTATE_P04_START) MoveReel();
+    const int count = ++turn_.stateCount;
+    switch (turn_.state) {
     case ROULETTESTATE_P01_APPEAR:
         if (count >= ROULETTEANIME_P01_APPEAR.back()) ChangeRouletteState(ROULETTESTATE_P02_METERKIRAN);
         break;
@@ -74,6 +57,23 @@ void Roulette::Update_roulette() {
         break;
     default: break;
     }
+}
+
+void Roulette::StartEarnedTurn() {
+    UserData& player = UserData::GetInstance();
+    auto& earned = player.reputation.rise_;
+    if (earned.turns < 1 || earned.isShown != 0) return;
+    if (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
+    --earned.turns;
+    Regist_roulette();
+}
+
+void Roulette::MoveReel() {
+    if (turn_.state == ROULETTESTATE_P04_START)
+        motion_.speed =
+            RuleMath::RateConvert(static_cast<float>(turn_.stateCount), 0, SPEEDUP_TIME, SPEED_AT_START, ROULETTE_MOVE_V_INIT);
+    motion_.speed += motion_.acceleration;
+    motion_.position += motion_.speed;
 }
 
 // Draws the result and slows the reel down so that it comes to rest there.

@@ -42,6 +42,8 @@ public:
     void Update_roulette();
 
 private:
+    void StartEarnedTurn();
+    void MoveReel();
     void Brake();
     void FinishRoulette();
     void ChangeRouletteState(int state) { turn_.state = state, turn_.stateCount = 0; }

@@ -4,6 +4,7 @@
 #include "world/Chance.h"
 #include "world/Uids.h"
 #include "world/UserData.h"
+#include "world/Words.h"
 #include "world/company/Workplaces.h"
 #include "world/events/Stage.h"
 #include "world/person/Human.h"
@@ -105,6 +106,14 @@ int Staff::GetBelongId(const GuestData& clerkData) const {
     if (IsExistLeaveStore(clerkData.uid_)) return BELONG_LEAVESTORE;
     if (!clerkData.map_) return BELONG_WAITINGROOM;
     return clerkData.map_->store_ ? clerkData.map_->store_->figures_.number : 0;
+}
+
+std::string Staff::NameOfPlace(const GuestData& clerk) {
+    return clerk.map_ ? Words::LT("<0>号店", clerk.map_->mapIndex_ + 1) : Words::LT("控室");
+}
+void Staff::Announce(const GuestData& clerk) {
+    AppData::GetInstance().popups.AddPopupMessage(PopupMessages::PUPID_GET_CLERK,
+                                                  GuestData::GetName12(clerk) + "\t" + NameOfPlace(clerk));
 }
 
 void Staff::Update_clerkShopWorkRegist() {

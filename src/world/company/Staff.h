@@ -24,6 +24,8 @@ public:
     Ref<GuestData> GetClerkData(int clerkUid) const;
     Ref<GuestData> GetHeroClerkData() const;
     int GetBelongId(const GuestData& clerkData) const;
+    static std::string NameOfPlace(const GuestData& clerk); // the shop by its number, or the break room
+    static void Announce(const GuestData& clerk);           // a notice tells where somebody new works
     void Update_clerkShopWorkRegist();
     void SetInitClerk(const Ref<Map>& map); // the first staff of a new game
     void ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after);
@@ -44,9 +46,7 @@ public:
     static int GetStoreLeaveIncome(const StoreLeave& store);
     static std::string GetStoreLeaveComment(int mode, const StoreLeave& store); // 0 trend, 1 visitors
     bool IsExistLeaveStore(int clerkDataUid) const;
-    // The income that was last collected, until the year's points are counted.
-    void SaveLeaveStoreSale(int value) { leaveStoreSale_ = value; }
-    int BackLeaveStoreSale() const { return leaveStoreSale_; }
+    int leaveStoreSale_ = 0; // the income that was last collected, until the year's points are counted
 
     // --- Managers of rivals
     // The one who will ask for work, and the looks of the one who was beaten last.
@@ -57,9 +57,6 @@ public:
 
     void RegistRivalManagerAppear2(const GuestData& clerkData);
     void ChRivalManagerAppear2();
-
-private:
-    int leaveStoreSale_ = 0;
 };
 
 } // namespace lumistra

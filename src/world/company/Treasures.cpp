@@ -77,14 +77,17 @@ void Draw(std::vector<Treasure>& contents, int rank) {
     contents.push_back(kind[RuleMath::GetAryRateIndex2(weights)]);
 }
 
+// The more there is in a box, and the higher its ranks, the stronger it is.
 int DrawStrength(int count, int ranks, bool isGreen) {
     constexpr int MOST = 7, BEST = 1500, WHOLE = 100, LEAST = 10000;
-    const int value = count == 0 ? 0 : 100 * ranks / count;
-    const int base = RuleMath::RateConvert(count, 1, MOST, RuleMath::Easing(100, 500, BEST, value, -70),
-                                           RuleMath::Easing(600, 7500, BEST, value, -70));
-    const int extra = RuleMath::Random(RuleMath::RateConvert(count, 1, MOST, RuleMath::RateConvert(value, 0, BEST, 10, 100),
-                                                             RuleMath::RateConvert(value, 0, BEST, 300, 1500)));
-    const int strength = ((isGreen ? base * 120 / 100 : base) + extra) * 105;
+    const int meanRank = count == 0 ? 0 : 100 * ranks / count; // in hundredths
+    const auto byCount = [count](int ofOne, int ofSeven) { return RuleMath::RateConvert(count, 1, MOST, ofOne, ofSeven); };
+    const auto eased = [meanRank](int worst, int best) { return RuleMath::Easing(worst, best, BEST, meanRank, -70); };
+    const auto evenly = [meanRank](int worst, int best) { return RuleMath::RateConvert(meanRank, 0, BEST, worst, best); };
+
+    const int base = byCount(eased(100, 500), eased(600, 7500));
+    const int luck = RuleMath::Random(byCount(evenly(10, 100), evenly(300, 1500)));
+    const int strength = ((isGreen ? base * 120 / 100 : base) + luck) * 105;
     return strength < LEAST ? WHOLE : strength / LEAST * WHOLE;
 }
 
@@ -93,7 +96,7 @@ int DrawStrength(int count, int ranks, bool isGreen) {
 std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     constexpr int RANKS = 100; // of the town point's value
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
-    const int reserve = tile ? tile->GetTownPointValue(TownTenantData::TP07_RESERVE) : 0;
+    const int reserve = tile ? tile->townPoint_[TownTenantData::TP07_RESERVE] : 0;
     const int usualRank = Mayor::GetParamEva(reserve) / RANKS;
     const int stage = std::clamp(park.park_.stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
 

@@ -58,18 +58,18 @@ Party TripVolunteers::Call() {
     constexpr int SALARY_FOR_A_HEART = 300;
     UserData& player = UserData::GetInstance();
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
-        clerk->SetSearchJoinCost(clerk->GetSallary() / SALARY_FOR_A_HEART);
+        clerk->searchJoinCost_ = clerk->GetSallary() / SALARY_FOR_A_HEART;
     const auto wanted = static_cast<std::size_t>(Wanted());
     Party party = Candidates();
     if (party.size() > wanted) party.resize(wanted);
-    for (const Ref<GuestData>& clerk : party) clerk->SetSearchJoinCost(0);
+    for (const Ref<GuestData>& clerk : party) clerk->searchJoinCost_ = 0;
     player.exploration.searchJoinList_.assign(party.begin(), party.end());
     return party;
 }
 
 bool TripVolunteers::Join(const Ref<GuestData>& clerk) {
-    if (!Cost{.hearts = clerk->GetSearchJoinCost()}.Pay(Purse::RECORD_ID_ELSE)) return false;
-    clerk->SetSearchJoinCost(0);
+    if (!Cost{.hearts = clerk->searchJoinCost_}.Pay(Purse::RECORD_ID_ELSE)) return false;
+    clerk->searchJoinCost_ = 0;
     UserData::GetInstance().exploration.searchJoinList_.push_back(clerk);
     return true;
 }

@@ -51,7 +51,7 @@ YearResult::StaffList YearResult::Staff() {
 
 std::vector<int> YearResult::ScoresOf(const StaffList& staff) {
     constexpr std::array<float, GuestData::CLERKW_MAX> WEIGHTS = {0.2f, 0.2f, 0.4f, 0.1f, 0.2f};
-    constexpr float ALL = 1.1f, BELOW = 25, ABOVE = 75; // one standard deviation off
+    constexpr float ALL = 1.1f;
     std::vector<int> scores;
     for (const Ref<GuestData>& clerk : staff) {
         float work = 0;
@@ -65,11 +65,8 @@ std::vector<int> YearResult::ScoresOf(const StaffList& staff) {
     const int mean = std::accumulate(scores.begin(), scores.end(), 0) / count;
     float variance = 0;
     for (const int score : scores) variance += static_cast<float>(score - mean) * static_cast<float>(score - mean);
-    const float deviation = std::sqrt(variance / static_cast<float>(count)), middle = static_cast<float>(mean);
-    for (int& score : scores)
-        score = std::clamp(
-            ToInt(RuleMath::RateConvert(static_cast<float>(score), middle - deviation, middle + deviation, BELOW, ABOVE, false)),
-            0, 100);
+    const float deviation = std::sqrt(variance / static_cast<float>(count));
+    for (int& score : scores) score = std::clamp(RuleMath::ScoreAmong(score, mean, deviation), 0, 100);
     return scores;
 }
 
@@ -91,7 +88,7 @@ void YearResult::Close(const StaffList& staff) {
 }
 
 std::int64_t YearPoints::Sales() {
-    return GameClock::lastYear.income + UserData::GetInstance().staff.BackLeaveStoreSale();
+    return GameClock::lastYear.income + UserData::GetInstance().staff.leaveStoreSale_;
 }
 
 void YearPoints::Record(std::int64_t points) {

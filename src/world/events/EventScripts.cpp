@@ -2,7 +2,7 @@
 
 #include "services/Log.h"
 #include "world/AppData.h"
-#include "world/company/DelayEvent.h"
+#include "world/events/DelayEvent.h"
 #include "world/tables/EventData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/TownMapData.h"

@@ -44,7 +44,7 @@ struct Command {
     int Operand(int index) const { return line[index]; }
     int First() const { return line[1]; }
     void Announce(int popup, const std::string& text) const { game.popups.AddPopupMessage(popup, text); }
-    void AnnounceAmount(int popup) const { game.popups.AddPopuupMessageSpObj(popup, Words::CommaSeparate(First()), 0, First()); }
+    void AnnounceAmount(int popup) const { game.popups.AddPopuupMessageSpObj(popup, Words::CommaSeparate(First()), First()); }
 };
 using Run = void (*)(const Command& c);
 
@@ -150,14 +150,7 @@ void OpenMenuEntry(const Command& c) {
 // Nothing is forgotten: what is known better already, maybe from an earlier game, stays so. True: it was not known.
 template <auto Table, int State>
 bool Discover(const Command& c) {
-    auto& entry = (c.game.tables.*Table)[c.First()];
-    auto& row = [&]() -> auto& {
-        if constexpr (requires { *entry; })
-            return *entry;
-        else
-            return entry;
-    }
-    ();
+    auto& row = RowOf((c.game.tables.*Table)[c.First()]);
     if (row.state_ >= State) return false;
     row.ChangeState(State);
     return true;
@@ -204,8 +197,7 @@ void FindClerk(const Command& c) {
     const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // for the next shop: no shop lets a second one go
     c.player.staff.EmployClerk(clerk, !waits);
     TrophyData::ReportStaff();
-    const std::string place = clerk->map_ ? Words::LT("<0>号店", clerk->map_->mapIndex_ + 1) : Words::LT("控室");
-    c.Announce(PopupMessages::PUPID_GET_CLERK, GuestData::GetName12(*clerk) + "\t" + place);
+    Staff::Announce(*clerk);
 }
 void FindRecipe(const Command& c) {
     const GoodsCombiData& recipe = c.game.tables.goodsCombiData_[c.First()];

@@ -53,7 +53,7 @@ void PopupMessages::AddPopupMessage(int id, std::string_view args, int wait) {
 void PopupMessages::AddPopupMessage(int id, std::string msg, int count, int time, bool insert) {
     popupMessages_.insert(insert ? popupMessages_.begin() : popupMessages_.end(), {id, std::move(msg), count, time, 0, {}});
 }
-void PopupMessages::AddPopuupMessageSpObj(int id, std::string_view args, int /*mode*/, std::int64_t value) {
+void PopupMessages::AddPopuupMessageSpObj(int id, std::string_view args, std::int64_t value) {
     AddPopupMessage(id, args);
     popupMessages_.back().value = value;
 }

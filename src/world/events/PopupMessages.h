@@ -64,7 +64,7 @@ public:
     // The texts of the kind with their placeholders filled from args, which tabs separate.
     void AddPopupMessage(int id, std::string_view args, int wait = PUP_WAIT);
     void AddPopupMessage(int id, std::string msg, int count, int time, bool insert); // insert: ahead of all others
-    void AddPopuupMessageSpObj(int id, std::string_view args, int mode, std::int64_t value);
+    void AddPopuupMessageSpObj(int id, std::string_view args, std::int64_t value);
     void AddPopuupMessageLvUp(int id, std::string_view args, const GuestLevelUp& levelUp);
     void RemovePopupMessages(int id);
     void ClearPopupMessages() { popupMessages_.clear(); }

@@ -58,7 +58,8 @@ void Arrivals::ChNewCustomerCome() {
     Stage::Now().NewGuests();
     UserData& player = UserData::GetInstance();
     if (!player.company.ChEventFlg(Company::EVENTFLG_MENUOPEN_ADVERTISE))
-        player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_ADVERTISE | Company::EVENTFLG_MENUOPENNEW_ADVERTISE);
+        player.company.OnEventFlg(Company::EVENTFLG_MENUOPEN_ADVERTISE |
+                                  Company::JustOpened(Company::EVENTFLG_MENUOPEN_ADVERTISE));
 }
 
 std::vector<Ref<GuestData>> Arrivals::FirstVisitors() {

@@ -172,7 +172,7 @@ Next CountWorkPolicy(Human& clerk, Command& command) {
 }
 
 Next DecreasePhysical(Human& clerk, Command& command) {
-    clerk.GetGuestData().DecreasePhysical(command.v[1], command.v[2]);
+    clerk.GetGuestData().DecreasePhysical(command.v[2]);
     return Next::Go;
 }
 

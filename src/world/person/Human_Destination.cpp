@@ -122,10 +122,8 @@ Destination SpotNearby(const Human& human) {
     constexpr int REACH = 2;
     const auto nearby = [&](const std::vector<MiniNode*>& nodes) {
         std::vector<MiniNode*> near;
-        std::ranges::copy_if(nodes, std::back_inserter(near), [&](const MiniNode* node) {
-            const HalfTile way = node->address2_ - human.address2_;
-            return std::abs(way.x) <= REACH && std::abs(way.y) <= REACH;
-        });
+        std::ranges::copy_if(nodes, std::back_inserter(near),
+                             [&](const MiniNode* node) { return AreWithin(REACH, node->address2_, human.address2_); });
         return near;
     };
     const std::vector<MiniNode*> preferred = nearby(human.map_->clerkWorkAddressList_);

@@ -47,12 +47,10 @@ bool ComesOrGoes(const Human& guest) {
 // A guest who comes or goes, right beside the staff member.
 Ref<Human> GuestToGreet(const Human& clerk) {
     constexpr int HAS_WALKED = 200;
-    for (const Ref<Human>& human : clerk.map_->humans_) {
-        const HalfTile way = human->address2_ - clerk.address2_;
-        if (std::abs(way.x) <= 1 && std::abs(way.y) <= 1 && human->IsGuest() && ComesOrGoes(*human) &&
+    for (const Ref<Human>& human : clerk.map_->humans_)
+        if (AreWithin(1, human->address2_, clerk.address2_) && human->IsGuest() && ComesOrGoes(*human) &&
             human->shoppingStateCnt_ >= HAS_WALKED && human->IsLeader())
             return human;
-    }
     return nullptr;
 }
 

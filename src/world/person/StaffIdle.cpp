@@ -161,10 +161,9 @@ Ref<Human> NearestPasser(const Human& clerk) {
     Ref<Human> nearest;
     int nearestWay = 2 * REACH + 1;
     for (const Ref<Human>& human : clerk.map_->humans_) {
-        if (!human->IsPasser()) continue;
-        const HalfTile way = human->address2_ - clerk.address2_;
+        if (!human->IsPasser() || !AreWithin(REACH, human->address2_, clerk.address2_)) continue;
         const int steps = StepsBetween(human->address2_, clerk.address2_);
-        if (std::abs(way.x) > REACH || std::abs(way.y) > REACH || steps >= nearestWay) continue;
+        if (steps >= nearestWay) continue;
         nearest = human;
         nearestWay = steps;
     }

@@ -9,7 +9,7 @@
 #include "services/StreamUtil.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/company/DelayEvent.h"
+#include "world/events/DelayEvent.h"
 #include "world/save/SaveRecords.h"
 #include "world/shop/Map.h"
 #include "world/tables/ContestData.h"
@@ -99,12 +99,6 @@ void ReadTownTiles(AppData& game, InputStream& stream) {
     for (MapchipTown& tile : game.world.mapchipTown_) tile.Deserialize(stream);
 }
 
-auto& RowOf(auto& row) {
-    if constexpr (requires { row.Get(); })
-        return *row;
-    else
-        return row;
-}
 // All rows of a table, one behind the other without a count: the table itself says how many there are. Those that a game does not
 // have, since they were added later, are as in a new one.
 template <auto Table>

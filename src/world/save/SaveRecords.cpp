@@ -55,6 +55,17 @@ bool FindSummary(int slot, bool isAuto) {
     return date != NO_GAME;
 }
 
+// What the title offers. Settings that came along know already which game of each slot is the latest.
+void Summarize(const std::map<int, Bytes>& records, bool hasSettings) {
+    for (const bool isAuto : KINDS)
+        for (int slot = 0; slot < SLOTS; ++slot) {
+            const auto record = records.find(SaveRecords::NumberOf(slot, isAuto));
+            if (record == records.end()) continue;
+            AppData::GetInstance().system.SetSummary(slot, isAuto, record->second);
+            if (!hasSettings && !record->second.IsEmpty()) SetLatest(slot, isAuto ? LATEST_AUTO : LATEST_BY_HAND);
+        }
+}
+
 void StoreIn(int slot, Bytes record, bool isAuto) {
     std::map<int, Bytes> records;
     records[SaveRecords::NumberOf(slot, isAuto)] = std::move(record);
@@ -173,20 +184,13 @@ void SaveRecords::Install(const std::map<int, Bytes>& records) {
     }
     const Ref<Property> before = game.system.sysSave_;
     try {
-        if (const auto system = records.find(GameConstants::RSSYS_SYSSAVE); system != records.end()) {
+        if (hasSettings) {
             game.system.InitSystemSaveData();
-            Load(*game.system.sysSave_, system->second);
+            Load(*game.system.sysSave_, records.at(GameConstants::RSSYS_SYSSAVE));
         } else {
             game.system.sysSave_ = New<Property>(*before);
         }
-        for (const bool isAuto : KINDS) {
-            for (int slot = 0; slot < SLOTS; ++slot) {
-                const auto record = records.find(NumberOf(slot, isAuto));
-                if (record == records.end()) continue;
-                game.system.SetSummary(slot, isAuto, record->second);
-                if (!hasSettings && !record->second.IsEmpty()) SetLatest(slot, isAuto ? LATEST_AUTO : LATEST_BY_HAND);
-            }
-        }
+        Summarize(records, hasSettings);
         RecordStore::WriteTogether([&] {
             for (const auto& [number, record] : records)
                 if (number != GameConstants::RSSYS_SYSSAVE) RecordStore::WriteRecord(GameConstants::RS_SYSTEM, number, record);

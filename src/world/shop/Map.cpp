@@ -92,10 +92,6 @@ int Map::GroundAt(Tile tile) const {
     return chip ? chip->setPlace_ : -1;
 }
 
-int Map::BackSaveScale() const {
-    return Camera::floorView_.scale_;
-}
-
 // --- Objects
 
 void Map::AddShelf(Ref<Shelf> shelf) {

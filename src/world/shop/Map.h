@@ -134,7 +134,6 @@ public:
 
     // --- The view when the shop was left; the zoom is one for all shops
     Vector3D saveCameraPos_, saveCursorPos_;
-    int BackSaveScale() const;
 
     // --- Walls (Walls.cpp) and doors (AutoDoor.cpp)
     void Set_wallInfo(bool isRegistAutoDoor);

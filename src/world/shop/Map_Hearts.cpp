@@ -178,8 +178,7 @@ std::vector<Human*> Map::GetBarkerTargets(const Human& clerk, int fromInfo) cons
     const int range = clerk.GetBarkerAddress(isInside ? Human::SCR_BARKER_WAIT_INSTORE : Human::SCR_BARKER_WAIT);
     for (const Ref<Human>& human : humans_) {
         const bool listens = isInside ? human->IsGuest() && human->shoppingState_ == Human::SHOPPINGSTATE_GO : human->IsPasser();
-        const HalfTile way = human->address2_ - clerk.address2_;
-        if (listens && std::abs(way.x) <= range && std::abs(way.y) <= range) targets.push_back(human.Get());
+        if (listens && AreWithin(range, human->address2_, clerk.address2_)) targets.push_back(human.Get());
     }
     return targets;
 }

@@ -152,7 +152,7 @@ void Placing::RemoveRoad(Map& map) {
 
 void Placing::TakeForMove(const Ref<Shelf>& shelf) {
     ShelfData::buildSelectShelf = shelf;
-    ShelfData::MoveTenantFirstSelect(Camera::camera_address2);
+    ShelfData::firstSelectAddress2 = Camera::camera_address2;
     ShelfData::ChangeTBMode(ShelfData::TBMODE_M_TENANT2, nullptr);
     ShelfData::buildMapchipDirect = shelf->direct_;
     Update_buildable();

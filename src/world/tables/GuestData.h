@@ -124,8 +124,6 @@ public:
     int satisfyEventLv_ = 0; // the last level for which the guest said thanks
     // While something is chosen
     int searchJoinCost_ = 0, appearKindEva_ = 0, workYearScore_ = 0;
-    int GetSearchJoinCost() const { return searchJoinCost_; }
-    void SetSearchJoinCost(int cost) { searchJoinCost_ = cost; }
 
     void Init();
     void Copy_xlsData(GuestColumns src);
@@ -176,7 +174,7 @@ public:
     void SetAura();
 
     // --- Strength
-    void DecreasePhysical(int workId, int workPolicyId);
+    void DecreasePhysical(int workPolicyId); // by work of this kind; -1: of none
     bool IsTired() const { return nowPhysical_ == 0; }
     void RecoverPhysical(int value) { nowPhysical_ = RuleMath::Clamp(nowPhysical_ + value, 0, param_[PARAM_PHYSICAL]); }
     int GetRecoverPhysicalOneTime() const; // steps for one point

@@ -59,15 +59,12 @@ bool GuestData::ChAppearTerm(const MapchipTown& mapchipTown) const {
 
 bool GuestData::ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, const TownTenantData* townTenantData,
                              bool investigateStore) const {
-    if (!mapchipTown) return Reaches(townTenantData->popularGeneration_, appearTermCategoryP_);
-    if (mapchipTown->store_) {
-        if (!Reaches(mapchipTown->store_->popularGeneration_, appearTermCategoryP_)) return false;
-    } else if (investigateStore) {
-        if (!Reaches(mapchipTown->popularGeneration_, appearTermCategoryP_)) return false;
-    } else if (townTenantData && !Reaches(townTenantData->popularGeneration_, appearTermCategoryP_)) {
-        return false;
-    }
-    return !chPopular || mapchipTown->GetPopulation(investigateStore) >= appearTermPCustomer_;
+    const auto isDrawnBy = [this](const auto& place) { return Reaches(place.popularGeneration_, appearTermCategoryP_); };
+    if (!mapchipTown) return isDrawnBy(*townTenantData);
+    const bool isDrawn = mapchipTown->store_ ? isDrawnBy(*mapchipTown->store_)
+                         : investigateStore  ? isDrawnBy(*mapchipTown)
+                                             : !townTenantData || isDrawnBy(*townTenantData);
+    return isDrawn && (!chPopular || mapchipTown->GetPopulation(investigateStore) >= appearTermPCustomer_);
 }
 
 bool GuestData::IsDrawnTo(const MapchipTown& place) const {

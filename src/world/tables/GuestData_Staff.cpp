@@ -182,7 +182,7 @@ void GuestData::SetAura() {
 
 // --- Strength
 
-void GuestData::DecreasePhysical(int, int workPolicyId) {
+void GuestData::DecreasePhysical(int workPolicyId) {
     const int loss = workPolicyId == -1 ? 1 : DECREASEPHYSICAL_DATA[GetWorkPolicyMeterNum(workPolicyId)];
     nowPhysical_ = std::max(nowPhysical_ - loss, 0);
 }

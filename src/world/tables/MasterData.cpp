@@ -68,16 +68,12 @@ void Assign(Ref<Record>& row, Record record) {
     else
         row = New<Record>(std::move(record));
 }
-template <class Record>
-Record RecordOf(const Array<Record>&);
-template <class Record>
-Record RecordOf(const Array<Ref<Record>>&);
 
 // Tables whose rows are records.
 template <auto ROWS>
 void ReadRecords(MasterData& data, const JarInflater& archive) {
     auto& rows = data.*ROWS;
-    using Record = decltype(RecordOf(rows));
+    using Record = std::remove_reference_t<decltype(RowOf(rows[0]))>;
     ForEachLine(
         archive, Record::TABLE, [&](int count) { SetLength(rows, count); },
         [&](int i, const std::string& line) { Assign(rows[i], Record(line)); });

@@ -50,4 +50,12 @@ public:
     Array<std::string> townPointExplain_;
 };
 
+// The record behind an entry of a table, which some tables hold by reference.
+auto& RowOf(auto& entry) {
+    if constexpr (requires { entry.Get(); })
+        return *entry;
+    else
+        return entry;
+}
+
 } // namespace lumistra

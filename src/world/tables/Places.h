@@ -65,4 +65,9 @@ inline int StepsBetween(const HalfTile& a, const HalfTile& b) {
     return std::abs(a.x - b.x) + std::abs(a.y - b.y);
 }
 
+// Neither along x nor along y are they farther from each other.
+inline bool AreWithin(int reach, const auto& a, const auto& b) {
+    return std::abs(a.x - b.x) <= reach && std::abs(a.y - b.y) <= reach;
+}
+
 } // namespace lumistra

@@ -58,7 +58,7 @@ void MonthlyBills::PayRunningCosts() {
     const int upkeep = PayUpkeep(), wages = PayWages();
     UserData::GetInstance().staff.Update_clerkShopWorkRegist();
     game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_KEEPCOST, Words::CommaSeparate(upkeep + wages) + "円",
-                                      PopupMessages::HELPMSG_MODE_MONEY, -(upkeep + wages));
+                                      -(upkeep + wages));
     game.save.SubMoney(upkeep, Purse::RECORD_ID_BUILD);
     game.save.SubMoney(wages, Purse::RECORD_ID_CLERK);
 }
@@ -82,8 +82,7 @@ void MonthlyBills::RestockMaterials() {
     if (costs <= 0) return;
     game.save.SubMoney(costs, Purse::RECORD_ID_GOODS);
     game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_SUPPOLEMENTATION_MATERIAL,
-                                      std::to_string(units) + "\t-" + std::to_string(costs), PopupMessages::HELPMSG_MODE_MONEY,
-                                      -costs);
+                                      std::to_string(units) + "\t-" + std::to_string(costs), -costs);
 }
 
 } // namespace lumistra

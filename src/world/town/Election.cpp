@@ -154,10 +154,8 @@ void Election::Rate() {
         squares += std::pow(each.strength - mean, 2);
         Enter(DrawMode(), each, true);
     }
-    const auto middle = static_cast<float>(mean), spread = static_cast<float>(std::sqrt(squares / CANDIDATES));
-    for (Candidate& each : candidates_)
-        each.score = ToInt(
-            RuleMath::RateConvert(static_cast<float>(each.strength), middle - spread, middle + spread, 25.0F, 75.0F, false));
+    const auto deviation = static_cast<float>(std::sqrt(squares / CANDIDATES));
+    for (Candidate& each : candidates_) each.score = RuleMath::ScoreAmong(each.strength, mean, deviation);
     for (Candidate& each : candidates_)
         each.rank = static_cast<int>(std::ranges::count_if(candidates_, [&](const Candidate& other) {
             return other.score > each.score || (other.score == each.score && &other < &each);

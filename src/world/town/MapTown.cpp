@@ -132,10 +132,6 @@ int MapTown::GetTownTenantCategoryNum(const TownTenantDataCategory& category) {
     }));
 }
 
-int MapTown::BackSaveScale() {
-    return Camera::townView_.scale_;
-}
-
 void MapTown::CreateMap(int townMapDataId) {
     AppData& game = AppData::GetInstance();
     const std::string name = game.tables.townMapData_[townMapDataId].fileName_ + ".gmap";

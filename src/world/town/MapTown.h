@@ -45,7 +45,6 @@ public:
 
     // --- The view when the town was left; the zoom is always that of the view
     Vector3D saveCameraPos_, saveCursorPos_;
-    static int BackSaveScale();
 
     static void SavedFields(auto& io, auto& self) { io.Object(self.saveCameraPos_), io.Object(self.saveCursorPos_); }
 };

@@ -97,10 +97,10 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
     } else if (state == MAYORPSTATE_ELECTION_PRI) {
         mayor_.candidateUid = clerkUid;
     }
-    gender = mayor_.gender = gender == -1 ? RuleMath::Random(2) : gender;
+    mayor_.gender = gender == -1 ? RuleMath::Random(2) : gender;
     mayor_.nameIndex = nameIndex == -1 ? RuleMath::Random(Townsperson::NAMES - 1) : nameIndex;
-    mayor_.face = faceImg == -1 ? Townsperson::DrawFace(gender) : faceImg;
-    mayor_.body = bodyImg == -1 ? Townsperson::DrawBody(gender) : bodyImg;
+    mayor_.face = faceImg == -1 ? Townsperson::DrawFace(mayor_.gender) : faceImg;
+    mayor_.body = bodyImg == -1 ? Townsperson::DrawBody(mayor_.gender) : bodyImg;
     if (evaStrength != -1) mayor_.strength = evaStrength;
     if (state != MAYORPSTATE_TERM) return;
     mayor_.isClerk = mayorIsClerk;
@@ -123,8 +123,8 @@ void Mayor::GiveUpOffice(const GuestData& clerk) {
 
 void Mayor::Update_mayorPRate() {
     for (const auto leaning : LEANINGS) mayor_.*leaning = DrawLeaning(mayor_.*leaning);
-    for (int i = 0; i < 4; ++i)
-        for (int k = i + 1; k < 4; ++k)
+    for (std::size_t i = 0; i < std::size(LEANINGS); ++i)
+        for (std::size_t k = i + 1; k < std::size(LEANINGS); ++k)
             if (Happens(15)) std::swap(mayor_.*LEANINGS[i], mayor_.*LEANINGS[k]);
 }
 

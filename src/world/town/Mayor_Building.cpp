@@ -86,8 +86,7 @@ bool HasBuilding(const MapchipTown& mapchip) {
 
 bool IsPlotNear(const Tile& address, auto isType) {
     return std::ranges::any_of(UserData::GetInstance().town.storeList_.Elements(), [&](const Ref<Store>& store) {
-        const Tile way = store->address_ - address;
-        return isType(store->type_) && std::abs(way.x) <= PLOT_DISTANCE && std::abs(way.y) <= PLOT_DISTANCE;
+        return isType(store->type_) && AreWithin(PLOT_DISTANCE, store->address_, address);
     });
 }
 

@@ -20,11 +20,9 @@ constexpr int FULL_SALE = 5000000, FULL_DAMAGE = 4000, LEAST_DAMAGE = 5;
 void Store::Set_rivalBattleStoreList() {
     const int opponent = type_ == TYPE_STORE_MY ? TYPE_STORE_RIVAL : TYPE_STORE_MY;
     rivalBattleStoreList_.clear();
-    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_) {
-        const Tile way = store->address_ - address_;
-        if (store->type_ == opponent && std::abs(way.x) <= RIVALBATTLE_ADDRESS_DIS && std::abs(way.y) <= RIVALBATTLE_ADDRESS_DIS)
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
+        if (store->type_ == opponent && AreWithin(RIVALBATTLE_ADDRESS_DIS, store->address_, address_))
             rivalBattleStoreList_.push_back(store);
-    }
 }
 
 int Store::GetRivalBattleParam(int rivalBattlePId) const {

@@ -11,13 +11,35 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TILE = 5000; // in units of the train's position
-constexpr int PAUSE = 200; // steps at a station and before the train comes again
+constexpr int TILE = 5000;                              // in units of the train's position
+constexpr int PAUSE = 200;                              // steps at a station and before the train comes again
+constexpr int STOP_ALONG_X = 1000, STOP_ALONG_Y = 8500; // from where the tile of a station begins
 constexpr float SLOW_WAY = 150, SLOWEST = 0.1f;
 
-bool HasFlag(int x, int y, int flag) {
-    const MapchipTown* mapchip = MapTown::GetMapchip(x, y);
+bool HasFlag(const Tile& tile, int flag) {
+    const MapchipTown* mapchip = MapTown::GetMapchip(tile);
     return mapchip && mapchip->GetMapchipTownData().Check(flag);
+}
+
+struct Railway {
+    bool isVertical = false;
+    Tile start = {-1, -1}, end = {-1, -1}; // one tile beyond the town
+};
+
+// Of several railways the last one has the train.
+Railway FindRailway() {
+    constexpr int LINE = MapchipTownData::FLAG_LINE,
+                  STATION = MapchipTownData::FLAG_STATION | MapchipTownData::FLAG_STATION_OBJECT;
+    const int columns = MapTown::MAPCHIP_WNUM, rows = MapTown::MAPCHIP_HNUM;
+    Railway railway;
+    for (int x = 0; x < columns; ++x) railway.isVertical |= HasFlag({x, 0}, LINE) && HasFlag({x, 1}, LINE | STATION);
+    for (int i = 0; i < (railway.isVertical ? columns : rows); ++i) {
+        const Tile edge = railway.isVertical ? Tile{i, 0} : Tile{0, i};
+        if (!HasFlag(edge, LINE)) continue;
+        railway.start = edge;
+        railway.end = railway.isVertical ? Tile{i, rows} : Tile{columns, i};
+    }
+    return railway;
 }
 
 // The share of its full speed that a train has at this distance from a station.
@@ -34,35 +56,17 @@ void Train::SetTrainInitPos() {
 }
 
 void Train::SetTrainAddressData(bool setInitPos) {
-    const int columns = MapTown::MAPCHIP_WNUM, rows = MapTown::MAPCHIP_HNUM;
-    const auto isLine = [](int x, int y) { return HasFlag(x, y, MapchipTownData::FLAG_LINE); };
-    bool isVertical = false;
-    constexpr int STATION = MapchipTownData::FLAG_STATION | MapchipTownData::FLAG_STATION_OBJECT;
-    for (int x = 0; x < columns; ++x) isVertical |= isLine(x, 0) && (isLine(x, 1) || HasFlag(x, 1, STATION));
-
-    // Of several railways the last one has the train.
-    Tile start = {-1, -1}, end = {-1, -1};
-    for (int i = 0; i < (isVertical ? columns : rows); ++i) {
-        if (isVertical && isLine(i, 0)) {
-            start = {i, 0};
-            end = {i, rows};
-        }
-        if (!isVertical && isLine(0, i)) {
-            start = {0, i};
-            end = {columns, i};
-        }
-    }
-    run_.startX = start.x;
-    run_.startY = start.y;
-    run_.endX = end.x;
-    run_.endY = end.y;
-
+    const Railway railway = FindRailway();
+    run_.startX = railway.start.x;
+    run_.startY = railway.start.y;
+    run_.endX = railway.end.x;
+    run_.endY = railway.end.y;
     trainStationAddressList_.clear();
     trainStationPosList_.clear();
-    for (Tile tile = start; start.x != -1 && tile != end; isVertical ? ++tile.y : ++tile.x) {
-        if (!HasFlag(tile.x, tile.y, MapchipTownData::FLAG_STATION)) continue;
-        const Tile stop =
-            isVertical ? Tile{tile.x * TILE, tile.y * TILE + 8500} : Tile{tile.x * TILE + 1000, (tile.y + 1) * TILE};
+    for (Tile tile = railway.start; tile != railway.end; railway.isVertical ? ++tile.y : ++tile.x) {
+        if (!HasFlag(tile, MapchipTownData::FLAG_STATION)) continue;
+        const Tile stop = railway.isVertical ? Tile{tile.x * TILE, tile.y * TILE + STOP_ALONG_Y}
+                                             : Tile{tile.x * TILE + STOP_ALONG_X, (tile.y + 1) * TILE};
         trainStationAddressList_.push_back(tile);
         trainStationPosList_.emplace_back(static_cast<float>(stop.x), 0.0f, static_cast<float>(stop.y));
     }
@@ -85,9 +89,9 @@ void Train::Update_train() {
         break;
     case TRAINPSTATE_03_GO_OUT: GoOut(); break;
     }
-    const int besideRow = IsTrainHorizontal() ? 100 : 0; // a train along x runs on the upper edge of its tiles
-    run_.halfTileX = run_.x * 2 / 100 / 100;
-    run_.halfTileY = (run_.y * 2 - besideRow) / 100 / 100;
+    const int besideRow = IsTrainHorizontal() ? 50 : 0; // a train along x runs on the upper edge of its tiles
+    run_.tileX = run_.x / TILE;
+    run_.tileY = (run_.y - besideRow) / TILE;
 }
 
 float Train::StationOnTrack(int index) const {

@@ -13,8 +13,8 @@ class Train {
 public:
     struct Run { // saved in this order
         int state = 0, stateCount = 0;
-        int x = 0, y = 0; // 5000 a tile
-        int halfTileX = 0, halfTileY = 0;
+        int x = 0, y = 0;           // 5000 a tile
+        int tileX = 0, tileY = 0;   // on which it is
         int startX = 0, startY = 0; // -1 without a railway
         int endX = 0, endY = 0;     // one tile beyond the town
         int nextStation = 0;

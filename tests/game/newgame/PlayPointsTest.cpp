@@ -12,7 +12,7 @@ TEST_F(PlayPointsTest, FameAndSalesBringPoints) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.company.figures_.fame = 1234;
-    player.staff.SaveLeaveStoreSale(6789000);
+    player.staff.leaveStoreSale_ = 6789000;
     GameClock::lastYear.income = 50000000;
     Open(SubForm::TYPE_PLAYPOINT);
     Press({keys::Return, keys::Return}); // to the sales, to the sum

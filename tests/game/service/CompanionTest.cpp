@@ -10,12 +10,12 @@
 #include "game/service/CoinManager.h"
 #include "game/service/FriendData.h"
 #include "game/service/InstallManager.h"
-#include "game/service/MatchForm.h"
 #include "game/service/Migration.h"
-#include "game/service/News.h"
 #include "game/service/Tapjoy.h"
 #include "game/service/TapjoyForm.h"
 #include "game/service/ZelunService.h"
+#include "game/service/spare/MatchForm.h"
+#include "game/service/spare/News.h"
 #include "game/service/store/BillingItem.h"
 #include "graphics/image/Image.h"
 #include "services/ServiceSettings.h"
@@ -64,7 +64,7 @@ TEST_F(CompanionTest, PaidCoinsGoFirst) {
     EXPECT_EQ(wallet.GetPayCoin(), 0);
     EXPECT_EQ(wallet.GetFreeCoin(), 30);
     const Bytes stored = wallet.WriteGame();
-    wallet.NewGame(true);
+    wallet.NewGame();
     wallet.LoadGame(stored);
     EXPECT_EQ(wallet.GetCoin(), 30);
     wallet.LoadGame(Bytes(std::span<const std::uint8_t>(stored).first(9)));

@@ -2,7 +2,7 @@
 #include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/company/DelayEvent.h"
+#include "world/events/DelayEvent.h"
 #include "world/events/Stage.h"
 #include "world/tables/EventData.h"
 #include "world/tables/GuestData.h"

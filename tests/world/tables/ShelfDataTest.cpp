@@ -89,7 +89,7 @@ TEST_F(ShelfDataTest, WhatGetsBetterByUseHelpsItsNeighboursMore) {
 TEST_F(ShelfDataTest, RoadsRunStraightAndArePaidWhereTheyAreNew) {
     ShelfData road;
     road.mapchipDataId_ = 99, road.setPlace_ = ShelfData::SETPLACE_OUTSTORE;
-    ShelfData::BuildRoadFirstSelect({3, 4}); // on the pavement
+    ShelfData::firstSelectAddress2 = {3, 4}; // on the pavement
     shop.miniNode_.At(HalfTile{5, 4}).roadDataId_ = shop.miniNode_.At(HalfTile{6, 4}).roadDataId_ = 99;
     EXPECT_EQ(ShelfData::BuildRoad({9, 6}, road, shop, true), 5);
     EXPECT_EQ(ShelfData::BuildRoad({9, 6}, road, shop, false), 5);

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // The button that leads to the player's account. Held for long it forgets the account.
 
 #include "graphics/context/Graphics.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Counts the pages of this game under its own id. The path of a page is told as one text.
 
 #include "base/StringUtil.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Shows the log of orders in the platform's own view, from where players send it to the support.
 
 #include <string>

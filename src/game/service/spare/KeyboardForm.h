@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Asks for one line of text and keeps it.
 
 #include "core/Utf8.h"

@@ -1,4 +1,4 @@
-#include "game/service/BillingForm.h"
+#include "game/service/spare/BillingForm.h"
 
 #include "ContentIds.h"
 #include "game/draw/WindowDrawing.h"

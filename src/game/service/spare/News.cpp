@@ -1,4 +1,4 @@
-#include "game/service/News.h"
+#include "game/service/spare/News.h"
 
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"

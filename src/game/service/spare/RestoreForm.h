@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Looks for what the player has bought before, tells how it went, and goes on to another screen if there is one.
 
 #include "core/Ref.h"

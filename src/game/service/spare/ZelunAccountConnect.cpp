@@ -1,4 +1,4 @@
-#include "game/service/ZelunAccountConnect.h"
+#include "game/service/spare/ZelunAccountConnect.h"
 
 #include "base/StringUtil.h"
 #include "online/ZelunAccount.h"

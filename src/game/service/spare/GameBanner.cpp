@@ -1,4 +1,4 @@
-#include "game/service/GameBanner.h"
+#include "game/service/spare/GameBanner.h"
 
 #include "app/IApplication.h"
 #include "graphics/context/Graphics.h"

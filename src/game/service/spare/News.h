@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // News of the maker about this game: a banner, two texts and a link each. The last ones are kept for when the service is away.
 
 #include "core/Lasting.h"

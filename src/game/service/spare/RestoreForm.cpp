@@ -1,4 +1,4 @@
-#include "game/service/RestoreForm.h"
+#include "game/service/spare/RestoreForm.h"
 
 #include "game/frame/SubForm.h"
 #include "game/service/store/BillingManager.h"

@@ -1,4 +1,4 @@
-#include "game/service/MatchForm.h"
+#include "game/service/spare/MatchForm.h"
 
 #include "base/Hooks.h"
 #include "base/JInteger.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // A strip of the maker's own pictures, for as long as no advert has loaded there. They take turns, and lead to the maker's site.
 
 #include "base/JRandom.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // What the player's account notes about a move to another device. Only with an account, and on workers.
 
 #include <array>

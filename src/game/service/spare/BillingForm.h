@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // The shop for real money: its list with the entry for support codes, the purchase of one product, and what to say when there is
 // no connection. What was bought arrives by the store's queue.
 

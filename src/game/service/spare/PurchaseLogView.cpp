@@ -1,4 +1,4 @@
-#include "game/service/store/PurchaseLogView.h"
+#include "game/service/spare/PurchaseLogView.h"
 
 #include "base/StringUtil.h"
 #include "game/service/AppPlugin.h"

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Keeps the player from going on while something runs in the background. Whoever opened it says when that is over.
 
 #include "game/service/ServiceForm.h"

@@ -1,4 +1,4 @@
-#include "game/service/LoginForm.h"
+#include "game/service/spare/LoginForm.h"
 
 #include "app/Vuvevuvu.h"
 #include "base/JSystem.h"

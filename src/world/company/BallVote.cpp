@@ -1,4 +1,4 @@
-#include "world/company/Contest.h"
+#include "world/company/BallVote.h"
 
 #include "world/Chance.h"
 #include "world/RuleMath.h"
@@ -15,6 +15,7 @@ constexpr std::array GOAL_X = {7500, 12200, 17000}; // the middles of the openin
 constexpr int GOAL_Y = 2000, OPENING = 150, BAR_WIDTH = 1600, BAR_TOP = 1500, BALL_W = 200, BALL_H = 400;
 constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8};
 
+// Between these percentages of the value.
 int Part(int value, int least, int most) {
     return value * RandomBetween(least, most) / PERCENT;
 }
@@ -22,22 +23,20 @@ int Part(int value, int least, int most) {
 } // namespace
 
 void BallVote::Throw(bool isLast) {
-    constexpr int EDGE = 12, HANDS = 1000, HANDS_RANGE = 15;
+    constexpr int EDGE = 12, HANDS = 1000, HANDS_RANGE = 15, MIDDLE = 1;
     const bool fromLeft = RuleMath::Random(2) == 0;
     const int off = RuleMath::Random(EDGE);
     const int x = (fromLeft ? off : WIDTH - off) * PERCENT, y = HANDS + RuleMath::Random(HANDS_RANGE) * PERCENT;
-    const int goal = std::clamp(RuleMath::GetAryRateIndex2(chances_), 0, GOALS - 1);
+    const int goal = std::clamp(RuleMath::GetAryRateIndex2(weights_), 0, GOALS - 1);
 
-    int effort = RuleMath::Random(PERCENT);
-    if (goal == 1) effort = effort * 120 / PERCENT;
-    if (goal == (fromLeft ? 2 : 0)) effort = effort * 150 / PERCENT;
+    const int farthest = fromLeft ? GOALS - 1 : 0, strain = goal == farthest ? 150 : goal == MIDDLE ? 120 : 100;
+    const int effort = RuleMath::Random(PERCENT) * strain / PERCENT;
     const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55) * PERCENT;
     const int time = RuleMath::RateConvert(effort, 0, PERCENT - 1, 6, 14) + 4 * (goal + 1) + 8, half = time / 2;
 
-    const std::size_t at = static_cast<std::size_t>(goal);
     balls_.push_back({.x = x,
                       .y = y,
-                      .vx = (GOAL_X[at] - x) / time,
+                      .vx = (GOAL_X[goal] - x) / time,
                       .vy = 2 * height / (half - 1),
                       .ay = -2 * height / (half * (half - 1)),
                       .vy2 = (GOAL_Y - y) / time,

@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // This game's part of the outside ranking service: one list with the high score.
 
 #include "online/spare/LobiManager.h"

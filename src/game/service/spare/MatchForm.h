@@ -1,5 +1,4 @@
 #pragma once
-// A kit; the game itself does not use it.
 // Visits other players who have come about as far: their game is fetched and played in place of the suspended one. Also the
 // ranking of this game's players.
 
