@@ -2,6 +2,7 @@
 // What stands behind each command of a person's queue: one function a command, of which most are over at once and some last.
 // CommandQueue.h queues them and names their arguments, which stand in command.v from 1 on.
 
+#include "core/Ref.h"
 #include "world/person/Human.h"
 
 namespace lumistra::commands {
