@@ -15,6 +15,7 @@ namespace lumistra {
 
 class LanguageForm : public MyFormBase {
 public:
+    // AFTER_FAILURE: a pack could not be fetched, and the panel shows its address again. WITHOUT_PACKS: players make none here.
     enum Mode { CHOOSE, AFTER_FAILURE, WITHOUT_PACKS };
     explicit LanguageForm(Mode mode = CHOOSE);
     const char* ClassName() const override { return "LanguageForm"; }

@@ -1,3 +1,7 @@
+// The course of a research: outside opening hours the cook appears and works through the items, now eagerly, now half asleep. Now
+// and then, and at least once for each item, comes a tackle: a call, then one to three attacks, which bring much experience.
+// While the shop is open the work rests.
+
 #include "world/company/Research.h"
 
 #include "world/AppData.h"

@@ -9,7 +9,7 @@ namespace lumistra {
 
 bool Interest::Regist(int uid, int addValue, bool dispMeter) {
     shelfUid = uid;
-    const bool isExcited = state != BUYINTERESTMETERSTATE_NONE && Set(to);
+    const bool isExcited = state != BUYINTERESTMETERSTATE_NONE && Set(to); // what still fills the meter counts at once
     state = dispMeter ? BUYINTERESTMETERSTATE_MAIN : BUYINTERESTMETERSTATE_MAIN_NOTMETER;
     stateCount = 0;
     from = value;

@@ -7,7 +7,9 @@ struct Interest { // saved in this order
     int state = 0, stateCount = 0, value = 0, from = 0, to = 0, joy = 0;
     int shelfUid = 0; // of the shelf that filled it last
 
+    // What the meter does: nothing, or fill up, seen or unseen.
     enum { BUYINTERESTMETERSTATE_NONE, BUYINTERESTMETERSTATE_MAIN, BUYINTERESTMETERSTATE_MAIN_NOTMETER };
+    // Joy: none, kept for the next object that is used, or felt while it is used.
     enum { BUYINTERESTMETERUKIUKISTATE_NONE, BUYINTERESTMETERUKIUKISTATE_PRI_USE, BUYINTERESTMETERUKIUKISTATE_USING };
 
     // True: the person gets excited.

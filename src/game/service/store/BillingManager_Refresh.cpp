@@ -54,6 +54,7 @@ bool BillingManager::TakeOver(const Inventory& inventory, const std::vector<Mark
     for (const Ref<BillingItem>& item : itemList_) {
         BillingItem::Standing& own = item->standing_;
         if (const Ptr<const lumistra::Purchase> purchase = inventory.GetPurchase(item->GetProductId())) {
+            // The store knows the purchase: it is the player's.
             own.isRecovered = false;
             own.purchase = *purchase;
             if (item->IsPurchased()) continue;
@@ -62,9 +63,11 @@ bool BillingManager::TakeOver(const Inventory& inventory, const std::vector<Mark
             AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase);
             continue;
         }
+        // Only the service has an open order of it: what is used up comes back to who has lost the saves.
         for (const MarketOrder& order : orders)
             if (order.productId == item->GetProductId() && item->Check(BillingItem::FLAG_CONSUME) && !IsKnownOrder(order.orderId))
                 buy(item, lumistra::Purchase::OfOrder(order.orderId), true);
+        // Nobody knows it any more: it is for sale again.
         if (item->IsPurchased() && !own.isRecovered) {
             own.state = BillingItem::STATE_SALE;
             RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_PROVISION, false));
