@@ -72,7 +72,7 @@ CameraPoint operator+(const CameraPoint& a, const CameraPoint& b) {
 // How far a chair has slid out while somebody sits down or gets up.
 int ChairSlide(int count) {
     const auto& times = Shelf::CHAIR_MOVE_TIME;
-    constexpr int FAR = 6;
+    constexpr int FAR = Shelf::CHAIR_MOVE_DIS_X;
     if (count <= 0) return 0;
     if (count < times[0]) return RuleMath::RateConvert(count, 0, times[0], 0, FAR);
     return count < times[1] ? FAR : RuleMath::RateConvert(count, times[1], times[2], FAR, 0);

@@ -235,19 +235,19 @@ DishPicture PictureOf(const CookEntry& dish) {
     const int count = dish.stateCount;
     switch (dish.state) {
     case COOKSTATE_P0_GENERATEEFF: {
-        constexpr std::array CLOUD = {0, 1, 0, 1, 0, 1, 0, 1, 0, 2, 3, -1}; // its frames
-        constexpr int ICON_FROM = 9, HOP_FROM = 30, HOP_TIME = 10, HEIGHT = 10;
+        constexpr int ICON_FROM = 9, HOP_FROM = 30;
         const auto end = std::ranges::upper_bound(Shelf::EFF_COOKGENERATE_ANIME, count);
         if (count < 0 || end == Shelf::EFF_COOKGENERATE_ANIME.end()) return {};
         const auto step = end - Shelf::EFF_COOKGENERATE_ANIME.begin();
-        return {CLOUD.at(step), step >= ICON_FROM, Hop(HEIGHT, HOP_TIME, count - HOP_FROM)};
+        return {Shelf::EFF_COOKGENERATE_SEBF[step], step >= ICON_FROM,
+                Hop(Shelf::EFF_COOKGENERATE_COOKJAMP_HEIGHT, Shelf::EFF_COOKGENERATE_COOKJAMP_TIME, count - HOP_FROM)};
     }
     case COOKSTATE_P1_GENERATE: return {-1, count >= 0, HopOfWaiting(count)};
     case COOKSTATE_P4_DISAPPEAR: {
-        constexpr int CLOUD_CHANGES = 11, HOP_TIME = 8, HEIGHT = 8;
+        constexpr int CLOUD_CHANGES = 11, HEIGHT = 8;
         const auto [start, hopEnd, end] = Shelf::COOK_DISAPPEAR_ANIME;
         if (count >= hopEnd && count < end) return {count < CLOUD_CHANGES ? 2 : 3, false, 0};
-        return {-1, true, count >= start && count < hopEnd ? Hop(HEIGHT, HOP_TIME, count) : 0};
+        return {-1, true, count >= start && count < hopEnd ? Hop(HEIGHT, Shelf::COOK_DISAPPEAR_JAMP_TIME, count) : 0};
     }
     default: return {};
     }

@@ -54,6 +54,21 @@ public:
                                   EVENTFLG_MENUOPEN_TROPHYINFO = 1 << 13, EVENTFLG_MENUOPEN_CLERKLIST = 1 << 14,
                                   EVENTFLG_MENUOPEN_ADVERTISE = 1 << 15, EVENTFLG_MENUOPEN_RECIPE_DICTIONARY = 1 << 16,
                                   EVENTFLG_MENUOPEN_SHOP_STOREFORM = 1 << 17;
+    static constexpr std::int64_t EVENTFLG_MENUOPENNEW_ATTRACTION = EVENTFLG_MENUOPEN_ATTRACTION << 15,
+                                  EVENTFLG_MENUOPENNEW_LAYOUT = EVENTFLG_MENUOPEN_LAYOUT << 15,
+                                  EVENTFLG_MENUOPENNEW_POWERUP = EVENTFLG_MENUOPEN_POWERUP << 15,
+                                  EVENTFLG_MENUOPENNEW_SEARCH = EVENTFLG_MENUOPEN_SEARCH << 15,
+                                  EVENTFLG_MENUOPENNEW_GUIDE = EVENTFLG_MENUOPEN_GUIDE << 15,
+                                  EVENTFLG_MENUOPENNEW_RESEARCH = EVENTFLG_MENUOPEN_RESEARCH << 15,
+                                  EVENTFLG_MENUOPENNEW_MAYORROOM = EVENTFLG_MENUOPEN_MAYORROOM << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_LUCKYBAG = EVENTFLG_MENUOPEN_SHOP_LUCKYBAG << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_COIN = EVENTFLG_MENUOPEN_SHOP_COIN << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_ITEM = EVENTFLG_MENUOPEN_SHOP_ITEM << 15,
+                                  EVENTFLG_MENUOPENNEW_TROPHYINFO = EVENTFLG_MENUOPEN_TROPHYINFO << 15,
+                                  EVENTFLG_MENUOPENNEW_CLERKLIST = EVENTFLG_MENUOPEN_CLERKLIST << 15,
+                                  EVENTFLG_MENUOPENNEW_ADVERTISE = EVENTFLG_MENUOPEN_ADVERTISE << 15,
+                                  EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY = EVENTFLG_MENUOPEN_RECIPE_DICTIONARY << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = EVENTFLG_MENUOPEN_SHOP_STOREFORM << 15;
     static constexpr std::int64_t JustOpened(std::int64_t menuOpen) { return menuOpen << 15; }
     static constexpr std::int64_t EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33, EVENTFLG_NEWMARK_BUILD = 1LL << 34,
                                   EVENTFLG_ACT_GETCHANCE = 1LL << 35, // there has been a company trip

@@ -47,6 +47,8 @@ public:
     static std::string GetStoreLeaveComment(int mode, const StoreLeave& store); // 0 trend, 1 visitors
     bool IsExistLeaveStore(int clerkDataUid) const;
     int leaveStoreSale_ = 0; // the income that was last collected, until the year's points are counted
+    void SaveLeaveStoreSale(int value) { leaveStoreSale_ = value; }
+    int BackLeaveStoreSale() const { return leaveStoreSale_; }
 
     // --- Managers of rivals
     // The one who will ask for work, and the looks of the one who was beaten last.

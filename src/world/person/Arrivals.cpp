@@ -48,10 +48,9 @@ int FullCustomerValue() {
 int SeatsFor(const GuestData& kind, const Map& map) {
     const int fullness = FullCustomerValue();
     if (fullness < 1) return kind.lv_ / 3 + 1;
-    constexpr int MOST = 80;
     const auto& rate = Company::SHOPMANAGEP_FULLCUSTOMER_RATE;
     const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1]);
-    return percent * std::min(map.appear_limitGuest_ * percent / 100, MOST) / 100;
+    return percent * std::min(map.appear_limitGuest_ * percent / 100, Arrivals::LIMITGUEST_MAX) / 100;
 }
 
 GuestList FindCandidates(const Map& map, const Crowd& crowd) {
@@ -88,7 +87,7 @@ const Ref<GuestData>& PickLeader(const GuestList& candidates, const Map& map) {
 GuestList GatherParty(const GuestList& candidates, const Ref<GuestData>& leader) {
     GuestList party = {leader};
     const auto& companions = leader->groupStructure_;
-    const int chance = RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5);
+    const int chance = Arrivals::GROUP_ADD_RATE + RuleMath::RateConvert(leader->lv_, 1, 50, 0, 5);
     if (companions.IsEmpty() || !Happens(chance)) return party;
     const auto [kind, count] = OneOf(companions);
     for (int i = 0; i < count; ++i)
@@ -109,40 +108,6 @@ void Join(const Ref<Human>& human, const Ref<Group>& group) {
     human->groupOlder_ = static_cast<int>(group->sub_.size());
     if (group->sub_.empty()) group->leader_ = human;
     group->sub_.push_back(human);
-}
-
-// On the edge of the map, facing inside.
-void PlaceAtEdge(Human& human, const Map& map) {
-    const auto& staffPlaces = map.appearAddressList_clerk_;
-    const auto& places = map.appearAddressList_;
-    HalfTile cell;
-    if (human.IsClerk() && !staffPlaces.empty())
-        cell = OneOf(staffPlaces);
-    else if (!places.empty())
-        cell = OneOf(places);
-    human.pos_ = Camera::ConvertAddress2ToGlobal_center(cell);
-    human.PlaceFromPos();
-    human.old_screen_pos_ = human.screen_pos_;
-    if (cell.x == 0)
-        human.direct_ = GameConstants::DIRECT_RIGHT;
-    else if (cell.x == map.MAPCHIP_WNUM2 - 1)
-        human.direct_ = GameConstants::DIRECT_LEFT;
-    else if (cell.y == 0)
-        human.direct_ = GameConstants::DIRECT_UP;
-    else if (cell.y == map.MAPCHIP_HNUM2 - 1)
-        human.direct_ = GameConstants::DIRECT_DOWN;
-}
-
-Ref<Human> AppearHuman(int charaType, const Ref<GuestData>& record, const Ref<Map>& map, const Ref<Group>& group) {
-    const bool isClerk = charaType == GuestData::CHARATYPE_CLERK;
-    const Ref<Human> human = New<Human>();
-    human->Init(charaType, Human::GetHumanUniqueId(), isClerk ? -1 : record->id_, map);
-    human->gender_ = record->gender_;
-    if (isClerk) human->clerkData_ = record;
-    PlaceAtEdge(*human, *map);
-    map->humans_.AddElement(human);
-    Join(human, group);
-    return human;
 }
 
 bool IsEnergyPolicyActing() {
@@ -173,7 +138,9 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
     const Ref<Group> group = NewGroup(*map);
     const int type = isPasser ? GuestData::CHARATYPE_PASSER : GuestData::CHARATYPE_GUEST;
     for (const Ref<GuestData>& kind : party) {
-        const Ref<Human> human = AppearHuman(type, kind, map, group);
+        const Ref<Human> human = Arrivals::AppearHuman(type, Human::GetHumanUniqueId(), kind->id_, map, kind);
+        map->humans_.AddElement(human);
+        Join(human, group);
         if (human->groupOlder_ == 0) {
             if (isPasser)
                 human->queue_.GoTenantRegist(Human::GOSTATE_PASSER);
@@ -200,15 +167,15 @@ int PercentOfHour() {
     const auto& p = UserData::GetInstance().company.figures_;
     const int open = p.opens, close = p.closes;
     if (close == OpeningHoursData::NEVER_CLOSES) {
-        if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT) return 50;
-        return GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2 ? 10 : 100;
+        if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT) return Arrivals::APPEARINTERVALPARCENT_24_NIGHT;
+        return GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2 ? Arrivals::APPEARINTERVALPARCENT_24_NIGHT2 : 100;
     }
-    constexpr int AT_NIGHT = 5, BEFORE_OPENING = 50, BEFORE_CLOSING = 15;
+    constexpr int NIGHT = Arrivals::APPEARINTERVALPARCENT_NIGHT2;
     const int hour = GameClock::timeDay_disp_hour;
-    if (hour < open - 2 || hour >= close) return AT_NIGHT;
-    if (hour < open) return RuleMath::RateConvert(hour, open - 3, open - 1, AT_NIGHT, BEFORE_OPENING);
+    if (hour < open - 2 || hour >= close) return NIGHT;
+    if (hour < open) return RuleMath::RateConvert(hour, open - 3, open - 1, NIGHT, Arrivals::APPEARINTERVALPARCENT_PREOPEN);
     if (hour < close - 2) return 100;
-    return RuleMath::RateConvert(hour, close - 2, close, BEFORE_CLOSING, AT_NIGHT);
+    return RuleMath::RateConvert(hour, close - 2, close, Arrivals::APPEARINTERVALPARCENT_CLOSE2, NIGHT);
 }
 
 // A rival lengthens the interval: more where more people live around it, and while it is strong.
@@ -231,19 +198,19 @@ int ApplyFullness(int interval) {
 } // namespace
 
 void Arrivals::Update_appear(Map& map) {
-    constexpr int MOST_PASSERS = 25;
     if (map.appear_rate > 0 && --map.appear_rate > 0) return;
 
     const Crowd crowd(map);
     const bool isFestival = IsExistAroundFestival(&map);
     const std::int64_t population = map.store_->GetMapchipTown().GetPopulation();
     appear_guestNowNum = crowd.guests;
-    appear_guestSum = static_cast<int>(RuleMath::RateConvert(population * 100, 5000, 200000, 6, 80));
+    appear_guestSum = static_cast<int>(RuleMath::RateConvert(
+        population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1], APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1]));
     appear_guestRate = appear_guestSum >= 1 ? appear_guestNowNum * 100 / appear_guestSum : 0;
     map.appear_rate = GetAppearIntervalFrame(map);
 
     bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
-    if (!isPasser && crowd.passers < MOST_PASSERS) {
+    if (!isPasser && crowd.passers < PASSER_LIMIT) {
         const int eva = UserData::GetInstance().company.figures_.appeal;
         isPasser = Happens(RuleMath::RateConvert(eva, 0, 1000, 60, 10));
     }
@@ -271,10 +238,46 @@ bool Arrivals::IsExistAroundFestival(const Map* map) {
     });
 }
 
+Ref<Human> Arrivals::AppearHuman(int objType, int charaIndex, int guestDataId, const Ref<Map>& map,
+                                 const Ref<GuestData>& guestData) {
+    const Ref<Human> human = New<Human>();
+    human->Init(objType, charaIndex, guestDataId, map);
+    human->gender_ = guestData->gender_;
+    const bool isClerk = guestDataId == -1;
+    if (isClerk) human->clerkData_ = guestData;
+
+    const auto draw = [](const auto& cells) -> HalfTile {
+        if (cells.empty()) return {};
+        return OneOf(cells);
+    };
+    SetInitPosData(isClerk && !map->appearAddressList_clerk_.empty() ? draw(map->appearAddressList_clerk_)
+                                                                     : draw(map->appearAddressList_),
+                   *human);
+    return human;
+}
+
+void Arrivals::SetInitPosData(const HalfTile& cell, Human& human) {
+    human.pos_ = Camera::ConvertAddress2ToGlobal_center(cell);
+    human.PlaceFromPos();
+    human.old_screen_pos_ = human.screen_pos_;
+    const Weak<Map>& map = human.map_;
+    if (!map) return;
+    if (cell.x == 0)
+        human.direct_ = GameConstants::DIRECT_RIGHT;
+    else if (cell.x == map->MAPCHIP_WNUM2 - 1)
+        human.direct_ = GameConstants::DIRECT_LEFT;
+    else if (cell.y == 0)
+        human.direct_ = GameConstants::DIRECT_UP;
+    else if (cell.y == map->MAPCHIP_HNUM2 - 1)
+        human.direct_ = GameConstants::DIRECT_DOWN;
+}
+
 Ref<Human> Arrivals::AppearInvited(const Ref<GuestData>& guestData, const Ref<Map>& map) {
     const Ref<Group> group = NewGroup(*map);
-    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_GUEST, guestData, map, group);
+    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_GUEST, Human::GetHumanUniqueId(), guestData->id_, map, guestData);
     human->inviteHeart_.emplace();
+    map->humans_.AddElement(human);
+    Join(human, group);
     SendGuest(*human, *group);
     group->SetHaveMoney();
     return human;
@@ -291,8 +294,10 @@ Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>
             if (human->clerkData_ && human->clerkData_->uid_ == clerkData->uid_) return nullptr;
 
     const Ref<Group> group = NewGroup(*map);
-    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_CLERK, clerkData, map, group);
+    const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_CLERK, Human::GetHumanUniqueId(), -1, map, clerkData);
+    map->humans_.AddElement(human);
     map->clerkList_.AddElement(human);
+    Join(human, group);
     human->flag_ |= Human::FLG_NOTDISP;
     human->queue_.Wait(wait);
     human->queue_.FlagOff(Human::FLG_NOTDISP);

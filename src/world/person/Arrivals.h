@@ -4,19 +4,32 @@
 
 #include "core/Ref.h"
 #include "world/tables/Names.h"
+#include "world/tables/Places.h"
 
 #include <array>
+#include <cstdint>
 #include <vector>
 
 namespace lumistra {
 
 class Arrivals {
 public:
-    // The steps between two arrivals, for the least and the most people who live around a shop, and in the worst case.
+    // People on a map: passers-by, and all.
+    static constexpr int PASSER_LIMIT = 25, LIMITGUEST_MAX = 80;
+    // For the least and the most people who live around a shop: the steps between two arrivals.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000};
     static constexpr std::array APPEAR_INTERVAL = {90, 18};
     static constexpr int APPEARINTERVAL_MAX = 400;
-    // The people on the map of a shop, for its worst and its best year.
+    // And the guests that the shop's figures expect.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
+    static constexpr std::array APPEAR_GUESTSUM = {6, 80};
+    // For the worst and the best year of the shop: people on its map.
     static constexpr std::array APPEAR_LIMITGUEST = {20, 80};
+    static constexpr int APPEARINTERVAL_OPENTIME = 18;
+    static constexpr int GROUP_ADD_RATE = 0; // percent of leaders with company, before their level counts
+    // How many come at night, shortly before the shop opens and before it closes; and to one that never closes. In percent.
+    static constexpr int APPEARINTERVALPARCENT_NIGHT2 = 5, APPEARINTERVALPARCENT_PREOPEN = 50, APPEARINTERVALPARCENT_CLOSE2 = 15,
+                         APPEARINTERVALPARCENT_24_NIGHT2 = 10, APPEARINTERVALPARCENT_24_NIGHT = 50;
     inline static bool APPEAR_ISMANY = false; // for development: everywhere as many as can be
 
     int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
@@ -25,6 +38,11 @@ public:
     void Update_appear(Map& map);
     int GetAppearIntervalFrame(const Map& map) const; // steps until the next attempt
     static bool IsExistAroundFestival(const Map* map);
+
+    // --- A person of its own. guestDataId -1 marks staff. The caller puts the person on its lists.
+    static Ref<Human> AppearHuman(int objType, int charaIndex, int guestDataId, const Ref<Map>& map,
+                                  const Ref<GuestData>& guestData);
+    static void SetInitPosData(const HalfTile& cell, Human& human);
 
     // --- Staff. None when the person is busy elsewhere; with chIsSearch also when away on a trip.
     Ref<Human> AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait = 0, bool chIsSearch = true);

@@ -101,6 +101,8 @@ public:
     void ChangeGoState(int nextState) { goState_ = nextState, goStateCnt_ = 0; }
     void ChangeShoppingState(int nextState) { shoppingState_ = nextState, shoppingStateCnt_ = 0; }
     void SetHaveObj(int haveObjId);
+    int GetHaveObj() const { return haveObj_; }
+    void ChangeDirect(int direct) { direct_ = direct; }
 
     // --- Saved (Human_Save.cpp)
     void Serialize(OutputStream& stream) const;
@@ -214,6 +216,7 @@ public:
     bool IsHaveObject() const;                                               // something that fits the pose
     void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
+    void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }
     void DropIcon() { SetHaveIconValue(-1, 0, false); }
     void Regist_charaFukidashi(int charaFukidashiId, int wait = 0, int jampMode = FUKIDASHI_JAMP_MODE_NONE);
     void Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJamp);

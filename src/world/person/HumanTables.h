@@ -53,6 +53,9 @@ public:
     static constexpr std::array BUYINTERESTMETER_ANIME = {5, 20, 30};
     static constexpr std::array CLERKRECOVER_ANIME = {20, 50, 60, 130, 140};
 
+    // How urgent each task WORKID_TASK_* is to the planners.
+    static constexpr std::array WORKTASK_PRIORITY = {100, 1, 60, 50, 50, 1, 1, 0, 0, 0, 110, 110, 1, 1, 200, 100};
+
     // --- Bubbles
 
     enum BubbleId {

@@ -218,9 +218,12 @@ UsableShelves FindUsableShelves(const Human& human) {
 
 // By charm; one guest in five has no eye for it.
 Ref<Shelf> DrawByCharm(const Human& human, const std::vector<Ref<Shelf>>& shelves) {
-    const bool seesCharm = !Happens(20);
+    const bool isRateFix = Happens(20);
     std::vector<int> weights;
-    for (const Ref<Shelf>& shelf : shelves) weights.push_back(shelf->GetSelectRate(human, seesCharm));
+    for (const Ref<Shelf>& shelf : shelves) {
+        shelf->SetHumanSelectRateValue(human, isRateFix);
+        weights.push_back(shelf->selectRateValue);
+    }
     if (std::ranges::count(weights, 0) == std::ssize(weights)) return nullptr;
     return shelves[RuleMath::GetAryRateIndex2(weights)];
 }

@@ -92,6 +92,10 @@ int Map::GroundAt(Tile tile) const {
     return chip ? chip->setPlace_ : -1;
 }
 
+int Map::BackSaveScale() const {
+    return Camera::floorView_.scale_;
+}
+
 // --- Objects
 
 void Map::AddShelf(Ref<Shelf> shelf) {
@@ -235,19 +239,21 @@ int Map::GetStoreBuildCost() const {
 }
 
 int Map::GetStoreBuildCostMax() const {
-    constexpr int AT_THOUSAND = 70, OF_PLACE = 100, FOR_EACH_SIZE = 15, OF_EVERY_SHOP = 50, MOST = 150;
+    constexpr int AT_THOUSAND = 70, FOR_EACH_SIZE = 15;
     const MapchipTown& tile = store_->GetMapchipTown();
     const int size = StoreFormData::GetMapFileIndex(tile);
-    const int points = LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, OF_PLACE);
-    return std::min(points + FOR_EACH_SIZE * size + OF_EVERY_SHOP, MOST);
+    const int points =
+        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, STOREBUILD_COST_MAX1);
+    return std::min(points + FOR_EACH_SIZE * size + STOREBUILD_COST_MIN, STOREBUILD_COST_MAX2);
 }
 
 int Map::GetStoreClerkCostMax() const {
-    constexpr int AT_THOUSAND = 105, OF_PLACE = 150, FOR_EACH_SIZE = 40, LESS_FOR_FIRST = 10, OF_EVERY_SHOP = 9, MOST = 300;
+    constexpr int AT_THOUSAND = 105, FOR_EACH_SIZE = 40, LESS_FOR_FIRST = 10;
     const MapchipTown& tile = store_->GetMapchipTown();
     const int size = StoreFormData::GetMapFileIndex(tile);
-    const int points = LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, OF_PLACE);
-    return std::min(points + std::max(FOR_EACH_SIZE * size - LESS_FOR_FIRST, 0) + OF_EVERY_SHOP, MOST);
+    const int points =
+        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);
+    return std::min(points + std::max(FOR_EACH_SIZE * size - LESS_FOR_FIRST, 0) + STORECLERK_COST_MIN, STORECLERK_COST_MAX2);
 }
 
 } // namespace lumistra

@@ -36,7 +36,11 @@ public:
     inline static Weak<Map> LAYOUT_CHANGE_MAP;  // and for which shop
     static constexpr int CLERK_SLOTS = 12;
     static constexpr int STEP_W = 80, STEP_H = 40; // a tile on the screen
+    static constexpr int BASECOST_SHELF = 1000000, BASECOST_TRASH = 5000, BASECOSTMULTI_ARROW_REVERSE = 600; // of ways
+    static constexpr int STOREBUILD_COST_MIN = 50, STOREBUILD_COST_MAX1 = 100, STOREBUILD_COST_MAX2 = 150;
+    static constexpr int STORECLERK_COST_MIN = 9, STORECLERK_COST_MAX1 = 150, STORECLERK_COST_MAX2 = 300;
     static constexpr int MATERIAL_SHORT_TIME_DISP = 180;
+    static constexpr std::array<const char*, 3> CH_AUTODOOR_MODE_NAME = {"普通", "open", "close"};
     inline static int CH_AUTODOOR_MODE = 0; // for development: 1 draws all doors open, 2 shut
 
     Map(int mapIndex, int mapDataIndex);
@@ -105,6 +109,11 @@ public:
     MapchipData* GetMapchipData(Tile tile) const; // none outside the map and where there is no chip
     int GroundAt(Tile tile) const;                // MapchipData::SETPLACE_..., -1 where there is none
 
+    FastVector<Ref<Human>>& GetHumans() { return humans_; }
+    FastVector<Weak<Human>>& GetClerkList() { return clerkList_; }
+    FastVector<Ref<Group>>& GetGroups() { return groups_; }
+    FastVector<Ref<Shelf>>& GetShelfList() { return shelfList_; }
+
     // --- Objects
     void AddShelf(Ref<Shelf> shelf);
     void RemoveShelf(const Shelf& shelf); // the very object; its uid may live on in a moved one
@@ -134,6 +143,11 @@ public:
 
     // --- The view when the shop was left; the zoom is one for all shops
     Vector3D saveCameraPos_, saveCursorPos_;
+    void SetSaveCameraPos(const Vector3D& pos) { saveCameraPos_ = pos; }
+    void SetSaveCursorPos(const Vector3D& pos) { saveCursorPos_ = pos; }
+    const Vector3D& BackSaveCameraPos() const { return saveCameraPos_; }
+    const Vector3D& BackSaveCursorPos() const { return saveCursorPos_; }
+    int BackSaveScale() const;
 
     // --- Walls (Walls.cpp) and doors (AutoDoor.cpp)
     void Set_wallInfo(bool isRegistAutoDoor);

@@ -61,21 +61,9 @@ bool IsActing(const Human& human, int workId) {
 
 // --- What the shop needs
 
-int UrgencyOf(int task) {
-    switch (task) {
-    case Human::WORKID_TASK_REGI: return 300;
-    case Human::WORKID_TASK_RESEARCHSTART: return 200;
-    case Human::WORKID_TASK_SHUTTER_OPEN:
-    case Human::WORKID_TASK_SHUTTER_CLOSE: return 110;
-    case Human::WORKID_TASK_COOKING_BRINGCOOKING:
-    case Human::WORKID_TASK_MINICLASSROOM: return 50;
-    default: return 1;
-    }
-}
-
 void Add(TaskList& tasks, int id, int extra, WorkTask target = {}) {
     target.id = id;
-    target.priority = UrgencyOf(id) + extra;
+    target.priority = Human::WORKTASK_PRIORITY[id] + extra;
     tasks.push_back(std::move(target));
 }
 
@@ -130,8 +118,9 @@ void AddShelfTask(TaskList& tasks, const Map& map, const Ref<Shelf>& shelf) {
     const ShelfData& type = shelf->GetShelfData();
     const int kind = shelf->GetMapchipData().spShelfInfo_;
     if (kind == MapchipData::SPSHELFINFO_REGI) {
+        constexpr int BEFORE_ALL_OTHERS = 200;
         if (FindHuman(map, [&](const Human& human) { return StandsAtRegister(human, *shelf); }))
-            Add(tasks, Human::WORKID_TASK_REGI, shelf->userGroupList_.Size(), {.shelf = shelf});
+            Add(tasks, Human::WORKID_TASK_REGI, BEFORE_ALL_OTHERS + shelf->userGroupList_.Size(), {.shelf = shelf});
     } else if (type.Check(ShelfData::FLAG_STOCKSHELF)) {
         AddStockTask(tasks, map, shelf);
     } else if (type.useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
@@ -258,11 +247,11 @@ int Surcharge(const Human& clerk, int work) {
 
 // At night every rack is filled; by day half-full ones only by those who like it, nearly empty ones by all who do not refuse.
 bool IsWillingToStock(const Human& clerk, const Shelf& shelf) {
-    constexpr int HALF_FULL = 70, NEARLY_EMPTY = 30;
     const int rate = shelf.GetStockRate(), policy = PolicyOf(clerk, GuestData::CLERKW_STOCK);
+    const auto [half, nearlyEmpty] = Shelf::GOODS_TASK_TERMVALUE;
     if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2) return rate < 100;
-    if (rate >= HALF_FULL) return false;
-    return rate >= NEARLY_EMPTY ? policy == GuestData::CLERKW_POLICY_TOP : rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
+    if (rate >= half) return false;
+    return rate >= nearlyEmpty ? policy == GuestData::CLERKW_POLICY_TOP : rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
 }
 
 // Some tasks wait until one of a few is free.

@@ -14,9 +14,11 @@ public:
     static constexpr int WALLS = 8; // two on each side, in the order of the facings
     static constexpr int NO_WALL = 255;
     static constexpr int FLAG_WALL_EDGE = 1, FLAG_WALL_ALPHA = 2;
-    // Marks of the build mode: something may be hung here; a door must stay free. Those of the first quarter of the tile, behind
-    // which those of the others stand.
-    static constexpr int FLAG_BUILD_ABLE0 = 1 << 0, FLAG_BUILD_ABLE_ALL = 0xF, FLAG_BUILD_NOT_ENTRANCE0 = 1 << 4;
+    // Marks of the build mode for each quarter of the tile: something may be hung here; a door must stay free.
+    static constexpr int FLAG_BUILD_ABLE0 = 1, FLAG_BUILD_ABLE1 = 2, FLAG_BUILD_ABLE2 = 4, FLAG_BUILD_ABLE3 = 8,
+                         FLAG_BUILD_ABLE_ALL = FLAG_BUILD_ABLE0 | FLAG_BUILD_ABLE1 | FLAG_BUILD_ABLE2 | FLAG_BUILD_ABLE3,
+                         FLAG_BUILD_NOT_ENTRANCE0 = 16, FLAG_BUILD_NOT_ENTRANCE1 = 32, FLAG_BUILD_NOT_ENTRANCE2 = 64,
+                         FLAG_BUILD_NOT_ENTRANCE3 = 128;
 
     Tile address_;
     int mapchipDataId_ = -1;

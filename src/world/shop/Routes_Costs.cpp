@@ -24,7 +24,6 @@ namespace {
 
 constexpr int COST_CLERK = 100;
 constexpr int COST_INSTORE_DOOR = 10000000; // guests stay out of the back yard
-constexpr int COST_SHELF = 1000000, COST_TRASH = 5000;
 constexpr int COST_OUT_ROAD = 1050, COST_OUT_ROAD_NIGHT = 50;
 constexpr int HOURS_BEFORE = 5; // the road is busy from so long before opening until so long before closing
 
@@ -55,7 +54,7 @@ void SetCostsOfGround(Map& map) {
 
 // Guests hardly walk against an arrow: away from its object, over two rows of three cells.
 void AddCostsOfArrows(Map& map) {
-    constexpr std::int64_t TIMES = 600, COST_MAX = COST_INSTORE_DOOR * 10; // where several arrows meet
+    constexpr std::int64_t COST_MAX = COST_INSTORE_DOOR * 10; // where several arrows meet
     constexpr int DIRECTION_AGAINST[FACINGS] = {1, 0, 3, 2};
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         if (!shelf->GetShelfData().Check(ShelfData::FLAG_ARROW_SHELF)) continue;
@@ -67,7 +66,7 @@ void AddCostsOfArrows(Map& map) {
                 MiniNode* node = map.miniNode_.Find(place);
                 if (!node) continue;
                 int& cost = node->haveCost_base[direction];
-                cost = static_cast<int>(std::min(cost * TIMES, COST_MAX));
+                cost = static_cast<int>(std::min(cost * std::int64_t{Map::BASECOSTMULTI_ARROW_REVERSE}, COST_MAX));
             }
         }
     }
@@ -81,9 +80,9 @@ void SetCostsOfThings(Map& map) {
         node->haveCost_base_clerk.fill(cost);
     };
     for (const Ref<Item>& item : map.itemList_)
-        if (item->type_ == Item::TYPE_TRASH && item->state_ != Item::STATE_DELETE) set(item->address2_, COST_TRASH);
+        if (item->type_ == Item::TYPE_TRASH && item->state_ != Item::STATE_DELETE) set(item->address2_, Map::BASECOST_TRASH);
     for (const Ref<Shelf>& shelf : map.shelfList_)
-        for (const HalfTile& place : shelf->GetBelongAddress2()) set(place, COST_SHELF);
+        for (const HalfTile& place : shelf->GetBelongAddress2()) set(place, Map::BASECOST_SHELF);
 }
 
 void SetCostsOfInnerDoors(Map& map) {

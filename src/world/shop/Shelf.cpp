@@ -159,17 +159,21 @@ void Shelf::SubShopProduct(int num) {
 
 // --- What it gives neighbours and guests
 
-Shelf::Influence Shelf::GetInfluence() const {
+void Shelf::SetSurroundEffAry(Ints<int, 7>& out) const {
+    out = {};
     const ShelfData& type = GetShelfData();
     const GoodsData* goods = GetGoodsData();
-    Influence influence = {.chain = GetImpactType()};
+    out[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE] = GetImpactType();
     if (type.IsDisplayShelfData()) {
-        if (goods) influence.types[0] = goods->surroundEff_[1], influence.values[0] = goods->surroundEff_[2];
-        return influence;
+        if (!goods) return;
+        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] = goods->surroundEff_[1];
+        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1] = goods->surroundEff_[2];
+        return;
     }
-    for (int i = 0; i < type.surroundEff_type_.Length(); ++i) influence.types.at(i) = type.surroundEff_type_[i];
-    for (int i = 0; i < type.surroundEff_value_min_.Length(); ++i) influence.values.at(i) = type.GetSurroundEffValue(i);
-    return influence;
+    for (int i = 0; i < type.surroundEff_type_.Length(); ++i)
+        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i] = type.surroundEff_type_[i];
+    for (int i = 0; i < type.surroundEff_value_min_.Length(); ++i)
+        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i] = type.GetSurroundEffValue(i);
 }
 
 int Shelf::GetImpactType() const {
@@ -208,11 +212,11 @@ int Shelf::GetEffRangeIntervalFrame() const {
     return RuleMath::RateConvert(GetEffRangeInterval(), 0, EFFRANGEINTERVAL_MAX, 120, 30);
 }
 
-int Shelf::GetSelectRate(const Human& human, bool seesCharm) const {
+void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {
     constexpr int FIXED = 10, HARDLY_REACHED = 1;
-    const int rate = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : seesCharm ? param_[ShelfData::PARAM_CHARM] : FIXED;
-    const GoodsData* goods = GetGoodsData();
-    return goods ? rate * goods->visitRate_[human.GetGuestData().gender_] / 100 : rate;
+    selectRateValue = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
+    if (const GoodsData* goods = GetGoodsData())
+        selectRateValue = selectRateValue * goods->visitRate_[human.GetGuestData().gender_] / 100;
 }
 
 } // namespace lumistra

@@ -77,11 +77,17 @@ public:
     };
 
     static constexpr int STOCK_MAX = 99, COOKSTOCKNUM_MAX = 50, BYDP_POINT_MAX = 500, SALE_HOUR_TIME = 36;
-    static constexpr int MATERIALNUM_MAX = 100, BICYCLE_HAVEMAX = 300;
+    static constexpr int MATERIALNUM_MAX = 100, BICYCLE_HAVEMAX = 300, CHAIR_MOVE_DIS_X = 6;
     static constexpr int HEARTCHARGE_MIN = 20, HEARTCHARGE_MAX = 95, EFFRANGEINTERVAL_MAX = 10;
+    static constexpr int MANAGEP_SURROUNDEFF_POPULAR_MONTHNUM = 3, MANAGEP_REPUTAIONUP_MONTHNUM = 6;
+    // Below the first part of its stock a rack is refilled by those who like to, below the second by all who do not refuse.
+    static constexpr std::array<int, 2> GOODS_TASK_TERMVALUE = {70, 30};
     // Steps after which each picture of an animation ends.
     static constexpr std::array<int, 12> EFF_COOKGENERATE_ANIME = {3, 6, 9, 12, 15, 18, 21, 24, 27, 30, 33, 43};
+    static constexpr std::array<int, 12> EFF_COOKGENERATE_SEBF = {0, 1, 0, 1, 0, 1, 0, 1, 0, 2, 3, -1};
+    static constexpr int EFF_COOKGENERATE_COOKJAMP_TIME = 10, EFF_COOKGENERATE_COOKJAMP_HEIGHT = 10;
     static constexpr std::array<int, 3> COOK_DISAPPEAR_ANIME = {0, 8, 14};
+    static constexpr int COOK_DISAPPEAR_JAMP_TIME = 8;
     static constexpr std::array<int, 4> BYDP_EFF_ANIME = {10, 20, 32, 47};
     static constexpr std::array<int, 3> CHAIR_MOVE_TIME = {4, 6, 10};
     static constexpr std::array<int, 8> FUKIDASHI_TIME_UP = {3, 6, 9, 12, 14, 16, 18, 45};
@@ -136,6 +142,7 @@ public:
     int itemUseChageSpeedUpCnt_ = 0;
     std::array<int, 2> chairCnt_{}; // steps for which each chair still slides
     int olderLenShortRate = 100;    // how close the line at a register stands, in percent
+    int selectRateValue = 0;        // how much it draws the person who chooses now
     Use use_;
     int monthCntGuest_ = 0;
 
@@ -166,6 +173,7 @@ public:
 
     // --- Place
     std::vector<HalfTile> GetBelongAddress2() const;
+    static std::vector<HalfTile> GetBelongAddress2_offset(const ShelfData& shelfData, int direct);
     Vector3D GetCenterGPos() const;
     Mapchip* GetNearBelongMapchips(const Human& human) const;
     int GetUseDirect(bool isUseOtherSide) const; // the facing of those who use it
@@ -182,14 +190,10 @@ public:
     bool IsExistOnCook() const;
     Human* FirstUser() const; // the first member of the first party, or none
     void CountGuestUse(Human& human);
-    int GetSelectRate(const Human& human, bool seesCharm) const; // how much it draws a person who chooses
+    void SetHumanSelectRateValue(const Human& human, bool isRateFix);
 
     // --- What it gives neighbours and guests
-    struct Influence {
-        int chain = 0;                        // ShelfData::SURROUNDIMPACTTYPE_...
-        std::array<int, 3> types{}, values{}; // of up to three effects ShelfData::SURROUNDEFFTYPE_...
-    };
-    Influence GetInfluence() const;
+    void SetSurroundEffAry(Ints<int, 7>& out) const; // by ShelfData::XLSSURROUNDEFFIDX_...
     int GetImpactType() const;
     int GetHeartColorIndex() const;
     int GetHeartChargeValue(bool isDisp) const;

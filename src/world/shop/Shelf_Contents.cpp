@@ -26,8 +26,8 @@ void Shelf::ChangeGoods(GoodsData& goods, Map& map) {
     goods.UpdateNetSet();
 
     // Whoever replaces what nobody wants manages well.
-    constexpr int FOR_LONG = 6, SELDOM_POPULAR = 2; // months
-    if (use_.monthsHere >= FOR_LONG && use_.popularMonths <= SELDOM_POPULAR)
+    constexpr int SELDOM_POPULAR = 2;
+    if (use_.monthsHere >= MANAGEP_REPUTAIONUP_MONTHNUM && use_.popularMonths <= SELDOM_POPULAR)
         UserData::GetInstance().reputation.AddFame(TrophyData::REPUTATION_ADD_GOODS);
     use_.monthsHere = 0;
     GoodsData::DeleteNewMark();

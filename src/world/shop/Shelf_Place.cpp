@@ -18,6 +18,10 @@ float Between(float percent, float from, float to) {
 
 } // namespace
 
+std::vector<HalfTile> Shelf::GetBelongAddress2_offset(const ShelfData& shelfData, int direct) {
+    return ShelfData::GetFootprint(shelfData, direct, {});
+}
+
 std::vector<HalfTile> Shelf::GetBelongAddress2() const {
     return ShelfData::GetFootprint(GetShelfData(), direct_, address2_);
 }

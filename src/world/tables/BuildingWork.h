@@ -45,6 +45,10 @@ public:
     inline static CameraPoint effect_pos;              // of the preview
     inline static int effect_direct = 0;
 
+    static void BuildRoadFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
+    static void DestructRoadFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
+    static void MoveTenantFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
+
     // --- Objects and roads of a shop
     static Ref<Shelf> Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
                             bool mapRefresh, bool processBuild);

@@ -124,6 +124,8 @@ public:
     int satisfyEventLv_ = 0; // the last level for which the guest said thanks
     // While something is chosen
     int searchJoinCost_ = 0, appearKindEva_ = 0, workYearScore_ = 0;
+    int GetSearchJoinCost() const { return searchJoinCost_; }
+    void SetSearchJoinCost(int cost) { searchJoinCost_ = cost; }
 
     void Init();
     void Copy_xlsData(GuestColumns src);

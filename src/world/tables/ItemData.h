@@ -23,6 +23,7 @@ public:
         CLERKPUPITEM_EVA_GOOD,
         CLERKPUPITEM_EVA_VERYGOOD,
     };
+    enum { CLERKPUPITEMCOMBI_00, CLERKPUPITEMCOMBI_01, CLERKPUPITEMCOMBI_02, CLERKPUPITEMCOMBI_03 }; // unused
 
     // --- Tables of the shops and windows
     static constexpr std::array<const char*, 4> SHOPTOP_STR = {"経営グッズを買う", "装備品を買う", "強化ｱｲﾃﾑを買う",
@@ -31,6 +32,8 @@ public:
     enum { COINIDX_NUM, COINIDX_PRICE };
     static constexpr std::array<IntPair, 7> COIN_DATA = {
         {{1, 500000}, {5, 2000000}, {10, 3500000}, {50, 15000000}, {100, 25000000}, {300, 60000000}, {500, 75000000}}};
+    enum { COMPANYTRIP_GET_SHELF, COMPANYTRIP_GET_ITEM, COMPANYTRIP_GET_MONEY, COMPANYTRIP_GET_EXP };
+    enum { COMPANYTRIPIDX_GET, COMPANYTRIPIDX_DATA, COMPANYTRIPIDX_SELECTRATE, COMPANYTRIPIDX_RANK }; // unused
     static constexpr std::array<const char*, 4> COMPANYTRIP_GET_NAME = {"設備", "ｱｲﾃﾑ", "お金", "EXP"};
     static constexpr std::array<int, 5> ICON_SIZE = {4, 3, 2, 1, 0};
     static constexpr std::array<int, 3> ICON_TYPE = {12, 13, 14};            // icon family, by TYPE_...
@@ -50,7 +53,8 @@ public:
     int restNum_ = 0; // left for sale
     int lv_ = LV_MIN, exp_ = 0;
     std::int64_t expTotal_ = 0;
-    int tempShopUse = 0; // in the basket
+    int tempShopUse = 0;        // in the basket
+    int temp_dropItemValue = 0; // unused: its weight while a find is drawn
 
     void Init();
     void NewGame();

@@ -32,6 +32,7 @@ public:
 
     Ptr<TownTenantData> townTenantData_; // the building that it belongs to, or none
 
+    Ptr<TownTenantData> GetTownTenantData() const { return townTenantData_; }
     static Ptr<MapchipTownData> GetRoadDataFromInfo(int roadInfo); // the road of this shape, or none
     CameraPoint GetDrawCenterOffPos() const;                       // from the first tile to the middle of the building
 };

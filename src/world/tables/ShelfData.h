@@ -111,6 +111,17 @@ public:
         SURROUNDEFFIDX_DIS,
         SURROUNDEFFIDX_MAX,
     };
+    // What an object gives: up to three effects.
+    enum {
+        XLSSURROUNDEFFIDX_IMPACTTYPE,
+        XLSSURROUNDEFFIDX_EFFTYPE1,
+        XLSSURROUNDEFFIDX_EFFTYPE2,
+        XLSSURROUNDEFFIDX_EFFTYPE3,
+        XLSSURROUNDEFFIDX_VALUE1,
+        XLSSURROUNDEFFIDX_VALUE2,
+        XLSSURROUNDEFFIDX_VALUE3,
+        XLSSURROUNDEFFIDX_MAX,
+    };
     // Finds out anew what the objects of a shop do to each other. With effect, bubbles show what has improved.
     static void Update_shelfSurroundEff(Map& map, bool effect = false);
     // The name of an effect that `shelf` gives.

@@ -14,6 +14,8 @@ namespace lumistra {
 
 namespace {
 
+constexpr int SLOTS = 3; // effects that one object gives
+
 void AddEffect(Shelf& to, const Shelf& from, int impactType, int effectType, int value, int distance) {
     to.surroundEffList_.push_back({from.uid_, impactType, effectType, value, distance});
 }
@@ -26,9 +28,9 @@ struct Member {
     Shelf* shelf;
     int place; // inside, back yard or outside
     HalfTile low, high;
-    Shelf::Influence gives;
+    Ints<int, ShelfData::XLSSURROUNDEFFIDX_MAX> gives;
 
-    Member(Shelf& object, const Map& map) : shelf(&object), gives(object.GetInfluence()) {
+    Member(Shelf& object, const Map& map) : shelf(&object) {
         place = map.GroundAt(object.baseAddress_);
         const auto cells = ShelfData::GetFootprint(object.GetShelfData(), object.direct_, object.address2_);
         low = high = object.address2_;
@@ -36,6 +38,7 @@ struct Member {
             low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
             high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
         }
+        object.SetSurroundEffAry(gives);
     }
 };
 
@@ -47,14 +50,15 @@ bool AreNear(const Member& a, const Member& b) {
 }
 
 void GiveEffects(const Member& giver, const std::vector<Member>& members) {
-    if (giver.gives.types[0] == ShelfData::SURROUNDEFFTYPE_NONE) return;
+    if (giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] == ShelfData::SURROUNDEFFTYPE_NONE) return;
     for (const Member& other : members) {
         if (&other == &giver || other.place != giver.place || !AreNear(giver, other)) continue;
         const bool hasPrice = !other.shelf->GetShelfData().Check(ShelfData::FLAG_DISP_PRICE0);
-        for (std::size_t i = 0; i < giver.gives.types.size(); ++i) {
-            const int type = giver.gives.types[i];
+        for (int i = 0; i < SLOTS; ++i) {
+            const int type = giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i];
             if (type == ShelfData::SURROUNDEFFTYPE_NONE || (type == ShelfData::SURROUNDEFFTYPE_PRICE && !hasPrice)) continue;
-            AddEffect(*other.shelf, *giver.shelf, giver.gives.chain, type, giver.gives.values[i],
+            AddEffect(*other.shelf, *giver.shelf, giver.gives[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE], type,
+                      giver.gives[ShelfData::XLSSURROUNDEFFIDX_VALUE1 + i],
                       StepsBetween(giver.shelf->address2_, other.shelf->address2_));
         }
     }

@@ -36,6 +36,9 @@ public:
     static void SendGuestsHome(); // from all shops, which close
 
     // --- What time it is
+    static int GetNowTimeDay() { return nowTimeDay; }
+    static int GetTimeDayDispHour() { return timeDay_disp_hour; }
+    static int GetTimeDayDispMinute() { return timeDay_disp_minute; }
     static int GetNowMonthNum();                  // months since the game began
     static int GetSeason(int month);              // 0 spring to 3 winter; the first year is always summer
     static void UpdateSeason(bool isForceUpdate); // shows it when it has changed, or in any case

@@ -143,14 +143,14 @@ void OfferNextTrophies() {
 
 // How many people come: more where many live, and more at a time into a shop that did well this year.
 void SetArrivals() {
-    constexpr std::int64_t FEWEST = 100, MOST = 200000; // hundredths of the people who live around the shop
+    const auto& people = Arrivals::APPEAR_ATRUCT_CUSTOMEREVA;
     const auto& interval = Arrivals::APPEAR_INTERVAL;
     const auto& limit = Arrivals::APPEAR_LIMITGUEST;
     AppData& game = AppData::GetInstance();
     for (const Ref<Map>& map : game.world.maps_) {
         const std::int64_t population = map->store_->GetMapchipTown().GetPopulation();
         map->appear_interval_ = static_cast<int>(
-            RuleMath::Easing<std::int64_t>(interval[0], interval[1], MOST - FEWEST, population * 100 - FEWEST, 30));
+            RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
         map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1]);
         if (Arrivals::APPEAR_ISMANY) {
             map->appear_interval_ = interval[1];

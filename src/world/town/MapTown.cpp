@@ -125,6 +125,10 @@ MapchipTown* MapTown::GetMapchip(int x, int y) {
     return Tiles().Find(x, y);
 }
 
+int MapTown::BackSaveScale() {
+    return Camera::townView_.scale_;
+}
+
 int MapTown::GetTownTenantCategoryNum(const TownTenantDataCategory& category) {
     return static_cast<int>(std::ranges::count_if(Tiles(), [&](const MapchipTown& mapchip) {
         const TownTenantData* tenant = mapchip.GetTenant();

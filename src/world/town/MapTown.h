@@ -45,6 +45,11 @@ public:
 
     // --- The view when the town was left; the zoom is always that of the view
     Vector3D saveCameraPos_, saveCursorPos_;
+    void SetSaveCameraPos(const Vector3D& pos) { saveCameraPos_ = pos; }
+    void SetSaveCursorPos(const Vector3D& pos) { saveCursorPos_ = pos; }
+    const Vector3D& BackSaveCameraPos() const { return saveCameraPos_; }
+    const Vector3D& BackSaveCursorPos() const { return saveCursorPos_; }
+    static int BackSaveScale();
 
     static void SavedFields(auto& io, auto& self) { io.Object(self.saveCameraPos_), io.Object(self.saveCursorPos_); }
 };

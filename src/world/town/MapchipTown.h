@@ -52,6 +52,9 @@ public:
     // With a shop its plot's points, else the tile's own: the very row, which spreading changes while it reads.
     TownPoints& GetTownPoint();
     const TownPoints& GetTownPoint() const { return const_cast<MapchipTown*>(this)->GetTownPoint(); }
+    void SetTownPoint(const TownPoints& points) { townPoint_ = points; }
+    TownPoints& GetTownPoint2() { return townPoint_; }
+    int GetTownPointValue(int element) const { return townPoint_[element]; }
     static int GetTownPointValueStoreEva(int element); // of all own shops' tiles
 
     // What counts at this place: its own people, or those of the neighbourhood where a plot is or when asked to investigate.
