@@ -49,8 +49,8 @@ struct Audio::Mixer {
 
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
-    bool isSilent = false; // there is no sound card, and the thread takes the sound off the device
-    Time::time_point taken;
+    bool isSilent = false;  // there is no sound card, and the thread takes the sound off the device
+    Time::time_point taken; // until when it has done so
 };
 
 Audio::Mixer::Mixer() {
@@ -90,7 +90,11 @@ void Audio::Mixer::Reset() {
 }
 
 void Audio::Mixer::PauseDevice() const {
-    if (!isSilent) isPaused ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
+    if (isSilent) return;
+    if (isPaused)
+        alcDevicePauseSOFT(device);
+    else
+        alcDeviceResumeSOFT(device);
 }
 
 // The player has pulled out the headphones, or the sound server has ended.

@@ -30,7 +30,7 @@ std::string Encode(std::string_view key) {
         if (IsPlain(sign))
             name += sign;
         else
-            (name += '%') += {DIGITS[byte >> 4], DIGITS[byte & 15]};
+            name.append({'%', DIGITS[byte >> 4], DIGITS[byte & 15]});
     }
     return name;
 }
@@ -214,15 +214,20 @@ void ByteStore::Finish(Guard& guard) {
 
 // --- Values
 
-void ByteStore::Put(const Entries& entries) {
-    Guard guard(lock_);
-    const bool isSafe = Safely::count > 0;
-    if (isSafe) Finish(guard);
+ByteStore::Entries ByteStore::Changed(const Entries& entries) const {
     Entries changed;
     std::ranges::copy_if(entries, std::back_inserter(changed), [this](const auto& entry) {
         const auto known = values_.find(entry.first);
         return known == values_.end() || known->second != entry.second;
     });
+    return changed;
+}
+
+void ByteStore::Put(const Entries& entries) {
+    Guard guard(lock_);
+    const bool isSafe = Safely::count > 0; // written here and now, not by the store's thread
+    if (isSafe) Finish(guard);
+    Entries changed = Changed(entries);
     if (isSafe && !changed.empty()) Write(changed);
     for (auto& [key, value] : changed) {
         values_.insert_or_assign(key, std::move(value));
@@ -246,7 +251,7 @@ bool ByteStore::Remove(const std::string& key) {
     Guard guard(lock_);
     if (!values_.contains(key) && !unreadable_.contains(key)) return false;
     Finish(guard);
-    FinishCommit();
+    FinishCommit(); // or it would bring the value back
     Files::Delete(FileOf(key));
     values_.erase(key);
     unreadable_.erase(key);

@@ -61,6 +61,8 @@ private:
     void ReadValues();
     void ReadCommit();
 
+    Entries Changed(const Entries& entries) const; // without those that the store has as they are
+
     void Work(const std::stop_token& end);
     void Finish(Guard& guard);
     void WriteWaiting(Guard& guard);

@@ -22,12 +22,13 @@ long long Nanos(clockid_t clock) {
 // The time of the living ManualClock.
 constinit std::atomic<bool> isManual{false};
 constinit std::atomic<long long> manualWallMillis{0}, manualSteadyNanos{0}, manualBootMillis{0};
-constinit thread_local bool movesTime = false;
+constinit thread_local bool movesTime = false; // the thread that made it: time passes while it sleeps
 
 std::mutex sleepersLock;
 std::vector<long long> sleepers; // until when the other threads sleep
 
-// A short real sleep in place of one that the test's clock ends.
+// A short real sleep, of which many make one that ends by the test's clock. The test's own thread moves the clock with each; the
+// others are on record meanwhile, for AwaitSleeper.
 void NapManually(long long deadline, std::unique_lock<std::mutex>& lock, std::condition_variable& woken) {
     constexpr std::chrono::milliseconds nap(1);
     if (movesTime) {

@@ -26,21 +26,39 @@ int DialogBox::Handle(const InputEvent& event) {
     return event.type == InputEvent::Type::KeyDown ? HandleKey(event) : NONE;
 }
 
+int DialogBox::ButtonOfKey(int key) const {
+    switch (key) {
+    case keys::Return:
+    case keys::KeypadEnter: return focus_ == NONE ? CONFIRM : focus_;
+    case keys::Space: return focus_;
+    case keys::Escape: return line_ ? CANCEL : static_cast<int>(buttons_.size()) - 1;
+    default: return NONE;
+    }
+}
+
 int DialogBox::HandleKey(const InputEvent& event) {
     const float page = messagePlace_.height / 2;
     switch (event.key) {
-    case keys::Return:
-    case keys::KeypadEnter: return event.isRepeated ? NONE : focus_ == NONE ? CONFIRM : focus_;
-    case keys::Space: return event.isRepeated ? NONE : focus_;
-    case keys::Escape: return event.isRepeated ? NONE : line_ ? CANCEL : static_cast<int>(buttons_.size()) - 1;
     case keys::Tab: MoveFocus(event.isShift ? -1 : 1, true); break;
     case keys::Left: MoveFocus(-1); break;
     case keys::Right: MoveFocus(1); break;
-    case keys::Up: line_ ? SetFocus(NONE) : isStacked_ ? MoveFocus(-1) : Scroll(-page); break;
-    case keys::Down: line_ || isStacked_ ? MoveFocus(1) : Scroll(page); break;
+    case keys::Up:
+        if (line_)
+            SetFocus(NONE);
+        else if (isStacked_)
+            MoveFocus(-1);
+        else
+            Scroll(-page);
+        break;
+    case keys::Down:
+        if (line_ || isStacked_)
+            MoveFocus(1);
+        else
+            Scroll(page);
+        break;
     case keys::PageUp: Scroll(-page); break;
     case keys::PageDown: Scroll(page); break;
-    default: break;
+    default: return event.isRepeated ? NONE : ButtonOfKey(event.key);
     }
     return NONE;
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     int HandleKey(const InputEvent& event);
+    int ButtonOfKey(int key) const; // that Return, Space or Escape chooses
     int HandlePointer(const InputEvent& event);
     int ButtonAt(float x, float y) const;
     void MoveFocus(int step, bool isAround = false);
@@ -48,9 +49,11 @@ private:
     const std::vector<std::string> buttons_;
     std::optional<LineField> line_;
 
-    int focus_ = 0, pressed_ = NONE, pointed_ = NONE;
+    int focus_ = 0;                                // the button that Return chooses; NONE: the line
+    int pressed_ = NONE, pointed_ = NONE;          // buttons below the pointer: when it went down, and now
     bool isWriting_ = false, isScrolling_ = false; // with the pointer
-    float pointerY_ = 0, scroll_ = 0;
+    float pointerY_ = 0;
+    float scroll_ = 0; // how much of the message is hidden above its place
 
     // As in the last picture, in pixels from the upper left corner.
     float scale_ = 1;

@@ -15,9 +15,10 @@ using overlay::Centered, overlay::GRAY, overlay::INK, overlay::PAPER, overlay::S
 using overlay::TEXT_LINE, overlay::TEXT_SIZE, overlay::TEXT_WIDTH;
 
 constexpr float MESSAGE_BOX_W = 244, MESSAGE_BOX_H = 160, BOX_W = 240, BOX_H = 127;
-constexpr float LABEL_H = 45, FIELD_H = 28, GAP = 8;
+constexpr float LABEL_H = 45, RULE_H = 1, FIELD_H = 28, GAP = 8;
 constexpr float BUTTON_W = 80, BUTTON_MAX_W = 120, BUTTON_H = 32;
-constexpr int TITLE_SIZES[] = {20, 15, 12}, BUTTON_SIZE = 20, BUTTON_LEAST_SIZE = 12;
+constexpr int TITLE_LEAST_SIZE = 12, TITLE_SIZES[] = {20, 15, TITLE_LEAST_SIZE};
+constexpr int BUTTON_SIZE = 20, BUTTON_LEAST_SIZE = 12;
 constexpr float TITLE_LINE = 1.2f; // the distance of lines, in sizes
 
 constexpr ColorF DIM{0, 0, 0, 0.5f}, BUTTON{0.22f, 0.22f, 0.26f, 1}, BUTTON_POINTED{0.3f, 0.3f, 0.35f, 1};
@@ -39,10 +40,12 @@ float DialogBox::ButtonWidth() {
     return isStacked_ ? TEXT_WIDTH * scale_ : width;
 }
 
+// Measures the message and the buttons, then lays the title, the line and the message from the box's upper edge downwards, and
+// the buttons along its lower edge.
 void DialogBox::Layout() {
     const float screenWidth = static_cast<float>(Screen::Width()), screenHeight = static_cast<float>(Screen::Height());
     scale_ = overlay::Scale();
-    const float gap = GAP * scale_, head = (LABEL_H + 1) * scale_, buttonHeight = BUTTON_H * scale_;
+    const float gap = GAP * scale_, head = (LABEL_H + RULE_H) * scale_, buttonHeight = BUTTON_H * scale_;
     box_.width = (line_ ? BOX_W : MESSAGE_BOX_W) * scale_;
     const float buttonWidth = ButtonWidth(), count = static_cast<float>(buttons_.size());
     const float buttonsHeight = isStacked_ ? count * (buttonHeight + gap) - gap : buttonHeight;
@@ -97,7 +100,7 @@ void DialogBox::DrawTitle() const {
         const auto lines = Gui::Lines(title_, place.width, style);
         const float pitch = std::floor(static_cast<float>(style.size) * TITLE_LINE);
         const float height = pitch * static_cast<float>(lines.size());
-        if (height > place.height && size != TITLE_SIZES[2]) continue;
+        if (height > place.height && size != TITLE_LEAST_SIZE) continue;
         float y = Centered(place.y, place.height, height);
         for (const std::string_view line : lines) {
             DrawCentered(line, {place.x, y, place.width, pitch}, style);
@@ -105,14 +108,16 @@ void DialogBox::DrawTitle() const {
         }
         break;
     }
-    if (!line_) Gui::Fill({box_.x, box_.y + LABEL_H * scale_, box_.width, scale_}, WHITE);
+    if (!line_) Gui::Fill({box_.x, box_.y + LABEL_H * scale_, box_.width, RULE_H * scale_}, WHITE);
 }
 
+// In the middle of its place; a message that is too long for it scrolls, with a bar beside it that shows where it is.
 void DialogBox::DrawMessage() const {
     const TextStyle style = StyleOf(TEXT_SIZE * scale_, line_ ? GRAY : WHITE);
     const float room = messagePlace_.height, hidden = TextHeight() - room;
     const float x = Centered(0, messagePlace_.width, overlay::Width(messageLines_, style));
-    float y = std::floor((TEXT_LINE - TEXT_SIZE) / 2 * scale_) + (hidden < 0 ? Centered(0, room, TextHeight()) : -scroll_);
+    const float top = hidden < 0 ? Centered(0, room, TextHeight()) : -scroll_;
+    float y = std::floor((TEXT_LINE - TEXT_SIZE) / 2 * scale_) + top;
     Gui::BeginGroup(messagePlace_);
     for (const std::string_view line : messageLines_) {
         Gui::Label(x, std::floor(y), line, style);
@@ -120,8 +125,8 @@ void DialogBox::DrawMessage() const {
     }
     Gui::EndGroup();
     if (hidden <= 0) return;
-    const float length = room * room / TextHeight(), start = (room - length) * scroll_ / hidden;
-    Gui::Fill({messagePlace_.Right() + GAP * scale_, messagePlace_.y + start, 2 * scale_, length}, GRAY);
+    const float barHeight = room * room / TextHeight(), barY = (room - barHeight) * scroll_ / hidden;
+    Gui::Fill({messagePlace_.Right() + GAP * scale_, messagePlace_.y + barY, 2 * scale_, barHeight}, GRAY);
 }
 
 void DialogBox::DrawButton(int button) const {

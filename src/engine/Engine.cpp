@@ -27,13 +27,15 @@ constexpr int DISPLAY_RATE = 60;
 
 struct Loop {
     IHost* host = nullptr;
-    std::vector<Ptr<ICamera>> cameras, pass; // in the order of their creation, and those at work
+    std::vector<Ptr<ICamera>> cameras; // in the order of their creation
+    std::vector<Ptr<ICamera>> pass;    // those that are called at present, in the order of their calls
     int frameRate = DISPLAY_RATE, verticalSync = 0;
 
     long long startNanos = 0, frameNanos = 0;
-    bool isEndAsked = false, isClosed = false;
-    bool isAway = false; // as the host knows it
-    bool isPictureKept = false;
+    bool isEndAsked = false;    // by the program
+    bool isClosed = false;      // by the player or the system
+    bool isAway = false;        // as the host knows it
+    bool isPictureKept = false; // nothing was painted in this frame
     std::function<void()> focusWork = [] {};
 };
 
@@ -171,18 +173,19 @@ void Engine::RunModal(const std::function<bool(bool isClosing)>& paint) {
     const Finally giveBack{[wasIdle = Input::IsIdle()] { Input::SetIdle(wasIdle); }};
     Input::SetIdle(true);
     Window::SizeOfDialog size;
-    constexpr int READ = DISPLAY_RATE; // pictures until a closed window is an answer
+    // Who closes the window before the dialog can be read does not answer it: the program ends behind it.
+    constexpr int PICTURES_TO_READ = DISPLAY_RATE;
     int pictures = 0;
-    bool wasClosed = false, goesOn = true;
+    bool wasClosedUnread = false, goesOn = true;
     const auto paintOver = [&] { goesOn = paint(The().isClosed); };
     for (FramePacer pacer; goesOn; pacer.AwaitNextFrame(DISPLAY_RATE)) {
         size.Update();
         TakeEvents();
-        if (pictures++ < READ) wasClosed |= std::exchange(The().isClosed, false);
+        if (pictures++ < PICTURES_TO_READ) wasClosedUnread |= std::exchange(The().isClosed, false);
         Input::NextEvents();
         Window::Show(paintOver);
     }
-    The().isClosed |= wasClosed;
+    The().isClosed |= wasClosedUnread;
 }
 
 void Engine::AddCamera(Ptr<ICamera> camera) {

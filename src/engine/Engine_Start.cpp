@@ -51,7 +51,7 @@ constexpr Sentence NO_DATA = {"データを保存できません。ディスク�
                               "Nothing can be saved. Please see whether the disk is full and the folder may be written."};
 constexpr Sentence TRY_AGAIN = {"もう一度試す", "Try again"}, QUIT = {"保存せずに終了", "Quit without saving"};
 
-bool hasData = false;
+bool hasData = false; // the player's data folder is open, and what belongs there is written at the end
 
 std::function<void()>& TheLastWork() {
     static std::function<void()>& work = Lasting(new std::function<void()>([] {}));
@@ -66,12 +66,13 @@ constexpr auto& TheSettings = Only<Settings>;
     throw StartException(text);
 }
 
-// The player may have to set them.
+// The variables that name the display, one a line: the player may have to set them.
 std::string Displays() {
     std::string text;
     for (const char* variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
         const char* display = std::getenv(variable);
-        ((text += text.empty() ? "" : "\n") += variable) += "=" + std::string(display ? display : "");
+        if (!text.empty()) text += '\n';
+        text += std::string(variable) + "=" + (display ? display : "");
     }
     return text;
 }

@@ -25,13 +25,14 @@ std::string Place(const char* variable, const std::string& usual) {
 
 // The name of the folder depends on the desktop's language and stands in a line like XDG_PICTURES_DIR="$HOME/Bilder".
 std::string DesktopsPictures() {
-    constexpr std::string_view start = "\nXDG_PICTURES_DIR=\"";
+    constexpr std::string_view START = "\nXDG_PICTURES_DIR=\"", HOME = "$HOME";
     const Bytes names = Files::Read(Place("XDG_CONFIG_HOME", Home() + "/.config") + "/user-dirs.dirs").value_or(Bytes());
     const std::string text = "\n" + std::string(AsText(names));
-    const std::size_t at = text.find(start);
-    if (at == std::string::npos) return Home() + "/Pictures";
-    const std::string place = text.substr(at + start.size(), text.find('"', at + start.size()) - at - start.size());
-    return place.starts_with("$HOME") ? Home() + place.substr(5) : place;
+    const std::size_t line = text.find(START);
+    if (line == std::string::npos) return Home() + "/Pictures";
+    const std::size_t begin = line + START.size();
+    const std::string place = text.substr(begin, text.find('"', begin) - begin);
+    return place.starts_with(HOME) ? Home() + place.substr(HOME.size()) : place;
 }
 
 std::string& TheDataFolder() {

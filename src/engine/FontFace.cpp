@@ -57,17 +57,20 @@ int MissingWidth(char32_t codePoint) {
     return codePoint < 0x1100 ? FontFace::EM / 2 : FontFace::EM;
 }
 
+constexpr int PIXEL = 64; // in the units of outlines
+
 void Embolden(FT_Outline& outline, int size) {
-    const FT_Pos strength = size * 64 / 24;
+    const FT_Pos strength = size * PIXEL / 24;
     FT_Outline_Embolden(&outline, strength);
     FT_Outline_Translate(&outline, -strength / 2, -strength / 2);
 }
 
 // Leans the outline around the middle of its height.
 void Slant(FT_Outline& outline, int size) {
-    constexpr FT_Matrix SLANT{0x10000, 0x3333, 0, 0x10000};
+    constexpr FT_Fixed ONE = 0x10000;
+    constexpr FT_Matrix SLANT{ONE, ONE / 5, 0, ONE};
     FT_Outline_Transform(&outline, &SLANT);
-    FT_Outline_Translate(&outline, -size * 64 / 14, 0);
+    FT_Outline_Translate(&outline, -size * PIXEL / 14, 0);
 }
 
 // A mark ends where the character ends on which it stands.

@@ -43,8 +43,8 @@ Texture& GlyphAtlas::GetTexture() {
 // Glyphs of one size share rows, so that a new text changes few rows of the texture.
 bool GlyphAtlas::Place(Glyph& glyph, int size) {
     const int height = std::max<int>(glyph.height, size);
-    auto row =
-        std::ranges::find_if(rows_, [&](const Row& r) { return r.height == height && r.used + glyph.width <= texture_.Width(); });
+    const auto hasRoom = [&](const Row& row) { return row.height == height && row.used + glyph.width <= texture_.Width(); };
+    auto row = std::ranges::find_if(rows_, hasRoom);
     if (row == rows_.end()) {
         const int y = rows_.empty() ? 0 : rows_.back().y + rows_.back().height;
         if (y + height > texture_.Height() || glyph.width > texture_.Width()) return false;
@@ -57,7 +57,7 @@ bool GlyphAtlas::Place(Glyph& glyph, int size) {
 }
 
 const GlyphAtlas::Glyph* GlyphAtlas::Add(std::uint64_t key, const FontFace& face, char32_t codePoint, int size, FontStyle style) {
-    if (count_ >= ENTRIES * 3 / 4) return nullptr;
+    if (count_ >= MOST_GLYPHS) return nullptr;
     const GlyphShape shape = face.Draw(codePoint, size, style);
     Glyph glyph{.key = key,
                 .left = static_cast<std::int16_t>(shape.left),

@@ -37,15 +37,19 @@ private:
         int y, height, used;
     };
 
-    static constexpr int ENTRY_BITS = 13, ENTRIES = 1 << ENTRY_BITS;
+    // A hash table that is fuller than this makes long searches.
+    static constexpr int ENTRY_BITS = 13, ENTRIES = 1 << ENTRY_BITS, MOST_GLYPHS = ENTRIES * 3 / 4;
 
     GlyphAtlas();
+    // Never 0, as there is no size 0.
     static std::uint64_t Key(const FontFace& face, char32_t codePoint, int size, FontStyle style) {
         return static_cast<std::uint64_t>(face.Number()) << 48 | static_cast<std::uint64_t>(style) << 44 |
                static_cast<std::uint64_t>(size) << 24 | codePoint;
     }
+    // The entry of the key, or the free one where it belongs.
     std::size_t Find(std::uint64_t key) const {
-        std::size_t at = key * 0x9E3779B97F4A7C15 >> (64 - ENTRY_BITS);
+        constexpr std::uint64_t SCATTER = 0x9E3779B97F4A7C15; // similar keys get distant entries
+        std::size_t at = key * SCATTER >> (64 - ENTRY_BITS);
         while (glyphs_[at].key != key && glyphs_[at].key != 0) at = (at + 1) % ENTRIES;
         return at;
     }

@@ -26,6 +26,9 @@ constexpr std::int64_t NO_DEVICE = -1;
 struct Switch {
     bool isHeld = false, hasChanged = false;
     bool isHeldByNow = false;
+
+    bool WentDown() const { return isHeld && hasChanged; }
+    bool WentUp() const { return !isHeld && hasChanged; }
 };
 
 // What happened to a key, a button, the mouse or a finger, and has not reached a snapshot yet.
@@ -33,17 +36,20 @@ struct Change {
     enum class Kind : std::uint8_t { Key, Button, Mouse, Finger };
 
     Kind kind;
-    int number = 0; // of the key, button or finger
-    TouchPhase phase = TouchPhase::Moved;
+    int number = 0;                       // of the key, button or finger
+    TouchPhase phase = TouchPhase::Moved; // of a key or button: Began or Ended
     float x = 0, y = 0;
 };
 
+// What is pushed goes two ways. It waits among the changes until BeginFrame applies it to the snapshot that everybody asks, as
+// much as one frame can show. And it becomes events, all of which the widgets get with the next frame.
 struct State {
     std::array<Switch, keys::COUNT> keys;
     std::array<Switch, BUTTONS> buttons;
     float mouseX = 0, mouseY = 0;
     bool hasMouseMoved = false;
-    float wheel = 0, turned = 0;
+    float wheel = 0;  // turned in this frame
+    float turned = 0; // since then
     std::vector<Finger> fingers;
 
     std::vector<Change> changes;
@@ -60,6 +66,7 @@ struct State {
     bool Apply(const Change& change);
     bool ApplyFinger(const Change& change);
     void Release();
+    Switch& SwitchOf(Change::Kind kind, int number) { return kind == Change::Kind::Key ? keys[number] : buttons[number]; }
     void SetSwitch(Change::Kind kind, int number, bool down);
     void AddEvent(InputEvent event);
     void AddPointerEvent(std::int64_t device, TouchPhase phase, float x, float y);
@@ -83,6 +90,11 @@ bool IsLifted(const Finger& finger) {
     return IsOver(finger.phase);
 }
 
+InputEvent::Type PointerType(TouchPhase phase) {
+    if (phase == TouchPhase::Began) return InputEvent::Type::PointerDown;
+    return IsOver(phase) ? InputEvent::Type::PointerUp : InputEvent::Type::PointerMove;
+}
+
 // False when the change has to wait for the next frame, and everything behind it too: a frame shows one change of each
 // thing, and a press at the place where it happened.
 bool State::Apply(const Change& change) {
@@ -94,8 +106,7 @@ bool State::Apply(const Change& change) {
         mouseY = change.y;
         return true;
     }
-    const auto number = static_cast<std::size_t>(change.number);
-    Switch& changed = change.kind == Change::Kind::Key ? keys[number] : buttons[number];
+    Switch& changed = SwitchOf(change.kind, change.number);
     if (changed.hasChanged) return false;
     changed.hasChanged = true;
     changed.isHeld = change.phase == TouchPhase::Began;
@@ -120,7 +131,7 @@ bool State::ApplyFinger(const Change& change) {
 }
 
 void State::SetSwitch(Change::Kind kind, int number, bool down) {
-    Switch& changed = kind == Change::Kind::Key ? keys[number] : buttons[number];
+    Switch& changed = SwitchOf(kind, number);
     if (isIdle || changed.isHeldByNow == down) return;
     changed.isHeldByNow = down;
     changes.push_back({kind, number, down ? TouchPhase::Began : TouchPhase::Ended});
@@ -154,12 +165,7 @@ void State::AddPointerEvent(std::int64_t device, TouchPhase phase, float x, floa
     if (phase == TouchPhase::Began && pointerFinger == NO_DEVICE) pointerFinger = device;
     if (device != pointerFinger) return;
     if (IsOver(phase)) pointerFinger = NO_DEVICE;
-    using Type = InputEvent::Type;
-    AddEvent({.type = phase == TouchPhase::Began ? Type::PointerDown
-                      : IsOver(phase)            ? Type::PointerUp
-                                                 : Type::PointerMove,
-              .x = x,
-              .y = y});
+    AddEvent({.type = PointerType(phase), .x = x, .y = y});
 }
 
 } // namespace
@@ -168,10 +174,10 @@ bool Input::GetKey(int code) {
     return Key(code).isHeld;
 }
 bool Input::GetKeyDown(int code) {
-    return Key(code).isHeld && Key(code).hasChanged;
+    return Key(code).WentDown();
 }
 bool Input::GetKeyUp(int code) {
-    return !Key(code).isHeld && Key(code).hasChanged;
+    return Key(code).WentUp();
 }
 bool Input::AnyKey() {
     return std::ranges::any_of(The().keys, &Switch::isHeld) || std::ranges::any_of(The().buttons, &Switch::isHeld);
@@ -187,10 +193,10 @@ bool Input::GetMouseButton(int button) {
     return Button(button).isHeld;
 }
 bool Input::GetMouseButtonDown(int button) {
-    return Button(button).isHeld && Button(button).hasChanged;
+    return Button(button).WentDown();
 }
 bool Input::GetMouseButtonUp(int button) {
-    return !Button(button).isHeld && Button(button).hasChanged;
+    return Button(button).WentUp();
 }
 float Input::Wheel() {
     return The().wheel;
@@ -205,13 +211,11 @@ std::optional<GuiEvent> Input::PointerChange() {
     const auto hasFinger = [&](TouchPhase phase) {
         return std::ranges::find(state.fingers, phase, &Finger::phase) != state.fingers.end();
     };
-    const auto hasButton = [&](bool isHeld, bool hasChanged) {
-        return std::ranges::any_of(state.buttons,
-                                   [=](const Switch& b) { return b.isHeld == isHeld && b.hasChanged == hasChanged; });
-    };
-    if (hasFinger(TouchPhase::Began) || hasButton(true, true)) return GuiEvent::PointerDown;
-    if (std::ranges::any_of(state.fingers, IsLifted) || hasButton(false, true)) return GuiEvent::PointerUp;
-    if (hasFinger(TouchPhase::Moved) || (state.hasMouseMoved && hasButton(true, false))) return GuiEvent::PointerDrag;
+    const auto hasButton = [&](auto test) { return std::ranges::any_of(state.buttons, test); };
+    if (hasFinger(TouchPhase::Began) || hasButton(&Switch::WentDown)) return GuiEvent::PointerDown;
+    if (std::ranges::any_of(state.fingers, IsLifted) || hasButton(&Switch::WentUp)) return GuiEvent::PointerUp;
+    const bool isMouseDragged = state.hasMouseMoved && hasButton(&Switch::isHeld);
+    if (hasFinger(TouchPhase::Moved) || isMouseDragged) return GuiEvent::PointerDrag;
     return std::nullopt;
 }
 

@@ -42,10 +42,14 @@ std::string Hide(std::string_view text) {
 std::string Unhide(std::string_view hidden) {
     std::string text;
     for (std::size_t i = 0; i < hidden.size(); ++i) {
-        if (hidden[i] != '\\' || i + 1 == hidden.size())
-            text += hidden[i];
+        const bool isHidden = hidden[i] == '\\' && i + 1 < hidden.size();
+        const char sign = isHidden ? hidden[++i] : hidden[i];
+        if (isHidden && sign == 'n')
+            text += '\n';
+        else if (isHidden && sign == 't')
+            text += '\t';
         else
-            text += hidden[++i] == 'n' ? '\n' : hidden[i] == 't' ? '\t' : hidden[i];
+            text += sign;
     }
     return text;
 }
@@ -71,8 +75,8 @@ T Parse(std::string_view text) {
 std::string Print(const std::map<std::string, Value, std::less<>>& values) {
     std::string text;
     for (const auto& [key, value] : values) {
-        (text += Hide(key)) += {'\t', KINDS[value.index()], '\t'};
-        (text += std::visit([](const auto& plain) { return Print(plain); }, value)) += '\n';
+        text += Hide(key) + '\t' + KINDS[value.index()] + '\t';
+        text += std::visit([](const auto& plain) { return Print(plain); }, value) + '\n';
     }
     return text;
 }
@@ -84,11 +88,12 @@ Store::Store() {
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));
         const std::size_t tab = line.find('\t');
         if (tab == std::string_view::npos || line.size() < tab + 3) continue;
+        const char kind = line[tab + 1];
         const std::string_view value = line.substr(tab + 3);
         Value& setting = values[Unhide(line.substr(0, tab))];
-        if (line[tab + 1] == 'i')
+        if (kind == 'i')
             setting = Parse<int>(value);
-        else if (line[tab + 1] == 'f')
+        else if (kind == 'f')
             setting = Parse<float>(value);
         else
             setting = Unhide(value);

@@ -35,6 +35,7 @@ void LineField::Draw(const BoxF& place, bool hasFocus) {
     const BoxF inside{place.x + margin, place.y + margin, place.width - 2 * margin, place.height - 2 * margin};
     style_ = overlay::StyleOf(inside.height, INK);
 
+    // From the line's beginning: where the composition starts, the cursor behind it, and the end of the line.
     const std::string_view text = Text(), composition = editor_.Composition();
     const float start = WidthUntil(editor_.Cursor()), cursor = start + Gui::TextWidth(composition, style_);
     const float end = cursor + Gui::TextWidth(text.substr(editor_.Cursor()), style_) + thickness;

@@ -29,8 +29,8 @@ private:
     LineEditor editor_;
     TextStyle style_;
     BoxF cursorPlace_;
-    float textX_ = 0; // where the line begins
-    float scroll_ = 0;
+    float textX_ = 0;  // where the line begins
+    float scroll_ = 0; // how much of it is hidden on the left
 };
 
 } // namespace lumistra::engine

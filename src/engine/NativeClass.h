@@ -56,14 +56,12 @@ public:
 
     template <class... Arguments>
     void Call(std::string_view method, Arguments&&... arguments) const {
-        const NativeValue values[] = {{}, ToNative(std::forward<Arguments>(arguments))...};
-        Answer(method, std::span(values).subspan(1));
+        AnswerTo(method, std::forward<Arguments>(arguments)...);
     }
     // T is the kind of result; std::optional of it where the answer may be absent.
     template <class T, class... Arguments>
     T Ask(std::string_view method, Arguments&&... arguments) const {
-        const NativeValue values[] = {{}, ToNative(std::forward<Arguments>(arguments))...};
-        return As<T>(Answer(method, std::span(values).subspan(1)));
+        return As<T>(AnswerTo(method, std::forward<Arguments>(arguments)...));
     }
 
     template <class T>
@@ -76,6 +74,12 @@ protected:
 
 private:
     NativeValue Answer(std::string_view method, NativeArguments arguments) const;
+    template <class... Arguments>
+    NativeValue AnswerTo(std::string_view method, Arguments&&... arguments) const {
+        // The first one is there because an array cannot be empty.
+        const NativeValue values[] = {{}, ToNative(std::forward<Arguments>(arguments))...};
+        return Answer(method, std::span(values).subspan(1));
+    }
 
     template <class T>
     static T As(NativeValue value) {

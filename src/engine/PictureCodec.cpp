@@ -149,11 +149,20 @@ std::optional<NumberedPicture> NumberColors(const Picture& picture) {
     return numbered;
 }
 
+std::vector<std::uint8_t> WithoutAlpha(const Array<Pixel>& pixels) {
+    std::vector<std::uint8_t> colors;
+    colors.reserve(pixels.size() * 3);
+    for (const Pixel& pixel : pixels) colors.insert(colors.end(), {pixel.r, pixel.g, pixel.b});
+    return colors;
+}
+
 } // namespace
 
 std::optional<Picture> DecodePicture(std::span<const std::uint8_t> file) {
-    if (file.size() > 8 && png_sig_cmp(file.data(), 0, 8) == 0) return DecodePng(file);
-    if (file.size() > 2 && file[0] == 0xFF && file[1] == 0xD8) return DecodeJpeg(file);
+    const bool isPng = file.size() > 8 && png_sig_cmp(file.data(), 0, 8) == 0;
+    const bool isJpeg = file.size() > 2 && file[0] == 0xFF && file[1] == 0xD8;
+    if (isPng) return DecodePng(file);
+    if (isJpeg) return DecodeJpeg(file);
     return std::nullopt;
 }
 
@@ -173,8 +182,7 @@ Bytes EncodePng(const Picture& picture) {
         image.colormap_entries = static_cast<png_uint_32>(numbered->colors.size());
         pixels = numbered->numbers.data();
     } else if (!picture.hasAlpha) {
-        colors.reserve(picture.pixels.size() * 3);
-        for (const Pixel& pixel : picture.pixels) colors.insert(colors.end(), {pixel.r, pixel.g, pixel.b});
+        colors = WithoutAlpha(picture.pixels);
         pixels = colors.data();
     }
     std::vector<std::uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(image));

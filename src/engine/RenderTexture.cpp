@@ -29,6 +29,7 @@ void RenderTexture::Destroy() {
     depthBuffer_ = GpuName();
 }
 
+// There are no pixels in memory to upload: this makes the empty picture and its buffers on the GPU.
 void RenderTexture::Upload() {
     if (IsOnGpu() || IsDestroyed()) return;
     name_ = GpuName(GpuName::Kind::Texture);
@@ -67,7 +68,8 @@ Array<Pixel> RenderTexture::Read(const Box& area) {
 
 void RenderTexture::CopyToWindow(int width, int height) {
     constexpr unsigned WINDOW = 0;
-    CopyTo(WINDOW, IsForWindow() ? Box{0, height, width, -height} : Box{0, 0, width, height});
+    const Box place{0, 0, width, height}, turnedOver{0, height, width, -height};
+    CopyTo(WINDOW, IsForWindow() ? turnedOver : place);
 }
 
 void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place) {

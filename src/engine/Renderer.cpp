@@ -1,5 +1,6 @@
 #include "engine/Renderer.h"
 
+#include "engine/GpuProgram.h"
 #include "engine/RenderTexture.h"
 
 #include <GLES3/gl3.h>
@@ -14,94 +15,6 @@ namespace lumistra::engine {
 
 namespace {
 
-// Positions must come out alike in all programs, because a picture's opaque and translucent pixels are drawn one after the
-// other against the same depths.
-constexpr const char* VERTEX_SHADER = R"(#version 300 es
-layout(location = 0) in highp vec3 position;
-layout(location = 1) in highp vec2 place;
-layout(location = 2) in lowp vec4 color;
-uniform highp mat4 matrix;
-invariant gl_Position;
-out highp vec2 texturePlace;
-out lowp vec4 tint;
-void main() {
-    gl_Position = matrix * vec4(position, 1.0);
-    texturePlace = place;
-    tint = color;
-})";
-
-constexpr const char* PLAIN_SHADER = R"(#version 300 es
-precision mediump float;
-uniform sampler2D picture;
-in highp vec2 texturePlace;
-in lowp vec4 tint;
-out vec4 pixel;
-void main() {
-    pixel = texture(picture, texturePlace) * tint;
-})";
-
-// For most of a world's pictures: what the next one does besides takes a fifth of the time of a frame.
-constexpr const char* CUT_SHADER = R"(#version 300 es
-precision mediump float;
-uniform sampler2D picture;
-uniform vec2 alphaRange;
-in highp vec2 texturePlace;
-in lowp vec4 tint;
-out vec4 pixel;
-void main() {
-    pixel = texture(picture, texturePlace) * tint;
-    if (pixel.a < alphaRange.x || pixel.a > alphaRange.y) discard;
-})";
-
-constexpr const char* EFFECT_SHADER = R"(#version 300 es
-precision mediump float;
-uniform sampler2D picture;
-uniform vec4 blendColor;
-uniform float blendAlpha;
-uniform vec2 alphaRange;
-uniform bool isGray;
-in highp vec2 texturePlace;
-in lowp vec4 tint;
-out vec4 pixel;
-void main() {
-    vec4 t = texture(picture, texturePlace);
-    if (isGray) t.rgb = vec3((t.r + t.g + t.b) / 3.0);
-    pixel = mix(t, blendColor * t.a, blendAlpha) * tint;
-    if (pixel.a < alphaRange.x || pixel.a > alphaRange.y) discard;
-})";
-
-class Program {
-public:
-    explicit Program(const char* fragmentShader) : name_(glCreateProgram()) {
-        Attach(GL_VERTEX_SHADER, VERTEX_SHADER);
-        Attach(GL_FRAGMENT_SHADER, fragmentShader);
-        glLinkProgram(name_);
-        int isLinked = 0;
-        glGetProgramiv(name_, GL_LINK_STATUS, &isLinked);
-        if (!isLinked) throw InvalidOperationException("the GPU refuses a shader");
-        matrix_ = Place("matrix");
-    }
-
-    void Use() const { glUseProgram(name_); }
-    int Place(const char* uniform) const { return glGetUniformLocation(name_, uniform); }
-    void SetMatrix(const Matrix4& matrix) const {
-        Use();
-        glUniformMatrix4fv(matrix_, 1, GL_TRUE, matrix.data());
-    }
-
-private:
-    void Attach(GLenum kind, const char* text) const {
-        const unsigned shader = glCreateShader(kind);
-        glShaderSource(shader, 1, &text, nullptr);
-        glCompileShader(shader);
-        glAttachShader(name_, shader);
-        glDeleteShader(shader);
-    }
-
-    unsigned name_;
-    int matrix_;
-};
-
 bool isPainting = true;
 
 // Vertices of equal state, drawn with one call.
@@ -111,6 +24,7 @@ struct Batch {
     int first = 0, count = 0;
 };
 
+// How the drawn colour and alpha and those of the target are weighted, and whether they are added or subtracted.
 struct Equation {
     GLenum operation, color, targetColor, alpha, targetAlpha;
 };
@@ -160,10 +74,11 @@ int RowInMemory(const RenderTexture& target, int y, int height) {
 }
 
 void SetClip(const DrawState& state, const View& view) {
+    const bool hasArea = !view.area.IsEmpty();
     Box clip = state.isClipped ? state.clip : view.area;
-    if (state.isClipped && !view.area.IsEmpty()) clip = clip.Intersection(view.area);
+    if (state.isClipped && hasArea) clip = clip.Intersection(view.area);
     const int width = std::max(clip.width, 0), height = std::max(clip.height, 0);
-    Switch(GL_SCISSOR_TEST, state.isClipped || !view.area.IsEmpty());
+    Switch(GL_SCISSOR_TEST, state.isClipped || hasArea);
     glScissor(clip.x, RowInMemory(*view.target, clip.y, height), width, height);
 }
 
@@ -174,8 +89,8 @@ bool IsCut(const DrawState& state) {
     return state.alphaMin > 0 || state.alphaMax < 1;
 }
 
-// Pixels of the target and the z range become the space between -1 and 1. The shrunken depth keeps both ends of the range
-// inside after rounding.
+// The view's matrix, then what brings pixels of the target and the z range into the space between -1 and 1. The shrunken depth
+// keeps both ends of the range inside after rounding.
 Matrix4 Project(const View& view) {
     const double upwards = view.target->IsForWindow() ? -1 : 1;
     const double depth = (1 - 0x1p-20) / (static_cast<double>(view.farthest) - view.nearest);
@@ -191,7 +106,10 @@ Matrix4 Project(const View& view) {
     return result;
 }
 
-// Everything of the renderer that lives as long as the context.
+constexpr int QUAD_CORNERS = 4, QUAD_INDICES = 6; // it is drawn as two triangles
+
+// Everything of the renderer that lives as long as the context. Vertices gather in a stream, memory that the GPU and the program
+// share in turn: Add takes room in it, for the last batch or a new one, and Flush hands it to the GPU and draws the batches.
 class Gpu {
 public:
     Gpu() {
@@ -210,10 +128,7 @@ public:
     }
 
     Vertex* Add(const DrawState& state, int count) {
-        if (batches_.empty() || used_ + count > Renderer::MAX_VERTICES || !(batches_.back().state == state) ||
-            batches_.back().texture != BindingOf(state)) {
-            Begin(state, count);
-        }
+        if (!FitsLastBatch(state, count)) BeginBatch(state, count);
         Vertex* const vertices = mapped_ + (used_ - mappedFrom_);
         used_ += count;
         batches_.back().count += count;
@@ -265,8 +180,8 @@ private:
         attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
 
         std::vector<std::uint16_t> corners;
-        corners.reserve(Renderer::MAX_VERTICES / 4 * 6);
-        for (int quad = 0; quad < Renderer::MAX_VERTICES; quad += 4) {
+        corners.reserve(Renderer::MAX_VERTICES / QUAD_CORNERS * QUAD_INDICES);
+        for (int quad = 0; quad < Renderer::MAX_VERTICES; quad += QUAD_CORNERS) {
             for (const int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(static_cast<std::uint16_t>(quad + corner));
         }
         unsigned quads = 0;
@@ -277,13 +192,16 @@ private:
     }
 
     void MakeSamplers() {
-        glGenSamplers(4, samplers_);
-        for (int i = 0; i < 4; ++i) {
-            const int filter = i < 2 ? GL_NEAREST : GL_LINEAR, wrap = i % 2 == 0 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-            glSamplerParameteri(samplers_[i], GL_TEXTURE_MIN_FILTER, filter);
-            glSamplerParameteri(samplers_[i], GL_TEXTURE_MAG_FILTER, filter);
-            glSamplerParameteri(samplers_[i], GL_TEXTURE_WRAP_S, wrap);
-            glSamplerParameteri(samplers_[i], GL_TEXTURE_WRAP_T, wrap);
+        for (const bool isSmooth : {false, true}) {
+            glGenSamplers(2, samplers_[isSmooth]);
+            for (const Wrap wrap : {Wrap::Repeat, Wrap::Clamp}) {
+                const unsigned sampler = samplers_[isSmooth][static_cast<int>(wrap)];
+                const int filter = isSmooth ? GL_LINEAR : GL_NEAREST, edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+                glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, filter);
+                glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, filter);
+                glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, edge);
+                glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, edge);
+            }
         }
     }
 
@@ -292,14 +210,19 @@ private:
     }
     Texture::Binding BindingOf(const DrawState& state) const { return TextureOf(state).GetBinding(); }
 
+    bool FitsLastBatch(const DrawState& state, int count) const {
+        return !batches_.empty() && used_ + count <= Renderer::MAX_VERTICES && batches_.back().state == state &&
+               batches_.back().texture == BindingOf(state);
+    }
+
     // Starts a batch, with room for its first vertices and its texture on the GPU.
-    void Begin(const DrawState& state, int count) {
+    void BeginBatch(const DrawState& state, int count) {
         if (count > Renderer::MAX_VERTICES) throw ArgumentException("too many vertices at once: " + std::to_string(count));
-        if (BindingOf(state).name == 0) {
+        if (BindingOf(state).name == 0) {          // a texture that is new or has changed
             if (state.texture->IsOnGpu()) Flush(); // what was added shows the old pixels
             state.texture->Upload();
         }
-        used_ = (used_ + 3) / 4 * 4; // the corners of quads are numbered from multiples of four
+        used_ = (used_ + QUAD_CORNERS - 1) / QUAD_CORNERS * QUAD_CORNERS; // where the indices of a quad may begin
         if (used_ + count > Renderer::MAX_VERTICES) {
             Flush();
             used_ = 0;
@@ -324,7 +247,7 @@ private:
         BindTarget();
         if (isMatrixNew_) {
             const Matrix4 matrix = Project(view_);
-            for (const Program* program : {&plain_, &cut_, &effects_}) program->SetMatrix(matrix);
+            for (const GpuProgram* program : {&plain_, &cut_, &effects_}) program->SetMatrix(matrix);
             isMatrixNew_ = false;
         }
         glBindVertexArray(vertexArray_);
@@ -341,17 +264,22 @@ private:
         glViewport(0, 0, view_.target->Width(), view_.target->Height());
     }
 
+    // Changes what differs from the batch that was drawn before; everything for the first one.
     void Apply(const Batch& batch, const Batch* previous) {
         const DrawState& state = batch.state;
         const DrawState* const old = previous ? &previous->state : nullptr;
         if (!old || batch.texture != previous->texture) {
             glBindTexture(GL_TEXTURE_2D, batch.texture.name);
-            glBindSampler(0, samplers_[(batch.texture.filter == Filter::Point ? 0 : 2) + static_cast<int>(batch.texture.wrap)]);
+            glBindSampler(0, samplers_[batch.texture.filter != Filter::Point][static_cast<int>(batch.texture.wrap)]);
         }
         if (!old || state.blend != old->blend) SetBlend(state.blend);
         if (!old || state.depth != old->depth) SetDepth(state.depth);
         if (!old || state.stencil != old->stencil) SetStencil(state.stencil);
         if (!old || state.isClipped != old->isClipped || state.clip != old->clip) SetClip(state, view_);
+        UseProgram(state);
+    }
+
+    void UseProgram(const DrawState& state) {
         if (NeedsEffects(state)) {
             const ColorF color = ToColor(state.blendColor);
             effects_.Use();
@@ -370,24 +298,26 @@ private:
     static void Draw(const Batch& batch) {
         switch (batch.state.shape) {
         case Shape::Quads:
-            glDrawElements(GL_TRIANGLES, batch.count / 4 * 6, GL_UNSIGNED_SHORT,
-                           reinterpret_cast<const void*>(batch.first / 4 * 6 * sizeof(std::uint16_t)));
+            glDrawElements(GL_TRIANGLES, batch.count / QUAD_CORNERS * QUAD_INDICES, GL_UNSIGNED_SHORT,
+                           reinterpret_cast<const void*>(batch.first / QUAD_CORNERS * QUAD_INDICES * sizeof(std::uint16_t)));
             break;
         case Shape::Triangles: glDrawArrays(GL_TRIANGLES, batch.first, batch.count); break;
         case Shape::Lines: glDrawArrays(GL_LINES, batch.first, batch.count); break;
         }
     }
 
-    const Program plain_{PLAIN_SHADER}, cut_{CUT_SHADER}, effects_{EFFECT_SHADER};
-    int cutRange_, blendColor_, blendAlpha_, alphaRange_, isGray_;
-    unsigned vertexArray_ = 0, stream_ = 0, samplers_[4] = {};
+    const GpuProgram plain_{GpuProgram::PLAIN}, cut_{GpuProgram::CUT}, effects_{GpuProgram::EFFECTS};
+    int cutRange_, blendColor_, blendAlpha_, alphaRange_, isGray_; // places of uniforms, the first one in cut_
+    unsigned vertexArray_ = 0, stream_ = 0;
+    unsigned samplers_[2][2] = {}; // by whether pixels are smoothed, and by Wrap
     Texture white_{1, 1};
 
     View view_;
     bool isMatrixNew_ = true;
     std::vector<Batch> batches_; // added, but not yet drawn
-    Vertex* mapped_ = nullptr;   // the stream from mappedFrom_ on
-    int mappedFrom_ = 0, used_ = 0;
+    int used_ = 0;               // vertices of the stream that were given out
+    Vertex* mapped_ = nullptr;   // the stream from its vertex mappedFrom_ on, while the program may write there
+    int mappedFrom_ = 0;
 };
 
 std::unique_ptr<Gpu> gpu;
@@ -395,6 +325,14 @@ std::unique_ptr<Gpu> gpu;
 Gpu& TheGpu() {
     if (!gpu) throw InvalidOperationException("there is no window to draw in");
     return *gpu;
+}
+
+// Puts the rows into the opposite order.
+void TurnOver(Array<Pixel>& pixels, const Box& area) {
+    for (int low = 0, high = area.height - 1; low < high; ++low, --high) {
+        Pixel* const row = pixels.data() + low * area.width;
+        std::swap_ranges(row, row + area.width, pixels.data() + high * area.width);
+    }
 }
 
 } // namespace
@@ -459,20 +397,16 @@ void Renderer::ClearStencil() {
 }
 
 Array<Pixel> Renderer::Read(const Box& area) {
-    if (area.x < 0 || area.y < 0 || area.width < 0 || area.height < 0 || area.Right() > TargetWidth() ||
-        area.Bottom() > TargetHeight()) {
-        throw ArgumentException("the area lies outside of the target");
-    }
+    const bool isInside = area.x >= 0 && area.y >= 0 && area.width >= 0 && area.height >= 0 && area.Right() <= TargetWidth() &&
+                          area.Bottom() <= TargetHeight();
+    if (!isInside) throw ArgumentException("the area lies outside of the target");
     gpu->FinishTarget();
     const RenderTexture& target = *gpu->GetView().target;
     auto pixels = Array<Pixel>::Unset(area.width * area.height);
     glReadPixels(area.x, RowInMemory(target, area.y, area.height), area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
                  pixels.data());
     if (target.IsForWindow()) {
-        for (int low = 0, high = area.height - 1; low < high; ++low, --high) {
-            Pixel* const row = pixels.data() + low * area.width;
-            std::swap_ranges(row, row + area.width, pixels.data() + high * area.width);
-        }
+        TurnOver(pixels, area);
         for (Pixel& pixel : pixels) pixel.a = 255;
     }
     return pixels;

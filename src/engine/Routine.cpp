@@ -41,6 +41,8 @@ void Routine::EndAll() {
     Running().clear();
 }
 
+// The innermost routine that is awaited goes on. When one ends, the one that awaited it goes on at once, until one pauses or the
+// outermost has ended.
 bool Routine::Step() {
     auto active = handle_;
     while (active.promise().child) active = active.promise().child;

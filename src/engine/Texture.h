@@ -9,6 +9,7 @@
 #include "core/Ref.h"
 #include "engine/GpuName.h"
 
+#include <algorithm>
 #include <cstdint>
 
 namespace lumistra::engine {
@@ -25,7 +26,10 @@ struct Pixel {
 };
 
 constexpr Pixel ToPixel(const ColorF& color) {
-    const auto level = [](float part) { return static_cast<std::uint8_t>((part > 0 ? part < 1 ? part : 1 : 0) * 255 + 0.5f); };
+    const auto level = [](float part) {
+        const float inRange = part > 0 ? std::min(part, 1.0f) : 0; // 0 also for not-a-number
+        return static_cast<std::uint8_t>(inRange * 255 + 0.5f);
+    };
     return {level(color.r), level(color.g), level(color.b), level(color.a)};
 }
 constexpr ColorF ToColor(const Pixel& pixel) {

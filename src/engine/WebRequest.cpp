@@ -147,6 +147,7 @@ private:
     curl_slist* headers_ = nullptr;
 };
 
+// Requests are added from any thread. This one hands them to curl, which then tells when one is done.
 class TransferThread {
 public:
     TransferThread() {
@@ -168,11 +169,11 @@ private:
     [[noreturn]] void Work() {
         for (;;) {
             StartAdded();
-            End([](const Running& running) { return running.IsCancelled(); });
+            RemoveWhere([](const Running& running) { return running.IsCancelled(); });
             int count = 0;
             Curl::Get().multi_perform(multi_, &count);
             FinishDone();
-            Curl::Get().multi_poll(multi_, nullptr, 0, LONGEST_SLEEP_MILLIS, nullptr);
+            Curl::Get().multi_poll(multi_, nullptr, 0, LONGEST_SLEEP_MILLIS, nullptr); // until bytes come, or Wake
         }
     }
     void StartAdded() {
@@ -191,7 +192,7 @@ private:
         while (const CURLMsg* message = Curl::Get().multi_info_read(multi_, &left)) {
             CURL* const curl = message->easy_handle;
             const CURLcode result = message->data.result;
-            End([&](Running& running) {
+            RemoveWhere([&](Running& running) {
                 if (running.Handle() != curl) return false;
                 running.Finish(result);
                 return true;
@@ -199,7 +200,7 @@ private:
         }
     }
     template <class Test>
-    void End(const Test& isEnded) {
+    void RemoveWhere(const Test& isEnded) {
         std::erase_if(running_, [&](const std::unique_ptr<Running>& running) {
             if (!isEnded(*running)) return false;
             Curl::Get().multi_remove_handle(multi_, running->Handle());

@@ -65,8 +65,14 @@ int KeyCode(const SDL_Keysym& key) {
     return isLetter ? 'a' + key.scancode - SDL_SCANCODE_A : -1;
 }
 
+// As Input counts them; -1 for further ones.
 int ButtonNumber(int button) {
-    return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : -1;
+    switch (button) {
+    case SDL_BUTTON_LEFT: return 0;
+    case SDL_BUTTON_RIGHT: return 1;
+    case SDL_BUTTON_MIDDLE: return 2;
+    default: return -1;
+    }
 }
 
 void TakeMouse(int x, int y) {
