@@ -1,8 +1,8 @@
 #pragma once
+// A side of the screen.
 
 namespace lumistra {
 
-// A side of the screen.
 enum class Alignment { None, Left, Top, Right, Bottom };
 
 } // namespace lumistra

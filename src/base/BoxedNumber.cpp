@@ -85,7 +85,7 @@ T ParseFraction(std::string_view text) {
 
     T value{};
     if (std::from_chars(plain.data(), plain.data() + plain.size(), value).ec == std::errc::result_out_of_range) {
-        const bool isTiny = plain.find_first_not_of("0") == plain.find('.');
+        const bool isTiny = plain.find_first_not_of("0") == plain.find('.'); // only zeros before the point
         if (!isTiny) ThrowOverflow(text);
         value = 0;
     }

@@ -66,14 +66,15 @@ void RunCounter(const std::weak_ptr<ClockTimeCounter>& counter) {
     }
 }
 
-// True when there is nothing more to ask.
+// True when there is nothing more to ask: the server has told the time, or never will.
 bool AskServer() {
     try {
         hooks.requestServerTime();
         return true;
     } catch (const std::exception& error) {
         const std::string message = ErrorMessage(std::current_exception());
-        if (message.find("404") == std::string::npos) return false;
+        const bool tellsNoTime = message.find("404") != std::string::npos;
+        if (!tellsNoTime) return false;
         if (Config::PRINT) Log::Info("time.php : " + message);
         TheState().isServerConnection = false;
         return true;

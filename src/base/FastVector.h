@@ -97,7 +97,7 @@ public:
     // New elements are empty, or what stood in the buffer where that is large enough.
     void SetSize(int newSize) {
         if (newSize > bufSize_ || newSize < elementCount) {
-            SetCapacity(std::min(elementCount, newSize));
+            SetCapacity(std::min(elementCount, newSize)); // drops what stood behind the elements
             SetCapacity(newSize);
         }
         elementCount = newSize;

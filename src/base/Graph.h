@@ -34,9 +34,10 @@ private:
     static T Ease(T v0, T v1, T length, T frame, float edging) {
         if (frame < 0) return v0;
         if (frame >= length) return v1;
-        constexpr float PI = 3.1415927f;
+        // Half a sine wave on top of the straight line. Its terms stay in this order, which decides the last digit.
+        constexpr float PI = 3.1415927f, HUNDRED_PI = 314.15927f;
         const float t = static_cast<float>(frame) / static_cast<float>(length);
-        const float curve = t + edging / 314.15927f * FastMath::Sin(t * PI * 180 / PI);
+        const float curve = t + edging / HUNDRED_PI * FastMath::Sin(t * PI * 180 / PI);
         const float eased = curve * static_cast<float>(v1 - v0) + static_cast<float>(v0);
         return v0 < v1 ? Between(eased, v0, v1) : Between(eased, v1, v0);
     }

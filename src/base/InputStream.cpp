@@ -28,22 +28,25 @@ int InputStream::Read() {
 }
 
 int InputStream::Read(std::span<std::uint8_t> to) {
+    if (!memoryBegin_ && !wrapped_) return ReadEach(to);
     int count = 0;
     if (memoryBegin_) {
         count = static_cast<int>(std::min<long long>(static_cast<long long>(to.size()), memoryEnd_ - memory_));
         std::copy_n(memory_, count, to.begin());
         memory_ += count;
-    } else if (wrapped_) {
-        count = wrapped_->Read(to);
     } else {
-        for (std::uint8_t& byte : to) {
-            const int value = Read();
-            if (value < 0) return -1;
-            byte = static_cast<std::uint8_t>(value);
-        }
-        return static_cast<int>(to.size());
+        count = wrapped_->Read(to);
     }
     return count < 1 ? -1 : count;
+}
+
+int InputStream::ReadEach(std::span<std::uint8_t> to) {
+    for (std::uint8_t& byte : to) {
+        const int value = Read();
+        if (value < 0) return -1;
+        byte = static_cast<std::uint8_t>(value);
+    }
+    return static_cast<int>(to.size());
 }
 
 long long InputStream::Skip(long long count) {

@@ -53,10 +53,13 @@ public:
     }
 
 protected:
+    // A stream reads from memory, or from a stream of the platform, or is a class with a Read of its own.
+    const std::uint8_t *memory_ = nullptr, *memoryBegin_ = nullptr, *memoryEnd_ = nullptr; // memory_ is the next byte
     std::shared_ptr<SystemStream> wrapped_;
-    const std::uint8_t *memory_ = nullptr, *memoryBegin_ = nullptr, *memoryEnd_ = nullptr;
 
 private:
+    int ReadEach(std::span<std::uint8_t> to); // one byte after the other, all or -1
+
     long long mark_ = 0;
     int version_ = 0;
     std::vector<int> versionStack_;

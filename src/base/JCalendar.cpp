@@ -31,13 +31,14 @@ struct LocalTime {
     }
 };
 
+// The local time so many months later, on the last day of a month that is too short.
 std::int64_t AddMonths(const LocalTime& local, std::int64_t months) {
-    const std::int64_t month =
-        static_cast<int>(local.date.year()) * 12LL + static_cast<unsigned>(local.date.month()) - 1 + months;
+    const std::int64_t year0 = static_cast<int>(local.date.year()), month0 = static_cast<unsigned>(local.date.month()) - 1;
+    const std::int64_t month = year0 * 12 + month0 + months; // counted from year 0
     CheckYear(month < 0 ? -1 : month / 12);
     const auto target = year(static_cast<int>(month / 12)) / static_cast<int>(month % 12 + 1);
     year_month_day date = target / local.date.day();
-    if (!date.ok()) date = target / last; // the month is shorter
+    if (!date.ok()) date = target / last;
     return sys_days(date).time_since_epoch().count() * DAY_MS + local.millis;
 }
 

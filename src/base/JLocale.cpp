@@ -25,9 +25,10 @@ JLocale AskDevice() {
         const JavaPlugin::LocaleNames names = JavaPlugin::GetDefaultLocale();
         return JLocale(names.language, names.country);
     }
-    const std::size_t dash = emulated.find('-');
+    const std::size_t dash = emulated.find('-'); // like "en-US"
     if (dash == std::string::npos) return JLocale(emulated);
-    return JLocale(emulated.substr(0, dash), emulated.substr(dash + 1, emulated.find('-', dash + 1) - dash - 1));
+    const std::string country = emulated.substr(dash + 1);
+    return JLocale(emulated.substr(0, dash), country.substr(0, country.find('-')));
 }
 
 } // namespace

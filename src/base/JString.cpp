@@ -20,6 +20,7 @@ JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
     return bytes.subspan(offset, static_cast<std::size_t>(length));
 }
 
+// Of a character of two bytes in Shift_JIS.
 bool IsLeadByte(std::uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA);
 }
@@ -76,8 +77,9 @@ bool JString::IsShiftJis(std::string_view encoding) {
 }
 
 std::string JString::New(ByteSpan bytes) {
-    const bool isMarked = std::ranges::equal(bytes.first(std::min<std::size_t>(bytes.size(), 3)), BYTE_ORDER_MARK);
-    return utf8::Clean(AsText(isMarked ? bytes.subspan(3) : bytes));
+    constexpr std::size_t MARK_SIZE = std::size(BYTE_ORDER_MARK);
+    const bool isMarked = std::ranges::equal(bytes.first(std::min(bytes.size(), MARK_SIZE)), BYTE_ORDER_MARK);
+    return utf8::Clean(AsText(isMarked ? bytes.subspan(MARK_SIZE) : bytes));
 }
 std::string JString::New(ByteSpan bytes, int offset, int length) {
     return utf8::Clean(AsText(Part(bytes, offset, length)));

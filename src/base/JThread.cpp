@@ -21,6 +21,7 @@ struct JThread::Record {
     std::condition_variable woken;
     bool isWoken = false, isInterrupted = false;
 
+    // Makes a sleeper look around; the reason, if there is one, is the flag above that it finds set.
     void Rouse(bool Record::*reason = nullptr) {
         const std::lock_guard guard(lock);
         if (reason) this->*reason = true;

@@ -37,7 +37,7 @@ public:
 
 private:
     struct UtcOffsetGroup {
-        int offset;
+        int offset;           // milliseconds
         std::string_view ids; // separated by blanks
     };
     static const std::span<const UtcOffsetGroup> UTC_OFFSETS;

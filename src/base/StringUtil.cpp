@@ -42,6 +42,10 @@ std::size_t FindSecondSan(std::string_view text, std::size_t from) {
     return text.npos;
 }
 
+bool HasSecondSan(std::string_view text) {
+    return FindSecondSan(text, 0) != text.npos;
+}
+
 std::string WithoutSecondSans(std::string text) {
     for (std::size_t second = 0; (second = FindSecondSan(text, second)) != text.npos;) text.erase(second, SAN.size());
     return text;
@@ -65,7 +69,7 @@ std::vector<std::string> StringUtil::Split(std::string_view text, std::string_vi
                                            bool escape) {
     std::vector<std::string> pieces;
     if (text.empty()) return pieces;
-    std::string piece;
+    std::string piece; // grows over several parts where the separators between them are escaped
     for (bool isLast = false; !isLast;) {
         const std::size_t end = separator.empty() ? text.npos : text.find(separator);
         isLast = end == text.npos;
@@ -153,8 +157,8 @@ std::string StringUtil::Replace(std::string_view text, std::string_view argument
         const std::string placeholder = "<" + std::to_string(number++) + ">";
         if (result.find(placeholder) == result.npos) continue;
         const std::string translation = TranslateText(argument, false);
-        const bool mayShorten =
-            SanSanRemove && FindSecondSan(result, 0) == result.npos && FindSecondSan(translation, 0) == result.npos;
+        // Only honorifics that meet now are one too many, not those that were written so.
+        const bool mayShorten = SanSanRemove && !HasSecondSan(result) && !HasSecondSan(translation);
         result = Replace(result, placeholder, translation);
         if (mayShorten) result = WithoutSecondSans(std::move(result));
     }

@@ -3,11 +3,12 @@
 namespace lumistra {
 
 void TimeElements::Set(std::int64_t millis) {
-    days_ = static_cast<std::int16_t>(millis / 86400000);
-    hour_ = static_cast<std::int8_t>(millis / 3600000 % 24);
-    minute_ = static_cast<std::int8_t>(millis / 60000 % 60);
-    second_ = static_cast<std::int8_t>(millis / 1000 % 60);
-    milisecond_ = static_cast<std::int16_t>(millis % 1000);
+    constexpr int SECOND = 1000, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+    days_ = static_cast<std::int16_t>(millis / DAY);
+    hour_ = static_cast<std::int8_t>(millis / HOUR % 24);
+    minute_ = static_cast<std::int8_t>(millis / MINUTE % 60);
+    second_ = static_cast<std::int8_t>(millis / SECOND % 60);
+    milisecond_ = static_cast<std::int16_t>(millis % SECOND);
 }
 
 void TimeElements::Set(int days, int hour, int minute, int second, int milisecond) {

@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 
 #include <algorithm>
+#include <array>
 #include <memory>
 
 namespace lumistra {
@@ -17,12 +18,39 @@ namespace {
 
 std::shared_ptr<const JTimeZone> timezone; // exchanged whole
 
-std::string Unit(std::string_view pattern, std::int64_t count) {
-    return StringUtil::Replace(TranslateText(pattern), std::to_string(count));
+std::string Unit(std::string_view pattern, const std::string& number) {
+    return StringUtil::Replace(TranslateText(pattern), number);
+}
+std::string Unit(std::string_view pattern, int count) {
+    return Unit(pattern, std::to_string(count));
 }
 
 std::string Two(std::int64_t value) {
     return StringUtil::Format(value, 2, U'0');
+}
+
+constexpr int UNITS = 4; // days, hours, minutes, seconds
+
+// The seconds in at most so many units, from the first one that they fill. What is cut off rounds the last one up; where that
+// makes it full, it goes into the unit above.
+std::array<std::int64_t, UNITS> CountUnits(std::int64_t seconds, bool useDay, int unitMax) {
+    constexpr std::int64_t LENGTHS[UNITS] = {86400, 3600, 60, 1};
+    const int first = useDay ? 0 : 1;
+    std::array<std::int64_t, UNITS> counts{};
+    for (int i = first, used = 0; i < UNITS && seconds > 0; ++i) {
+        counts[i] = seconds / LENGTHS[i];
+        seconds %= LENGTHS[i];
+        if (used > 0 || counts[i] > 0) ++used;
+        if (used != unitMax) continue;
+        if (seconds == 0) break;
+        ++counts[i];
+        if (i > first && counts[i] * LENGTHS[i] >= LENGTHS[i - 1]) {
+            ++counts[i - 1];
+            counts[i] = 0;
+        }
+        break;
+    }
+    return counts;
 }
 
 } // namespace
@@ -71,36 +99,17 @@ std::string TimeUtil::GetTimeDigital(std::int64_t time, bool hour, bool minute) 
 }
 
 std::string TimeUtil::GetTimeTextUnit(std::int64_t time, bool useDay, int unitMax, bool fig, char fill) {
-    constexpr int UNITS = 4;
     static constexpr const char* PATTERNS[UNITS] = {"<0>日", "<0>時間", "<0>分", "<0>秒"};
-    const std::int64_t seconds[UNITS] = {useDay ? 86400 : 0, 3600, 60, 1};
-
-    std::int64_t count[UNITS] = {};
-    std::int64_t left = std::max<std::int64_t>(0, time) / 1000;
-    for (int i = 0, shown = 0; i < UNITS && left > 0; ++i) {
-        if (seconds[i] == 0) continue;
-        count[i] = left / seconds[i];
-        left %= seconds[i];
-        if (shown > 0 || count[i] > 0) ++shown;
-        if (shown != unitMax) continue;
-        // What is cut off rounds the last shown unit up, and a full one goes into the unit above.
-        if (left > 0) ++count[i];
-        if (left > 0 && i > 0 && seconds[i - 1] > 0 && count[i] * seconds[i] >= seconds[i - 1]) {
-            ++count[i - 1];
-            count[i] = 0;
-        }
-        break;
-    }
-
+    const std::array<std::int64_t, UNITS> counts = CountUnits(std::max<std::int64_t>(0, time) / 1000, useDay, unitMax);
     std::string text;
     int written = 0;
     for (int i = 0; i < UNITS && written < unitMax; ++i) {
         const bool isFirst = written == 0, showsZero = isFirst ? i == UNITS - 1 : fig;
-        if (count[i] == 0 && !showsZero) continue;
+        if (counts[i] == 0 && !showsZero) continue;
         if (!isFirst && !IsJapanese()) text += ' ';
         const std::string number =
-            fig && !isFirst ? StringUtil::Format(count[i], 2, static_cast<char32_t>(fill)) : std::to_string(count[i]);
-        text += StringUtil::Replace(TranslateText(PATTERNS[i]), number);
+            fig && !isFirst ? StringUtil::Format(counts[i], 2, static_cast<char32_t>(fill)) : std::to_string(counts[i]);
+        text += Unit(PATTERNS[i], number);
         ++written;
     }
     return text;

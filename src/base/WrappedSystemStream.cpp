@@ -24,15 +24,13 @@ void WrappedSystemStream::WriteByte(int value) {
     ++position_;
 }
 
+// A stream that has no positions of its own only goes back to its mark.
 void WrappedSystemStream::SetPosition(long long position) {
-    if (input_ && input_->CanSeek()) {
-        input_->SetPosition(position);
-    } else if (position == markedPosition_ && position != position_) {
-        input_->Reset();
-        position_ = static_cast<int>(position);
-    } else if (position != position_) {
-        throw NotSupportedException("this stream cannot go there");
-    }
+    if (input_ && input_->CanSeek()) return input_->SetPosition(position);
+    if (position == position_) return;
+    if (position != markedPosition_) throw NotSupportedException("this stream cannot go there");
+    input_->Reset();
+    position_ = static_cast<int>(position);
 }
 
 long long WrappedSystemStream::Seek(long long offset, SeekOrigin origin) {

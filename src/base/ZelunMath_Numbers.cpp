@@ -43,7 +43,7 @@ std::int64_t ZelunMath::Sqrt(std::int64_t c) {
     auto a = static_cast<std::int64_t>(std::sqrt(static_cast<double>(c)));
     while (square(a) < target) ++a;
     while (square(a - 1) >= target) --a;
-    for (int i = 0; i < 10; ++i) a = (a + c / a) / 2;
+    for (int i = 0; i < 10; ++i) a = (a + c / a) / 2; // from there it may swing to the other side
     return a;
 }
 

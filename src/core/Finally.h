@@ -1,5 +1,5 @@
 #pragma once
-// What ends with a scope, however it is left. Something is done then:
+// Puts things back at the end of a scope, however it is left. Finally does it with a function of the caller's:
 //
 //     g.PushFont(SMALL);
 //     const Finally end{[&] { g.PopFont(); }};
@@ -15,7 +15,7 @@ struct Finally {
     ~Finally() { function(); }
 };
 
-// A variable has another value until then: const Changed quiet(isLoud, false);
+// Gives a variable another value until the end of the scope: const Changed quiet(isLoud, false);
 template <class T>
 class Changed {
 public:

@@ -7,8 +7,14 @@ namespace lumistra::utf8 {
 
 namespace {
 
-bool IsSurrogate(char32_t codePoint) {
-    return codePoint >= 0xD800 && codePoint < 0xE000;
+// Characters from FIRST_PAIRED on are two units of UTF-16: a high surrogate with the upper ten bits, then a low one.
+constexpr char32_t HIGH_SURROGATES = 0xD800, LOW_SURROGATES = 0xDC00, BEHIND_SURROGATES = 0xE000, FIRST_PAIRED = 0x10000;
+
+bool IsHighSurrogate(char32_t unit) {
+    return unit >= HIGH_SURROGATES && unit < LOW_SURROGATES;
+}
+bool IsLowSurrogate(char32_t unit) {
+    return unit >= LOW_SURROGATES && unit < BEHIND_SURROGATES;
 }
 
 constexpr char32_t INVALID = 0xFFFFFFFF;
@@ -27,7 +33,7 @@ char32_t Decode(std::string_view text, std::size_t& position) {
     const char32_t most = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
     if (second < least || second > most) return INVALID;
     ++position;
-    char32_t codePoint = first << 6 | (second & 0x3F);
+    char32_t codePoint = first << 6 | (second & 0x3F); // with the first byte's mark, which the results leave out
     if (first < 0xE0) return codePoint & 0x7FF;
 
     const auto isContinued = [&] {
@@ -42,9 +48,19 @@ char32_t Decode(std::string_view text, std::size_t& position) {
     return isContinued() ? codePoint & 0x1FFFFF : INVALID;
 }
 
+// The marks of the bytes of a three-byte character, the first byte lowest, and the bits in which they stand.
+constexpr std::uint64_t THREE_BYTES = 0x8080E0, THREE_BYTES_MASK = 0xC0C0F0;
+constexpr std::uint64_t Twice(std::uint64_t three) {
+    return three << 24 | three;
+}
+
 // Lead bytes of three-byte characters whose second byte has no limits of its own: nearly all that Japanese uses.
 bool IsPlainLead(std::uint64_t byte) {
     return byte > 0xE0 && byte < 0xED;
+}
+bool AreTwoPlainCharacters(std::uint64_t bytes) {
+    const bool haveMarks = (bytes & Twice(THREE_BYTES_MASK)) == Twice(THREE_BYTES);
+    return haveMarks && IsPlainLead(bytes & 0xFF) && IsPlainLead(bytes >> 24 & 0xFF);
 }
 
 } // namespace
@@ -56,13 +72,14 @@ char32_t Next(std::string_view text, std::size_t& position) {
 }
 
 void Append(std::string& text, char32_t codePoint) {
-    if (codePoint > 0x10FFFF || IsSurrogate(codePoint)) codePoint = REPLACEMENT;
+    if (codePoint > 0x10FFFF || IsHighSurrogate(codePoint) || IsLowSurrogate(codePoint)) codePoint = REPLACEMENT;
     static constexpr char32_t LEADS[] = {0, 0xC0, 0xE0, 0xF0}; // by how many bytes follow
     const int following = (codePoint >= 0x80) + (codePoint >= 0x800) + (codePoint >= 0x10000);
     text += static_cast<char>(LEADS[following] | codePoint >> 6 * following);
     for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | (codePoint >> 6 * i & 0x3F));
 }
 
+// Takes eight bytes at once while they are ASCII or begin with two Japanese characters, and decodes only what is neither.
 bool IsValid(std::string_view text) {
     const auto byte = [text](std::size_t position) { return static_cast<unsigned char>(text[position]); };
     const auto isContinued = [byte](std::size_t position) { return (byte(position) & 0xC0) == 0x80; };
@@ -73,8 +90,8 @@ bool IsValid(std::string_view text) {
             std::memcpy(&eight, text.data() + position, 8);
             if ((eight & 0x8080808080808080) == 0)
                 position += 8; // ASCII
-            else if ((eight & 0xC0C0F0C0C0F0) == 0x8080E08080E0 && IsPlainLead(eight & 0xFF) && IsPlainLead(eight >> 24 & 0xFF))
-                position += 6; // two Japanese characters
+            else if (AreTwoPlainCharacters(eight))
+                position += 6;
             else
                 break;
         }
@@ -129,11 +146,11 @@ std::u16string ToUnits(std::string_view text) {
     result.reserve(text.size());
     for (std::size_t position = 0; position < text.size();) {
         const char32_t codePoint = Next(text, position);
-        if (codePoint < 0x10000) {
+        if (codePoint < FIRST_PAIRED) {
             result += static_cast<char16_t>(codePoint);
         } else {
-            result += static_cast<char16_t>(0xD800 + ((codePoint - 0x10000) >> 10));
-            result += static_cast<char16_t>(0xDC00 + ((codePoint - 0x10000) & 0x3FF));
+            result += static_cast<char16_t>(HIGH_SURROGATES + ((codePoint - FIRST_PAIRED) >> 10));
+            result += static_cast<char16_t>(LOW_SURROGATES + ((codePoint - FIRST_PAIRED) & 0x3FF));
         }
     }
     return result;
@@ -144,9 +161,8 @@ std::string FromUnits(std::u16string_view text) {
     result.reserve(text.size());
     for (std::size_t i = 0; i < text.size(); ++i) {
         char32_t codePoint = text[i];
-        const bool paired =
-            codePoint >= 0xD800 && codePoint < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
-        if (paired) codePoint = 0x10000 + ((codePoint - 0xD800) << 10) + (text[++i] - 0xDC00);
+        const bool isPair = IsHighSurrogate(codePoint) && i + 1 < text.size() && IsLowSurrogate(text[i + 1]);
+        if (isPair) codePoint = FIRST_PAIRED + ((codePoint - HIGH_SURROGATES) << 10) + (text[++i] - LOW_SURROGATES);
         Append(result, codePoint);
     }
     return result;

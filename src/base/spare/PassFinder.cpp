@@ -8,6 +8,8 @@ namespace lumistra {
 
 namespace {
 
+constexpr int TURNS_PER_STEP = 10; // so many turns weigh as much as a further cell
+
 int EstimateTo(std::span<const Location> goals, int x, int y) {
     int nearest = std::numeric_limits<int>::max();
     for (const Location& goal : goals) nearest = std::min(nearest, std::abs(x - goal.Xi) + std::abs(y - goal.Yi));
@@ -89,7 +91,7 @@ void PassFinder::Expand(const PassNode& node, std::span<const Location> goals, i
         const int entryCost = (*graph_)[y][x];
         if (entryCost < 0) continue;
 
-        const int cost = node.Cost + (entryCost * 10 + TurnsBefore(node, dir, priorityDir)) * ONE_STEP_COST;
+        const int cost = node.Cost + (entryCost * TURNS_PER_STEP + TurnsBefore(node, dir, priorityDir)) * ONE_STEP_COST;
         const int estimate = cost + EstimateTo(goals, x, y);
         PassNode& neighbour = route_[y][x];
         if (estimate > neighbour.Hcost) continue;
