@@ -20,7 +20,8 @@ namespace lumistra {
 class ArrayUtil {
 public:
     // --- Sorting. compare(a, b) is negative, 0 or positive; none is the elements' natural order. change(i, j) exchanges two
-    // positions in place of the sort, so that other lists can follow. A length of -1 reaches to the end.
+    // positions in place of the sort, so that other lists can follow. A length of -1 reaches to the end. (Numbers behind the list
+    // are always a range: that is what the requires clauses say, here and at Search.)
 
     // For short lists: equal elements keep their order.
     template <class List, class Compare = std::nullptr_t, class Change = std::nullptr_t>
@@ -38,6 +39,8 @@ public:
                 if (order(elements[b - 1], elements[b]) > 0) Exchange(elements, b - 1, b, change);
     }
 
+    // For long lists. A range is parted into smaller and not smaller elements, and both parts again, until all in a part are
+    // equal.
     template <class List, class Compare = std::nullptr_t, class Change = std::nullptr_t>
     requires(!std::integral<Compare>) static void QuickSort(List&& list, Compare compare = nullptr, Change change = nullptr) {
         QuickSort(list, 0, -1, compare, change);
@@ -52,7 +55,7 @@ public:
         while (!pending.IsEmpty()) {
             const auto [left, right] = pending.Pop();
             const int pivot = FindPivot(elements, left, right, order);
-            if (pivot < 0) continue;
+            if (pivot < 0) continue; // all are equal
             const int middle = Partition(elements, left, right, elements[pivot], order, change);
             pending.Push(middle, right);
             pending.Push(left, middle - 1);

@@ -35,6 +35,7 @@ public:
         return halves;
     }
 
+    // Always 0: there is no such code so far.
     static constexpr int EncodeInt(std::span<const int>) { return 0; }
 
 private:

@@ -130,7 +130,7 @@ private:
         friend bool operator==(const Walk& walk, WalkEnd) { return walk.index >= std::min(walk.count, walk.list->elementCount); }
     };
 
-    // The buffer's length as the outside sees it. The memory behind it grows by doubling; what lies past the length is empty.
+    // The memory behind the buffer grows by doubling; what lies past its length is empty.
     void SetCapacity(int capacity) {
         const auto size = static_cast<std::size_t>(capacity);
         if (capacity < bufSize_)
@@ -170,8 +170,8 @@ private:
     }
 
     std::vector<T> buffer_;
-    int bufSize_ = 0;
-    int capacityIncrement_ = 2;
+    int bufSize_ = 0;           // the length of the buffer as the outside sees it
+    int capacityIncrement_ = 2; // how much a full one grows; 0 or less: it fails instead
 };
 
 } // namespace lumistra

@@ -19,6 +19,7 @@ public:
 
     // 0 to 2147483646.
     std::int32_t NextInt() {
+        // The state only counts on; mixing makes a number of it in which every bit depends on all of them.
         state_ += 0x9E3779B97F4A7C15;
         std::uint64_t mixed = state_;
         mixed = (mixed ^ mixed >> 30) * 0xBF58476D1CE4E5B9;

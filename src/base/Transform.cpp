@@ -78,6 +78,7 @@ void Transform::LookAt(const Vector3D& position, const Vector3D& look, Vector3D&
     Vector3D side, top;
     side.Cross(forward, up);
     top.Cross(side, forward);
+    // The rows are the directions to the right, downwards and ahead.
     mtx_ = {side.x_, side.y_, side.z_, 0, -top.x_, -top.y_, -top.z_, 0, forward.x_, forward.y_, forward.z_, 0, 0, 0, 0, 1};
     Translate(position * -1);
 }

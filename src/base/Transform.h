@@ -3,9 +3,9 @@
 // Every step is multiplied from the right, so the step that was added last acts first.
 
 #include "base/Vector3D.h"
-#include <cmath>
 
 #include <array>
+#include <cmath>
 #include <span>
 
 namespace lumistra {

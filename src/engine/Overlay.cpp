@@ -40,6 +40,7 @@ struct Answer {
     int result;
 };
 
+// Those of the type, under the request's own labels where it has some.
 std::vector<Answer> Answers(const DialogRequest& request) {
     const Answer yes{Word("はい", "Yes"), DialogResult::YES}, no{Word("いいえ", "No"), DialogResult::NO};
     std::vector<Answer> answers{{Word("了解", "OK"), DialogResult::OK}};
@@ -49,7 +50,7 @@ std::vector<Answer> Answers(const DialogRequest& request) {
     case DialogType::Error: break;
     case DialogType::YesNo: answers = {yes, no}; break;
     case DialogType::YesNoCancel: answers = {yes, no, {Word("中止", "Cancel"), DialogResult::CANCEL}}; break;
-    default:
+    default: // one for each button; without buttons the OK above
         if (!request.buttons.empty()) answers.resize(request.buttons.size());
         for (std::size_t i = 0; i < request.buttons.size(); ++i) answers[i].result = static_cast<int>(i);
     }

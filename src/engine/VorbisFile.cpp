@@ -60,7 +60,9 @@ std::size_t VorbisFile::ReadFile(void* to, std::size_t size, std::size_t count, 
 
 int VorbisFile::SeekFile(void* self, ogg_int64_t offset, int from) {
     auto& [file, position] = static_cast<VorbisFile*>(self)->source_;
-    const std::size_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? position : file.size();
+    std::size_t start = 0;
+    if (from == SEEK_CUR) start = position;
+    if (from == SEEK_END) start = file.size();
     const ogg_int64_t target = static_cast<ogg_int64_t>(start) + offset;
     if (target < 0 || target > static_cast<ogg_int64_t>(file.size())) return -1;
     position = static_cast<std::size_t>(target);

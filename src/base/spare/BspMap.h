@@ -124,7 +124,8 @@ public:
 
         std::vector<std::vector<BspNode>> nodes(rows);
         for (std::vector<BspNode>& row : nodes) row.resize(columns);
-        for (int y = 0; y < Rows(); ++y) std::ranges::move(nodes_[y], nodes[y + offsetY - offsetY_].begin() + offsetX - offsetX_);
+        const int addedLeft = offsetX - offsetX_, addedAbove = offsetY - offsetY_;
+        for (int y = 0; y < Rows(); ++y) std::ranges::move(nodes_[y], nodes[y + addedAbove].begin() + addedLeft);
         nodes_ = std::move(nodes);
         offsetX_ = offsetX;
         offsetY_ = offsetY;
@@ -175,8 +176,8 @@ private:
     int bspWidth_, bspHeight_;
     std::vector<std::vector<BspNode>> nodes_{std::vector<BspNode>(1)};
     std::vector<Ptr<T>> list_;
-    std::vector<BspContents*> bspList_;
-    std::vector<Ptr<T>> bspResult_ = std::vector<Ptr<T>>(10);
+    std::vector<BspContents*> bspList_;                       // what the last query found
+    std::vector<Ptr<T>> bspResult_ = std::vector<Ptr<T>>(10); // the same for the caller, with older ones behind it
 };
 
 } // namespace lumistra
