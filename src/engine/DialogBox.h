@@ -41,6 +41,9 @@ private:
     void Layout();
     float TextHeight() const; // of the whole message
     float ButtonWidth();      // decides whether they are stacked
+    float ButtonsHeight() const;
+    void PlaceBox(float wantedHeight);
+    void PlaceButtons(float y, float width);
     void DrawTitle() const;
     void DrawMessage() const;
     void DrawButton(int button) const;

@@ -40,34 +40,46 @@ float DialogBox::ButtonWidth() {
     return isStacked_ ? TEXT_WIDTH * scale_ : width;
 }
 
-// Measures the message and the buttons, then lays the title, the line and the message from the box's upper edge downwards, and
-// the buttons along its lower edge.
+// The title, the line and the message lie from the box's upper edge downwards, the buttons along its lower edge.
 void DialogBox::Layout() {
-    const float screenWidth = static_cast<float>(Screen::Width()), screenHeight = static_cast<float>(Screen::Height());
     scale_ = overlay::Scale();
-    const float gap = GAP * scale_, head = (LABEL_H + RULE_H) * scale_, buttonHeight = BUTTON_H * scale_;
     box_.width = (line_ ? BOX_W : MESSAGE_BOX_W) * scale_;
-    const float buttonWidth = ButtonWidth(), count = static_cast<float>(buttons_.size());
-    const float buttonsHeight = isStacked_ ? count * (buttonHeight + gap) - gap : buttonHeight;
-
     messageLines_.clear();
     if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_WIDTH * scale_, StyleOf(TEXT_SIZE * scale_, WHITE));
-    const float fieldHeight = line_ ? FIELD_H * scale_ : 0;
-    const float wanted = head + fieldHeight + TextHeight() + buttonsHeight + 3 * gap;
-    box_.height = std::min(std::max(wanted, (line_ ? BOX_H : MESSAGE_BOX_H) * scale_), screenHeight - 2 * gap);
-    box_.x = Centered(0, screenWidth, box_.width);
-    box_.y = Centered(0, screenHeight, box_.height);
+
+    const float gap = GAP * scale_, head = (LABEL_H + RULE_H) * scale_, fieldHeight = line_ ? FIELD_H * scale_ : 0;
+    const float buttonWidth = ButtonWidth(), buttonsHeight = ButtonsHeight();
+    PlaceBox(head + fieldHeight + TextHeight() + buttonsHeight + 3 * gap);
 
     const float textX = Centered(box_.x, box_.width, TEXT_WIDTH * scale_), buttonsY = box_.Bottom() - gap - buttonsHeight;
     linePlace_ = {textX, box_.y + head + gap, TEXT_WIDTH * scale_, fieldHeight};
     messagePlace_ = {textX, linePlace_.Bottom(), TEXT_WIDTH * scale_, buttonsY - gap - linePlace_.Bottom()};
-    Scroll(0);
+    Scroll(0); // back into the range that the message has now
+    PlaceButtons(buttonsY, buttonWidth);
+}
 
+float DialogBox::ButtonsHeight() const {
+    const float height = BUTTON_H * scale_, gap = GAP * scale_;
+    return isStacked_ ? static_cast<float>(buttons_.size()) * (height + gap) - gap : height;
+}
+
+// In the middle of the screen, as high as is wanted where there is room for that.
+void DialogBox::PlaceBox(float wantedHeight) {
+    const float screenWidth = static_cast<float>(Screen::Width()), screenHeight = static_cast<float>(Screen::Height());
+    const float leastHeight = (line_ ? BOX_H : MESSAGE_BOX_H) * scale_;
+    box_.height = std::min(std::max(wantedHeight, leastHeight), screenHeight - 2 * GAP * scale_);
+    box_.x = Centered(0, screenWidth, box_.width);
+    box_.y = Centered(0, screenHeight, box_.height);
+}
+
+// One below the other, or in a row.
+void DialogBox::PlaceButtons(float y, float width) {
+    const float height = BUTTON_H * scale_, gap = GAP * scale_, count = static_cast<float>(buttons_.size());
+    const float x = Centered(box_.x, box_.width, isStacked_ ? width : count * (width + gap) - gap);
     buttonPlaces_.clear();
-    const float rowX = Centered(box_.x, box_.width, count * (buttonWidth + gap) - gap);
     for (float i = 0; i < count; ++i) {
-        buttonPlaces_.push_back(isStacked_ ? BoxF{textX, buttonsY + i * (buttonHeight + gap), buttonWidth, buttonHeight}
-                                           : BoxF{rowX + i * (buttonWidth + gap), buttonsY, buttonWidth, buttonHeight});
+        buttonPlaces_.push_back(isStacked_ ? BoxF{x, y + i * (height + gap), width, height}
+                                           : BoxF{x + i * (width + gap), y, width, height});
     }
 }
 

@@ -55,7 +55,7 @@ struct State {
     std::vector<Change> changes;
     std::array<std::int64_t, FINGERS> devices; // by the finger's id: whose contact it is by now
     std::bitset<keys::COUNT> physical;         // what is held whoever owns the input
-    bool isIdle = false;
+    bool isIdle = false;                       // a text entry or a dialog owns it: nothing reaches the snapshots
 
     std::vector<InputEvent> events, newEvents;
     float pointerX = 0, pointerY = 0;       // of the mouse, by now

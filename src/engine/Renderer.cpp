@@ -175,6 +175,7 @@ private:
             glVertexAttribPointer(place, size, type, isNormalized, sizeof(Vertex), reinterpret_cast<const void*>(offset));
             glEnableVertexAttribArray(place);
         };
+        // By their locations in the vertex shader of GpuProgram.
         attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, x));
         attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
         attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
