@@ -42,7 +42,7 @@ bool FramePace::CheckFpsBoost() {
     return frameSkip_;
 }
 
-// So many frames of the last second's pace run two steps that the game keeps its own.
+// A slow machine shows fewer frames a second than the game has steps. Some of them, which chance spreads, run two steps.
 void FramePace::SetFrameSkipList() {
     constexpr int SLOWEST = 12, FAST = 18;
     if (aveFps_ <= SLOWEST || aveFps_ >= FAST) {

@@ -17,6 +17,10 @@ Ref<SoundBase> SoundOf(int index) {
 bool IsPlaying(const Ref<SoundBase>& sound) {
     return sound && sound->GetState() == SoundBase::PLAYING;
 }
+// Or could not be loaded.
+bool HasEnded(const SoundBase& sound) {
+    return sound.GetState() == SoundBase::PAUSED || sound.GetState() == SoundBase::NO_DATA;
+}
 int VolumeOf(int level) {
     return level * SoundBase::MAX_VOLUME / 5;
 }
@@ -58,9 +62,7 @@ void GameSound::SetJingle(const Ref<SoundBase>& sound, int wait) {
     SoundPlayer::GetInstance().SetVolume(SoundBase::TYPE_BGM, sound ? 0 : music);
 }
 void GameSound::UpdateJingle() {
-    if (!jingle_) return;
-    const int state = jingle_->GetState();
-    if (state != SoundBase::PAUSED && state != SoundBase::NO_DATA) return;
+    if (!jingle_ || !HasEnded(*jingle_)) return;
     if (jingleWait_-- < 1) SetJingle(nullptr, 0);
 }
 

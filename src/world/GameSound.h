@@ -26,9 +26,9 @@ public:
     void UpdateJingle(); // once a frame
 
 private:
-    int oldBgmId_ = -1;
-    Ref<SoundBase> jingle_;
-    int jingleWait_ = 0;
+    int oldBgmId_ = -1;     // the music that was last asked for, with which ResumeBgm goes on
+    Ref<SoundBase> jingle_; // none while music can be heard
+    int jingleWait_ = 0;    // frames of silence that follow it
 };
 
 } // namespace lumistra

@@ -28,6 +28,9 @@ int StateOf(int track) {
     return sound ? sound->GetState() : SoundBase::NO_DATA;
 }
 
+bool HasEnded(int track) {
+    return StateOf(track) == SoundBase::PAUSED;
+}
 bool IsSilent() {
     return std::ranges::none_of(AppData::GetInstance().sound.resSound_->sound, [](const Ref<SoundBase>& sound) {
         return sound && sound->GetSoundType() == SoundBase::TYPE_BGM && sound->GetState() == SoundBase::PLAYING;
@@ -64,13 +67,14 @@ void Music::PlayMainBgm() {
 
 void Music::ChMainBgmMaeFinish() {
     const int track = MainTrack();
-    if (track >= 0 && StateOf(track) == SoundBase::PAUSED) AppData::GetInstance().sound.PlayBgm(track + 1);
+    if (track >= 0 && HasEnded(track)) AppData::GetInstance().sound.PlayBgm(track + 1);
 }
 
+// What has a beginning goes on with its loop. When nothing plays any more, the town's music comes back.
 void Music::Update_bgm() {
     if (!AppData::GetInstance().sound.resSound_) return;
     try {
-        if (bgmId_ == TITLE && StateOf(TITLE) == SoundBase::PAUSED) {
+        if (bgmId_ == TITLE && HasEnded(TITLE)) {
             if (loopNum_ != 0)
                 AppData::GetInstance().sound.PlayBgm(TITLE_LOOP);
             else

@@ -1,5 +1,7 @@
 #include "world/RuleMath.h"
 
+#include "world/MapEffects.h"
+
 namespace lumistra {
 
 int RuleMath::GetAryRateIndex(std::span<const int> thresholds) {
@@ -22,17 +24,17 @@ int RuleMath::GetAryRateIndex2(std::span<const int> weights) {
     return 0;
 }
 
+// It slows down until it is at the top after half the time, and goes on falling in the same way.
 float RuleMath::GetParabolaValue(float distance, int time, int nowCnt) {
     const int half = time / 2;
-    const float start = half == 1 ? 0 : 2 * distance / static_cast<float>(half - 1);
-    const float change = half == 0 || half == 1 ? 0 : -2 * distance / static_cast<float>(half * (half - 1));
+    const float start = MapEffects::SetVStop(distance, half), change = MapEffects::SetAStop(distance, half);
     const auto count = static_cast<float>(nowCnt);
     return std::max(start * count + change * count * (count + 1) * 0.5f, 0.0f);
 }
 
 std::vector<float> RuleMath::SetMoveData1(float distance, int time) {
-    float speed = time == 1 ? 0 : 2 * distance / static_cast<float>(time - 1);
-    const float change = time == 0 || time == 1 ? 0 : -2 * distance / static_cast<float>(time * (time - 1));
+    float speed = MapEffects::SetVStop(distance, time);
+    const float change = MapEffects::SetAStop(distance, time);
     std::vector<float> ways(static_cast<std::size_t>(time));
     float way = 0;
     for (float& covered : ways) {

@@ -57,7 +57,9 @@ public:
         const std::int64_t drawn = random.NextLong();
         return n == 0 ? drawn : Mod(drawn, n);
     }
-    static int GetAryRateIndex(std::span<const int> thresholds); // rising sums of the chances; the last one is the total
+    // Both draw one of a list and answer its place. The first one takes the chances as rising sums, {5, 8, 10} for 5, 3 and 2;
+    // the second one takes them as they are.
+    static int GetAryRateIndex(std::span<const int> thresholds);
     static int GetAryRateIndex2(std::span<const int> weights);
 
     // The place of the first threshold above the value, or their number.

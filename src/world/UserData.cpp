@@ -22,6 +22,7 @@
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
+#include "world/time/GameClock.h"
 #include "world/town/Plots.h"
 #include "world/town/Store.h"
 
@@ -106,7 +107,7 @@ void UserData::NewGame() {
 
     company.figures_.nextOpeningHours =
         FirstRow(game.tables.openingHoursData_, [](const auto& hours) { return hours.Check(OpeningHoursData::FLAG_INIT_TIME); });
-    company.SetOpeningHour();
+    GameClock::SetOpeningHour();
     company.OnEventFlg(company.EVENTFLG_MENUOPEN_SHOP_ITEM | company.EVENTFLG_RIVAL_APPEAR | company.EVENTFLG_MAYOR |
                        company.EVENTFLG_CONTEST);
     company.OnEventFlg(company.EVENTFLG_NEWMARK_BUILD | company.EVENTFLG_NEWMARK_TICKET); // of the other word

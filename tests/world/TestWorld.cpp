@@ -19,6 +19,7 @@
 #include "world/MyConfig.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/ItemTrade.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
@@ -152,7 +153,7 @@ Map& TestWorld::StartGame() {
     shop->store_->Update_townPoint(shop.Get());
     shop->store_->Update_popularGeneration();
     player.SetInitMapObjCommon(*shop);
-    player.company.ReceiveShopGoods();
+    ItemTrade::ReceiveShopGoods();
     player.staff.SetInitClerk(shop);
     shop->store_->SetQuota(true);
     // Windows introduce the first guests.

@@ -10,10 +10,11 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PERCENT = 100, WIDTH = 240;
+constexpr int PERCENT = 100, WIDTH = 240;           // pixels; all other places and sizes are hundredths of one
 constexpr std::array GOAL_X = {7500, 12200, 17000}; // the middles of the openings
 constexpr int GOAL_Y = 2000, OPENING = 150, BAR_WIDTH = 1600, BAR_TOP = 1500, BALL_W = 200, BALL_H = 400;
-constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8};
+constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8}; // by colour
+constexpr int BEST_COLOR = 2;
 
 // Between these percentages of the value.
 int Part(int value, int least, int most) {
@@ -40,7 +41,7 @@ void BallVote::Throw(bool isLast) {
                       .vy = 2 * height / (half - 1),
                       .ay = -2 * height / (half * (half - 1)),
                       .vy2 = (GOAL_Y - y) / time,
-                      .color = isLast ? 2 : RuleMath::GetAryRateIndex2(COLOR_WEIGHTS)});
+                      .color = isLast ? BEST_COLOR : RuleMath::GetAryRateIndex2(COLOR_WEIGHTS)});
 }
 
 void BallVote::Step() {
@@ -60,8 +61,11 @@ void BallVote::Bounce(Ball& ball, int before) const {
     for (const int goal : GOAL_X) {
         for (const int left : {goal - OPENING - BAR_WIDTH, goal + OPENING}) {
             const int right = left + BAR_WIDTH, edge = ball.x - BALL_W / 2;
-            if (edge > right || edge + BALL_W < left || ball.y > BAR_TOP || ball.y + BALL_H < 0) continue;
-            if (ball.y + BALL_H <= BAR_TOP || edge < left || edge > right) {
+            const bool isBeside = edge > right || edge + BALL_W < left;
+            const bool isAboveOrBelow = ball.y > BAR_TOP || ball.y + BALL_H < 0;
+            if (isBeside || isAboveOrBelow) continue;
+            const bool hitsSide = ball.y + BALL_H <= BAR_TOP || edge < left;
+            if (hitsSide) {
                 ball.vx = -Part(ball.vx, 20, 80);
                 ball.x = before < left + BAR_WIDTH / 2 ? left : right;
                 continue;

@@ -1,6 +1,6 @@
 #pragma once
-// The management of the player's business as one row of numbers, together with the rules that only concern them: opening hours,
-// the shop for items, how full the shops are, and which menus have been opened.
+// The management of the player's business as one row of numbers, together with the rules that only concern them: which
+// groups of items are on sale, how full the shops are, and which menus have been opened.
 
 #include "world/company/BarFigures.h"
 
@@ -20,19 +20,25 @@ public:
         int searchState = 0, searchHour = 0, searchGoal = 0;                // for staff
         int attractionState = 0, attractionCount = 0, attraction = 0;       // the banner about a building that was invited
         int attractions = 0;                                                // buildings that have come
-        int townMap = 0, contests = 0, rank = 0, fame = 0, rankPrize = 0;
+        int townMap = 0;                                                    // in which the game is played, a row
+        int contests = 0;                                                   // that were announced
+        int rank = 0, fame = 0;
+        int rankPrize = 0;                                    // of the next rank, a row
         int appeal = 0;                                       // how attractive the shops are, 0 to 1000
         int appealAdded = 0, lastAppeal = 0, appealMonth = 0; // this month; how much it was after that, and when
-        int monthBuildings = 0, fameStepsCelebrated = 0, badges = 0, lastTimeOfDay = 0;
-        int rivalWithin = 0; // months until a rival comes at the latest
-        int teamworkPraised = 0;
-        int withdrawalBan = 0; // 1: the player is still asked about a beaten shop
+        int monthBuildings = 0;                               // objects that were built this month
+        int fameStepsCelebrated = 0;                          // each of Reputation::CHREPUTATION_VALUE
+        int badges = 0;                                       // for staff, in hand
+        int lastTimeOfDay = 0;                                // GameClock::TIMEDAY_...
+        int rivalWithin = 0;                                  // months until a rival comes at the latest
+        int teamworkPraised = 0;                              // the best teamwork that has brought fame
+        int withdrawalBan = 0;                                // 1: the player is still asked about a beaten shop
         BarFigures bar;
         int yearRank = 0, contestsWon = 0, monthsWithLoss = 0, treasures = 0, electionsWon = 0;
-        int crowding = 0;      // -100 to 100
-        int rivalMonths = 0;   // with a rival in town
-        int sellStart[4] = {}; // 128 bits: the groups of items on sale
-        int season = 0;
+        int crowding = 0;                    // -100 to 100
+        int rivalMonths = 0;                 // with a rival in town
+        int sellStart[4] = {};               // 128 bits: the groups of items on sale
+        int season = 0;                      // that is shown
         int newStoreNo = 0, newMapIndex = 0; // of the shop that has opened last
     };
     enum { SHOPMANAGEP_SEARCHSTATE_NONE, SHOPMANAGEP_SEARCHSTATE_SEARCH };
@@ -82,13 +88,9 @@ public:
     void OnEventFlg(std::int64_t id);
     void OffEventFlg(std::int64_t id);
 
-    void SetOpeningHour(); // the chosen hours begin to hold
-
     // --- Items on sale
     bool ChFlgSellStartGroup(int group) const;
     void OnFlgSellStartGroup(int group);
-    void ReceiveShopGoods(bool popup = false, bool ch_month = false);
-    void RefreshNewItem();
     void Update_souvenirShopFind(); // a loaded game knows the souvenirs of its shop forms
 
     // With isZeroStop a change does not cross 0.

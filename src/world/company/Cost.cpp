@@ -23,7 +23,8 @@ bool Cost::Pay(int recordId) const {
     };
     const bool hasMoney = game.save.ChPayMoney(money), hasHearts = player.purse.ChPayResearchPoint(Purse::RP_HEART, hearts),
                hasCoins = player.purse.ChPayResearchPoint(Purse::RP_COIN, coins);
-    if (!hasCoins && (!hasMoney || !hasHearts)) return refuse(EventIds::EVENT_NONE_POINT);
+    const bool lacksMoreThanCoins = !hasCoins && (!hasMoney || !hasHearts);
+    if (lacksMoreThanCoins) return refuse(EventIds::EVENT_NONE_POINT);
     if (!hasMoney) return refuse(EventIds::EVENT_NONE_MONEY);
     if (!hasHearts) return refuse(EventIds::EVENT_NONE_HEART);
     if (!hasCoins) return refuse(EventIds::EVENT_NONE_COIN);

@@ -119,13 +119,14 @@ int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
 }
 
 std::string Staff::GetStoreLeaveComment(int mode, const StoreLeave& store) {
-    if (mode == 1) {
+    constexpr int TREND = 0, VISITORS = 1;
+    if (mode == VISITORS) {
         const int visitors = store.visitors;
         if (visitors > 666 && store.incomeAtFirst >= 0) return "店の人通りは…<co=000DFF>おおにぎわいです!</co>";
         if (visitors < 333) return "店の人通りは…<co=FF0000>さびしいです…。</co>";
         return "店の人通りは…<co=000DFF>なかなかです。</co>";
     }
-    if (mode != 0) return {};
+    if (mode != TREND) return {};
     const int trend = store.trend;
     if (trend > 100) return "勢いは…<co=000DFF>上昇気味です。</co>";
     if (trend < -100) return "勢いは…<co=FF0000>下降気味です…。</co>";

@@ -22,7 +22,8 @@ namespace {
 
 constexpr int HIT_STEP = Exploration::SEARCHVSCORN_PROCESS_TIME[2], NEXT_CHARGE_STEP = Exploration::SEARCHVSCORN_PROCESS_TIME[0];
 constexpr int CRITICAL_RATE = 12;
-constexpr int OBSTACLE_OX = -21, TREASURE_OX = -17; // where they are drawn
+constexpr int OBSTACLE_OX = -21, TREASURE_OX = -17;              // where they are drawn
+constexpr CameraPoint DAMAGE_AT = {-57, 61}, HIT_AT = {-53, 69}; // of an obstacle, from the upper right corner of the view
 constexpr int GREENBOX_RATE = 29;
 constexpr int FIRST_RETURN = 60, NEXT_RETURN = 10;
 
@@ -182,16 +183,23 @@ void Exploration::Walk() {
     if (trip_.position >= trip_.goal) ChangeSearchState(SEARCHSTATE_END);
 }
 
+namespace {
+
+// About as much as all of the party are deft.
+int DrawDamage(const std::vector<Weak<GuestData>>& party) {
+    int deftness = 0;
+    for (const Weak<GuestData>& clerk : party)
+        if (clerk) deftness += clerk->GetParamEva(GuestData::PARAM_DEFT);
+    if (deftness < 10) return std::max(RuleMath::Random(7) + deftness - 3, 1);
+    return deftness + RuleMath::Random(deftness * 10 / 100) - deftness * 5 / 100;
+}
+
+} // namespace
+
 void Exploration::HitObstacle() {
     SearchObj* obstacle = GetSearchObj();
     if (!obstacle) return;
-    int damage = 0;
-    for (const Weak<GuestData>& clerk : searchJoinList_)
-        if (clerk) damage += clerk->GetParamEva(GuestData::PARAM_DEFT);
-    if (damage >= 10)
-        damage += RuleMath::Random(damage * 10 / 100) - damage * 5 / 100;
-    else
-        damage = std::max(RuleMath::Random(7) + damage - 3, 1);
+    int damage = DrawDamage(searchJoinList_);
     obstacle->strength -= damage;
 
     const int cost = trip_.chargeCost;
@@ -200,8 +208,8 @@ void Exploration::HitObstacle() {
     // A critical hit only looks stronger.
     const bool isCritical = Happens(CRITICAL_RATE);
     if (isCritical) damage = damage * RandomBetween(160, 260) / 100;
-    AddSearchEffectDamage2(-57, 61, damage, isCritical);
-    AddSearchEffectHit(-53, 69, 0);
+    AddSearchEffectDamage2(DAMAGE_AT.x, DAMAGE_AT.y, damage, isCritical);
+    AddSearchEffectHit(HIT_AT.x, HIT_AT.y, 0);
     if (obstacle->strength <= 0) {
         obstacle->state = SEARCHOBJSTATE_CORN_AWAY;
         obstacle->stateCount = 0;

@@ -1,5 +1,6 @@
 #pragma once
-// Something that the player gets.
+// Something that the player gets: money, an item, a new kind of guest, a member of staff. Windows tell about it, whoever gave it;
+// of those that still have to be handed over Grant does that.
 
 namespace lumistra {
 

@@ -6,6 +6,7 @@
 #include "world/UserData.h"
 #include "world/events/Stage.h"
 #include "world/tables/GuestData.h"
+#include "world/tables/ItemData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapchipTown.h"
 
@@ -73,6 +74,42 @@ int Hiring::GetEmployCoinNum(const GuestData& person) {
     // The more managers, the dearer the next one.
     constexpr int LEAST = 3, MOST = 10;
     return RuleMath::Clamp(2 * GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER) + 1, LEAST, MOST);
+}
+
+// --- Models for those who are hired, and a present for those who leave
+
+Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
+    constexpr int STORE_RANKS = 20, RANK_MAX = 6;
+    int rank = 0, mark = 0;
+    if (clerkCategory == CATEGORY_MANAGER) {
+        rank = std::min(UserData::GetInstance().company.figures_.rank / STORE_RANKS, RANK_MAX);
+        mark = FLAG_MANAGE_CHARA;
+    } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
+        rank = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
+        mark = FLAG_PARTTIMEJOB_CHARA;
+    }
+    for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_) {
+        const bool isStaff = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
+        if (isStaff && model->clerkCategory_ == clerkCategory && model->rankId_ == rank && (mark == 0 || model->Check(mark)))
+            return model;
+    }
+    return nullptr;
+}
+
+// The better the person, the better the present.
+ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
+    constexpr int BEST = 1000, RANK_MAX = 10;
+    int sum = 0;
+    for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
+    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, BEST, 0, RANK_MAX);
+    std::vector<ItemData*> fitting, all;
+    for (ItemData& item : AppData::GetInstance().tables.itemData_) {
+        if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;
+        all.push_back(&item);
+        if (item.rankItem_ >= rank - 1) fitting.push_back(&item);
+    }
+    const std::vector<ItemData*>& presents = fitting.empty() ? all : fitting;
+    return *presents.at(RuleMath::Random(static_cast<int>(presents.size())));
 }
 
 } // namespace lumistra

@@ -1,8 +1,11 @@
 #include "world/company/ItemTrade.h"
 
 #include "world/AppData.h"
+#include "world/Chance.h"
+#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/ItemData.h"
+#include "world/time/GameClock.h"
 
 #include <algorithm>
 #include <utility>
@@ -58,6 +61,43 @@ bool ItemTrade::Settle() const {
         if (!IsSelling()) item.restNum_ = std::max(item.restNum_ - chosen, 0);
     }
     return true;
+}
+
+// --- Deliveries
+
+namespace {
+
+constexpr int BEST_ITEM_RANK = 10;
+
+// The better the item, the fewer.
+int NewStock(const ItemData& item) {
+    const int most = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + RuleMath::Random(3) - 1;
+    return 1 + (most < 1 ? 0 : RuleMath::Random(most));
+}
+
+} // namespace
+
+void ItemTrade::ReceiveShopGoods(bool popup, bool ch_month) {
+    AppData& game = AppData::GetInstance();
+    const Company& company = UserData::GetInstance().company;
+    const bool isDeliveryMonth = game.save.Int(GameSave::SAVEI_MONTH) % 2 == 0;
+    if (ch_month && !isDeliveryMonth) return;
+
+    const bool bringsAll = GameClock::GetNowMonthNum() == 0; // in the first month of a game
+    for (ItemData& item : game.tables.itemData_) item.restNum_ = 0;
+    bool received = false;
+    for (ItemData& item : game.tables.itemData_) {
+        if (!company.ChFlgSellStartGroup(item.sellGroup_)) continue;
+        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15);
+        if (!bringsAll && !Happens(chance)) continue;
+        item.restNum_ = NewStock(item);
+        received = true;
+    }
+    if (received && popup) game.popups.AddPopupMessage(PopupMessages::PUPID_RECEIVE_SHOPGOODS, "");
+}
+
+void ItemTrade::RefreshNewItem() {
+    for (ItemData& item : AppData::GetInstance().tables.itemData_) item.new_ = false;
 }
 
 } // namespace lumistra

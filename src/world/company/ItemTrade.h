@@ -1,5 +1,6 @@
 #pragma once
-// The item shop: at each counter a basket is filled and paid as a whole. What lies in it stands in ItemData::tempShopUse.
+// The item shop: what it has in stock, and how that is traded. At each counter a basket is filled and paid as a whole; what lies
+// in it stands in ItemData::tempShopUse.
 
 #include "world/company/Cost.h"
 #include "world/tables/Names.h"
@@ -7,6 +8,10 @@
 namespace lumistra {
 
 struct ItemTrade {
+    // New stock replaces the old, of those groups that are on sale. With ch_month only in every second month.
+    static void ReceiveShopGoods(bool popup = false, bool ch_month = false);
+    static void RefreshNewItem(); // none is new any more
+
     int counter; // ItemData::TYPE_...; at TYPE_SELL the shop pays
 
     bool IsSelling() const;

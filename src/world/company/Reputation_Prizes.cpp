@@ -9,22 +9,36 @@
 
 namespace lumistra {
 
+namespace {
+
+// A fixed prize comes with its own rank, others with those between their bounds. With isAllBelow also what could have come with
+// any lower rank.
+bool MayComeWith(const RankUpPrizeData& prize, int rank, bool isAllBelow) {
+    const int first = prize.appearGoalRank_[0];
+    if (isAllBelow) return first <= rank;
+    if (prize.appearType_ == RankUpPrizeData::APPEARTYPE_FIX) return first == rank;
+    return first <= rank && rank <= prize.appearGoalRank_[1];
+}
+
+} // namespace
+
 RankUpPrizeData& Reputation::GetRankUpPrizeData() const {
     return AppData::GetInstance().tables.rankUpPrizeData_[UserData::GetInstance().company.figures_.rankPrize];
 }
 
+// The fixed prize of the next rank, or else one of those that may come with it.
 void Reputation::SetRankUpPrizeData() {
-    UserData& player = UserData::GetInstance();
-    const int next = player.company.figures_.rank + 1;
-    int& prize = player.company.figures_.rankPrize;
+    Company::Figures& company = UserData::GetInstance().company.figures_;
+    const int next = company.rank + 1;
+    int& prize = company.rankPrize;
     prize = 0;
     for (const RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_)
         if (row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX && row.appearGoalRank_[0] == next) {
             prize = row.id_;
             return;
         }
-    constexpr bool WITH_FIXED = false;
-    if (const auto prizes = GetPossiblePrizes(WITH_FIXED); !prizes.empty()) prize = OneOf(prizes)->id_;
+    constexpr bool FIXED_TOO = false;
+    if (const auto prizes = GetPossiblePrizes(FIXED_TOO); !prizes.empty()) prize = OneOf(prizes)->id_;
 }
 
 void Reputation::RiseInRank() {
@@ -38,10 +52,7 @@ std::vector<RankUpPrizeData*> Reputation::GetMeetRankUpPrizeDataList(bool includ
     std::vector<RankUpPrizeData*> fitting;
     for (RankUpPrizeData& row : AppData::GetInstance().tables.rankUpPrizeData_) {
         const bool isFix = row.appearType_ == RankUpPrizeData::APPEARTYPE_FIX;
-        if (isFix && !includeFixData) continue;
-        const int first = row.appearGoalRank_[0];
-        const bool fits = isAllBelow ? first <= next : isFix ? first == next : first <= next && next <= row.appearGoalRank_[1];
-        if (fits) fitting.push_back(&row);
+        if ((includeFixData || !isFix) && MayComeWith(row, next, isAllBelow)) fitting.push_back(&row);
     }
     return fitting;
 }

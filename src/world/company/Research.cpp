@@ -158,8 +158,10 @@ void Research::Work() {
     if (RuleMath::Random(1000) < TURN_RATE) project_.direction = 3 - project_.direction;
 
     ItemInUse& item = CurrentItem();
-    if (RuleMath::Random(1000) < EXPERIENCE_RATE[item.suits])
-        AddEffectResearchGetExp(project_.direction == 1 ? 41 : 24, -20, SetGetItemExp(), 0);
+    if (RuleMath::Random(1000) < EXPERIENCE_RATE[item.suits]) {
+        const int handsX = project_.direction == 1 ? 41 : 24, handsY = -20; // of the cook, in the panel
+        AddEffectResearchGetExp(handsX, handsY, SetGetItemExp(), 0);
+    }
     const Mood& mood = MOODS[project_.mood];
     item.value += mood.progress;
 

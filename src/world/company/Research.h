@@ -14,9 +14,14 @@ class Research {
 public:
     struct Project { // saved in this order
         int state = 0, stateCount = 0;
-        int mood = 0, moodCount = 0, moodTime = 0, moodAttacks = 0;
-        int itemAttacks = 0, item = 0, storeForm = 0, goods = 0, direction = 0, words = 0, process = 0, processCount = 0;
-        int attacks = 0; // of the running tackle
+        int mood = 0, moodCount = 0, moodTime = 0; // RESEARCHPMODE_..., and how long it lasts
+        int moodAttacks = 0, itemAttacks = 0;      // tackles in this mood, and for this item
+        int item = 0;                              // that is worked at, by its place among the three
+        int storeForm = 0, goods = 0;              // rows: of which shops, and what is researched
+        int direction = 0;                         // that the cook faces, 1 or 2
+        int words = 0;                             // how loud the call before the attacks is, 0 to 2
+        int process = 0, processCount = 0;         // RESEARCHP_TACKLE_PROCESS_...
+        int attacks = 0;                           // of the running tackle
     };
     enum {
         RESEARCHPSTATE_APPEAR,
@@ -32,10 +37,12 @@ public:
     enum { RESEARCHPMODE_NORMAL, RESEARCHPMODE_SLEEP, RESEARCHPMODE_TRYHARD, RESEARCHPMODE_MEAL, RESEARCHPMODE_MAX };
     struct ItemInUse { // saved in this order
         int item = 0;
-        int suits = 0; // the shop form, 0 to 4
-        int value = 0, goal = 0, speed = 0, rating = 0, gainGoal = 0;
-        int gain = 0;      // as it is shown
-        int gainCount = 0; // steps in which it reaches its goal
+        int suits = 0;                      // the shop form, 0 to 4
+        int value = 0, goal = 0, speed = 0; // how far the work at it is
+        int rating = 0;                     // what the cook makes of it, 0 to 1000
+        int gainGoal = 0;                   // the experience that it has brought
+        int gain = 0;                       // as it is shown
+        int gainCount = 0;                  // steps in which it reaches its goal
     };
     enum {
         RESEARCHP_TACKLE_PROCESS_00_WAIT,

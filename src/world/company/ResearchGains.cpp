@@ -74,6 +74,8 @@ void ResearchGains::Flow(int frame) {
     if (frame < FLOW_FROM || frame >= FLOW_UNTIL) return;
     for (Gain& gain : gains_) FlowInto(gain, frame);
 }
+// Goods that the player has rise level by level. Others stop as soon as their level makes them known; those that only a recipe
+// brings stay just below.
 void ResearchGains::FlowInto(Gain& gain, int frame) {
     const GoodsData& goods = *gain.goods;
     const bool comesByLevel = ComesByLevel(goods);
@@ -88,7 +90,7 @@ void ResearchGains::FlowInto(Gain& gain, int frame) {
         ++gain.level;
         ++gain.levels;
     } else if (!comesByLevel) {
-        gain.exp = goal; // only its recipe brings it
+        gain.exp = goal;
     } else if (gain.level == GoodsData::LV_MIN_HIDE) {
         ++gain.level;
         ++gain.levels;

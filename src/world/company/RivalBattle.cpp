@@ -16,7 +16,7 @@ namespace lumistra {
 namespace {
 
 bool IsOfSide(const Store& store, std::size_t side) {
-    return store.type_ == (side == 0 ? Store::TYPE_STORE_MY : Store::TYPE_STORE_RIVAL);
+    return store.type_ == (side == RivalBattle::MRRIVALPTYPE_MYSTORE ? Store::TYPE_STORE_MY : Store::TYPE_STORE_RIVAL);
 }
 
 void Recover(Store& store) {
@@ -49,6 +49,8 @@ void AskToGoOn(const Ref<Store>& store) {
 
 } // namespace
 
+// Every shop with an opponent nearby takes part. All have rested since the last month; then each side's sales tell the damage
+// that the other side takes, which Update_mrRival shows.
 void RivalBattle::Init_mrRival() {
     const auto& stores = UserData::GetInstance().town.storeList_;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
@@ -61,7 +63,7 @@ void RivalBattle::Init_mrRival() {
     }
     for (const Ref<Store>& store : stores)
         if (store->type_ == Store::TYPE_STORE_MY) Recover(*store);
-    for (const Weak<Store>& rival : mrRivalStoreList_[1]) {
+    for (const Weak<Store>& rival : mrRivalStoreList_[MRRIVALPTYPE_RIVAL]) {
         Recover(*rival);
         rival->UpdateRivalBattleSale();
     }

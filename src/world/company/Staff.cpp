@@ -156,7 +156,8 @@ void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pr
     int& highest = guestData->career_.satisfaction;
     if (after <= before || highest >= after) return;
     highest = after;
-    Stage::Now().RaisedAbilities(guestData, satisfy_pri, satisfy_after, after % 2 == 0 || after - before > 1);
+    const bool isGreat = after % 2 == 0 || after - before > 1; // every second step, or several at once
+    Stage::Now().RaisedAbilities(guestData, satisfy_pri, satisfy_after, isGreat);
 }
 
 void Staff::CountStaff() {

@@ -5,6 +5,7 @@
 #include "services/Property.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/company/ItemTrade.h"
 #include "world/save/SaveRecords.h"
 #include "world/shop/Map.h"
 #include "world/tables/GoodsData.h"
@@ -114,7 +115,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     player.camera.NewGame_camera();
     UpdateShops(game, player);
     constexpr bool IS_TOLD = false, IS_NEW_MONTH = true;
-    player.company.ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
+    ItemTrade::ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
     GameClock::UpdateSeason(true);
     ZelunBase::GetInstance()->NewGame(true);
 

@@ -117,11 +117,9 @@ void ReadRows(AppData& game, InputStream& stream) {
         row.Deserialize(stream);
     }
 }
+// Of items none may be missing: a game that lacks one is refused.
 void ReadItems(AppData& game, InputStream& stream) {
-    for (ItemData& item : game.tables.itemData_) {
-        item.Init();
-        item.Deserialize(stream);
-    }
+    for (ItemData& item : game.tables.itemData_) item.Deserialize(stream);
 }
 
 void WriteStaff(AppData&, OutputStream& stream) {
@@ -253,9 +251,11 @@ void GameSave::LoadRecord(const Bytes& record) {
     AppData& game = AppData::GetInstance();
     try {
         SaveRecords::RefuseNewer(record);
-        InitSaveData({});
+        InitSaveData({}); // what an older record does not have stays as in a new game
         SaveRecords::Load(*save_, record);
-        CheckClock();
+        CheckClock(); // many sections ask what time it is
+
+        // An empty world, into which the sections are read
         game.events.ClearEvents();
         if (const auto& counters = (*save_->pros)[SAVEP_EVENT_NUM]->ints)
             std::copy_n(counters->begin(), std::min(counters->Length(), game.events.eventNum_.Length()),
@@ -264,6 +264,8 @@ void GameSave::LoadRecord(const Bytes& record) {
         game.world.maps_.clear();
         game.world.ReleaseDeparted();
         ReadSections();
+
+        // Its objects are all there: they find each other, and the world can go on
         ResetViews();
         GameClock::UpdateTimeDay(); // at night people take other ways
         LinkWorld();

@@ -142,7 +142,7 @@ public:
     void Deserialize(InputStream& stream);
     void DeserializeFinal(); // when the shops are there
 
-    // --- Levels and parameters
+    // --- Levels and parameters (of staff: company/StaffAbilities.cpp, as satisfaction, strength and salary)
     // What grows evenly with the level of a person, from 1 to 99.
     static int ByLevel(int lv, const Range& range) { return range.At(lv, LV_MIN, LV_MAX); }
     void AddExp(int exp);                  // of staff, with every level that it brings
@@ -199,7 +199,7 @@ public:
     int GetHeartChargeDamage(const Shelf* shelf) const;
     void CntComeStore(Map& map);
 
-    // --- Hiring and leaving
+    // --- Hiring and leaving (company/Hiring.cpp; chance and looks: GuestData_Identity.cpp)
     static Ref<GuestData> GetEmployClerkData(int clerkCategory); // the model, or none
     static ItemData& GetClerkFarewellItem(const GuestData& clerkData);
     void SetRandomParam(bool isStartLv1);

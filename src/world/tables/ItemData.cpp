@@ -46,8 +46,9 @@ bool ItemData::IsExistNewMark(int typeFlag) {
 
 int ItemData::GetPrice(int mode) const {
     if (mode == PRICE_BUY) return price_;
+    constexpr int PART_OF_PRICE = 40; // that the shop pays, in money whatever it was bought for
     const int worth = currencyType_ == CURRENCYTYPE_COIN ? 100 : currencyType_ == CURRENCYTYPE_HEART ? 10 : 1;
-    return price_ * worth / 40;
+    return price_ * worth / PART_OF_PRICE;
 }
 
 ItemData::TopParam ItemData::GetTopParamStrs() const {

@@ -4,7 +4,7 @@
 
 #include "core/Array.h"
 #include "core/Ref.h"
-#include "world/tables/BuildingWork.h"
+#include "world/shop/BuildingWork.h"
 #include "world/tables/FoundRow.h"
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"

@@ -46,7 +46,7 @@ public:
     inline static std::vector<Ptr<TownTenantData>> townTenantData_parkList;
     inline static Ptr<TownTenantData> townTenantData_attraction; // the one that the player places next
 
-    // Switches, which are turned round while the title lets a new town grow.
+    // Not constants, whatever their capitals say: the title turns these switches round while it lets a new town grow.
     inline static bool TOWNBUILD_PROCESS = true;      // buildings cost time and money
     inline static bool TOWNBUILD_RIVALAPPEAR = true;  // rivals come
     inline static bool TOWNBUILD_EXTENSIONOK = false; // buildings grow beyond the rank that technology allows

@@ -36,9 +36,21 @@ public:
         REPUTATION_ADD_SALE,
         REPUTATION_ADD_MAX,
     };
-    // How much each of them brings. The rows fame_... of trophy.tsv replace these numbers at the start; only ITEM, LAYOUT,
-    // TROPHY_ACHIEVE and SALE, which have no row, keep theirs.
-    inline static Ints<ReputationAdd, REPUTATION_ADD_MAX> REPUTATION_ADD_DATA = {1, 10, 1, 20, 5, 10, 1, 5, 10, 50, 0, 1};
+    // How much fame each of them brings. Those with an "x" are replaced at the start by the rows fame_... of trophy.tsv.
+    inline static Ints<ReputationAdd, REPUTATION_ADD_MAX> REPUTATION_ADD_DATA = {
+        1,  // x SHELF
+        10, // x NEWSHELF
+        1,  // x GOODS
+        20, // x NEWGOODS
+        5,  // x CUSTOMERLV
+        10, // x NEWCUSTOMER
+        1,  // ITEM
+        5,  // LAYOUT
+        10, // x TEAMWORK
+        50, // x RIVAL
+        0,  // TROPHY_ACHIEVE
+        1,  // SALE
+    };
 
     using FoundRow::FoundRow;
 

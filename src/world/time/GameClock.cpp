@@ -7,9 +7,6 @@
 #include "world/events/Stage.h"
 #include "world/save/AutoSave.h"
 #include "world/shop/Map.h"
-#include "world/tables/OpeningHoursData.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
@@ -21,18 +18,6 @@ constexpr int NIGHT_SPEED = 3; // while nobody is there to see anything
 
 std::int64_t MinuteAt(std::int64_t units) {
     return RuleMath::RateConvert(units, 0, GameConstants::MONTH_SECOND, 0, DAY_MINUTES);
-}
-
-int OpenHour() {
-    return UserData::GetInstance().company.figures_.opens;
-}
-int CloseHour() {
-    return UserData::GetInstance().company.figures_.closes;
-}
-// The clock shows an hour from the first one up to the second, or the shops never close.
-bool IsBetween(int from, int to) {
-    return CloseHour() == OpeningHoursData::NEVER_CLOSES ||
-           (from <= GameClock::timeDay_disp_hour && GameClock::timeDay_disp_hour < to);
 }
 
 bool IsSomeEntranceOpen() {
@@ -129,6 +114,7 @@ void GameClock::UpdateTimeDay() {
     nowTimeDay = GetTimeDay();
 }
 
+// Also begins the night in which nobody is there any more.
 int GameClock::GetTimeDay() {
     const std::int64_t minutes = Minutes();
     int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
@@ -167,32 +153,6 @@ int GameClock::GetCntToMoning() {
     for (int i = 0; i <= STEPS; ++i)
         if (const std::int64_t minute = MinuteAt(time + i * add); minute >= MORNING && minute < NOON) return i;
     return -1;
-}
-
-bool GameClock::IsOpenStore() {
-    return IsBetween(OpenHour(), CloseHour());
-}
-
-// While the shops are closed. Those that never close can do without one of the staff in the small hours.
-bool GameClock::IsResearchTime() {
-    constexpr int SMALL_HOURS_END = 6;
-    return CloseHour() == OpeningHoursData::NEVER_CLOSES ? timeDay_disp_hour < SMALL_HOURS_END : !IsOpenStore();
-}
-
-bool GameClock::IsTimeDayAbleOutWork() {
-    return IsBetween(OpenHour(), CloseHour() - 1);
-}
-
-bool GameClock::IsTimeDayAbleEnterStore(bool isExistAroundFestival) {
-    return IsBetween(isExistAroundFestival ? 0 : std::max(OpenHour() - 3, 0), CloseHour() - 1);
-}
-
-bool GameClock::IsTimeDayAbleActStore() {
-    return IsBetween(OpenHour(), CloseHour() - 2);
-}
-
-bool GameClock::IsShutterOpenHour() {
-    return IsBetween(OpenHour() - 2, CloseHour());
 }
 
 int GameClock::GetNowMonthNum() {

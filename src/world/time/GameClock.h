@@ -33,7 +33,6 @@ public:
     static void Proc_hourUpdate(int addTime);
     static void ProgressTime(int add);
     static void UpdateTimeDay();
-    static void SendGuestsHome(); // from all shops, which close
 
     // --- What time it is
     static int GetNowTimeDay() { return nowTimeDay; }
@@ -44,18 +43,22 @@ public:
     static void UpdateSeason(bool isForceUpdate); // shows it when it has changed, or in any case
     static int GetCntToMoning();                  // steps of a closed night until morning, -1 at other times
 
-    // --- What may be done now
+    // --- Opening hours (GameClock_OpeningHours.cpp)
+    static void SetOpeningHour(); // the hours that the player has chosen begin to hold
+    static void SendGuestsHome(); // from all shops, which close
     static bool IsOpenStore();
-    static bool IsResearchTime();
-    static bool IsTimeDayAbleOutWork();
+    // People come in from some hours before opening on, and near a festival at any time, until shortly before the shops close.
     static bool IsTimeDayAbleEnterStore(bool isExistAroundFestival);
-    static bool IsTimeDayAbleActStore();
+    static bool IsTimeDayAbleActStore(); // guests still begin something new
+    static bool IsTimeDayAbleOutWork();  // staff go out and call people in
     static bool IsShutterOpenHour();
+    static bool IsResearchTime();
 
 private:
     static std::int64_t Units(); // of the month
     static int GetTimeDay();
     static void RollOver();
+    static void OpenOrClose(int hour);
     // GameClock_Hours.cpp
     static void EndYear();
     // GameClock_Months.cpp

@@ -7,8 +7,6 @@
 #include "world/UserData.h"
 #include "world/company/Hiring.h"
 #include "world/events/Stage.h"
-#include "world/person/Human.h"
-#include "world/shop/Group.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GoodsData.h"
@@ -35,58 +33,6 @@ namespace {
 void ForAllShelves(auto act) {
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) act(*map, *shelf);
-}
-
-// --- Opening and closing
-
-void SetOpenEffect() {
-    AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.world.maps_)
-        for (const AutoDoor& door : map->autoDoorList_) {
-            if (!door.IsEntrance() || door.shutterState == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
-            const ScreenPoint at = Map::PointOf(door.First());
-            const ScreenPoint middle = door.frame == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
-            game.effects.AddEffectAnime(MapEffects::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
-        }
-}
-
-// Parties go together, and whoever is paying just now goes by itself.
-void SendHome(Human& guest, const StoreFormData& form) {
-    if (!guest.IsGuest() || !guest.IsLeader() || (guest.flag_ & Human::FLG_RETURN)) return;
-    if (form.regiType_ == StoreFormData::REGITYPE_REGI && (guest.flag_ & Human::FLG_FINISH_REGI)) return;
-    guest.GoHome();
-    for (const Weak<Human>& member : guest.group_->sub_) {
-        if (!member) continue;
-        member->flag_ = (member->flag_ | Human::FLG_RETURN_CLOSETIME) & ~Human::FLG_MOVE_SLOW;
-        member->moveSlowCnt_ = 0;
-    }
-}
-
-void SendHomeWhere(auto isLate) {
-    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
-        const StoreFormData& form = map->store_->GetStoreFormData();
-        for (const Ref<Human>& human : map->humans_)
-            if (isLate(*human)) SendHome(*human, form);
-    }
-}
-
-// Nobody waits in a line for longer than other shops are open.
-bool HasStayedForADay(const Human& guest) {
-    constexpr int HOURS = 12;
-    return guest.stateCnt_ >= HOURS * GameConstants::ONEHOUR_FRAMENUM;
-}
-
-void OpenOrClose(int hour) {
-    AppData& game = AppData::GetInstance();
-    auto& p = UserData::GetInstance().company.figures_;
-    if (p.closes == OpeningHoursData::NEVER_CLOSES) return SendHomeWhere(HasStayedForADay);
-    if (hour == p.closes) {
-        GameClock::SendGuestsHome();
-    } else if (hour == p.opens) {
-        SetOpenEffect();
-        p.openSteps = 0;
-        game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_OPEN);
-    }
 }
 
 // --- Each hour
@@ -238,10 +184,6 @@ void RunRulesOfHour(int hour) {
 }
 
 } // namespace
-
-void GameClock::SendGuestsHome() {
-    SendHomeWhere([](const Human&) { return true; });
-}
 
 void GameClock::EndYear() {
     AppData& game = AppData::GetInstance();

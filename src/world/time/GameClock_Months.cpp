@@ -5,6 +5,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/ItemTrade.h"
 #include "world/events/Stage.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
@@ -129,7 +130,7 @@ void RearrangeShops() {
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
     const bool wasAlwaysOpen = player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES;
-    player.company.SetOpeningHour();
+    GameClock::SetOpeningHour();
     if (player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES)
         for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
     else if (wasAlwaysOpen)
@@ -219,7 +220,7 @@ void GameClock::StartMonth() {
     ForgetFame();
     PreparePolicies();
     constexpr bool IS_TOLD = true, IS_NEW_MONTH = true;
-    player.company.ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
+    ItemTrade::ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
     SettlePlaces();
     CountMonthsWithRivals();
     AppData::GetInstance().save.Update_setClerkRoomInfo();

@@ -23,19 +23,19 @@ namespace {
 
 constexpr int PERCENT = 100, CANDIDATES = 5;
 
-struct Phase { // of a candidate's count, by mode
-    int weight;
-    Range time;
-    std::vector<int> easings;
-    Range forecastGain;
+struct Phase {                // what a candidate does while votes come in
+    int weight;               // how often it is drawn
+    Range time;               // steps that it lasts
+    std::vector<int> easings; // how evenly the votes come, one of these
+    Range forecastGain;       // percent of the town's people more that will vote
 };
 const std::array<Phase, Election::MODES> PHASES = {{
-    {40, {120, 180}, {0}, {-20, 0}},
-    {0, {120, 180}, {-50, -10, 0, 10, 50}, {-10, 10}},
-    {30, {120, 180}, {-100, -50, -10}, {10, 30}},
-    {10, {78, 78}, {-100, -50}, {20, 40}},
-    {0, {0, 0}, {0}, {0, 0}},
-    {0, {0, 0}, {0}, {0, 0}},
+    {40, {120, 180}, {0}, {-20, 0}},                   // STOP
+    {0, {120, 180}, {-50, -10, 0, 10, 50}, {-10, 10}}, // WALK
+    {30, {120, 180}, {-100, -50, -10}, {10, 30}},      // CHEER
+    {10, {78, 78}, {-100, -50}, {20, 40}},             // PRESENT
+    {0, {0, 0}, {0}, {0, 0}},                          // DROPS_OUT
+    {0, {0, 0}, {0}, {0, 0}},                          // GONE
 }};
 
 int CountPeople() {
@@ -131,15 +131,20 @@ void Election::Prepare() {
     const bool clerkGoverns = mayor.isClerk == 1;
     const bool runsAgain = clerkGoverns && mayor.clerkUid == mayor.candidateUid;
     const bool hasIncumbent = runsAgain || !clerkGoverns;
-    const int own = runsAgain ? 0 : hasIncumbent ? 1 + RuleMath::Random(CANDIDATES - 1) : RuleMath::Random(CANDIDATES);
+    int own = 0; // the place of the player's candidate; the first one is the incumbent's
+    if (!runsAgain) own = hasIncumbent ? 1 + RuleMath::Random(CANDIDATES - 1) : RuleMath::Random(CANDIDATES);
     const Ref<GuestData> clerk = GetClerk();
 
     time_ = 0;
     candidates_.clear();
-    for (int i = 0; i < CANDIDATES; ++i)
-        candidates_.push_back(i == own && clerk        ? OwnCandidate(*clerk, runsAgain ? INCUMBENT : MANAGER)
-                              : i == 0 && hasIncumbent ? PresentMayor()
-                                                       : DrawRival(candidates_));
+    for (int i = 0; i < CANDIDATES; ++i) {
+        if (i == own && clerk)
+            candidates_.push_back(OwnCandidate(*clerk, runsAgain ? INCUMBENT : MANAGER));
+        else if (i == 0 && hasIncumbent)
+            candidates_.push_back(PresentMayor());
+        else
+            candidates_.push_back(DrawRival(candidates_));
+    }
     Rate();
 }
 

@@ -26,7 +26,8 @@ Grid<MapchipTown>& Tiles() {
     return AppData::GetInstance().world.mapchipTown_;
 }
 
-// A building that stands from the start, with the values that its surroundings would have given it.
+// Puts a building into a new town, with the town points of its table. Where it is one that wants a road, chance gives its first
+// tile others, as if it had stood there for a while.
 void BuildFromStart(const Tile& address, TownTenantData& tenant, int storeType) {
     TownTenantData::Build(address, tenant, {.storeType = storeType, .mapRefresh = false, .setInit8Point = true});
     ++tenant.initExistNum_;
@@ -94,7 +95,8 @@ int NeighbourBits(const MapchipTown& mapchip, auto test) {
     return bits;
 }
 
-constexpr int ALONG_Y = 1 | 4, ALONG_X = 2 | 8; // by the bits of DIRECT_UP and DIRECT_DOWN, DIRECT_RIGHT and DIRECT_LEFT
+constexpr int ALONG_Y = 1 << GameConstants::DIRECT_UP | 1 << GameConstants::DIRECT_DOWN,
+              ALONG_X = 1 << GameConstants::DIRECT_RIGHT | 1 << GameConstants::DIRECT_LEFT;
 
 int RoadShape(const MapchipTown& mapchip) {
     const int bits = NeighbourBits(

@@ -235,6 +235,8 @@ bool Mayor::IsChangeParkTownTenant(const TownTenantDataCategory* category, const
            !IsPlotNear(site.address_, [](int type) { return type == Store::TYPE_PARK; });
 }
 
+// One building, of the category or of one that the mayor wants, where it suits the place. Where there is no place, a park may
+// replace an old building.
 void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
     AppData& game = AppData::GetInstance();
     TownTenantDataCategory* wanted = category;
@@ -278,7 +280,7 @@ void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& 
     ++chTownPoint_buildNum_;
 }
 
-// Where the town is full, a factory or a home gives way now and then.
+// A factory or a home gives way now and then.
 void Mayor::ReplaceByPark(const TownTenantDataCategory* category) {
     std::vector<MapchipTown*> tiles = GetTownMapchipTownList(TownTenantDataCategory::ID_FACTORY);
     if (tiles.empty()) tiles = GetTownMapchipTownList(TownTenantDataCategory::ID_HOUSE);
@@ -289,6 +291,7 @@ void Mayor::ReplaceByPark(const TownTenantDataCategory* category) {
                                       Store::TYPE_PARK);
 }
 
+// A road where one is missing for certain, or else at one of the places that need it most.
 void Mayor::MayorAutoBuildRoad() {
     for (const auto isPlaceForRoad : {IsGapInRoad, IsBetweenSeas}) {
         for (const MapchipTown& mapchip : Tiles())
@@ -307,6 +310,7 @@ void Mayor::MayorAutoBuildRoad() {
     SubMayorBudget(cost);
 }
 
+// How many buildings of each category there should be: half as many again as there are, shared out by the demand.
 void Mayor::SetBuildPlan() {
     AppData& game = AppData::GetInstance();
     const auto isRoad = [](const TownTenantDataCategory& category) { return category.id_ == TownTenantDataCategory::ID_ROAD; };

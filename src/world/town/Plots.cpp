@@ -6,6 +6,7 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/DelegatedShops.h"
+#include "world/company/ItemTrade.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipTownData.h"
@@ -24,12 +25,13 @@
 namespace lumistra {
 
 bool Plots::IsNewOpenStoreMapchip(Ptr<const MapchipTown> chip) {
-    if (!chip || chip->store_ || chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE) ||
-        FindDelegatedShop(chip->address_))
-        return false;
+    if (!chip || chip->store_) return false;
+    const bool isRailway = chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE);
+    if (isRailway || FindDelegatedShop(chip->address_)) return false;
     const TownTenantData* const tenant = chip->GetTenant();
-    return !tenant || (tenant->GetCategory().id_ != TownTenantDataCategory::ID_ATTRACTION &&
-                       tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION));
+    if (!tenant) return true;
+    const bool wasInvited = tenant->GetCategory().id_ == TownTenantDataCategory::ID_ATTRACTION;
+    return !wasInvited && tenant->Check(TownTenantData::FLAG_BUILD_ATTRACTION);
 }
 
 bool Plots::HasRoomForStore() {
@@ -141,7 +143,7 @@ void Plots::OpenMyStore(const Ref<Map>& map, bool isFirst) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.SetInitMapObjCommon(*map);
-    player.company.ReceiveShopGoods();
+    ItemTrade::ReceiveShopGoods();
     if (!isFirst) {
         map->store_->ExplainQuota();
         game.events.ExecEvent(EventIds::EVENT_CONGRATS_NEWOPEN);

@@ -3,7 +3,6 @@
 #include "EventIds.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
-#include "world/RuleMath.h"
 #include "world/Uids.h"
 #include "world/UserData.h"
 #include "world/Words.h"
@@ -30,13 +29,6 @@ constexpr const char* RIVAL_NAMES[] = {"ｼﾞｪｯﾄ", "ｽｰﾊﾟｰ", "�
                                        "ﾛｹｯﾄ",  "ｱﾆﾏﾙ",  "ﾛﾎﾞｯﾄ",  "ｽｶｲ",    "ｷﾝｸﾞ", "ｱﾝﾋﾞﾘｰ", "ﾋﾞｯｸﾘ"};
 constexpr const char* RIVAL_KINDS[] = {"1号店", "隠れ家", "ｸﾗﾌﾞ", "ｽﾄｱｰ", "ﾊﾟｰｸ", "ﾗﾝﾄﾞ",   "ｼｮｯﾌﾟ", "ﾊｳｽ",
                                        "ﾏｰﾄ",   "のﾄﾞﾝ",  "ｸｲｰﾝ", "商会", "商店", "専門店", "堂",    "ﾀﾜｰ"};
-
-// Up to a tenth more or less; small values stay.
-int Spread(int value) {
-    constexpr int PERCENT = 20;
-    const int range = value * PERCENT;
-    return range < 100 ? value : value + RuleMath::Random(range / 100) - range / 200;
-}
 
 } // namespace
 
@@ -117,22 +109,6 @@ void Store::SetQuota(bool isAlreadyClear) {
     const MapchipTown& mapchip = GetMapchipTown();
     quotaSums_.value = mapchip.GetLandPriceQuotaValue();
     quotaSums_.cost = mapchip.GetLandPriceQuotaCost(false);
-}
-
-void Store::SetInitRivalBattleP() {
-    constexpr int MANAGER = 0;
-    const auto& common = UserData::GetInstance().battle.rivalLevel_;
-    battle_.baseSale = static_cast<int>(common.sale);
-    UpdateRivalBattleSale();
-    const int physical = Spread(static_cast<int>(common.stamina)) / 10 * 10;
-    battle_.staminaMax = battle_.stamina = std::max(physical, 1);
-    battle_.recovery = Spread(static_cast<int>(common.recovery)) / 10 * 10;
-
-    const Ref<GuestData> manager =
-        GuestData::CreateClerkData(*GuestData::GetEmployClerkData(MANAGER), GuestData::BY_CHANCE, GuestData::EXPERIENCED);
-    battle_.face = manager->faceImg_;
-    battle_.body = manager->bodyImg_;
-    battle_.gender = manager->gender_;
 }
 
 // --- Shop

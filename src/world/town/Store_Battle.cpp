@@ -4,9 +4,11 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/tables/GuestData.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace lumistra {
@@ -15,7 +17,30 @@ namespace {
 
 constexpr int FULL_SALE = 5000000, FULL_DAMAGE = 4000, LEAST_DAMAGE = 5;
 
+// Up to a tenth more or less; small values stay.
+int Spread(int value) {
+    constexpr int PERCENT = 20;
+    const int range = value * PERCENT;
+    return range < 100 ? value : value + RuleMath::Random(range / 100) - range / 200;
+}
+
 } // namespace
+
+// How strong a rival's new shop is, and how its manager looks.
+void Store::SetInitRivalBattleP() {
+    const auto& common = UserData::GetInstance().battle.rivalLevel_;
+    battle_.baseSale = static_cast<int>(common.sale);
+    UpdateRivalBattleSale();
+    const int physical = Spread(static_cast<int>(common.stamina)) / 10 * 10;
+    battle_.staminaMax = battle_.stamina = std::max(physical, 1);
+    battle_.recovery = Spread(static_cast<int>(common.recovery)) / 10 * 10;
+
+    const Ref<GuestData> manager = GuestData::CreateClerkData(*GuestData::GetEmployClerkData(GuestData::CATEGORY_MANAGER),
+                                                              GuestData::BY_CHANCE, GuestData::EXPERIENCED);
+    battle_.face = manager->faceImg_;
+    battle_.body = manager->bodyImg_;
+    battle_.gender = manager->gender_;
+}
 
 void Store::Set_rivalBattleStoreList() {
     const int opponent = type_ == TYPE_STORE_MY ? TYPE_STORE_RIVAL : TYPE_STORE_MY;
@@ -56,8 +81,7 @@ void Store::SetRivalBattleDamage() {
 }
 
 void Store::UpdateRivalBattleSale() {
-    const int base = battle_.baseSale;
-    const int spread = base * 20 >= 100 ? RuleMath::Random(base * 20 / 100) - base * 20 / 200 : 0;
+    const int sale = Spread(battle_.baseSale);
     int percent = 100; // as its place compares with those of its opponents
     if (!rivalBattleStoreList_.empty()) {
         int sum = 0;
@@ -65,7 +89,7 @@ void Store::UpdateRivalBattleSale() {
         const int mean = sum / static_cast<int>(rivalBattleStoreList_.size());
         if (mean >= 1) percent = RuleMath::Clamp(GetMapchipTown().GetPopulation() * 100 / mean, 30, 300);
     }
-    battle_.sale = percent * (base + spread) / 100;
+    battle_.sale = percent * sale / 100;
 }
 
 } // namespace lumistra

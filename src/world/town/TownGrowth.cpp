@@ -173,6 +173,7 @@ void TownGrowth::Update_storeList() {
     AppData& game = AppData::GetInstance();
     for (const Ref<Store>& store : storeList_) store->isExist_ = false;
 
+    // Free plots and parks are where the tiles say so
     for (const MapchipTown& mapchip : game.world.mapchipTown_) {
         const TownTenantData* tenant = mapchip.GetTenant();
         const int type = tenant ? PlotTypeOf(*tenant) : Store::TYPE_NONE;
@@ -185,11 +186,14 @@ void TownGrowth::Update_storeList() {
             known != stores.end() ? *known : Store::Build_store(type, mapchip.address_.x, mapchip.address_.y, nullptr);
         store->isExist_ = true;
     }
+
+    // Shops stay, those of rivals as long as a building for them stands
     for (const Ref<Map>& map : game.world.maps_)
         if (map && map->store_) map->store_->isExist_ = true;
     for (const Ref<Store>& store : storeList_)
         if (store->type_ == Store::TYPE_STORE_RIVAL) store->isExist_ = CanHoldRival(store->GetMapchipTown());
 
+    // All others leave
     for (int i = storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = storeList_.ElementAt(i);
         if (!store->isExist_ && store->type_ != Store::TYPE_STORE_MY) UserData::GetInstance().battle.StoreWithdrawal(store);

@@ -11,6 +11,7 @@ namespace {
 // By gender. The last name of each is never drawn.
 constexpr const char* MAYORP_NAME[2][Townsperson::NAMES] = {{"すずき", "ごり山", "さる森", "黒しま", "しの村", "ごとう"},
                                                             {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
+// The same people. "_2" asks for another translation than the text without it has.
 constexpr const char* MAYORP_NAME_EN[2][Townsperson::NAMES] = {{"すずき_2", "ごり山_2", "さる森", "黒しま", "しの村", "ごとう"},
                                                                {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
 

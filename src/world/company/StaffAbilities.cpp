@@ -1,4 +1,4 @@
-// What staff can do, how they feel, what they earn, and how they come and go.
+// What staff can do and how they learn it, how content and how tired they are, and what they earn.
 
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -10,8 +10,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/ShelfData.h"
-#include "world/tables/TownTenantData.h"
-#include "world/town/MapchipTown.h"
 
 #include <algorithm>
 
@@ -203,42 +201,6 @@ int GuestData::GetBelongCost() const {
 
 int GuestData::GetSallary() const {
     return ByLevel(lv_, GetGrowTypeData().salary_);
-}
-
-// --- Hiring and leaving
-
-Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
-    constexpr int STORE_RANKS = 20, RANK_MAX = 6;
-    int rank = 0, mark = 0;
-    if (clerkCategory == CATEGORY_MANAGER) {
-        rank = std::min(UserData::GetInstance().company.figures_.rank / STORE_RANKS, RANK_MAX);
-        mark = FLAG_MANAGE_CHARA;
-    } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
-        rank = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
-        mark = FLAG_PARTTIMEJOB_CHARA;
-    }
-    for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_) {
-        const bool isStaff = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
-        if (isStaff && model->clerkCategory_ == clerkCategory && model->rankId_ == rank && (mark == 0 || model->Check(mark)))
-            return model;
-    }
-    return nullptr;
-}
-
-// The better the person, the better the present.
-ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
-    constexpr int RANK_MAX = 10;
-    int sum = 0;
-    for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
-    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, EVA_MAX, 0, RANK_MAX);
-    std::vector<ItemData*> fitting, all;
-    for (ItemData& item : AppData::GetInstance().tables.itemData_) {
-        if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;
-        all.push_back(&item);
-        if (item.rankItem_ >= rank - 1) fitting.push_back(&item);
-    }
-    const std::vector<ItemData*>& presents = fitting.empty() ? all : fitting;
-    return *presents.at(RuleMath::Random(static_cast<int>(presents.size())));
 }
 
 } // namespace lumistra

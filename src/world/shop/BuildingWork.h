@@ -59,7 +59,7 @@ public:
     static int BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum);
     static int DestructRoad(Map& map, HalfTile address_end);
 
-    // --- The line that tells the player what to do
+    // --- The line that tells the player what to do (BuildingWork_HelpLine.cpp)
     static constexpr std::array<const char*, TBMODE_MAX> TBMODE_HELPMSGS = {
         "どこに建設しますか",   "どこから敷きますか",   "どこまで敷きますか", "どこを撤去しますか",
         "どこから撤去しますか", "どこまで撤去しますか", "どれを移動しますか", "どこに移動しますか",

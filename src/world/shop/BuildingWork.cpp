@@ -1,6 +1,5 @@
-#include "world/tables/BuildingWork.h"
+#include "world/shop/BuildingWork.h"
 
-#include "base/StringUtil.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/UserData.h"
@@ -21,7 +20,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int FORCED_HELP_TIME = 50, HELP_TIME = 20; // steps
 constexpr int NO_ROAD = -1;
 
 // What follows from the objects of a shop.
@@ -31,6 +29,8 @@ void RefreshPlaces(Map& map) {
     map.Update_miniNodeShelfDirectInfo();
 }
 
+// The player gets the goods back that stood there, and the object itself where it is of a kind that is counted. Who had a room
+// there has none now.
 void GiveBack(Shelf& shelf) {
     if (GoodsData* const goods = shelf.GetGoodsData()) goods->AddGoods();
     if (const Ref<GuestData> clerk = shelf.clerkRoomData_.Lock()) Workplaces::LeaveRoom(*clerk);
@@ -122,37 +122,6 @@ int BuildingWork::DestructRoad(Map& map, HalfTile address_end) {
         ++count;
     }
     return count;
-}
-
-void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
-    buildMode = nextMode;
-    SetHelpMsgInit(shelfData);
-}
-
-void BuildingWork::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
-    if (tbmode_helpMsgCnt_force > 0) return;
-    constexpr std::array<const char*, 3> PLACE_HINTS = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
-                                                        TBMODE_HELPMSG_BUILD_OUT};
-    const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : PLACE_HINTS.size();
-    const bool hasPlace = buildMode == TBMODE_B_TENANT && place < PLACE_HINTS.size();
-    tbmode_helpMsg = hasPlace ? PLACE_HINTS[place] : TBMODE_HELPMSGS.at(buildMode);
-    tbmode_helpMsgCnt = 0;
-}
-
-void BuildingWork::SetHelpMsgForce(std::string_view helpMsg) {
-    tbmode_helpMsg = util::StringUtil::Replace(helpMsg, "<po=cm>", "");
-    tbmode_helpMsgCnt_force = FORCED_HELP_TIME;
-}
-
-void BuildingWork::SetHelpMsg(std::string_view helpMsg) {
-    if (tbmode_helpMsgCnt_force > 0) return;
-    tbmode_helpMsg = helpMsg;
-    tbmode_helpMsgCnt = HELP_TIME;
-}
-
-void BuildingWork::UpdateHelpMsg(Ptr<const ShelfData> shelfData) {
-    int& left = tbmode_helpMsgCnt_force > 0 ? tbmode_helpMsgCnt_force : tbmode_helpMsgCnt;
-    if (left > 0 && --left == 0) SetHelpMsgInit(shelfData);
 }
 
 } // namespace lumistra
