@@ -37,7 +37,8 @@ bool FramePace::CheckFpsBoost() {
     frameSkip_ = false;
     if (seconds == 0) return false;
     aveFps_ = sum / seconds;
-    frameSkip_ = aveFps_ < 15;
+    constexpr int SLOW = 15;
+    frameSkip_ = aveFps_ < SLOW;
     SetFrameSkipList();
     return frameSkip_;
 }

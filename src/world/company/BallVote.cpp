@@ -30,7 +30,9 @@ void BallVote::Throw(bool isLast) {
     const int x = (fromLeft ? off : WIDTH - off) * PERCENT, y = HANDS + RuleMath::Random(HANDS_RANGE) * PERCENT;
     const int goal = std::clamp(RuleMath::GetAryRateIndex2(weights_), 0, GOALS - 1);
 
-    const int farthest = fromLeft ? GOALS - 1 : 0, strain = goal == farthest ? 150 : goal == MIDDLE ? 120 : 100;
+    int strain = 100; // percent; more for a goal that is farther
+    if (goal == MIDDLE) strain = 120;
+    if (goal == (fromLeft ? GOALS - 1 : 0)) strain = 150;
     const int effort = RuleMath::Random(PERCENT) * strain / PERCENT;
     const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55) * PERCENT;
     const int time = RuleMath::RateConvert(effort, 0, PERCENT - 1, 6, 14) + 4 * (goal + 1) + 8, half = time / 2;

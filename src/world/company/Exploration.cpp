@@ -117,6 +117,8 @@ Ref<Store> Exploration::GetSearchPark() const {
     return nullptr;
 }
 
+// The party walks until it reaches something. A treasure is opened; at an obstacle it charges, until that is away or all strength
+// is gone. Then it steps back, and the player decides whether it goes on. At the end of the way it goes home.
 void Exploration::Update_search() {
     if (!IsUnderWay()) return;
     const int count = ++trip_.stateCount;

@@ -90,8 +90,8 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
     }
     for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_) {
         const bool isStaff = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
-        if (isStaff && model->clerkCategory_ == clerkCategory && model->rankId_ == rank && (mark == 0 || model->Check(mark)))
-            return model;
+        const bool isMarked = mark == 0 || model->Check(mark);
+        if (isStaff && isMarked && model->clerkCategory_ == clerkCategory && model->rankId_ == rank) return model;
     }
     return nullptr;
 }

@@ -18,13 +18,13 @@ int& Fame(UserData& player) {
 }
 
 void AttractCustomers(UserData& player) {
-    auto& p = player.company.figures_;
-    if (p.appealAdded >= COME_EVA_ADD_MAX) return;
-    int& eva = p.appeal;
+    Company::Figures& company = player.company.figures_;
+    if (company.appealAdded >= COME_EVA_ADD_MAX) return;
+    int& eva = company.appeal;
     eva = RuleMath::Clamp(eva + COME_EVA_ADD, 0, 1000);
-    p.appealAdded += COME_EVA_ADD;
-    p.lastAppeal = eva;
-    p.appealMonth = GameClock::GetNowMonthNum();
+    company.appealAdded += COME_EVA_ADD;
+    company.lastAppeal = eva;
+    company.appealMonth = GameClock::GetNowMonthNum();
 }
 
 } // namespace
@@ -80,6 +80,7 @@ void Reputation::ChReputaion() {
     ++celebrated;
 }
 
+// The bar appears and hops, counts up to the new fame, and leaves.
 void Reputation::Update_reputationUp() {
     auto& bar = rise_;
     if (bar.isShown != 1) return;

@@ -14,8 +14,8 @@ public:
     // --- Trophies
     enum { TROPHY_COPPER, TROPHY_SILVER, TROPHY_GOLD, TROPHY_ZELUN, TROPHY_MAX };
     static constexpr int TROPHY_TERMS = 16;
-    std::array<int, TROPHY_MAX> trophy_{}; // won, by grade
-    std::array<int, TROPHY_TERMS> trophyTermValue_{};
+    std::array<int, TROPHY_MAX> trophy_{};            // won, by grade
+    std::array<int, TROPHY_TERMS> trophyTermValue_{}; // progress, by TrophyData::TERMMODE_...
 
     struct Achievement { // saved in this order
         int count = 0, trophy = 0, term = 0, type = 0, value1 = 0, value2 = 0, added = 0;

@@ -82,6 +82,8 @@ void RivalBattle::Init_mrRival() {
             fighters_[side].push_back(NewFighter(*store, side, static_cast<int>(fighters_[side].size())));
 }
 
+// The battle is over before it shows: frame by frame come sales and damage, then the strength drains. Impatient players jump from
+// one to the next.
 void RivalBattle::Update_mrRival() {
     if (!IsUnderWay()) return;
     int frame = static_cast<int>(rivalLevel_.frame);

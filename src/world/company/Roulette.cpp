@@ -29,6 +29,8 @@ void Roulette::Regist_roulette() {
     motion_ = {.speed = ROULETTE_MOVE_V_INIT};
 }
 
+// The wheel appears, its meter shines, the reel gets up to speed. After a while an event is drawn; the reel slows down and stops
+// there.
 void Roulette::Update_roulette() {
     if (turn_.state == ROULETTESTATE_P00_NONE) return StartEarnedTurn();
     if (turn_.state >= ROULETTESTATE_P04_START) MoveReel();

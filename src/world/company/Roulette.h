@@ -11,7 +11,10 @@ namespace lumistra {
 class Roulette {
 public:
     struct Turn { // saved in this order
-        int state = 0, stateCount = 0, goalPosition = 0, eventTime = 0, goalIndex = 0;
+        int state = 0, stateCount = 0;
+        int goalPosition = 0; // of the reel, where it stops
+        int eventTime = 0;    // steps that this state lasts
+        int goalIndex = 0;    // of the event that was drawn
     };
     struct Motion { // saved in this order
         float position = 0, speed = 0, acceleration = 0;

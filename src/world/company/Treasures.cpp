@@ -30,11 +30,12 @@ constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS =
                                                                                    {0, 20, 48, 25, 9, 4, 0},
                                                                                    {0, 10, 48, 30, 9, 4, 4}}};
 
+// Mostly up to the usual one, at times that one or a little more.
 int DrawRank(int usual) {
-    constexpr int ORDINARY = 80, VERY_LUCKY = 20, LUCKY = 50;
+    constexpr int ORDINARY = 80, TWO_MORE = 20, ONE_MORE = 50; // percent; the second includes the first
     if (Happens(ORDINARY)) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
     const int luck = RuleMath::Random(100);
-    return std::min(usual + (luck < VERY_LUCKY ? 2 : luck < LUCKY ? 1 : 0), HIGHEST_RANK);
+    return std::min(usual + (luck < TWO_MORE) + (luck < ONE_MORE), HIGHEST_RANK);
 }
 
 bool FitsOneShop(const ShelfData& shelf) {

@@ -51,9 +51,10 @@ int WeakestShop(const Term& t) {
 }
 bool IsHourReached(const Term& t) {
     const int hour = GameClock::timeDay_disp_hour, minute = GameClock::timeDay_disp_minute;
-    if (hour == -1) return false;
+    if (hour == -1) return false; // the clock has not begun
     if (t.line.Length() == 3) return hour >= t.First();
-    return t.line.Length() == 4 && (hour > t.First() || (hour == t.First() && minute >= t.Second()));
+    if (t.line.Length() != 4) return false;
+    return hour == t.First() ? minute >= t.Second() : hour > t.First();
 }
 bool IsShopFormManaged(const Term& t) {
     return t.AnyShop([&t](const Ref<Map>& map) {

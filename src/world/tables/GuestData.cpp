@@ -97,8 +97,10 @@ void GuestData::Init() {
     bonusPElse_ = xlsInitBonusPElse_;
     workPolicy_ = RowOf<decltype(workPolicy_)>(xlsInitWorkPolicy_);
     workPolicyCnt_ = {};
-    for (int i = 0; i < EQUIP_SLOTS; ++i)
-        equip_[i] = i < xlsInitEquipNum_ ? CLERK_EQUIP_NONE : i == xlsInitEquipNum_ ? CLERK_EQUIP_LOCK : CLERK_EQUIP_NOTSEE;
+    for (int i = 0; i < EQUIP_SLOTS; ++i) {
+        equip_[i] = i < xlsInitEquipNum_ ? CLERK_EQUIP_NONE : CLERK_EQUIP_NOTSEE;
+        if (i == xlsInitEquipNum_) equip_[i] = CLERK_EQUIP_LOCK; // the next one that can be bought
+    }
     std::copy_n(xlsInitEquip_.begin(), std::min(xlsInitEquip_.Length(), EQUIP_SLOTS), equip_.begin());
     nowPhysical_ = param_[PARAM_PHYSICAL];
     achieveFlag_ = 0;

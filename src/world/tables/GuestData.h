@@ -102,13 +102,14 @@ public:
     int uid_ = 0; // of staff; 0: a row of the table
     int lv_ = LV_MIN, exp_ = 0;
     std::int64_t expTotal_ = 0;
-    Weak<Map> map_;         // the shop of a member of staff
-    Weak<Shelf> clerkRoom_; // his room there
-    Ints<ParamIndex, CLERKP_MAX> param_, lvUpAddP_, bonusP_;
-    int bonusPElse_ = 0;
-    Ints<WorkIndex, CLERKW_MAX> workPolicy_;
-    std::array<Ints<WorkCountIndex, CLERKWPOLICYIDX_MAX>, CLERKW_MAX> workPolicyCnt_;
-    Ints<int, EQUIP_SLOTS> equip_; // items, or CLERK_EQUIP_...
+    Weak<Map> map_;                                  // the shop of a member of staff
+    Weak<Shelf> clerkRoom_;                          // his room there
+    Ints<ParamIndex, CLERKP_MAX> param_;             // with all that follows
+    Ints<ParamIndex, CLERKP_MAX> lvUpAddP_, bonusP_; // by levels; by points that the player has given
+    int bonusPElse_ = 0;                             // such points that are left
+    Ints<WorkIndex, CLERKW_MAX> workPolicy_;         // CLERKW_POLICY_...
+    std::array<Ints<WorkCountIndex, CLERKWPOLICYIDX_MAX>, CLERKW_MAX> workPolicyCnt_; // how often each work was done
+    Ints<int, EQUIP_SLOTS> equip_;                                                    // items, or CLERK_EQUIP_...
     int nowPhysical_ = 0;
     int achieveFlag_ = 0;
     int satisfaction_ = 0; // his own part of it
@@ -116,11 +117,11 @@ public:
     Leave leave_;
     TeamWork teamWork_;
     int growType_ = 0;
-    int shopWorkMapIndex_ = -1;
-    int clerkAuraCnt_ = 0; // steps
+    int shopWorkMapIndex_ = -1; // the shop that pays this month's wage; -1: none
+    int clerkAuraCnt_ = 0;      // steps
     Ints<GuestParamIndex, GUESTP_MAX> guestParam_;
-    int inviteExp_ = 0;
-    int comeEventState_ = 0;
+    int inviteExp_ = 0;      // interest, up to GetInviteExp
+    int comeEventState_ = 0; // COMEEVENT_STATE_...: whether the player has been told that such guests come
     int satisfyEventLv_ = 0; // the last level for which the guest said thanks
     // While something is chosen
     int searchJoinCost_ = 0, appearKindEva_ = 0, workYearScore_ = 0;

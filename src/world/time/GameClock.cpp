@@ -74,14 +74,14 @@ void GameClock::ProgressTime(int add) {
     if (add > 0) {
         game.save.Int(GameSave::SAVEI_TIME_OLD) = game.save.Int(GameSave::SAVEI_TIME);
         game.save.Int(GameSave::SAVEI_TIME) += add;
-        auto& p = UserData::GetInstance().company.figures_;
-        ++p.monthSteps;
-        ++p.openSteps;
-        ++p.closedSteps;
-        ++p.nightSteps;
-        if (p.attractionState == Company::SHOPMANAGEP_ATTRACTIONSTATE_START &&
-            ++p.attractionCount >= Company::SHOPMANAGEP_ATTRACTION_ANIME.back())
-            p.attractionState = Company::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
+        Company::Figures& company = UserData::GetInstance().company.figures_;
+        ++company.monthSteps;
+        ++company.openSteps;
+        ++company.closedSteps;
+        ++company.nightSteps;
+        if (company.attractionState == Company::SHOPMANAGEP_ATTRACTIONSTATE_START &&
+            ++company.attractionCount >= Company::SHOPMANAGEP_ATTRACTION_ANIME.back())
+            company.attractionState = Company::SHOPMANAGEP_ATTRACTIONSTATE_NONE;
         RollOver();
     } else {
         UpdateTimeDay();
@@ -120,13 +120,13 @@ int GameClock::GetTimeDay() {
     int phase = IsSomeEntranceOpen() ? TIMEDAY_NIGHT : TIMEDAY_NIGHT2;
     if (minutes >= MORNING && minutes < NIGHT) phase = minutes < NOON ? TIMEDAY_MONING : TIMEDAY_NOON;
 
-    auto& p = UserData::GetInstance().company.figures_;
-    int& before = p.lastTimeOfDay;
+    Company::Figures& company = UserData::GetInstance().company.figures_;
+    int& before = company.lastTimeOfDay;
     if (phase == TIMEDAY_NIGHT2 && before != TIMEDAY_NIGHT2) {
         for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->SetCookStateDisappear();
         AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
     }
-    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) p.nightSteps = 0;
+    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) company.nightSteps = 0;
     before = phase;
     return phase;
 }

@@ -25,7 +25,7 @@ namespace lumistra {
 namespace {
 
 void ClearMonth() {
-    auto& p = UserData::GetInstance().company.figures_;
+    Company::Figures& company = UserData::GetInstance().company.figures_;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         map->RefreshClerkList();
         Store::Figures& figures = map->store_->figures_;
@@ -33,8 +33,8 @@ void ClearMonth() {
         figures.bar.ClearMoney();
         figures.monthFees = figures.fees;
     }
-    p.bar.ClearMoney();
-    p.monthSteps = p.monthBuildings = 0;
+    company.bar.ClearMoney();
+    company.monthSteps = company.monthBuildings = 0;
 }
 
 void GrowTown() {
@@ -162,11 +162,11 @@ void SetArrivals() {
 
 void ForgetFame() {
     constexpr int LOSS = 15; // percent of the last gain for each month since then
-    auto& p = UserData::GetInstance().company.figures_;
-    const int months = GameClock::GetNowMonthNum() - p.appealMonth;
-    int& eva = p.appeal;
-    eva = RuleMath::Clamp(eva - p.lastAppeal * LOSS / 100 * months, 0, 1000);
-    p.appealAdded = 0;
+    Company::Figures& company = UserData::GetInstance().company.figures_;
+    const int months = GameClock::GetNowMonthNum() - company.appealMonth;
+    int& eva = company.appeal;
+    eva = RuleMath::Clamp(eva - company.lastAppeal * LOSS / 100 * months, 0, 1000);
+    company.appealAdded = 0;
 }
 
 void PreparePolicies() {

@@ -154,6 +154,7 @@ void MonthReport::Init_mrGetItem() {
     mainGetItemList_.clear();
 }
 
+// The window of treasures waits for what is shown before it, opens, and shows page after page.
 void MonthReport::Update_mrGetItem() {
     const UserData& player = UserData::GetInstance();
     auto& window = presents_;

@@ -124,9 +124,10 @@ MapchipTown::GenerationPull MapchipTown::GetGenerationPull(const Tile& center) {
     for (const Tile& step : TownGrowth::RIVAL_AREA) {
         const MapchipTown* mapchip = MapTown::GetMapchip(center + step);
         const TownTenantData* tenant = mapchip ? mapchip->GetTenant() : nullptr;
-        if (!tenant || mapchip->IsAwaited() || (mapchip->store_ && mapchip->store_->type_ == Store::TYPE_STORE_RIVAL)) continue;
+        if (!tenant || mapchip->IsAwaited()) continue;
+        const bool isRival = mapchip->store_ && mapchip->store_->type_ == Store::TYPE_STORE_RIVAL;
         const int category = tenant->GetCategory().id_;
-        if (category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) continue;
+        if (isRival || category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD) continue;
         for (int i = 0; i < GENERATIONS; ++i) pull.sum[i] += tenant->popularGeneration_[i];
         ++pull.buildNum;
     }

@@ -49,7 +49,8 @@ public:
     bool IsNormalPopulationMapchip() const;
 
     // --- Values of the place
-    // With a shop its plot's points, else the tile's own: the very row, which spreading changes while it reads.
+    // Where a shop of the player stands the points of its plot, otherwise those of the tile. The growth of the town changes them
+    // while it reads them, so they are no copy.
     TownPoints& GetTownPoint();
     const TownPoints& GetTownPoint() const { return const_cast<MapchipTown*>(this)->GetTownPoint(); }
     void SetTownPoint(const TownPoints& points) { townPoint_ = points; }
@@ -57,7 +58,7 @@ public:
     int GetTownPointValue(int element) const { return townPoint_[element]; }
     static int GetTownPointValueStoreEva(int element); // of all own shops' tiles
 
-    // What counts at this place: its own people, or those of the neighbourhood where a plot is or when asked to investigate.
+    // The people of the tile; where a plot is, or with isInvestigate, those of the whole neighbourhood.
     int GetPopulation(bool isInvestigate = false) const;
     void Update_population();
     int GetTownTenantTax() const;

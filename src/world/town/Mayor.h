@@ -17,7 +17,11 @@ public:
         int state = 0, monthsLeft = 0, monthsInOffice = 0;
         int clerkUid = 0, candidateUid = 0, gender = 0, nameIndex = 0, face = 0, body = 0, strength = 0;
         int construction = 0, customers = 0, events = 0, tax = 0; // where a townsperson's strength lies
-        int isClerk = 0, budget = 0, approval = 0, steadyMonths = 0, hadFullApproval = 0;
+        int isClerk = 0;                                          // 1: one of the player's staff governs
+        int budget = 0;                                           // that is left this year
+        int approval = 0;                                         // percent
+        int steadyMonths = 0;                                     // in which the approval does not fall
+        int hadFullApproval = 0;                                  // in this term, which brings a present once
     };
     enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
     static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;

@@ -94,13 +94,14 @@ int PolicyData::GetPolicyCost() const {
 }
 
 int PolicyData::GetPolicyValue(int rankIndex, int policyValueId) const {
+    const auto oneToThree = [rankIndex](int forTwo, int forThree) { return 1 + (rankIndex >= forTwo) + (rankIndex >= forThree); };
     switch (policyValueId) {
-    case POLICYVALUEID_TOWNBUILD_NUM: return rankIndex < POLICYRANK_D ? 1 : rankIndex < POLICYRANK_A ? 2 : 3;
+    case POLICYVALUEID_TOWNBUILD_NUM: return oneToThree(POLICYRANK_D, POLICYRANK_A);
     case POLICYVALUEID_TOWNBUILD_DEMAND: return AtRank(rankIndex, {30, 100});
     case POLICYVALUEID_TOWNBUILD_DEMAND_SUB: return AtRank(rankIndex, {-20, -70});
     case POLICYVALUEID_FESTIVAL_SUCCESSRATE: return UserData::GetInstance().mayor.GetEventHoldSuccessRate(*this);
     case POLICYVALUEID_GUEST_WALLET_UP: return 5 * rankIndex + 5;
-    case POLICYVALUEID_BUILD_SPEED_UP: return rankIndex < POLICYRANK_C ? 1 : rankIndex < POLICYRANK_S ? 2 : 3;
+    case POLICYVALUEID_BUILD_SPEED_UP: return oneToThree(POLICYRANK_C, POLICYRANK_S);
     case POLICYVALUEID_TAX_INCREASE_TAXUP:
     case POLICYVALUEID_TAX_CUT_WALLETUP: return 10 * rankIndex + 10;
     case POLICYVALUEID_TAX_INCREASE_WALLETDOWN:

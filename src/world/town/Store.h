@@ -35,7 +35,9 @@ public:
     struct Figures { // saved in this order
         int form = 0, number = 0;
         int openedMonth = 0; // since the game began
-        int monthsWithoutBattle = 0, lastYearRating = 0, fees = 0, monthFees = 0, guests = 0, treasures = 0, hearts = 0;
+        int monthsWithoutBattle = 0, lastYearRating = 0;
+        int fees = 0, monthFees = 0;               // admission: as it was set, and as it holds this month
+        int guests = 0, treasures = 0, hearts = 0; // this month
         BarFigures bar;
         bool operator==(const Figures&) const = default;
     };

@@ -74,7 +74,9 @@ void Store::SetRivalBattleDamage() {
     const int own = GetRivalBattleDamageEva(GetRivalBattleParam(RIVALBATTLEPID_SALE));
     for (const Weak<Store>& opponent : rivalBattleStoreList_) {
         const int other = GetRivalBattleDamageEva(opponent->GetRivalBattleParam(RIVALBATTLEPID_SALE));
-        const int damage = own > other ? own * 120 / 100 : own < other ? own * 60 / 100 : own;
+        int damage = own; // more from the one who sells more
+        if (own > other) damage = own * 120 / 100;
+        if (own < other) damage = own * 60 / 100;
         const int spread = damage <= 10 ? 1 : RuleMath::Random(damage / 10);
         opponent->battle_.damage += damage - damage / 20 + spread;
     }

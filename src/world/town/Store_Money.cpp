@@ -55,6 +55,7 @@ int Store::GetProfit(int month) const {
     return record[RECORD_INCOME] - record[RECORD_EXPENSE];
 }
 
+// What a month of this year and the last one has brought on average, without months that sold nothing.
 int Store::GetAverageRevenue(int month, const Map& map) const {
     constexpr int LOWEST = -500;
     std::int64_t sum = 0;
@@ -65,7 +66,8 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
         ++months;
     };
     // In the first month this year's table still holds what the last year ended with.
-    const int first = month == 0 ? 0 : 1, last = month == 0 ? 11 : month;
+    const bool holdsLastYear = month == 0;
+    const int first = holdsLastYear ? 0 : 1, last = holdsLastYear ? GameConstants::DECEMBER : month;
     for (int m = first; m <= last; ++m) add(record_[RECORD_THIS_YEAR][m]);
     for (const Month& record : record_[RECORD_LAST_YEAR]) add(record);
     if (months == 0) return 0;
@@ -73,9 +75,10 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
     // A shop with little in it keeps little of a profit and suffers more from a loss.
     const int average = static_cast<int>(sum / months);
     const int costMax = map.GetStoreBuildCostMax();
-    const int equipped = costMax == 0 ? 0 : map.GetStoreBuildCost() * 100 / costMax;
-    const int rate = costMax == 0 ? 0 : RuleMath::RateConvert(equipped, 0, 100, average < 0 ? 500 : 10, 100);
-    return std::max(static_cast<int>(std::int64_t{rate} * average / 100), LOWEST);
+    if (costMax == 0) return 0;
+    const int equipped = map.GetStoreBuildCost() * 100 / costMax;
+    const int percent = RuleMath::RateConvert(equipped, 0, 100, average < 0 ? 500 : 10, 100);
+    return std::max(static_cast<int>(std::int64_t{percent} * average / 100), LOWEST);
 }
 
 void Store::Update_btmMoneyParam(int add) {
