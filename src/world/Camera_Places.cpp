@@ -126,7 +126,7 @@ void Camera::NewGame_camera() {
 
 void Camera::SetInitCameraPosTown() {
     const ScreenPoint plot = MapTown::MAPCHIP_SPOS(MapTown::MYSTORE_INIT_ADDRESS);
-    camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11);
+    camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11); // the middle of the tile
     MapTown& town = *AppData::GetInstance().world.mapTown_;
     town.saveCameraPos_ = camera_pos;
     town.saveCursorPos_ = camera_pos;
@@ -140,9 +140,12 @@ void Camera::SetInitCameraStore(Map& map) {
 }
 
 void Camera::UpdateCameraRect() {
+    // So far beyond the points of the outermost tiles.
+    constexpr int LEFT = 60, TOP = 100, RIGHT = 140, BOTTOM = 70;
     const auto span = [](int columns, int rows, auto pointOf) {
-        return Limits{pointOf(Tile{0, 0}).x - 60, pointOf(Tile{0, rows - 1}).y + 100,
-                      pointOf(Tile{columns - 1, rows - 1}).x + 140, pointOf(Tile{columns - 1, 0}).y - 70};
+        const Tile leftmost = {0, 0}, highest = {0, rows - 1}, rightmost = {columns - 1, rows - 1}, lowest = {columns - 1, 0};
+        return Limits{pointOf(leftmost).x - LEFT, pointOf(highest).y + TOP, pointOf(rightmost).x + RIGHT,
+                      pointOf(lowest).y - BOTTOM};
     };
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
     if (isTownField_)

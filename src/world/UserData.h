@@ -47,7 +47,7 @@ struct PlayerState {
 
 class UserData final : public PlayerState {
 public:
-    static constexpr int DATA_NONE = -1, DATA_NOT_SELECT = -99, DATA_START = 999, DATA_MAPTOWN = 99;
+    static constexpr int DATA_NONE = -1, DATA_NOT_SELECT = -99, DATA_START = 999, DATA_MAPTOWN = 99; // unused
     static constexpr int PLANNER_BEAT = 15; // steps between two looks of a shop's planners
 
     Routes routes;

@@ -24,12 +24,12 @@ public:
         SEARCHSTATE_NONE,
         SEARCHSTATE_START,
         SEARCHSTATE_WALK,
-        SEARCHSTATE_VSCORN,
-        SEARCHSTATE_VSCORN_LOSE,
-        SEARCHSTATE_VSCORN_ESCAPE,
+        SEARCHSTATE_VSCORN,        // charges at a cone that stands in the way
+        SEARCHSTATE_VSCORN_LOSE,   // has no strength left
+        SEARCHSTATE_VSCORN_ESCAPE, // steps back; then the player decides
         SEARCHSTATE_GETTRESURE,
-        SEARCHSTATE_END = 99,
-        SEARCHSTATE_END_LOSE,
+        SEARCHSTATE_END = 99, // home with the treasures
+        SEARCHSTATE_END_LOSE, // home without
     };
     struct SearchObj { // saved in this order
         int id = 0, position = 0, drawnAt = 0;

@@ -27,9 +27,9 @@ public:
         RESEARCHPSTATE_APPEAR,
         RESEARCHPSTATE_MAIN,
         RESEARCHPSTATE_TACKLE,
-        RESEARCHPSTATE_FUKIDASHI,
-        RESEARCHPSTATE_LEAVE,
-        RESEARCHPSTATE_WAIT,
+        RESEARCHPSTATE_FUKIDASHI, // a bubble shows the new mood
+        RESEARCHPSTATE_LEAVE,     // the shop opens
+        RESEARCHPSTATE_WAIT,      // until it closes
         RESEARCHPSTATE_PRI_END = 98,
         RESEARCHPSTATE_END,
         RESEARCHPSTATE_NONE,

@@ -61,10 +61,13 @@ bool GuestData::ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, con
                              bool investigateStore) const {
     const auto isDrawnBy = [this](const auto& place) { return Reaches(place.popularGeneration_, appearTermCategoryP_); };
     if (!mapchipTown) return isDrawnBy(*townTenantData);
-    const bool isDrawn = mapchipTown->store_ ? isDrawnBy(*mapchipTown->store_)
-                         : investigateStore  ? isDrawnBy(*mapchipTown)
-                                             : !townTenantData || isDrawnBy(*townTenantData);
-    return isDrawn && (!chPopular || mapchipTown->GetPopulation(investigateStore) >= appearTermPCustomer_);
+    const auto isDrawnHere = [&] {
+        if (mapchipTown->store_) return isDrawnBy(*mapchipTown->store_);
+        if (investigateStore) return isDrawnBy(*mapchipTown);
+        return !townTenantData || isDrawnBy(*townTenantData);
+    };
+    if (!isDrawnHere()) return false;
+    return !chPopular || mapchipTown->GetPopulation(investigateStore) >= appearTermPCustomer_;
 }
 
 bool GuestData::IsDrawnTo(const MapchipTown& place) const {
