@@ -1,6 +1,6 @@
 #pragma once
-// Training with items: they are loaded into carts, and those that go well after each other teach more. The windows show it; these
-// are the rules, with what it costs and how much experience it brings. TrainingGains tells what becomes of that.
+// Training with items: they are loaded into carts, and those that go well after each other teach more. The windows show it;
+// these are the rules.
 
 #include "core/Ref.h"
 #include "world/tables/Names.h"
