@@ -134,6 +134,23 @@ bool RunsAhead(const GuestData& kind) {
     return Happens(percent * kind.walkRunRate_ / 100);
 }
 
+void SetOut(Human& leader, const GuestData& kind, bool isAlone, bool isPasser) {
+    if (isPasser)
+        leader.queue_.GoTenantRegist(Human::GOSTATE_PASSER);
+    else
+        SendGuest(leader, *leader.group_);
+    if (isAlone) TakeBicycle(leader, *leader.map_, isPasser);
+    if (!isPasser && RunsAhead(kind)) leader.flag_ |= Human::FLG_RUN;
+}
+
+// All members begin at one place, and run if the leader does.
+void SetOutBehind(Human& human, const Human& leader, const Human& ahead) {
+    human.pos_ = leader.pos_;
+    human.PlaceFromPos();
+    human.old_screen_pos_ = human.screen_pos_;
+    human.flag_ |= ahead.flag_ & Human::FLG_RUN;
+}
+
 void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
     const Ref<Group> group = NewGroup(*map);
     const int type = isPasser ? GuestData::CHARATYPE_PASSER : GuestData::CHARATYPE_GUEST;
@@ -141,20 +158,11 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
         const Ref<Human> human = Arrivals::AppearHuman(type, Human::GetHumanUniqueId(), kind->id_, map, kind);
         map->humans_.AddElement(human);
         Join(human, group);
-        if (human->groupOlder_ == 0) {
-            if (isPasser)
-                human->queue_.GoTenantRegist(Human::GOSTATE_PASSER);
-            else
-                SendGuest(*human, *group);
-            if (party.size() == 1) TakeBicycle(*human, *map, isPasser);
-            if (!isPasser && RunsAhead(*kind)) human->flag_ |= Human::FLG_RUN;
-        } else {
-            const Human& ahead = *group->sub_[static_cast<std::size_t>(human->groupOlder_) - 1];
-            human->pos_ = group->leader_->pos_;
-            human->PlaceFromPos();
-            human->old_screen_pos_ = human->screen_pos_;
-            human->flag_ |= ahead.flag_ & Human::FLG_RUN;
-        }
+        const auto place = static_cast<std::size_t>(human->groupOlder_);
+        if (place == 0)
+            SetOut(*human, *kind, party.size() == 1, isPasser);
+        else
+            SetOutBehind(*human, *group->leader_, *group->sub_[place - 1]);
         kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
     }
     group->SetHaveMoney();
@@ -195,25 +203,35 @@ int ApplyFullness(int interval) {
     return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1]);
 }
 
+int ExpectedGuests(const Map& map) {
+    constexpr auto people = Arrivals::APPEAR_ATRUCT_CUSTOMERSUM;
+    constexpr auto guests = Arrivals::APPEAR_GUESTSUM;
+    const std::int64_t population = map.store_->GetMapchipTown().GetPopulation();
+    return static_cast<int>(RuleMath::RateConvert(population * 100, people[0], people[1], guests[0], guests[1]));
+}
+
+// Whether those who come now only pass by: all while shops are closed, else the fewer the more the shops appeal.
+bool OnlyPassBy(const Map& map, const Crowd& crowd) {
+    if (!GameClock::IsTimeDayAbleEnterStore(Arrivals::IsExistAroundFestival(&map))) return true;
+    if (crowd.passers >= Arrivals::PASSER_LIMIT) return false;
+    const int appeal = UserData::GetInstance().company.figures_.appeal;
+    return Happens(RuleMath::RateConvert(appeal, 0, 1000, 60, 10));
+}
+
 } // namespace
 
+// One party at the end of each interval, unless the map is full.
 void Arrivals::Update_appear(Map& map) {
-    if (map.appear_rate > 0 && --map.appear_rate > 0) return;
+    int& stepsLeft = map.appear_rate;
+    if (stepsLeft > 0 && --stepsLeft > 0) return;
 
     const Crowd crowd(map);
-    const bool isFestival = IsExistAroundFestival(&map);
-    const std::int64_t population = map.store_->GetMapchipTown().GetPopulation();
     appear_guestNowNum = crowd.guests;
-    appear_guestSum = static_cast<int>(RuleMath::RateConvert(
-        population * 100, APPEAR_ATRUCT_CUSTOMERSUM[0], APPEAR_ATRUCT_CUSTOMERSUM[1], APPEAR_GUESTSUM[0], APPEAR_GUESTSUM[1]));
+    appear_guestSum = ExpectedGuests(map);
     appear_guestRate = appear_guestSum >= 1 ? appear_guestNowNum * 100 / appear_guestSum : 0;
-    map.appear_rate = GetAppearIntervalFrame(map);
+    stepsLeft = GetAppearIntervalFrame(map);
 
-    bool isPasser = !GameClock::IsTimeDayAbleEnterStore(isFestival);
-    if (!isPasser && crowd.passers < PASSER_LIMIT) {
-        const int eva = UserData::GetInstance().company.figures_.appeal;
-        isPasser = Happens(RuleMath::RateConvert(eva, 0, 1000, 60, 10));
-    }
+    const bool isPasser = OnlyPassBy(map, crowd);
     if (crowd.guests + crowd.passers >= map.appear_limitGuest_) return;
     const GuestList candidates = FindCandidates(map, crowd);
     if (candidates.empty()) return;

@@ -32,6 +32,7 @@ public:
                          APPEARINTERVALPARCENT_24_NIGHT2 = 10, APPEARINTERVALPARCENT_24_NIGHT = 50;
     inline static bool APPEAR_ISMANY = false; // for development: everywhere as many as can be
 
+    // Of the shop into which somebody came last: the guests that its figures expect, those who are there, and these in percent.
     int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
 
     // --- Guests and passers-by

@@ -135,6 +135,7 @@ public:
     void BarkerWaitInStore(int endCnt) { Add(SCR_BARKER_WAIT_INSTORE, 0, endCnt); }
     void Greeting(int endCnt) { Add(SCR_GREETING, 0, endCnt); }
     void GreetingBow(int endCnt) { Add(SCR_GREETING_BOW, 0, endCnt); }
+    // Talks until then; pattern 0 speaks first, 1 second.
     void TalkWaitClerk(int endTime, int talkPattern) { Add(SCR_TALK_WAIT_CLERK, 0, endTime, talkPattern); }
     void ShutterWork(int shutterState, int autoDoorAddressX, int autoDoorAddressY) {
         Add(SCR_SHUTTER_WORK, shutterState, autoDoorAddressX, autoDoorAddressY);

@@ -1,9 +1,10 @@
-// How people come to use a shelf: they line up, take their places and get ready. A party uses a shelf together; its leader's
-// commands move the others.
+// How people come to use a shelf: they line up, take their places and get ready. UseShelf queues these steps in their order. A
+// party uses a shelf together; its leader's commands move the others.
 
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/person/Commands.h"
+#include "world/person/StaffWork.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
@@ -45,6 +46,14 @@ int PlaceInLine(const Human& human, Shelf& shelf) {
     return shelf.userGroupList_.Size() - 1;
 }
 
+// Whoever rests alone at a waiting place and is still without company, or none.
+Ref<Human> WhoWantsCompany(const Shelf& shelf) {
+    const bool isOneThere = IsWaitingPlace(shelf) && shelf.userGroupList_.Size() == 1;
+    const Ref<Human> waiting = isOneThere ? staffwork::FirstInLine(shelf) : nullptr;
+    if (!waiting || waiting->flag_ & Human::FLG_USE_WAITINGRSHELF) return nullptr;
+    return waiting->flag_ & Human::FLG_WAIT_TALK_GUEST ? waiting : nullptr;
+}
+
 void TalkWith(Human& human, const Ref<Human>& partner) {
     human.ChangeSeb(Human::SEB_H_WALK);
     human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_DISP_WALLET);
@@ -54,7 +63,7 @@ void TalkWith(Human& human, const Ref<Human>& partner) {
     human.work_.human = partner;
 }
 
-// Nobody lines up here. At a waiting place, whoever sits there alone may want company.
+// Nobody lines up here: people join whoever wants company, or look for something else.
 Next LeaveOccupied(Human& human, Shelf& shelf) {
     human.queue_.Clear();
     human.LeaveShelf(shelf);
@@ -64,11 +73,8 @@ Next LeaveOccupied(Human& human, Shelf& shelf) {
     }
     if (human.IsPasser()) return Next::Rewritten;
 
-    const bool isOneThere = IsWaitingPlace(shelf) && shelf.userGroupList_.Size() == 1;
-    const Ref<Group> party = isOneThere ? shelf.userGroupList_.FirstElement().Lock() : nullptr;
-    const Ref<Human> waiting = party ? party->leader_.Lock() : nullptr;
-    if (waiting && waiting->flag_ & Human::FLG_WAIT_TALK_GUEST && !(waiting->flag_ & Human::FLG_USE_WAITINGRSHELF)) {
-        TalkWith(human, waiting);
+    if (const Ref<Human> partner = WhoWantsCompany(shelf)) {
+        TalkWith(human, partner);
         return Next::Rewritten;
     }
     if (IsTable(shelf)) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
@@ -194,7 +200,7 @@ Next UseShelfOrderMiniClassroom(Human& human, Command&) {
         leader->SetNextUseShelf(Human::ONWARD_TO_ALL);
         return Next::Rest;
     }
-    if (place == 0 && !human.IsLeader()) {
+    if (place == 0 && !human.IsLeader()) { // without its leader nobody begins a class
         human.queue_.Clear();
         return Next::Rewritten;
     }
@@ -307,7 +313,7 @@ void TakePose(Human& human, Shelf& shelf) {
     }
 }
 
-// A full purse reaches into a rack up to three times.
+// Somebody with a full purse reaches into a rack up to three times.
 int TakesFromRack(const Human& human, const Shelf& shelf) {
     constexpr int MOST = 3;
     const int price = shelf.param_[ShelfData::PARAM_PRICE];
@@ -316,6 +322,8 @@ int TakesFromRack(const Human& human, const Shelf& shelf) {
     return most > 1 ? RuleMath::Random(most) + 1 : 1;
 }
 
+// How often the guest will reach in, or how many hearts it will get. Who is not keen takes the share that is usual in such a shop
+// for its age and gender.
 void PlanTakes(const Human& human, Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
     shelf.tempTakeCnt_ = 0;
@@ -326,9 +334,9 @@ void PlanTakes(const Human& human, Shelf& shelf) {
         shelf.tempTakeNum_ = TakesFromRack(human, shelf);
 
     constexpr int KEEN = 500, EXCITED = 300;
-    const int interest = human.interest_.value;
-    const bool isExcited = human.interest_.joy != 0;
-    if (shelf.tempTakeNum_ < 1 || interest >= KEEN || (interest >= EXCITED && isExcited)) return;
+    const bool isExcited = human.interest_.joy != Interest::BUYINTERESTMETERUKIUKISTATE_NONE;
+    const bool isKeen = human.interest_.value >= (isExcited ? EXCITED : KEEN);
+    if (shelf.tempTakeNum_ < 1 || isKeen) return;
     const GuestData& guest = human.GetGuestData();
     const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(guest.gender_);
     shelf.tempTakeNum_ = std::max(shelf.tempTakeNum_ * rate / 100, 1);

@@ -15,26 +15,20 @@ int ByEva(int eva, int atNone, int atFull) {
     return RuleMath::RateConvert(eva, 0, 1000, atNone, atFull);
 }
 
-void LeaveShelf(Human& clerk) {
-    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.WaitStop(10);
-    clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
-}
-
-void Stock(Human& clerk, const Shelf& shelf) {
+void Stock(Human& clerk, const Ref<Shelf>& shelf) {
     const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
     const int batch = ByEva(deftness, 1, 20), reachTime = ByEva(deftness, 30, 12), restTime = ByEva(deftness, 30, 6);
-    const int batches = (shelf.GetStockMax() - shelf.goods_.count) / batch + 1;
+    const int batches = (shelf->GetStockMax() - shelf->goods_.count) / batch + 1;
 
     clerk.queue_.WaitStop(5);
     clerk.queue_.ChangeSeb(Human::SEB_H_GET);
     clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_STOCK);
     for (int i = 0; i < batches; ++i) {
         clerk.queue_.SebStop(reachTime, Human::SEB_H_GET, 1);
-        clerk.queue_.ShopProductStock(shelf.uid_, batch);
+        clerk.queue_.ShopProductStock(shelf->uid_, batch);
         clerk.queue_.SebStop(restTime, Human::SEB_H_WALK, 0);
     }
-    LeaveShelf(clerk);
+    staffwork::StepBack(clerk);
 }
 
 // --- Kitchens
@@ -130,10 +124,10 @@ void TakeInHand(Human& clerk) {
         clerk.queue_.SetHaveIconValue(dish.iconId, dish.iconIndex, true);
     }
     clerk.queue_.Wait(REACH_TIME);
-    LeaveShelf(clerk);
+    staffwork::StepBack(clerk);
 }
 
-void TakeFromStock(Human& clerk) {
+void TakeFromStock(Human& clerk, const Ref<Shelf>&) {
     const Ref<Shelf> from = clerk.work_.shelf.Lock();
     if (from && clerk.work_.dish) {
         const auto dish = FindDish(*from, clerk.work_.dish->uid);
@@ -145,50 +139,62 @@ void TakeFromStock(Human& clerk) {
     TakeInHand(clerk);
 }
 
-void TakeForTable(Human& clerk, Shelf& kitchen) {
+void TakeForTable(Human& clerk, const Ref<Shelf>& kitchen) {
     clerk.work_.dish = nullptr;
-    if (kitchen.cookList_.empty()) { // wait here until something is cooked
+    if (kitchen->cookList_.empty()) { // cook here first; work_.shelf still tells the table
         clerk.work_.taskState = Human::TASKSTATE_NONE;
         clerk.SetWorkId(Human::WORKID_USE_KITCHEN_SHELF);
         clerk.queue_.Clear();
         clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
         return;
     }
-    const Ref<CookEntry> dish = kitchen.cookList_.front();
+    const Ref<CookEntry> dish = kitchen->cookList_.front();
     clerk.work_.dish = dish;
     if (dish->portions > 1) {
         dish->stock = Shelf::COOKSTOCKNUM_MAX;
         --dish->portions;
     } else {
-        kitchen.cookList_.erase(kitchen.cookList_.begin());
+        kitchen->cookList_.erase(kitchen->cookList_.begin());
     }
-    kitchen.CountGuestUse(clerk);
+    kitchen->CountGuestUse(clerk);
     TakeInHand(clerk);
 }
 
-void PutDown(Human& clerk, Shelf& kitchen) {
+void PutDown(Human& clerk, const Ref<Shelf>& kitchen) {
     constexpr int REACH_TIME = 7;
     const Ref<Shelf> from = clerk.work_.shelf.Lock();
     const Ref<CookEntry> dish = clerk.work_.dish;
     if (from && dish) {
         const auto old = FindDish(*from, dish->uid);
         if (old != from->cookList_.end()) from->cookList_.erase(old);
-        kitchen.CountGuestUse(clerk);
+        kitchen->CountGuestUse(clerk);
     }
     ReachForDish(clerk);
     clerk.queue_.Wait(REACH_TIME);
     clerk.queue_.DropIcon();
-    LeaveShelf(clerk);
-    if (dish) {
-        clerk.queue_.CookRegist(kitchen.uid_, *dish);
-    }
+    staffwork::StepBack(clerk);
+    if (dish) clerk.queue_.CookRegist(kitchen->uid_, *dish);
     clerk.queue_.ChangeNormalWork();
 }
 
-void Rest(Human& clerk) {
+void Rest(Human& clerk, const Ref<Shelf>&) {
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     staffwork::RestAwhile(clerk);
     clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
+}
+
+// What staff do at the shelf; none where they only stand there.
+using Work = void (*)(Human& clerk, const Ref<Shelf>& shelf);
+Work WorkOf(int use) {
+    switch (use) {
+    case Human::SCR_USE_SHELF_CLERK_STOCK: return Stock;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN: return UseKitchen;
+    case Human::SCR_USE_SHELF_CLERK_REST: return Rest;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN_GET: return TakeFromStock;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN_GET_CLERK: return TakeForTable;
+    case Human::SCR_USE_SHELF_CLERK_KITCHEN_PUT: return PutDown;
+    default: return nullptr;
+    }
 }
 
 } // namespace
@@ -199,18 +205,9 @@ Next UseShelfUseSetClerk(Human& clerk, Command& command) {
         clerk.ChooseAnew();
         return Next::Go;
     }
-    const int use = command.v[1];
-    const bool isUsed = use >= Human::SCR_USE_SHELF_CLERK_STOCK && use <= Human::SCR_USE_SHELF_CLERK_KITCHEN_PUT &&
-                        use != Human::SCR_USE_SHELF_CLERK_COOK;
-    if (isUsed) clerk.queue_.ChangeDirect(shelf->GetUseDirect(false));
-    switch (use) {
-    case Human::SCR_USE_SHELF_CLERK_STOCK: Stock(clerk, *shelf); break;
-    case Human::SCR_USE_SHELF_CLERK_KITCHEN: UseKitchen(clerk, shelf); break;
-    case Human::SCR_USE_SHELF_CLERK_REST: Rest(clerk); break;
-    case Human::SCR_USE_SHELF_CLERK_KITCHEN_GET: TakeFromStock(clerk); break;
-    case Human::SCR_USE_SHELF_CLERK_KITCHEN_GET_CLERK: TakeForTable(clerk, *shelf); break;
-    case Human::SCR_USE_SHELF_CLERK_KITCHEN_PUT: PutDown(clerk, *shelf); break;
-    default: break;
+    if (const Work work = WorkOf(command.v[1])) {
+        clerk.queue_.ChangeDirect(shelf->GetUseDirect(false));
+        work(clerk, shelf);
     }
     return Next::Go;
 }

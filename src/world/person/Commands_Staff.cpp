@@ -13,6 +13,8 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 
+#include <algorithm>
+
 namespace lumistra::commands {
 namespace {
 
@@ -80,15 +82,15 @@ Next GreetingBow(Human& clerk, Command& command) {
 // Whoever speaks raises the arms meanwhile; the other one stands still.
 Next TalkWaitClerk(Human& human, Command& command) {
     constexpr int CHEER_CHANCE = 60;
-    const auto& times = Human::CLERK_TALK_CLERK_TIME;
-    const int count = command.v[1];
-    const bool speaksFirst = command.v[3] == 0, speaksSecond = command.v[3] == 1;
-    const int begin = speaksFirst ? times[0] : times[2], end = speaksFirst ? times[1] : times[3];
+    const auto [firstSpeaks, firstEnds, secondSpeaks, secondEnds, end] = Human::CLERK_TALK_CLERK_TIME;
+    const int count = command.v[1], pattern = command.v[3];
+    const int speaks = pattern == 0 ? firstSpeaks : secondSpeaks, silent = pattern == 0 ? firstEnds : secondEnds;
     const int cheerTime = 2 * Human::GetPoseLength(Human::SEB_H_CHEER);
 
-    if ((speaksFirst || speaksSecond) && count >= begin && count < end && count - begin < cheerTime) {
+    const bool isSpeaking = count >= speaks && count < std::min(silent, speaks + cheerTime);
+    if (isSpeaking && (pattern == 0 || pattern == 1)) {
         if (human.seb_ != Human::SEB_H_CHEER) human.ChangeSeb(Human::SEB_H_CHEER);
-        if (count == begin && Happens(CHEER_CHANCE)) human.smileCnt_ = cheerTime;
+        if (count == speaks && Happens(CHEER_CHANCE)) human.smileCnt_ = cheerTime;
     } else {
         human.ChangeSeb(Human::SEB_H_WALK);
     }
@@ -106,9 +108,7 @@ Next ShopProductStock(Human& clerk, Command& command) {
         clerk.map_->ExpendGoodsMaterial(*goods, count, false);
     } else {
         clerk.queue_.Clear();
-        clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-        clerk.queue_.WaitStop(10);
-        clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
+        staffwork::StepBack(clerk);
     }
     return Next::Go;
 }

@@ -64,25 +64,8 @@ void MissTill(Human& human) {
     human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
 }
 
-// No way leads there.
-Next GiveUp(Human& human, int goState) {
-    if (human.IsClerk()) {
-        human.DropTask();
-        return Next::Rest;
-    }
-    if (human.flag_ & Human::FLG_GOHOME_NOTRETURN) human.Regist_charaFukidashi(Human::CF_ID_NOTRETURN);
-    if (human.flag_ & Human::FLG_GOHOME) {
-        human.flag_ |= Human::FLG_GOHOME_NOTRETURN;
-        human.flag_ &= ~(Human::FLG_ANIME | Human::FLG_MOVESTOP);
-    }
-    // Without a shed bicycles are left in the street.
-    if (goState == Human::GOSTATE_BICYCLE_SHED) human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE);
-    if (goState == Human::GOSTATE_BICYCLE_SHED_RETURN) human.queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
-    if (goState == Human::GOSTATE_REGI) MissTill(human);
-    if (goState == Human::GOSTATE_GUEST_TALK || goState == Human::GOSTATE_USE_WORKSHELF)
-        human.SetNextUseShelf(Human::ONWARD_TO_ALL);
-    if (goState != Human::GOSTATE_SHELF && goState != Human::GOSTATE_SHELF_GOODS) return Next::Go;
-
+// Whoever finds nothing to use pays for what it has, or leaves.
+void MissShelf(Human& human) {
     if (human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_REGI)
         human.GoHome();
     else if (human.GetDebt() > 0)
@@ -91,6 +74,34 @@ Next GiveUp(Human& human, int goState) {
         LeaveFull(human);
     else
         human.queue_.ActShopReturn();
+}
+
+// Whoever cannot get home stands still until the next try (Human::LookForSomethingToDo), and from the second one on says so.
+void MissWayHome(Human& human) {
+    if (human.flag_ & Human::FLG_GOHOME_NOTRETURN) human.Regist_charaFukidashi(Human::CF_ID_NOTRETURN);
+    if (!(human.flag_ & Human::FLG_GOHOME)) return;
+    human.flag_ |= Human::FLG_GOHOME_NOTRETURN;
+    human.flag_ &= ~(Human::FLG_ANIME | Human::FLG_MOVESTOP);
+}
+
+// There is no such place, or no way leads there.
+Next GiveUp(Human& human, int goState) {
+    if (human.IsClerk()) {
+        human.DropTask();
+        return Next::Rest;
+    }
+    MissWayHome(human);
+    switch (goState) {
+    case Human::GOSTATE_SHELF:
+    case Human::GOSTATE_SHELF_GOODS: MissShelf(human); break;
+    case Human::GOSTATE_REGI: MissTill(human); break;
+    case Human::GOSTATE_GUEST_TALK:
+    case Human::GOSTATE_USE_WORKSHELF: human.SetNextUseShelf(Human::ONWARD_TO_ALL); break;
+    // Without a shed bicycles are left in the street.
+    case Human::GOSTATE_BICYCLE_SHED: human.queue_.GoTenantRegist(Human::GOSTATE_ENTRANCE); break;
+    case Human::GOSTATE_BICYCLE_SHED_RETURN: human.queue_.GoTenantRegist(Human::GOSTATE_GOHOME); break;
+    default: break;
+    }
     return Next::Go;
 }
 

@@ -14,7 +14,7 @@ struct Experience { // saved in this order
     int added = 0;    // of this visit
     int level = 0, levelUpState = 0, levelUpCount = 0, waitTime = 0;
 
-    enum {
+    enum { // the gauge appears, shows the sum, takes it in and goes
         EXPSTATE_0_NONE,
         EXPSTATE_05_WAIT,
         EXPSTATE_1_START,

@@ -26,14 +26,14 @@ public:
     inline static bool DROPTRESURE_FORCEFALL = false; // for development: every chance of a treasure comes true
 
     // --- What each step reads
-    int flag_ = 0;      // FLG_...
-    int charaType_ = 0; // GuestData::CHARATYPE_...
-    int state_ = 0, stateCnt_ = 0;
-    int goState_ = 0, goStateCnt_ = 0;
-    int shoppingState_ = 0, shoppingStateCnt_ = 0;
-    int animeIndex_ = 0;
-    int direct_ = 0;
-    int seb_ = 0, sebCnt_ = 0; // SEB_H_... and the steps for which it has been shown
+    int flag_ = 0;                                 // FLG_...
+    int charaType_ = 0;                            // GuestData::CHARATYPE_...
+    int state_ = 0, stateCnt_ = 0;                 // people have one state only; the count paces what happens now and then
+    int goState_ = 0, goStateCnt_ = 0;             // GOSTATE_... of the present way, and steps
+    int shoppingState_ = 0, shoppingStateCnt_ = 0; // SHOPPINGSTATE_..., and steps since it began
+    int animeIndex_ = 0;                           // the frame of people in windows
+    int direct_ = 0;                               // facing
+    int seb_ = 0, sebCnt_ = 0;                     // SEB_H_... and the steps for which it has been shown
     int smileCnt_ = 0;
     Vector3D pos_, goalPos_;
     Vector3D old_pos; // at the begin of the current move
@@ -67,7 +67,7 @@ public:
     int haveObj_ = HAVEOBJ_NONE;
     std::vector<HaveIcon> haveIconList_; // goods in its hands or cart
     Experience exp_;
-    int inShopGetExp_ = 0;
+    int inShopGetExp_ = 0; // all that this visit has given; it tells how content the guest is
     Interest interest_;
     std::optional<InviteHeart> inviteHeart_; // of an invited guest
     int windowShoppingNum_ = 0;
@@ -201,7 +201,7 @@ public:
     void Update_inviteHeart();
     void Finish_inviteStore();
 
-    // --- Staff: tasks (StaffTasks.cpp), and what they do without one (StaffIdle.cpp)
+    // --- Staff: tasks (StaffTasks.cpp), what they do without one (StaffIdle.cpp), and what both share (StaffWork.cpp)
     void Update_taskWork();
     void SetWorkId(int workId);
     void AddCommandRestClerkRoom();

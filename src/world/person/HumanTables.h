@@ -54,7 +54,24 @@ public:
     static constexpr std::array CLERKRECOVER_ANIME = {20, 50, 60, 130, 140};
 
     // How urgent each task WORKID_TASK_* is to the planners.
-    static constexpr std::array WORKTASK_PRIORITY = {100, 1, 60, 50, 50, 1, 1, 0, 0, 0, 110, 110, 1, 1, 200, 100};
+    static constexpr std::array WORKTASK_PRIORITY = {
+        100, // register
+        1,   // racks
+        60,  // orders
+        50,  // dishes
+        50,  // lessons
+        1,   // talks with guests
+        1,   // with colleagues
+        0,   // dishes that lie in a kitchen
+        0,   // to where dishes are kept
+        0,   // cooking
+        110, // opening a shutter
+        110, // closing it
+        1,   // treasures
+        1,   // trash
+        200, // research
+        100, // talks among guests
+    };
 
     // --- Bubbles
 

@@ -45,19 +45,19 @@ public:
 
     // --- How far a guest's visit has come
     enum ShoppingState {
-        SHOPPINGSTATE_GO,
-        SHOPPINGSTATE_GO_BARKER,
-        SHOPPINGSTATE_ARRIVE = 5,
+        SHOPPINGSTATE_GO,         // to the shop, or to an object in it
+        SHOPPINGSTATE_GO_BARKER,  // to an object whose hearts have called it
+        SHOPPINGSTATE_ARRIVE = 5, // where it wanted to go
         SHOPPINGSTATE_REGI_GO = 10,
-        SHOPPINGSTATE_REGI_WAIT,
+        SHOPPINGSTATE_REGI_WAIT, // first in line, for staff to serve it
         SHOPPINGSTATE_COOKING_WAIT_ORDER = 20,
-        SHOPPINGSTATE_COOKING_WAIT_COOKING,
+        SHOPPINGSTATE_COOKING_WAIT_COOKING, // at the table, for a dish
         SHOPPINGSTATE_COOKING_EAT,
-        SHOPPINGSTATE_MINICLASSR_PRIPARE = 30,
-        SHOPPINGSTATE_RETURN = 99,
+        SHOPPINGSTATE_MINICLASSR_PRIPARE = 30, // in its place, for a lesson
+        SHOPPINGSTATE_RETURN = 99,             // has paid, or goes home
     };
 
-    // --- Work. Tasks are handed out by the shop's planners; staff without one do idle work.
+    // --- Work. Tasks are handed out by the shop's planners; staff without one do idle work. StaffWork.h tells how it goes.
     enum TaskState { TASKSTATE_NONE, TASKSTATE_ACTING };
     enum WorkId {
         WORKID_TASK_REGI,
@@ -77,7 +77,7 @@ public:
         WORKID_TASK_RESEARCHSTART,
         WORKID_TASK_GUEST_TALK_GUEST, // the one task of guests
 
-        WORKID_WAIT = 100,
+        WORKID_WAIT = 100, // from here on idle work
         WORKID_LOOKAROUND,
         WORKID_LOOKAROUND_OUT,
         WORKID_BARKER,
@@ -93,9 +93,9 @@ public:
         WORKID_TALK_CLERK = 300,
         WORKID_CLERK_REST = 400,
         WORKID_CLERK_RETURN,
-        WORKID_USE_KITCHEN_SHELF = 1301,
+        WORKID_USE_KITCHEN_SHELF = 1301, // cooks the dish itself that a table waits for
     };
-    enum WorkPhase {
+    enum WorkPhase { // the first and END_ACT are those of every work; each makes of the others what it needs
         WORKPHASE_REGIST_MOVEROUTE,
         WORKPHASE_REGIST_MOVEROUTE2,
         WORKPHASE_REGIST_MOVEROUTE3,
@@ -161,30 +161,30 @@ public:
         FLG_NOTDISP = 1 << 0, // away, or hidden
         FLG_ANIME = 1 << 1,   // the pose moves
         FLG_MOVESTOP = 1 << 2,
-        FLG_GOHOME = 1 << 3,
+        FLG_GOHOME = 1 << 3,           // was sent home, or has given up
         FLG_GOHOME_NOTRETURN = 1 << 4, // found no way home and waits before the next try
         FLG_AURA = 1 << 5,
-        FLG_RETURN = 1 << 6,
-        FLG_DELETE_REGIST = 1 << 7, // has left the map; a party goes when all of it has
-        FLG_DELETE_REGIST_CLERK = 1 << 8,
-        FLG_WAIT_TALK_CLERK = 1 << 9, // for staff to come and talk
+        FLG_RETURN = 1 << 6,              // is on its way out
+        FLG_DELETE_REGIST = 1 << 7,       // has left the map; a party goes when all of it has
+        FLG_DELETE_REGIST_CLERK = 1 << 8, // the same for staff, who then rest at home
+        FLG_WAIT_TALK_CLERK = 1 << 9,     // for staff to come and talk
         FLG_WAIT_TALK_GUEST = 1 << 10,
-        FLG_MOVE_INTEREST_SHELF = 1 << 11,
-        FLG_WORK_SHUTTER = 1 << 12,
-        FLG_USE_BICYCLE = 1 << 13, // came by bicycle
-        FLG_REST_CLERKROOM = 1 << 14,
+        FLG_MOVE_INTEREST_SHELF = 1 << 11, // is busy with an object that has called it; no other one distracts it
+        FLG_WORK_SHUTTER = 1 << 12,        // has a shutter to open or close
+        FLG_USE_BICYCLE = 1 << 13,         // came by bicycle
+        FLG_REST_CLERKROOM = 1 << 14,      // rests
         FLG_USE_REGI = 1 << 15,
-        FLG_FINISH_REGI = 1 << 16, // has paid
-        FLG_START_EXP = 1 << 17,
-        FLG_RUN = 1 << 18,
-        FLG_DISP_WALLET = 1 << 19,
-        FLG_RETURN_CLOSETIME = 1 << 20,
-        FLG_DROP_ITEM = 1 << 21, // has dropped something because its wallet was empty
-        FLG_ACT_TALK = 1 << 22,
-        FLG_MOVE_SLOW = 1 << 23,
-        FLG_ENTER_STORE = 1 << 24, // was counted as a visitor
-        FLG_ARRIVE_REGI_REGITYPEREGI = 1 << 25,
-        FLG_USE_WAITINGRSHELF = 1 << 26,
+        FLG_FINISH_REGI = 1 << 16,              // has paid
+        FLG_START_EXP = 1 << 17,                // shows what it takes home, or has shown it
+        FLG_RUN = 1 << 18,                      // runs while it is outside
+        FLG_DISP_WALLET = 1 << 19,              // its wallet is seen
+        FLG_RETURN_CLOSETIME = 1 << 20,         // was sent home when the shop closed
+        FLG_DROP_ITEM = 1 << 21,                // has dropped something because its wallet was empty
+        FLG_ACT_TALK = 1 << 22,                 // has talked with another guest; once a visit
+        FLG_MOVE_SLOW = 1 << 23,                // for a while
+        FLG_ENTER_STORE = 1 << 24,              // was counted as a visitor
+        FLG_ARRIVE_REGI_REGITYPEREGI = 1 << 25, // has come to pay; no object distracts it any more
+        FLG_USE_WAITINGRSHELF = 1 << 26,        // has found another guest to talk with
     };
 
     // --- Commands. Arguments stand behind the opcode; a command that takes time keeps its counters there, too.
@@ -289,6 +289,7 @@ public:
     // What a heart of a shelf can do to a guest: nothing, raise its interest, or also make it act.
     enum { USEINTERESTSHELFMODE_SYSTEM_MISS, USEINTERESTSHELFMODE_NOTADD_SCRIPT, USEINTERESTSHELFMODE_ABLEADD_SCRIPT };
 
+    // The heart of an invited guest, which fills from one value to the other.
     struct InviteHeart { // saved in this order
         int state = 0, stateCount = 0, from = 0, to = 0;
     };
@@ -300,6 +301,7 @@ public:
     };
     enum { CLERKWORKCOOKBRINGSTATE_NONE, CLERKWORKCOOKBRINGSTATE_DISP };
 
+    // Stamina that comes back to staff.
     struct Recovery { // saved in this order
         int state = 0, stateCount = 0, from = 0, to = 0, added = 0;
         int stepsForOne = 0; // steps for a point of stamina
@@ -312,7 +314,7 @@ public:
         int count = 0; // below 0: not yet to be seen
         int time = 0, id = 0;
         int index = 0; // which of its texts
-        int hop = 0;
+        int hop = 0;   // FUKIDASHI_JAMP_MODE_...
     };
     enum { FUKIDASHI_JAMP_MODE_NONE, FUKIDASHI_JAMP_MODE_NORMAL, FUKIDASHI_JAMP_MODE_NOTICE };
 };

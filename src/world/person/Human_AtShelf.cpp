@@ -27,13 +27,14 @@ bool Human::ChUseShelf(const Shelf& shelf) const {
     const ShelfData& type = shelf.GetShelfData();
     const MapchipData& chip = shelf.GetMapchipData();
     const GoodsData* goods = shelf.GetGoodsData();
-    if (shelf.state_ == Shelf::STATE_BUILD || type.setPlace_ != ShelfData::SETPLACE_INSTORE ||
-        chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI || type.Check(ShelfData::FLAG_USE_STOP) ||
-        type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE)
-        return false;
+    const bool isForUse = type.useAttitude_ != ShelfData::USE_ATTITUDE_NOTUSE && !type.Check(ShelfData::FLAG_USE_STOP);
+    const bool isInShop = type.setPlace_ == ShelfData::SETPLACE_INSTORE && shelf.state_ != Shelf::STATE_BUILD;
+    if (!isForUse || !isInShop || chip.spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) return false;
     if (type.IsDisplayShelfData() && !goods) return false;
-    if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && !shelf.userGroupList_.IsEmpty()) return false;
-    if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (flag_ & FLG_ACT_TALK || shelf.userGroupList_.Size() > 1)) return false;
+    const int parties = shelf.userGroupList_.Size();
+    if (type.Check(ShelfData::FLAG_NOTUSE_EXIST_USER) && parties > 0) return false;
+    const bool hasTalked = flag_ & FLG_ACT_TALK;
+    if (type.Check(ShelfData::FLAG_WAITINGPLACE_SHELF) && (hasTalked || parties > 1)) return false;
     if (chip.IsTableObject() && !map_->isExistKitchenShelf_) return false;
     if (goods && goods->visitRate_[gender_] == 0) return false;
     return !wallet_.HasTakenFrom(shelf);
@@ -127,9 +128,19 @@ HalfTile Human::GetNearCell(const Shelf& shelf) const {
     return {nearest(first.x, last.x, address2_.x), nearest(first.y, last.y, address2_.y)};
 }
 
+namespace {
+
+// Where somebody stands or sits, from the shelf's point.
+const MapchipData::GroundOffsets& OffsetsOf(const MapchipData& chip, bool isClerk, bool isUseOtherSide, int guestOrder) {
+    if (!isClerk) return guestOrder == 0 ? chip.offGPos : chip.offGPos2;
+    const bool isBehindSmallTable = isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE;
+    return isBehindSmallTable ? chip.offGPos2 : chip.offGPosClerk;
+}
+
+} // namespace
+
 Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder) {
     constexpr int DEPTH = 20;
-    const MapchipData& chip = shelf.GetMapchipData();
     int direct = shelf.direct_;
     HalfTile cell = shelf.address2_;
     if (isUseOtherSide && shelf.GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
@@ -137,10 +148,7 @@ Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOt
         direct = Opposite(direct);
     }
     const ScreenPoint point = Map::PointOf(cell);
-    const bool isFarSeat =
-        isClerkPos ? isUseOtherSide && chip.spShelfInfo_ == MapchipData::SPSHELFINFO_ONE_TABLE : guestOrder != 0;
-    const MapchipData::GroundOffsets& offsets = isFarSeat ? chip.offGPos2 : isClerkPos ? chip.offGPosClerk : chip.offGPos;
-    const Vector3D& offset = offsets[direct];
+    const Vector3D& offset = OffsetsOf(shelf.GetMapchipData(), isClerkPos, isUseOtherSide, guestOrder)[direct];
     Vector3D place = Camera::ConvertScreenToGlobal({point.x, point.y - DEPTH});
     place.x_ += offset.x_;
     place.z_ += offset.z_;

@@ -47,6 +47,13 @@ Destination DrawShelf(const std::vector<Ref<Shelf>>& shelves) {
     return shelves.empty() ? Destination() : Take(OneOf(shelves));
 }
 
+// Of the best shelves, of good ones if there are none, at last of any.
+Destination DrawBestShelf(const std::vector<Ref<Shelf>>& best, const std::vector<Ref<Shelf>>& good,
+                          const std::vector<Ref<Shelf>>& any) {
+    if (!best.empty()) return DrawShelf(best);
+    return DrawShelf(good.empty() ? any : good);
+}
+
 Destination DrawShelfOfKind(const Human& human, int spShelfInfo) {
     return DrawShelf(BuiltShelves(human, [=](const Shelf& shelf) { return shelf.IsKind(spShelfInfo); }));
 }
@@ -96,7 +103,7 @@ Destination Entrance(const Human& human, bool isInFront) {
     ExchangeSort(doors, [](const AutoDoor* a, const AutoDoor* b) { return a->work < b->work; });
     const AutoDoor& door = *doors.front();
     const HalfTile first = door.First(), second = door.Second();
-    if (door.frame == 1) return {{{Nearer(first.x, second.x, human.address2_.x), second.y - isInFront}}, nullptr};
+    if (door.frame == AutoDoor::ALONG_Y) return {{{Nearer(first.x, second.x, human.address2_.x), second.y - isInFront}}, nullptr};
     return {{{second.x + isInFront, Nearer(first.y, second.y, human.address2_.y)}}, nullptr};
 }
 
@@ -157,7 +164,7 @@ Destination Kitchen(const Human& human, bool staysHere) {
     std::ranges::copy_if(all, std::back_inserter(able), canCook);
     std::ranges::copy_if(able, std::back_inserter(free),
                          [](const Ref<Shelf>& kitchen) { return kitchen->userGroupList_.IsEmpty(); });
-    return DrawShelf(!free.empty() ? free : !able.empty() ? able : all);
+    return DrawBestShelf(free, able, all);
 }
 
 // Where a dish is ready, or will be soonest.
@@ -174,7 +181,7 @@ Destination DishToServe(const Human& human) {
     std::ranges::copy_if(all, std::back_inserter(cooked), [](const Ref<Shelf>& kitchen) { return !kitchen->cookList_.empty(); });
     std::ranges::copy_if(all, std::back_inserter(free),
                          [](const Ref<Shelf>& kitchen) { return kitchen->isCookAble_ && kitchen->userGroupList_.IsEmpty(); });
-    return DrawShelf(!cooked.empty() ? cooked : !free.empty() ? free : all);
+    return DrawBestShelf(cooked, free, all);
 }
 
 Destination StaffRoom(const Human& human) {

@@ -53,7 +53,8 @@ const HitRate& HitRateOf(const Shelf* shelf) {
 
 int DrawReaction(const Shelf* shelf, int interest) {
     const HitRate& rate = HitRateOf(shelf);
-    const int last = interest <= 100 ? 100 : 99, now = interest <= 100 ? interest : (interest - 1) % 100;
+    const bool isFirstHundred = interest <= 100; // it runs from 0 to 100, each later one from 0 to 99
+    const int last = isFirstHundred ? 100 : 99, now = isFirstHundred ? interest : (interest - 1) % 100;
     Weights weights;
     for (std::size_t i = 0; i < weights.size(); ++i)
         weights[i] = RuleMath::RateConvert(now, 0, last, rate.atNone[i], rate.atFull[i]);
@@ -90,35 +91,44 @@ void React(Human& human, int reaction) {
     }
 }
 
+// Passers-by who are on their way listen to staff outside.
+void HearCall(Human& human, int value) {
+    const bool isOnItsWay = human.shoppingState_ == Human::SHOPPINGSTATE_GO && !(human.flag_ & Human::FLG_MOVE_INTEREST_SHELF);
+    if (human.IsPasser() && isOnItsWay && MayEnter(human)) human.Regist_buyInterestMeter(nullptr, value, true);
+}
+
+// What the heart can do to the guest. Most who have nothing left to spend feel nothing.
+int ModeOf(const Human& human, const Shelf* shelf, int origin) {
+    constexpr int MISS_WITHOUT_MONEY = 70; // percent
+    if (human.wallet_.value <= 0 && Happens(MISS_WITHOUT_MONEY)) return Human::USEINTERESTSHELFMODE_SYSTEM_MISS;
+    if (origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS) return Human::USEINTERESTSHELFMODE_NOTADD_SCRIPT;
+    return shelf ? human.GetUseInterestShelfMode(*shelf) : Human::USEINTERESTSHELFMODE_SYSTEM_MISS;
+}
+
 } // namespace
 
 int Human::GetUseInterestShelfMode(const Shelf& shelf) const {
     constexpr int JUST_STARTED = 50;
-    const bool isOnTheWay = shoppingState_ == SHOPPINGSTATE_GO || shoppingState_ == SHOPPINGSTATE_REGI_GO;
     const MapchipData* floor = map_->GetMapchipData(address_);
-    if (!IsGuest() || !IsLeader() || !isOnTheWay || goState_ == GOSTATE_BICYCLE_SHED_RETURN ||
-        flag_ & FLG_ARRIVE_REGI_REGITYPEREGI || !floor || floor->setPlace_ == MapchipData::SETPLACE_OUTSTORE ||
-        wallet_.HasTakenFrom(shelf))
-        return USEINTERESTSHELFMODE_SYSTEM_MISS;
+    const bool isInside = floor && floor->setPlace_ != MapchipData::SETPLACE_OUTSTORE;
+    const bool isOnTheWay = shoppingState_ == SHOPPINGSTATE_GO || shoppingState_ == SHOPPINGSTATE_REGI_GO;
+    const bool isLeaving = goState_ == GOSTATE_BICYCLE_SHED_RETURN || flag_ & FLG_ARRIVE_REGI_REGITYPEREGI;
+    const bool looksAround = IsGuest() && IsLeader() && isInside && isOnTheWay && !isLeaving;
+    if (!looksAround || wallet_.HasTakenFrom(shelf)) return USEINTERESTSHELFMODE_SYSTEM_MISS;
     const bool isBusy = flag_ & FLG_MOVE_INTEREST_SHELF || shoppingStateCnt_ < JUST_STARTED;
     return isBusy ? USEINTERESTSHELFMODE_NOTADD_SCRIPT : USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
 }
 
+// A heart costs the guest some of what it wants to spend, fills its meter, and may make it do something.
 void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
-    constexpr int MULTIRATE_WALLETVALUE = 20, MISS_WITHOUT_MONEY = 70; // percent
+    constexpr int MULTIRATE_WALLETVALUE = 20; // percent
     const int value = heart.flight_.damage, origin = heart.flight_.from;
-    if (origin == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) {
-        const bool listens = IsPasser() && shoppingState_ == SHOPPINGSTATE_GO && !(flag_ & FLG_MOVE_INTEREST_SHELF);
-        if (listens && MayEnter(*this)) Regist_buyInterestMeter(nullptr, value, true);
-        return;
-    }
+    if (origin == EffHeart::EFFHEARTFROMINFO_CLERK_OUT) return HearCall(*this, value);
 
-    const bool isAble = GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND || wallet_.value > 0;
-    int mode = shelf ? GetUseInterestShelfMode(*shelf) : USEINTERESTSHELFMODE_SYSTEM_MISS;
-    if (origin == EffHeart::EFFHEARTFROMINFO_SHELFBONUS) mode = USEINTERESTSHELFMODE_NOTADD_SCRIPT;
-    if (wallet_.value <= 0 && Happens(MISS_WITHOUT_MONEY)) mode = USEINTERESTSHELFMODE_SYSTEM_MISS;
+    const bool canBuy = GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND || wallet_.value > 0;
+    const int mode = ModeOf(*this, shelf, origin);
     AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
-    if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !isAble) return ShowHit(*this);
+    if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !canBuy) return ShowHit(*this);
 
     Regist_buyInterestMeter(shelf, value, true);
     const int reaction = DrawReaction(shelf, interest_.to);
@@ -217,6 +227,7 @@ void LookAt(Human& passer, const Shelf& shelf, int direct) {
 
 } // namespace
 
+// The first object beside the way that a passer-by takes notice of. It looks, or goes and uses it.
 void Human::Passer_useShelf_interest() {
     if (flag_ & FLG_MOVE_INTEREST_SHELF || seb_ == SEB_H_BICYCLE_MOVE) return;
     for (int direct = 0; direct < FACINGS; ++direct) {
@@ -227,9 +238,10 @@ void Human::Passer_useShelf_interest() {
         const ShelfData& type = shelf.GetShelfData();
         if (!Happens(type.seeRate_) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
         if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
-        if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty())
-            continue;
-        if (Happens(GetGuestData().GetPasserUseShelfRate(shelf))) continue;
+        const bool isInUse = !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty();
+        if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || isInUse) continue;
+        const bool passesBy = Happens(GetGuestData().GetPasserUseShelfRate(shelf));
+        if (passesBy) continue;
 
         queue_.Clear();
         flag_ |= FLG_MOVE_INTEREST_SHELF;

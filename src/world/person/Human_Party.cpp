@@ -172,11 +172,10 @@ void TidyLine(std::vector<int>& line, const Human& self) {
 
 Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
     constexpr int CELL = HALF_TILE_UNITS, MIDDLE = CELL / 2, GAP = 25;
-    if (door.frame != 0)
-        return {static_cast<float>(door.First().x * CELL - ahead * GAP), 0,
-                static_cast<float>((door.First().y - 1) * CELL + MIDDLE)};
-    return {static_cast<float>((door.Second().x + 1) * CELL + MIDDLE), 0,
-            static_cast<float>((door.Second().y + 1) * CELL + ahead * GAP)};
+    if (door.frame == AutoDoor::ALONG_X)
+        return {static_cast<float>((door.Second().x + 1) * CELL + MIDDLE), 0,
+                static_cast<float>((door.Second().y + 1) * CELL + ahead * GAP)};
+    return {static_cast<float>(door.First().x * CELL - ahead * GAP), 0, static_cast<float>((door.First().y - 1) * CELL + MIDDLE)};
 }
 
 } // namespace
@@ -203,7 +202,7 @@ bool Human::Order_entrance() {
     }
     if (!Proc_move_justPos(PlaceInFrontOf(*door, ahead), GetMoveSpeedEva())) return false;
     sebCnt_ = 0;
-    direct_ = door->frame != 0 ? GameConstants::DIRECT_RIGHT : GameConstants::DIRECT_DOWN;
+    direct_ = door->frame == AutoDoor::ALONG_X ? GameConstants::DIRECT_DOWN : GameConstants::DIRECT_RIGHT; // to those ahead
     Regist_charaFukidashi(CF_ID_ORDER_SHUTTER);
     return false;
 }

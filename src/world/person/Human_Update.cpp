@@ -44,13 +44,15 @@ bool ComesOrGoes(const Human& guest) {
     return guest.shoppingState_ == Human::SHOPPINGSTATE_GO || guest.shoppingState_ == Human::SHOPPINGSTATE_RETURN;
 }
 
-// A guest who comes or goes, right beside the staff member.
-Ref<Human> GuestToGreet(const Human& clerk) {
+bool IsToBeGreeted(const Human& human) {
     constexpr int HAS_WALKED = 200;
+    return human.IsGuest() && human.IsLeader() && ComesOrGoes(human) && human.shoppingStateCnt_ >= HAS_WALKED;
+}
+
+// Right beside the staff member.
+Ref<Human> GuestToGreet(const Human& clerk) {
     for (const Ref<Human>& human : clerk.map_->humans_)
-        if (AreWithin(1, human->address2_, clerk.address2_) && human->IsGuest() && ComesOrGoes(*human) &&
-            human->shoppingStateCnt_ >= HAS_WALKED && human->IsLeader())
-            return human;
+        if (AreWithin(1, human->address2_, clerk.address2_) && IsToBeGreeted(*human)) return human;
     return nullptr;
 }
 
@@ -216,7 +218,8 @@ int TreasureChance(const Human& guest) {
     const int usual = guest.GetStoreFormData()->tresureRate_;
     const bool liesThere = std::ranges::any_of(guest.map_->itemList_.Elements(),
                                                [](const Ref<Item>& item) { return item->type_ == Item::TYPE_ITEM; });
-    return Human::DROPTRESURE_FORCEFALL ? 100 : liesThere ? usual / 4 : usual;
+    if (Human::DROPTRESURE_FORCEFALL) return 100;
+    return liesThere ? usual / 4 : usual;
 }
 
 // The treasure suits what was bought last.
@@ -245,10 +248,11 @@ void DropPresents(Human& guest, const Shelf& shelf) {
 
 void CheckPurse(Human& guest) {
     constexpr int PERIOD = 20;
-    if (guest.shoppingStateCnt_ % PERIOD != PERIOD - 1 || guest.flag_ & Human::FLG_DROP_ITEM || guest.wallet_.value >= 1 ||
-        guest.wallet_.buyList.empty() || !guest.IsLeader() ||
-        !(ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO))
-        return;
+    const bool isTime = guest.shoppingStateCnt_ % PERIOD == PERIOD - 1;
+    const bool isWalking = ComesOrGoes(guest) || guest.shoppingState_ == Human::SHOPPINGSTATE_REGI_GO;
+    const bool hasSpentAll = guest.wallet_.value < 1 && !guest.wallet_.buyList.empty();
+    const bool hasDropped = guest.flag_ & Human::FLG_DROP_ITEM;
+    if (!isTime || !isWalking || !hasSpentAll || hasDropped || !guest.IsLeader()) return;
     const Ref<Shelf> shelf = guest.map_->GetShlefFormUid(guest.wallet_.buyList.back().shelfUid);
     if (!shelf) return;
     guest.flag_ |= Human::FLG_DROP_ITEM;
@@ -270,10 +274,11 @@ void UpdatePlace(Human& human) {
 void Human::LookForSomethingToDo() {
     constexpr int PATIENCE = 100, TRIES = 3;
     const bool isIdle = queue_.IsEmpty() && IsLeader() && !(flag_ & FLG_DELETE_REGIST);
-    if (!isIdle || ++script0Cnt_ < PATIENCE) {
-        if (!isIdle) script0Cnt_ = 0;
+    if (!isIdle) {
+        script0Cnt_ = 0;
         return;
     }
+    if (++script0Cnt_ < PATIENCE) return;
     script0Cnt_ = 0;
     if (++script0Num > TRIES || IsPasser()) return GoHome();
     if (Config::PRINT) {

@@ -1,5 +1,6 @@
 // What a person does at a shelf, step by step, until the use is over. It depends on the attitude in which the shelf is used and
-// on what a use yields: goods, money, experience, hearts, strength.
+// on what a use yields: goods, money, experience, hearts, strength. TIMELINES at the end of the file has a function for each
+// pair; its constants are the steps of the game at which something happens.
 
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -224,8 +225,9 @@ bool Look(const Use& use) {
 // --- Objects that refresh staff or collect points
 
 void ReachForAWhile(const Use& use) {
+    constexpr int REACH = 5, END = 20;
     if (use.type.useAttitude_ != ShelfData::USE_ATTITUDE_GET) return;
-    if (use.step > 4 && use.step < 20)
+    if (use.step >= REACH && use.step < END)
         Reach(use.human);
     else
         Stand(use.human);
@@ -311,8 +313,8 @@ bool Withdraw(const Use& use) {
     if (use.step >= FIRST && use.step < LAST) {
         const int percent = RuleMath::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200);
         const int all = percent * human.GetGuestData().GetHaveMoneyMax() / 100;
-        const int now =
-            RuleMath::RateConvert(use.step + 1, FIRST, LAST, 0, all) - RuleMath::RateConvert(use.step, FIRST, LAST, 0, all);
+        const auto sumAt = [all](int step) { return RuleMath::RateConvert(step, FIRST, LAST, 0, all); };
+        const int now = sumAt(use.step + 1) - sumAt(use.step);
         human.wallet_.initial += now;
         human.wallet_.money += now;
     }

@@ -47,7 +47,8 @@ bool HasPassed(float before, float after, float goal) {
 // The place behind an object at the outer wall lies outside the map. People squeeze in between, where they can be seen.
 float BeforeWall(float goal, int size) {
     constexpr int ROOM = 30;
-    return goal < 0 ? ROOM : goal > static_cast<float>(size) ? static_cast<float>(size - ROOM) : goal;
+    if (goal < 0) return ROOM;
+    return goal > static_cast<float>(size) ? static_cast<float>(size - ROOM) : goal;
 }
 
 } // namespace
@@ -156,7 +157,10 @@ Vector3D RoutePoint(const Human& human) {
     }
     if (human.seb_ == Human::SEB_H_BICYCLE_MOVE && human.routeIndex_ > 0) {
         const bool goesAlongZ = human.routeData_[human.routeIndex_ - 1].x == cell.x;
-        (goesAlongZ ? goal.x_ : goal.z_) += goesAlongZ ? ASIDE : -ASIDE;
+        if (goesAlongZ)
+            goal.x_ += ASIDE;
+        else
+            goal.z_ -= ASIDE;
     }
     return goal;
 }

@@ -4,7 +4,10 @@
 namespace lumistra {
 
 struct Interest { // saved in this order
-    int state = 0, stateCount = 0, value = 0, from = 0, to = 0, joy = 0;
+    int state = 0, stateCount = 0;
+    int value = 0;        // how far the meter is filled
+    int from = 0, to = 0; // what it fills from and to
+    int joy = 0;
     int shelfUid = 0; // of the shelf that filled it last
 
     // What the meter does: nothing, or fill up, seen or unseen.

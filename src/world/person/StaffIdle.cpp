@@ -1,5 +1,6 @@
 // What staff do without a task: waiting, looking around, calling guests, cleaning, cooking, resting. When one thing is over the
-// next is drawn by chance; hour, place and what the shop has decide on the weights.
+// next is drawn by chance; hour, place and what the shop has decide on the weights. IDLE_WORKS at the end of the file is the
+// outline: the steps of each in their order.
 
 #include "EventIds.h"
 #include "world/AppData.h"
@@ -257,7 +258,8 @@ void TellShortage(Human& clerk) {
     AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_COOK_SHORTAGE_MATERIAL);
 }
 
-// Who cooked for a waiting table carries the dish there; without a dish the wait goes on.
+// Who came to fetch a dish for a table, found none and cooked, carries it there now. If the kitchen still has none, the table
+// waits for the next who is sent.
 void HandOverDish(Human& clerk) {
     if (!clerk.work_.shelf) return End(clerk);
     clerk.queue_.Clear();
@@ -353,7 +355,8 @@ constexpr Step IDLE_WORKS[] = {
 
 void Human::Update_normalWork() {
     if (!queue_.IsEmpty()) return;
-    const bool isOver = work_.phase == WORKPHASE_END_ACT && work_.id != WORKID_USE_KITCHEN_SHELF;
+    const bool handsOverDish = work_.id == WORKID_USE_KITCHEN_SHELF; // as its last step
+    const bool isOver = work_.phase == WORKPHASE_END_ACT && !handsOverDish;
     if (isOver)
         SetNormalWorkRandom(false);
     else

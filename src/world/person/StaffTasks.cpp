@@ -1,8 +1,9 @@
-// The tasks that the planners of a shop hand to its people, as a table of their steps. A task lasts until one of its steps
-// returns the person to idle work.
+// The tasks that the planners of a shop hand to its people. TASKS at the end of the file is the outline: the steps of each task
+// in their order. A task lasts until one of its steps returns the person to idle work.
 
 #include "world/AppData.h"
 #include "world/Chance.h"
+#include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/StaffWork.h"
@@ -14,69 +15,8 @@
 #include "world/tables/ItemData.h"
 #include "world/time/GameClock.h"
 
-#include <algorithm>
-
 namespace lumistra {
 namespace staffwork {
-
-void Act(std::span<const Step> steps, Human& human) {
-    for (const Step& step : steps)
-        if (step.workId == human.work_.id && step.phase == human.work_.phase) return step.act(human);
-}
-
-void End(Human& human) {
-    human.SetNormalWorkRandom(false);
-}
-
-Ref<Shelf> TaskShelf(const Human& human) {
-    return Shelf::GetShelfFromTaskShelf(human, *human.map_);
-}
-
-bool Walk(Human& human) {
-    return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva());
-}
-
-int WorkTime(const Human& clerk, int time, int percent) {
-    const int deftness = clerk.GetGuestData().GetParamEva(GuestData::PARAM_DEFT);
-    return RuleMath::RateConvert(deftness, 0, 1000, time, time * percent / 100);
-}
-
-int Hold(Human& human, int time, int seb, int frame) {
-    human.queue_.SebStop(time, seb, frame);
-    return time;
-}
-
-void SmileMostly(Human& clerk, int time) {
-    constexpr int MOSTLY = 80; // percent
-    if (Happens(MOSTLY)) clerk.smileCnt_ = time;
-}
-
-void AimInHalfTile(Human& human, float inside) {
-    human.goalPos_.x_ = static_cast<float>(human.address2_.x * HALF_TILE_UNITS) + inside;
-    human.goalPos_.z_ = static_cast<float>(human.address2_.y * HALF_TILE_UNITS) + inside;
-}
-
-void RestAwhile(Human& clerk) {
-    clerk.queue_.WaitStop(10);
-    clerk.queue_.FlagOn(Human::FLG_REST_CLERKROOM);
-    clerk.AddCommandRestClerkRoom();
-    clerk.queue_.FlagOff(Human::FLG_REST_CLERKROOM);
-    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-}
-
-void SweepFloor(Human& clerk) {
-    constexpr int SHORT = 22, LONG = 44;
-    clerk.queue_.Wait(5);
-    clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_CLEAN);
-    clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_CLEAN);
-    for (int strokes = 2 + RuleMath::Random(6); strokes > 0; --strokes) {
-        clerk.queue_.ChangeDirect(RuleMath::Random(FACINGS));
-        clerk.queue_.Wait(Happens(50) ? SHORT : LONG);
-    }
-    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
-}
-
 namespace {
 
 using enum Human::WorkId;
@@ -124,7 +64,7 @@ void TakeDishToServe(Human& clerk) {
     clerk.queue_.UseShelfClerkKitchenGet(Human::KITCHENCOOKING_GETMODE_CLERK);
 }
 
-// --- The small classroom. Its shelf moves the phase when a lesson begins and ends.
+// --- The small classroom. The teacher waits for pupils; its shelf (Shelf_Update.cpp) begins the lesson and moves the phase.
 
 void ApproachClass(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_TASK_MOVEPOS);
@@ -166,8 +106,8 @@ void LeaveTalk(Human& guest) {
 void TurnToDoor(Human& clerk) {
     const AutoDoor* door = clerk.map_->FindAutoDoor(clerk.work_.place);
     if (!door) return;
-    const int frame = door->frame;
-    if (frame == 0 || frame == 1) clerk.queue_.ChangeDirect(frame + 1);
+    if (door->frame == AutoDoor::ALONG_X) clerk.queue_.ChangeDirect(GameConstants::DIRECT_RIGHT);
+    if (door->frame == AutoDoor::ALONG_Y) clerk.queue_.ChangeDirect(GameConstants::DIRECT_DOWN);
 }
 void WorkShutter(Human& clerk) {
     const bool closes = clerk.work_.id == WORKID_TASK_SHUTTER_CLOSE;
@@ -322,42 +262,6 @@ constexpr Step TASKS[] = {
 
 void Human::Update_taskWork() {
     if (queue_.IsEmpty()) staffwork::Act(staffwork::TASKS, *this);
-}
-
-void Human::SetWorkId(int workId) {
-    work_.id = workId;
-    work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE);
-    DropIcon();
-}
-
-std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
-    constexpr int SHORTEST = 60;
-    const int rest = std::max(recovery_.stepsForAll, SHORTEST);
-    return {rest, rest + 30, rest + 35, rest + 55, rest + 70};
-}
-
-int Human::GetBakerChargeNum() const {
-    constexpr int STEP = 100, MOST = 9;
-    return std::max(std::min(GetGuestData().GetCallingSkill() / STEP, MOST) + RuleMath::Random(3), 1);
-}
-
-void Human::AddCommandRestClerkRoom() {
-    const GuestData& data = GetGuestData();
-    const int strength = data.GetParam(GuestData::PARAM_PHYSICAL), pointTime = data.GetRecoverPhysicalOneTime();
-    recovery_ = {.state = CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
-                 .from = data.nowPhysical_,
-                 .to = recovery_.to,
-                 .added = strength,
-                 .stepsForOne = pointTime,
-                 .stepsForAll = pointTime * (strength - data.nowPhysical_)};
-    if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);
-    queue_.Add(SCR_REST_CLERKROOM);
-}
-
-int Human::GetBarkerAddress(int scrId) const {
-    constexpr int USUAL = 2, WITH_MIKE = 3, WITH_LOUDSPEAKER = 4;
-    if (scrId != SCR_BARKER_WAIT) return USUAL;
-    return haveObj_ == HAVEOBJ_C_SP_MIKE ? WITH_MIKE : haveObj_ == HAVEOBJ_C_SP_LOUDSPEAKER ? WITH_LOUDSPEAKER : USUAL;
 }
 
 } // namespace lumistra

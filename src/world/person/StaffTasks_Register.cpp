@@ -1,4 +1,5 @@
-// The register: staff wait behind it for customers; the checkout then runs on both sides of the counter at the same time.
+// The register. Staff walk behind it, serve whoever is first in line, wait for the next one, and leave when nobody comes for a
+// while. A checkout is queued for both at once: the staff member scans and bows, the customer waits, pays and goes on.
 
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
@@ -113,8 +114,7 @@ void ServeRegister(Human& clerk) {
         return;
     }
     clerk.work_.phaseCount = 0;
-    const Ref<Group> party = regi->userGroupList_.FirstElement().Lock();
-    const Ref<Human> customer = party ? party->leader_.Lock() : nullptr;
+    const Ref<Human> customer = FirstInLine(*regi);
     if (!customer || customer->shoppingState_ != Human::SHOPPINGSTATE_REGI_WAIT) return;
 
     clerk.work_.ChangePhase(Human::WORKPHASE_TASK_WAIT2);

@@ -78,8 +78,8 @@ void ChooseSideOfTable(Human& clerk) {
     const Map& map = *clerk.map_;
     const bool nearIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(near));
     const bool farIsInMap = map.IsInMap(Camera::ConvertGlobalToAddress(far));
-    clerk.isUseOtherSide_ =
-        nearIsInMap && farIsInMap ? RuleMath::Abs(far, clerk.pos_) < RuleMath::Abs(near, clerk.pos_) : !nearIsInMap;
+    const bool farIsCloser = RuleMath::Abs(far, clerk.pos_) < RuleMath::Abs(near, clerk.pos_);
+    clerk.isUseOtherSide_ = !nearIsInMap || (farIsInMap && farIsCloser);
     clerk.goalPos_ = clerk.isUseOtherSide_ ? far : near;
 }
 

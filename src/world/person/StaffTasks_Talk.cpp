@@ -15,7 +15,7 @@
 namespace lumistra::staffwork {
 namespace {
 
-// When each of both speaks and falls silent, when all has been said, and the end.
+// The first one speaks and falls silent, then the second one; all has been said; the end.
 constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
 constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
@@ -31,6 +31,15 @@ Shelf* WaitingPlaceOf(const Human& partner) {
     if (shelves.empty()) return nullptr;
     Shelf* first = shelves.front();
     return first->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF) ? first : nullptr;
+}
+
+// Only one guest joins somebody who rests: whoever gets there first. True: it is this one.
+bool Join(Human& guest, Human& resting) {
+    if (!(resting.flag_ & Human::FLG_USE_WAITINGRSHELF)) {
+        resting.flag_ |= Human::FLG_USE_WAITINGRSHELF;
+        guest.flag_ |= Human::FLG_USE_WAITINGRSHELF;
+    }
+    return guest.flag_ & Human::FLG_USE_WAITINGRSHELF;
 }
 
 void StandForTalk(Human& human) {
@@ -49,6 +58,8 @@ struct Talk {
     std::span<const int> times;
     int opening, answer;         // bubbles when the one who came speaks first
     int questions, consolations; // bubbles when the one who waited does
+    int FirstSpeaks() const { return times[0]; }
+    int SecondSpeaks() const { return times[2]; }
     int Length() const { return times.back(); }
     int Spoken() const { return times[times.size() - 2]; }
 };
@@ -63,8 +74,8 @@ void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
     Human &first = comerFirst ? comer : partner, &second = comerFirst ? partner : comer;
     comer.fukidashiList_.clear();
     partner.fukidashiList_.clear();
-    first.Regist_charaFukidashi(comerFirst ? talk.opening : talk.questions, talk.times[0], 0);
-    second.Regist_charaFukidashi(comerFirst ? talk.answer : talk.consolations, talk.times[2], 0);
+    first.Regist_charaFukidashi(comerFirst ? talk.opening : talk.questions, talk.FirstSpeaks(), 0);
+    second.Regist_charaFukidashi(comerFirst ? talk.answer : talk.consolations, talk.SecondSpeaks(), 0);
 }
 
 // Staff who came stay until all has been said. Answers whether they speak first.
@@ -109,16 +120,12 @@ void JoinColleague(Human& clerk) {
 void JoinRestingGuest(Human& guest) {
     const Ref<Human> partner = Partner(guest);
     const Shelf* place = partner ? WaitingPlaceOf(*partner) : nullptr;
-    if (place && place->userGroupList_.Size() == 1) {
-        const Ref<Group> party = place->userGroupList_.FirstElement().Lock();
-        const Ref<Human> resting = party ? party->leader_.Lock() : nullptr;
-        if (resting && !(resting->flag_ & Human::FLG_USE_WAITINGRSHELF)) {
-            resting->flag_ |= Human::FLG_USE_WAITINGRSHELF;
-            guest.flag_ |= Human::FLG_USE_WAITINGRSHELF;
-        }
-        if (resting && guest.flag_ & Human::FLG_USE_WAITINGRSHELF) return WalkToPlace(guest, *place);
-    }
-    guest.work_.ChangePhase(Human::WORKPHASE_END_ACT);
+    const bool isOneThere = place && place->userGroupList_.Size() == 1;
+    const Ref<Human> resting = isOneThere ? FirstInLine(*place) : nullptr;
+    if (resting && Join(guest, *resting))
+        WalkToPlace(guest, *place);
+    else
+        guest.work_.ChangePhase(Human::WORKPHASE_END_ACT);
 }
 
 void TalkWithGuest(Human& clerk) {

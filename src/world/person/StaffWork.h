@@ -1,6 +1,8 @@
 #pragma once
-// How the work of staff is written down: a table of steps, one for each phase of each work. A step either queues commands and
-// names the phase that follows them, or walks the person on. Steps run only while the command queue is empty.
+// How the work of staff is written down: a table of steps, one for each phase of each work (StaffTasks.cpp, StaffIdle.cpp).
+// A work begins in WORKPHASE_REGIST_MOVEROUTE, mostly with a walk. Whenever the person's commands are done, the step of its
+// phase runs: it queues the next commands and names the phase that follows them, or walks the person on and keeps the phase.
+// After WORKPHASE_END_ACT the next idle work is drawn.
 
 #include "core/Ref.h"
 #include "world/person/Human.h"
@@ -32,8 +34,9 @@ void End(Human& human); // draws the next idle work
 constexpr int PATIENCE = 300; // steps for which staff wait for a colleague; a talk ends the wait by setting the count to it
 
 // --- Parts of steps
-Ref<Shelf> TaskShelf(const Human& human); // none when it has gone
-bool Walk(Human& human);                  // one step toward the goal; true on the spot
+Ref<Shelf> TaskShelf(const Human& human);   // none when it has gone
+Ref<Human> FirstInLine(const Shelf& shelf); // the leader of the party that came first, or none
+bool Walk(Human& human);                    // one step toward the goal; true on the spot
 // How long something takes that the most deft staff do in `percent` of the time.
 int WorkTime(const Human& clerk, int time, int percent);
 // Queues a pose that is held, and answers its length.
@@ -42,6 +45,7 @@ void SmileMostly(Human& clerk, int time);
 void AimInHalfTile(Human& human, float inside); // its own one, so far from the corner along x and z
 void SweepFloor(Human& clerk);
 void RestAwhile(Human& clerk); // until all strength is back
+void StepBack(Human& clerk);   // from the shelf that it has used
 
 // --- The longer tasks, step by step
 void StandBehindRegister(Human& clerk);

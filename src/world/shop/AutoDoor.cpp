@@ -10,7 +10,6 @@
 #include "world/time/GameClock.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 namespace lumistra {
@@ -36,10 +35,9 @@ bool MayOpen(const AutoDoor& door) {
 } // namespace
 
 bool AutoDoor::IsInTrigger(HalfTile place) const {
-    const bool isSideways = frame == 0; // one passes along x
     const HalfTile first = First(), last = IsEntrance() ? Second() : First();
-    const int x1 = first.x, x2 = isSideways ? last.x + 1 : last.x;
-    const int y1 = isSideways ? first.y : first.y - 1, y2 = last.y;
+    const int x1 = first.x, x2 = frame == ALONG_X ? last.x + 1 : last.x;
+    const int y1 = frame == ALONG_X ? first.y : first.y - 1, y2 = last.y;
     return x1 <= place.x && place.x <= x2 && y1 <= place.y && place.y <= y2;
 }
 
@@ -50,14 +48,12 @@ void Map::Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor) {
     if (std::ranges::any_of(autoDoorList_, holds)) return;
 
     for (AutoDoor& door : autoDoorList_) {
-        const HalfTile first = door.First();
-        if (door.Second().x != -1 || door.frame != half.frame || door.type != type || std::abs(first.x - half.at.x) > 1 ||
-            std::abs(first.y - half.at.y) > 1)
-            continue;
+        const bool isHalf = door.Second().x == -1 && door.frame == half.frame && door.type == type;
+        if (!isHalf || !AreWithin(1, door.First(), half.at)) continue;
         door.SetSecond(half.at);
-        const bool differsInY = half.frame == 0;
-        int& one = differsInY ? door.y1 : door.x1;
-        int& other = differsInY ? door.y2 : door.x2;
+        const bool liesAlongY = half.frame == AutoDoor::ALONG_X;
+        int& one = liesAlongY ? door.y1 : door.x1;
+        int& other = liesAlongY ? door.y2 : door.x2;
         if (other < one) std::swap(one, other);
         return;
     }

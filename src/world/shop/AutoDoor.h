@@ -10,7 +10,7 @@ namespace lumistra {
 
 struct AutoDoor {
     // Saved in this order.
-    int frame = 0; // 0: the halves differ in y, 1: in x
+    int frame = 0; // how people pass: ALONG_X, ALONG_Y. The halves lie side by side across it
     int type = 0;  // AUTODOORTYPE_...
     int x1 = 0, y1 = 0;
     int x2 = 0; // -1 while only one half is known
@@ -19,6 +19,7 @@ struct AutoDoor {
     int wait = 0; // steps that it stays open with nobody near
     int shutterState = 0, shutterCount = 0, work = 0;
 
+    enum { ALONG_X, ALONG_Y };
     enum { AUTODOORTYPE_AUTODOOR, AUTODOORTYPE_INSTORE }; // an entrance; between two rooms
     enum { AD_SHUTTERSTATE_OPEN, AD_SHUTTERSTATE_CLOSE, AD_SHUTTERSTATE_TO_OPEN, AD_SHUTTERSTATE_TO_CLOSE };
     static constexpr int AUTODOOR_OPENTIME = 10, AUTODOOR_OPENWAIT = 40;

@@ -70,7 +70,9 @@ public:
     std::array<Weak<GuestData>, CLERK_SLOTS> clerkDatas_{};
 
     // --- Appearance of guests
-    int appear_rate = 0, appear_interval_ = 0, appear_limitGuest_ = 0;
+    int appear_rate = 0;        // steps until the next arrival
+    int appear_interval_ = 0;   // between two, as this shop's figures make it
+    int appear_limitGuest_ = 0; // people on the map at most
     std::vector<AppearPlace> appearAddressList_;
     std::vector<HalfTile> appearAddressList_clerk_;
 

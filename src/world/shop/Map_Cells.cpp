@@ -16,7 +16,7 @@ namespace {
 // ends one row earlier.
 HalfTileRect WorkPlaceOutside(const Map& map, const AutoDoor& door) {
     const HalfTile first = door.First();
-    const bool leadsAlongX = door.frame == 0;
+    const bool leadsAlongX = door.frame == AutoDoor::ALONG_X;
     HalfTileRect place = leadsAlongX ? HalfTileRect{first.x + 1, first.y + 1, first.x + 3, first.y - 2}
                                      : HalfTileRect{first.x - 1, first.y - 1, first.x + 2, first.y - 3};
     const auto canWalk = [&map](HalfTile cell) {

@@ -90,7 +90,7 @@ void SetCostsOfInnerDoors(Map& map) {
     if (map.store_ && map.store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_FOODSTAND) return;
     for (const AutoDoor& door : map.autoDoorList_) {
         if (door.IsEntrance() || door.First().x == -1) continue;
-        const int direction = door.frame == 0 ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
+        const int direction = door.frame == AutoDoor::ALONG_X ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
         map.miniNode_.At(door.First()).haveCost_base[direction] = COST_INSTORE_DOOR;
     }
 }

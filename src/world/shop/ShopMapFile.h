@@ -12,7 +12,7 @@
 
 namespace lumistra {
 
-// A door, a road piece or an object. The frame is its facing, for doors the direction of their halves.
+// A door, a road piece or an object. The frame is its facing, for doors how people pass (AutoDoor::ALONG_...).
 struct ShopMapEntry {
     int id = -1; // row of the map chip
     HalfTile at; // x is -1 for doors in the outer edge

@@ -91,7 +91,7 @@ void Map::Set_wallInfo(bool isRegistAutoDoor) {
     RaiseWalls(*this);
     MarkEdges(*this);
     for (const ShopMapEntry& door : mapDoorList_) {
-        const bool leadsAlongX = door.frame == 0;
+        const bool leadsAlongX = door.frame == AutoDoor::ALONG_X;
         const HalfTile behind = door.at + (leadsAlongX ? Tile{1, 0} : Tile{0, -1});
         if (!IsInMap2(behind)) continue;
         Mapchip& farTile = mapchip_.At(behind.InTile());
