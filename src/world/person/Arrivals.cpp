@@ -1,3 +1,6 @@
+// Who comes into the street of a shop, and when. Each shop counts an interval down, which hour, price, luck and rivals make
+// longer or shorter; then a party is drawn from the kinds of guests that the place attracts.
+
 #include "world/person/Arrivals.h"
 
 #include "world/AppData.h"

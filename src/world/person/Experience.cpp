@@ -1,3 +1,5 @@
+// The gauge that a leaving guest shows: what it has gathered flows in step by step, over as many levels as it fills.
+
 #include "world/person/Experience.h"
 
 #include "world/RuleMath.h"

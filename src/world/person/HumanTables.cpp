@@ -1,3 +1,5 @@
+// The poses with their frames and faces, and the bubbles with their texts.
+
 #include "world/person/HumanTables.h"
 
 #include "core/Errors.h"

@@ -1,3 +1,5 @@
+// The meter of interest: when it fills, and when that excites somebody.
+
 #include "world/person/Interest.h"
 
 #include "world/RuleMath.h"

@@ -1,3 +1,5 @@
+// How a party walks in single file behind its leader, and what money it has.
+
 #include "world/shop/Group.h"
 
 #include "world/RuleMath.h"
@@ -63,11 +65,13 @@ void Group::LookAtLeader() {
 float Group::GetFollowDistance(const Human& frontHuman, const Human& backHuman) const {
     if (frontHuman.flag_ & Human::FLG_DELETE_REGIST) return 0;
     const MapchipData *leaderGround = GroundUnder(*leader_), *backGround = GroundUnder(backHuman);
-    if (leaderGround && backGround && !IsOutside(*leaderGround) && IsOutside(*backGround)) return FOLLOW_DIS_SHORT;
+    const bool hasJustGoneIn = leaderGround && backGround && !IsOutside(*leaderGround) && IsOutside(*backGround);
+    if (hasJustGoneIn) return FOLLOW_DIS_SHORT;
     const bool talks =
         leader_->work_.taskState == Human::TASKSTATE_ACTING && leader_->work_.id == Human::WORKID_TASK_GUEST_TALK_GUEST;
     const bool waits = leader_->flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_WAIT_TALK_GUEST);
-    return !isLeaderMove_ && (!isLeaderOutStore_ || waits || talks) ? FOLLOW_DIS_SHORT : FOLLOW_DIS;
+    const bool closesUp = !isLeaderOutStore_ || waits || talks;
+    return !isLeaderMove_ && closesUp ? FOLLOW_DIS_SHORT : FOLLOW_DIS;
 }
 
 Vector3D Group::GetFollowPos(const Human& frontHuman, const Human& backHuman) const {

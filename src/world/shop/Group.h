@@ -18,9 +18,9 @@ public:
 
     int uid_ = 0;
     Weak<Human> leader_;
-    std::vector<Weak<Human>> sub_; // in walking order, the leader first
-    std::array<Vector3D, SAVELEADER_POS_MAX> saveLeaderPosAry_{};
-    int saveLeaderPosAryIndex_ = 0;
+    std::vector<Weak<Human>> sub_;                                // in walking order, the leader first
+    std::array<Vector3D, SAVELEADER_POS_MAX> saveLeaderPosAry_{}; // where the leader was in the last steps, as a ring
+    int saveLeaderPosAryIndex_ = 0;                               // the oldest of them, which is written next
     int state_ = STATE_NORMAL;
     bool isLeaderMove_ = false;
     bool isLeaderOutStore_ = false;

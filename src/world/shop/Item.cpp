@@ -1,3 +1,5 @@
+// How things come to lie on the floor of a shop, how they fly there, and which treasure it is.
+
 #include "world/shop/Item.h"
 
 #include "world/AppData.h"

@@ -1,3 +1,5 @@
+// A shop as a whole: its objects and where they are found, its look, its end, its staff, and how much of all it can hold.
+
 #include "world/shop/Map.h"
 
 #include "world/AppData.h"
@@ -37,6 +39,13 @@ int LimitOfPoints(int points, int atThousand, int most) {
                          : RuleMath::RateConvert(points, 1000, 9999, atThousand, most);
 }
 
+void EndInvitation(const Map& map) {
+    int& state = UserData::GetInstance().arrivals.invitation_.state;
+    const auto isInvited = [](const Ref<Human>& human) { return human->IsGuest() && human->IsInviteGuestData(); };
+    if (state == Arrivals::INVITESTATE_INSHOP && std::ranges::any_of(map.humans_.Elements(), isInvited))
+        state = Arrivals::INVITESTATE_NONE;
+}
+
 // Before a shop closes for good sales come to their end, everybody pays and goes, and what lies on the floor is the player's.
 void ClearOut(const Map& map) {
     for (const Ref<Human>& human : map.humans_)
@@ -45,6 +54,14 @@ void ClearOut(const Map& map) {
         if (human->IsGuest() && human->IsLeader()) human->GoHome();
     for (const Ref<Item>& item : map.itemList_)
         if (item->state_ != Item::STATE_GET) UserData::GetInstance().report.Receive(*item, map);
+}
+
+// The player has its objects and goods again.
+void GiveBackObjects(const Map& map) {
+    for (const Ref<Shelf>& shelf : map.shelfList_) {
+        if (GoodsData* goods = shelf->GetGoodsData()) goods->AddGoods(1);
+        if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) shelf->GetShelfData().AddShelf(1);
+    }
 }
 
 // The shops behind a closed one move up, and so does what remembers a shop by its place.
@@ -133,6 +150,7 @@ void Map::UpdateShelfIndex() const {
                     if (IsInMap2(cell)) covered.emplace_back(cell.y * MAPCHIP_WNUM2 + cell.x, shelf.Get());
     std::ranges::stable_sort(covered, {}, &std::pair<int, Shelf*>::first);
 
+    // The counts of the half-tiles, each one place further on, add up to where the objects of each begin.
     shelfIndex_.shelves.clear();
     shelfIndex_.first.assign(static_cast<std::size_t>(MAPCHIP_WNUM2 * MAPCHIP_HNUM2 + 1), 0);
     for (const auto& [cell, shelf] : covered) {
@@ -174,10 +192,7 @@ void Map::DeleteMap(Ref<Map> map) {
     if (!map) return;
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
-    const auto isInvited = [](const Ref<Human>& human) { return human->IsGuest() && human->IsInviteGuestData(); };
-    if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INSHOP &&
-        std::ranges::any_of(map->humans_.Elements(), isInvited))
-        player.arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
+    EndInvitation(*map);
     ClearOut(*map);
 
     const Ref<Store> store = map->store_.Lock();
@@ -185,10 +200,7 @@ void Map::DeleteMap(Ref<Map> map) {
         player.town.storeList_.RemoveElementFast(store);
         game.world.KeepDeparted(store);
     }
-    for (const Ref<Shelf>& shelf : map->shelfList_) {
-        if (GoodsData* goods = shelf->GetGoodsData()) goods->AddGoods(1);
-        if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) shelf->GetShelfData().AddShelf(1);
-    }
+    GiveBackObjects(*map);
 
     std::erase_if(game.world.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
     CloseGap(map->mapIndex_);

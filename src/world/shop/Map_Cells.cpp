@@ -103,7 +103,8 @@ void Map::Update_miniNodeShelfDirectInfo() {
         for (const HalfTile& step : {HalfTile{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
             const int x = 2 * tile.address_.x + step.x, y = 2 * tile.address_.y + step.y;
             MiniNode& node = miniNode_[y][x];
-            if (node.shelfDirectInfo_ != -1 || !IsOutdoors(*this, node.address2_) || x == 0 || x == MAPCHIP_WNUM2 - 1) continue;
+            const bool isGap = node.shelfDirectInfo_ == -1 && IsOutdoors(*this, node.address2_);
+            if (!isGap || x == 0 || x == MAPCHIP_WNUM2 - 1) continue;
             node.shelfDirectInfo_ = CommonFacing(miniNode_[y][x - 1], miniNode_[y][x + 1]);
             if (node.shelfDirectInfo_ == -1 && y > 0 && y < MAPCHIP_HNUM2 - 1)
                 node.shelfDirectInfo_ = CommonFacing(miniNode_[y - 1][x], miniNode_[y + 1][x]);

@@ -38,9 +38,19 @@ void Release(Human& guest) {
 }
 
 bool IsFree(const Map& map, const Human& guest) {
-    return map.GroundAt(guest.address_) == MapchipData::SETPLACE_INSTORE && guest.work_.taskState == Human::TASKSTATE_NONE &&
-           guest.shoppingState_ == Human::SHOPPINGSTATE_GO && LeadsGuests(guest) && !(guest.flag_ & Human::FLG_ACT_TALK) &&
-           !guest.IsInviteGuestData();
+    const bool mayTalk = LeadsGuests(guest) && !guest.IsInviteGuestData() && !(guest.flag_ & Human::FLG_ACT_TALK);
+    const bool isBusy = guest.work_.taskState != Human::TASKSTATE_NONE || guest.shoppingState_ != Human::SHOPPINGSTATE_GO;
+    return mayTalk && !isBusy && map.GroundAt(guest.address_) == MapchipData::SETPLACE_INSTORE;
+}
+
+bool HasTask(const Human& human) {
+    return LeadsGuests(human) && human.work_.taskState != Human::TASKSTATE_NONE;
+}
+
+bool IsSomebodyComingTo(const Human& lonely, const Map& map) {
+    return std::ranges::any_of(map.humans_.Elements(), [&lonely](const Ref<Human>& human) {
+        return HasTask(*human) && human->work_.id == TALK && human->work_.human && human->work_.human->uid_ == lonely.uid_;
+    });
 }
 
 } // namespace
@@ -50,17 +60,9 @@ void Map::Manage_guest() {
     std::vector<Ref<Human>> waiting, free;
     for (const Ref<Human>& human : humans_)
         if (LeadsGuests(*human) && human->flag_ & Human::FLG_WAIT_TALK_GUEST) waiting.push_back(human);
-    for (const Ref<Human>& human : humans_) {
-        if (!LeadsGuests(*human) || human->work_.taskState == Human::TASKSTATE_NONE) continue;
-        if (!GoesOn(*this, *human)) Release(*human);
-    }
-    std::erase_if(waiting, [this](const Ref<Human>& lonely) {
-        return std::ranges::any_of(humans_.Elements(), [&lonely](const Ref<Human>& human) {
-            return LeadsGuests(*human) && human->work_.taskState != Human::TASKSTATE_NONE && human->work_.id == TALK &&
-                   human->work_.human && human->work_.human->uid_ == lonely->uid_;
-        });
-    });
-
+    for (const Ref<Human>& human : humans_)
+        if (HasTask(*human) && !GoesOn(*this, *human)) Release(*human);
+    std::erase_if(waiting, [this](const Ref<Human>& lonely) { return IsSomebodyComingTo(*lonely, *this); });
     if (waiting.empty()) return;
 
     for (const Ref<Human>& human : humans_)

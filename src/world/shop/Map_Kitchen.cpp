@@ -43,17 +43,17 @@ bool IsInStock(const CookEntry& cook, const GoodsData& goods) {
     return cook.dish == goods.id_ && cook.stock > 0 && (cook.state == COOKSTATE_P1_GENERATE || cook.state == COOKSTATE_P3_ARRIVE);
 }
 
+int StockClassOf(int percent) {
+    if (percent == 0) return COOKGOODSRATEID_EMPTY;
+    if (percent <= 30) return COOKGOODSRATEID_V1;
+    return percent < 100 ? COOKGOODSRATEID_V2 : COOKGOODSRATEID_MAX;
+}
+
+// That of the emptiest rack with the dish.
 int StockClass(const Map& map, const GoodsData& dish) {
     int lowest = COOKGOODSRATEID_NOTMENU;
-    for (const Ref<Shelf>& shelf : map.shelfList_) {
-        if (shelf->goods_.id != dish.id_) continue;
-        const int rate = shelf->GetStockRate();
-        const int stock = rate == 0    ? COOKGOODSRATEID_EMPTY
-                          : rate <= 30 ? COOKGOODSRATEID_V1
-                          : rate < 100 ? COOKGOODSRATEID_V2
-                                       : COOKGOODSRATEID_MAX;
-        lowest = std::min(lowest, stock);
-    }
+    for (const Ref<Shelf>& shelf : map.shelfList_)
+        if (shelf->goods_.id == dish.id_) lowest = std::min(lowest, StockClassOf(shelf->GetStockRate()));
     return lowest;
 }
 

@@ -136,12 +136,19 @@ bool IsOfKnownKind(const Human& human) {
     return human.IsClerk() ? human.charaDataId_ == -1 : human.charaDataId_ >= 0 && human.charaDataId_ < kinds;
 }
 
-bool CanGoOn(const Human& human) {
+bool HasPlaceInParty(const Human& human) {
     const Ref<Group>& party = human.group_;
     const auto place = static_cast<std::size_t>(human.groupOlder_);
-    return party && place < party->sub_.size() && party->sub_[place] == &human && party->leader_ == party->sub_[0] &&
-           human.IsClerk() == !!human.clerkData_ && IsOfKnownKind(human) && human.direct_ >= 0 && human.direct_ < FACINGS &&
-           human.routeIndex_ >= 0 && human.exp_.state >= 0 && human.exp_.state < Experience::EXPSTATE_END;
+    return party && place < party->sub_.size() && party->sub_[place] == &human && party->leader_ == party->sub_[0];
+}
+
+// In a damaged game anything may be wrong.
+bool CanGoOn(const Human& human) {
+    const int facing = human.direct_, gauge = human.exp_.state;
+    const bool hasRecord = human.IsClerk() == !!human.clerkData_ && IsOfKnownKind(human);
+    const bool areNumbersSound =
+        facing >= 0 && facing < FACINGS && gauge >= 0 && gauge < Experience::EXPSTATE_END && human.routeIndex_ >= 0;
+    return HasPlaceInParty(human) && hasRecord && areNumbersSound;
 }
 
 // A party that cannot go on has left: guests for good, staff until the next hour.

@@ -67,15 +67,20 @@ void Add(TaskList& tasks, int id, int extra, WorkTask target = {}) {
     tasks.push_back(std::move(target));
 }
 
-// A dish is worth carrying while one is ready or fewer staff work in the kitchen than guests wait or kitchens stand idle.
-bool MayBringDish(const Map& map, const TaskList& tasks) {
-    for (const WorkTask& task : tasks) {
-        if (task.id != Human::WORKID_TASK_COOKING_BRINGCOOKING) continue;
-        const auto brings = [&](const Weak<Human>& clerk) {
+// A table on the list to which nobody brings a dish yet.
+bool IsTableLeft(const Map& map, const TaskList& tasks) {
+    return std::ranges::any_of(tasks, [&map](const WorkTask& task) {
+        const auto brings = [&task](const Weak<Human>& clerk) {
             return IsActing(*clerk, task.id) && clerk->work_.shelf && clerk->work_.shelf->uid_ == task.shelf->uid_;
         };
-        if (std::ranges::none_of(map.clerkList_.Elements(), brings)) return false;
-    }
+        return task.id == Human::WORKID_TASK_COOKING_BRINGCOOKING && std::ranges::none_of(map.clerkList_.Elements(), brings);
+    });
+}
+
+// One table after the other; and only while a dish is ready or fewer staff work in the kitchen than tables wait or kitchens stand
+// idle.
+bool MayBringDish(const Map& map, const TaskList& tasks) {
+    if (IsTableLeft(map, tasks)) return false;
     int waitingTables = 0, idleKitchens = 0;
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         const ShelfData& type = shelf->GetShelfData();
@@ -180,6 +185,7 @@ bool HasShelf(const Map& map, const Human& clerk) {
     return clerk.work_.shelf && Shelf::GetShelfFromUid(clerk.work_.shelf->uid_, map);
 }
 
+// Whether the job still makes sense.
 bool GoesOn(const Map& map, const Human& clerk) {
     switch (clerk.work_.id) {
     case Human::WORKID_TASK_REGI:
@@ -217,6 +223,12 @@ bool IsDoing(const Human& clerk, const WorkTask& task) {
     return clerk.work_.place == task.door;
 }
 
+// A job that somebody does already is no open one.
+void StrikeOut(TaskList& tasks, const Human& clerk) {
+    const auto last = std::find_if(tasks.rbegin(), tasks.rend(), [&](const WorkTask& task) { return IsDoing(clerk, task); });
+    if (last != tasks.rend()) tasks.erase(std::next(last).base());
+}
+
 // Of two who carry a dish to the same table the one hired first goes on.
 void ReleaseDoubleWaiters(const Map& map) {
     const auto brings = [](const Human& clerk) {
@@ -233,8 +245,10 @@ void ReleaseDoubleWaiters(const Map& map) {
 // --- Who takes what
 
 bool IsFree(const Human& clerk) {
-    return clerk.work_.taskState == Human::TASKSTATE_NONE && !(clerk.flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_NOTDISP)) &&
-           clerk.recovery_.state != Human::CLERKRECOVERSTATE_RECOVER && clerk.work_.id != Human::WORKID_USE_KITCHEN_SHELF;
+    const bool isBusy = clerk.work_.taskState != Human::TASKSTATE_NONE || clerk.work_.id == Human::WORKID_USE_KITCHEN_SHELF;
+    const bool isRecovering = clerk.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER;
+    const bool isAwayOrWaits = clerk.flag_ & (Human::FLG_WAIT_TALK_CLERK | Human::FLG_NOTDISP);
+    return !isBusy && !isRecovering && !isAwayOrWaits;
 }
 
 int PolicyOf(const Human& clerk, int work) {
@@ -245,13 +259,15 @@ int Surcharge(const Human& clerk, int work) {
     return POLICY_SURCHARGE.at(PolicyOf(clerk, work));
 }
 
-// At night every rack is filled; by day half-full ones only by those who like it, nearly empty ones by all who do not refuse.
+// At night every rack is filled; by day half-full ones only by those who like it, nearly empty ones by all who do not refuse, and
+// empty ones by all.
 bool IsWillingToStock(const Human& clerk, const Shelf& shelf) {
     const int rate = shelf.GetStockRate(), policy = PolicyOf(clerk, GuestData::CLERKW_STOCK);
     const auto [half, nearlyEmpty] = Shelf::GOODS_TASK_TERMVALUE;
     if (GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2) return rate < 100;
     if (rate >= half) return false;
-    return rate >= nearlyEmpty ? policy == GuestData::CLERKW_POLICY_TOP : rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
+    if (rate >= nearlyEmpty) return policy == GuestData::CLERKW_POLICY_TOP;
+    return rate == 0 || policy != GuestData::CLERKW_POLICY_NONE;
 }
 
 // Some tasks wait until one of a few is free.
@@ -260,11 +276,14 @@ bool Suits(const Human& clerk, const WorkTask& task) {
     return task.id != Human::WORKID_TASK_STOCK || IsWillingToStock(clerk, *task.shelf);
 }
 
+// Where the job begins: for a dish where it is fetched.
 HalfTile PlaceOf(const Map& map, const WorkTask& task) {
     if (task.id == Human::WORKID_TASK_COOKING_BRINGCOOKING)
         for (const Ref<Shelf>& shelf : map.shelfList_)
             if (shelf->GetShelfData().Check(ShelfData::FLAG_KITCHEN_STOCK)) return shelf->address2_;
-    return task.shelf ? task.shelf->address2_ : task.human ? task.human->address2_ : task.item ? task.item->address2_ : task.door;
+    if (task.shelf) return task.shelf->address2_;
+    if (task.human) return task.human->address2_;
+    return task.item ? task.item->address2_ : task.door;
 }
 
 // How far away the job seems to the staff member.
@@ -334,12 +353,8 @@ void Map::Manage_clerk() {
 
     for (const Weak<Human>& clerk : clerkList_)
         if (clerk->work_.taskState != Human::TASKSTATE_NONE && !GoesOn(*this, *clerk)) clerk->DropTask();
-    for (const Weak<Human>& clerk : clerkList_) {
-        if (clerk->work_.taskState == Human::TASKSTATE_NONE) continue;
-        const auto served =
-            std::find_if(tasks.rbegin(), tasks.rend(), [&](const WorkTask& task) { return IsDoing(*clerk, task); });
-        if (served != tasks.rend()) tasks.erase(std::next(served).base());
-    }
+    for (const Weak<Human>& clerk : clerkList_)
+        if (clerk->work_.taskState != Human::TASKSTATE_NONE) StrikeOut(tasks, *clerk);
     if (!tasks.empty()) HandOut(tasks, *this);
     tasks.clear(); // nobody is held by it
     ReleaseDoubleWaiters(*this);

@@ -1,3 +1,5 @@
+// Where an object may stand or hang, cell by cell. Each rule answers with the reason against it, which the player reads.
+
 #include "world/shop/Placing.h"
 
 #include "EventIds.h"
@@ -29,7 +31,7 @@ bool Placing::HasRange(const ShelfData& type) {
 
 namespace {
 
-using Reason = const char*; // none where the object may stand
+using Reason = const char*; // none where the object may stand; empty: it may not, and nothing is said
 
 bool IsAtDoor(const Map& map, HalfTile place) {
     return std::ranges::any_of(map.autoDoorList_, [place](const AutoDoor& door) { return door.IsInTrigger(place); });
@@ -84,7 +86,6 @@ Reason WhyNotOnWall(const Map& map, HalfTile place, const ShelfData& type) {
     return isFree ? nullptr : ShelfData::TBMODE_HELPMSG_NOTSELECT;
 }
 
-// A wide decoration does not go around a corner.
 bool IsWallBetween(const Map& map, HalfTile from, HalfTile to) {
     const Mapchip* const chip = map.GetMapchip(to.InTile());
     return from.InTile() != to.InTile() && chip && chip->HasWalls() &&
@@ -107,6 +108,12 @@ Reason WhyNot(const Map& map, HalfTile place, int buildMode) {
     case ShelfData::TBMODE_M_TENANT1: return map.ShelvesAt(place).empty() ? "" : nullptr;
     default: return nullptr;
     }
+}
+
+// A wide decoration hangs on one straight piece of wall.
+bool IsOnOneWall(const Map& map, const std::vector<HalfTile>& cells, const ShelfData& type) {
+    return FindHangingSide(map, cells[0], type) == FindHangingSide(map, cells[1], type) &&
+           !IsWallBetween(map, cells[0], cells[1]);
 }
 
 // What has just been built stays told.
@@ -140,11 +147,10 @@ bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
     const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, place);
     const bool isFree =
         std::ranges::all_of(cells, [&map](const HalfTile& cell) { return ChBuild(map, cell, ShelfData::buildMode, true); });
-    if (!isFree || type->setType_ != ShelfData::SETTYPE_WALLHANGING || cells.size() < 2) return isFree;
-    const bool isStraight =
-        FindHangingSide(map, cells[0], *type) == FindHangingSide(map, cells[1], *type) && !IsWallBetween(map, cells[0], cells[1]);
-    if (!isStraight) Explain(ShelfData::TBMODE_HELPMSG_NOTSELECT);
-    return isStraight;
+    const bool isWideDecoration = type->setType_ == ShelfData::SETTYPE_WALLHANGING && cells.size() >= 2;
+    if (!isFree || !isWideDecoration || IsOnOneWall(map, cells, *type)) return isFree;
+    Explain(ShelfData::TBMODE_HELPMSG_NOTSELECT);
+    return false;
 }
 
 // What hangs turns to the wall at the cursor.

@@ -1,3 +1,6 @@
+// The search for the cheapest way. It spreads from the start, always from the cheapest half-tile that it has reached, until no
+// goal can be reached more cheaply; each half-tile remembers from which one it was reached, and so the way is read backwards.
+
 #include "world/shop/Routes.h"
 
 #include "world/GameConstants.h"

@@ -95,6 +95,8 @@ void SetCostsOfInnerDoors(Map& map) {
     }
 }
 
+// Walls of the street side have the frames 2 and 3, those of the rooms 0 and 1 (WALL_SLOTS). The other two frames of each have a
+// door in them.
 bool IsWallBlocking(const Mapchip& tile, int slot) {
     const int wall = tile.wallData_[slot], frame = tile.wallFrame_[slot];
     if (wall == Mapchip::NO_WALL) return false;

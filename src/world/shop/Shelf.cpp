@@ -1,3 +1,6 @@
+// What an object is and what it is worth: its values follow from its type, its goods and its neighbours. And how strongly it
+// draws people.
+
 #include "world/shop/Shelf.h"
 
 #include "world/AppData.h"
@@ -26,12 +29,19 @@ int Limited(int paramId, int value) {
     return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? ShelfData::PARAM_EVAMAX_PRICE : VALUE_MAX);
 }
 
+int PercentAt(int distance) {
+    switch (distance) {
+    case 2: return 75;
+    case 3: return 50;
+    case 4: return 25;
+    default: return 100;
+    }
+}
+
 // Neighbours count for less from farther away. What helps, helps by 1 at least.
 int ValueOfNeighbour(const Ints<int, 5>& effect) {
-    const int distance = effect[ShelfData::SURROUNDEFFIDX_DIS];
-    const int percent = distance == 2 ? 75 : distance == 3 ? 50 : distance == 4 ? 25 : 100;
     const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE];
-    const int scaled = value * percent / 100;
+    const int scaled = value * PercentAt(effect[ShelfData::SURROUNDEFFIDX_DIS]) / 100;
     return value < 0 ? scaled : std::max(scaled, 1);
 }
 
@@ -214,7 +224,8 @@ int Shelf::GetEffRangeIntervalFrame() const {
 
 void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {
     constexpr int FIXED = 10, HARDLY_REACHED = 1;
-    selectRateValue = flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
+    selectRateValue = isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
+    if (flag_ & FLG_IS_DIFFICULTPASSES) selectRateValue = HARDLY_REACHED;
     if (const GoodsData* goods = GetGoodsData())
         selectRateValue = selectRateValue * goods->visitRate_[human.GetGuestData().gender_] / 100;
 }

@@ -31,7 +31,8 @@ public:
     static constexpr int PARAM_NUM = 5, LANDP_MAX = TownPoints::Length();
 
     struct Stock { // saved in this order
-        int id = 0, count = 0, bonus = 0;
+        int id = 0, count = 0;
+        int bonus = 0; // room for so many more than the type has
         bool operator==(const Stock&) const = default;
     };
     struct Material { // saved in this order
@@ -42,7 +43,7 @@ public:
         int type = 0, hasFirst = 0, hasSecond = 0, firstCount = 0, secondCount = 0, goods = 0;
     };
     enum { ITEMTYPE_COOK, ITEMTYPE_REGI_BASKET, ITEMTYPE_SETNONE, ITEMTYPE_SETNONE_REGISTCOOK };
-    // Work at an object of the back yard.
+    // Work at an object of the back yard. Its points rise on a meter, from the present ones to those with what was added.
     struct Backyard { // saved in this order
         int state = 0, stateCount = 0, point = 0, shownFrom = 0, shownTo = 0;
         int dish = 0; // that is being cooked, or -1
@@ -52,6 +53,7 @@ public:
         int state = 0, stateCount = 0, endTime = 0;
     };
     enum { THSTATE_NORMAL, THSTATE_CHARGE };
+    // Like objects side by side.
     struct Chain { // saved in this order
         int isChecked = 0, count = 0, countBefore = 0;
     };
@@ -112,7 +114,7 @@ public:
     std::vector<MiniNode*> difficultPassesList_;        // where people must be able to pass
 
     // --- Values, by ShelfData::PARAM_... and by town point
-    Ints<int, PARAM_NUM> param_, old_param_;
+    Ints<int, PARAM_NUM> param_, old_param_; // now, and before the neighbours changed last
     TownPoints landP_;
     std::vector<Ints<int, 5>> surroundEffList_; // by ShelfData::SURROUNDEFFIDX_...
     Chain chain_;
@@ -123,28 +125,28 @@ public:
     int tempTakeCnt_ = 0;      // how often it has
     int tempTakeGoodsNum_ = 0; // what it takes this time
     int tempTakeGoodsSum_ = 0; // and has taken altogether
-    int materialShortCnt_ = 0;
-    int saleHourCnt_ = 0;
+    int materialShortCnt_ = 0; // steps for which it shows that its goods lack material
+    int saleHourCnt_ = 0;      // hours that are left of a sale
     std::optional<UsedItem> itemParam_;
     std::vector<Ref<CookEntry>> cookList_;
     std::optional<Backyard> backyard_;
-    bool isCookAble_ = false;
+    bool isCookAble_ = false; // a kitchen on which something of the menu can be cooked now
     Material material_;
     Weak<GuestData> clerkRoomData_; // who rests here
-    int doorCnt_ = 0;
+    int doorCnt_ = 0;               // steps for which its door stays open
     int bicycleNum_ = 0;
 
     // --- People, hearts and popularity
     FastVector<Weak<Group>> userGroupList_; // who use it or wait for it, in order of arrival
-    FastVector<Weak<Human>> userList_;
+    FastVector<Weak<Human>> userList_;      // the pupils of a small classroom, who take their places one by one
     std::vector<Bubble> bubbles_;
     ThrowHeart throwHeart_;
-    int itemUseChageSpeedUpCnt_ = 0;
-    std::array<int, 2> chairCnt_{}; // steps for which each chair still slides
-    int olderLenShortRate = 100;    // how close the line at a register stands, in percent
-    int selectRateValue = 0;        // how much it draws the person who chooses now
+    int itemUseChageSpeedUpCnt_ = 0; // steps for which an item makes it throw hearts faster
+    std::array<int, 2> chairCnt_{};  // steps for which each chair still slides
+    int olderLenShortRate = 100;     // how close the line at a register stands, in percent
+    int selectRateValue = 0;         // how much it draws the person who chooses now
     Use use_;
-    int monthCntGuest_ = 0;
+    int monthCntGuest_ = 0; // steps for which its count of uses still hops
 
     // --- Look-ups
     ShelfData& GetShelfData() const;

@@ -71,7 +71,7 @@ void ThrowHeart(const Shelf& shelf, Map& map) {
     if (target != interested.end()) map.AddEffHeart(shelf, **target, EffHeart::EFFHEARTFROMINFO_SHELF);
 }
 
-// A heart for each charge; the next one waits until nobody uses the shelf.
+// Counts the steps in which nobody uses the shelf. At the end of its interval it throws a heart, and begins a new one.
 void UpdateThrowHeart(Shelf& shelf, Map& map) {
     if (!GameClock::IsOpenStore() || !CanThrowHearts(shelf)) return;
     int &state = shelf.throwHeart_.state, &count = shelf.throwHeart_.stateCount;
@@ -186,7 +186,8 @@ void FinishNewDishes(Shelf& shelf) {
     }
 }
 
-// --- Lessons
+// --- Lessons in a small classroom. The teacher recruits until all places are taken or the time is up; then all dance, rest, and
+// the classroom is free again.
 
 constexpr int LESSON_TIME = 120;
 

@@ -1,3 +1,6 @@
+// Reads and writes the text of a shop's map: a first line, the things, the ground, a number, the areas. Things and ground are
+// rows between tabs, and these are cells "chip&frame" between commas, one for each half-tile.
+
 #include "world/shop/ShopMapFile.h"
 
 #include "base/JInteger.h"

@@ -3,6 +3,7 @@
 #include "world/shop/Walls.h"
 
 #include "world/AppData.h"
+#include "world/GameConstants.h"
 #include "world/shop/Map.h"
 #include "world/shop/ShopMapFile.h"
 #include "world/tables/MapchipData.h"
@@ -40,6 +41,7 @@ void RaiseWalls(Map& map) {
 
 // Pieces end in an edge, except where the outer wall goes on around an inner corner.
 void MarkEdges(Map& map) {
+    constexpr int UPPER_RIGHT = 2, LOWER_LEFT = 5; // the outer pieces that can meet such a corner
     const auto isRoom = [&map](Tile place) {
         const Mapchip* tile = map.GetMapchip(place);
         return tile && IsIndoors(*tile);
@@ -47,9 +49,9 @@ void MarkEdges(Map& map) {
     for (Mapchip& tile : map.mapchip_) {
         if (!tile.HasWalls()) continue;
         for (int slot = 0; slot < Mapchip::WALLS; ++slot) {
-            const bool isEdge = slot == 2   ? isRoom(tile.address_ + Tile{0, 1})
-                                : slot == 5 ? isRoom(tile.address_ + Tile{-1, 0})
-                                            : true;
+            bool isEdge = true;
+            if (slot == UPPER_RIGHT) isEdge = isRoom(tile.address_ + Tile{0, 1});
+            if (slot == LOWER_LEFT) isEdge = isRoom(tile.address_ + Tile{-1, 0});
             int& flags = tile.wallFlag_[slot];
             flags = isEdge ? flags | Mapchip::FLAG_WALL_EDGE : flags & ~Mapchip::FLAG_WALL_EDGE;
         }
@@ -67,7 +69,8 @@ void MarkSeeThrough(Map& map) {
     for (Mapchip& tile : map.mapchip_) {
         for (int slot = 0; slot < tile.wallData_.Length(); ++slot) {
             const int side = SideOfWallSlot(slot);
-            const bool isRear = (side == 0 && tile.address_.y == maxY) || (side == 3 && tile.address_.x == minX);
+            const bool isRear = (side == GameConstants::DIRECT_UP && tile.address_.y == maxY) ||
+                                (side == GameConstants::DIRECT_LEFT && tile.address_.x == minX);
             if (tile.wallData_[slot] != Mapchip::NO_WALL && !isRear) tile.wallFlag_[slot] |= Mapchip::FLAG_WALL_ALPHA;
         }
     }
