@@ -84,17 +84,21 @@ Next SetHaveObj(Human& human, Command& command) {
 }
 
 Next SetHaveIconValue(Human& human, Command& command) {
-    human.SetHaveIconValue(command.v[1], command.v[2], command.v[3] == 1);
+    const int icon = command.v[1], index = command.v[2];
+    const bool hasTray = command.v[3] == 1;
+    human.SetHaveIconValue(icon, index, hasTray);
     return Next::Go;
 }
 
 Next EffectVStop(Human& human, Command& command) {
-    human.AddEffectVStop(command.v[1], command.v[2], command.v[3], -command.v[4], command.v[5]);
+    const int effect = command.v[1], x = command.v[2], y = command.v[3], count = command.v[4], value = command.v[5];
+    human.AddEffectVStop(effect, x, y, -count, value);
     return Next::Go;
 }
 
 Next RegistFukidashi(Human& human, Command& command) {
-    human.Regist_charaFukidashi(command.v[1], command.v[2], command.v[3]);
+    const int bubble = command.v[1], wait = command.v[2], hop = command.v[3];
+    human.Regist_charaFukidashi(bubble, wait, hop);
     return Next::Go;
 }
 
@@ -144,8 +148,9 @@ Next SetShelfDoorCnt(Human& human, Command& command) {
 }
 
 Next AddBicycleNum(Human& human, Command& command) {
-    if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(command.v[1], *human.map_))
-        shed->bicycleNum_ = RuleMath::Clamp(shed->bicycleNum_ + command.v[2], 0, Shelf::BICYCLE_HAVEMAX);
+    const int shedUid = command.v[1], change = command.v[2];
+    if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(shedUid, *human.map_))
+        shed->bicycleNum_ = RuleMath::Clamp(shed->bicycleNum_ + change, 0, Shelf::BICYCLE_HAVEMAX);
     return Next::Go;
 }
 

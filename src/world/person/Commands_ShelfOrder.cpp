@@ -249,7 +249,7 @@ void SeatSideBySide(Human& human, const Shelf& bench) {
     const int direct = bench.GetUseDirect(!human.isUseOtherSide_);
     const int members = static_cast<int>(human.group_->sub_.size());
     const float span = RuleMath::RateConvert(static_cast<float>(members), 2, 5, 24, 48);
-    float Vector3D::*const across = direct % 2 != 0 ? &Vector3D::z_ : &Vector3D::x_;
+    float Vector3D::*const across = direct % 2 != 0 ? &Vector3D::z_ : &Vector3D::x_; // in which the seats differ
     const float first = human.goalPos_.*across - span / 2;
     const Vector3D middle = human.goalPos_;
 

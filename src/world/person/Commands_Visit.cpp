@@ -1,5 +1,9 @@
 // The course of a visit: to the door, into the shop, from shelf to shelf, to the register and home. Each command queues what the
-// form of the shop lets follow.
+// form of the shop lets follow. In between it always goes on alike:
+// - GoShelfRegist (Commands_Walk.cpp) chooses a place (Human_Destination.cpp) and walks there;
+// - at its end Human::Proc_moveRouteFinish (Human_Walk.cpp) queues what one does there, mostly UseShelf;
+// - the guest lines up (Commands_ShelfOrder.cpp) and uses the object (Commands_ShelfUse.cpp);
+// - ActShelfFinish lets it choose: another object, the register or home (Human::SetNextUseShelf, Human_AtShelf.cpp).
 
 #include "services/Config.h"
 #include "services/Log.h"
@@ -80,9 +84,10 @@ Next ActShopReturn(Human& human, Command&) {
 }
 
 Next ChangeShoppingStateGuest(Human& human, Command& command) {
+    const int guestUid = command.v[1], state = command.v[2];
     for (const Ref<Human>& guest : human.map_->humans_) {
-        if (!guest->IsGuest() || guest->uid_ != command.v[1]) continue;
-        guest->ChangeShoppingState(command.v[2]);
+        if (!guest->IsGuest() || guest->uid_ != guestUid) continue;
+        guest->ChangeShoppingState(state);
         break;
     }
     return Next::Go;
@@ -90,22 +95,25 @@ Next ChangeShoppingStateGuest(Human& human, Command& command) {
 
 // --- Goods and money
 Next ShopProductTake(Human& human, Command& command) {
-    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) {
-        shelf->SubShopProduct(command.v[2]);
-        human.AddBuyList(*shelf, 0, command.v[2], false);
+    const int shelfUid = command.v[1], count = command.v[2];
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_)) {
+        shelf->SubShopProduct(count);
+        human.AddBuyList(*shelf, 0, count, false);
         human.SetHaveObj(Human::HAVEOBJ_CART);
     }
     return Next::Go;
 }
 
 Next GetIncome(Human& human, Command& command) {
-    human.Proc_getIncome(command.v[1], command.v[2], command.v[3], false);
+    const int income = command.v[1], x = command.v[2], y = command.v[3];
+    human.Proc_getIncome(income, x, y, false);
     return Next::Go;
 }
 
 Next GetHeart(Human& human, Command& command) {
-    human.AddEffectHeart(MapEffects::EFID_HEART, command.v[2], command.v[3], command.v[4], 0);
-    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, command.v[1]);
+    const int hearts = command.v[1], x = command.v[2], y = command.v[3], wait = command.v[4];
+    human.AddEffectHeart(MapEffects::EFID_HEART, x, y, wait, 0);
+    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, hearts);
     return Next::Go;
 }
 
@@ -116,8 +124,9 @@ Next SubHaveMoney(Human& human, Command& command) {
 
 // --- What the guest takes home in its heart
 Next StockExpEva(Human& human, Command& command) {
-    human.StockExp_miniStatisfyPt(command.v[1]);
-    if (human.inviteHeart_) human.inviteHeart_->stateCount = -command.v[2];
+    const int rating = command.v[1], wait = command.v[2];
+    human.StockExp_miniStatisfyPt(rating);
+    if (human.inviteHeart_) human.inviteHeart_->stateCount = -wait;
     return Next::Go;
 }
 
@@ -127,8 +136,10 @@ Next StartExp(Human& human, Command& command) {
 }
 
 Next RegistBuyInterestMeter(Human& human, Command& command) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
-    human.Regist_buyInterestMeter(shelf.Get(), command.v[2], command.v[3] == 1);
+    const int shelfUid = command.v[1], amount = command.v[2];
+    const bool isShown = command.v[3] == 1;
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
+    human.Regist_buyInterestMeter(shelf.Get(), amount, isShown);
     if (human.queue_.IsEmpty()) {
         if (Config::PRINT) {
             Log::Info("■Human script() ch3 ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +

@@ -1,6 +1,7 @@
 #pragma once
 // One person on the map of a shop: a guest, a member of the staff or somebody who only passes by. Whatever takes time is a
-// command in its queue; Control decides what comes next, Update carries it on.
+// command in its queue; Control decides what comes next, Update carries it on. Commands_Visit.cpp begins with the course of a
+// visit, StaffWork.h with that of the staff's work.
 
 #include "base/Vector3D.h"
 #include "core/Array.h"

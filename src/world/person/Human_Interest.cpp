@@ -34,7 +34,7 @@ bool MayEnter(const Human& human) {
 
 enum Reaction { PAUSE, HIT, HIT_AGAIN, LOOK_AROUND, WALK_SLOWLY, GO_TO_ENTRANCE, REACTIONS };
 using Weights = std::array<int, REACTIONS>;
-struct HitRate {
+struct HitRate {            // how likely each reaction is
     Weights atNone, atFull; // at the begin and at the end of each hundred of interest
 };
 
@@ -178,11 +178,12 @@ void LeaveWhatItDid(Human& guest) {
     guest.queue_.Clear();
 }
 
+// To what has called, or to something beside it where nobody uses that itself. Whoever is busy only turns there.
 void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
     constexpr int SURPRISE = 10;
-    Ref<Shelf> goal = calling;
     const bool isFree = guest.GetUseInterestShelfMode(*calling) == Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
-    if (calling->GetShelfData().Check(ShelfData::FLAG_USE_STOP)) goal = DrawNeighbour(guest, *calling);
+    const bool isToBeUsed = !calling->GetShelfData().Check(ShelfData::FLAG_USE_STOP);
+    const Ref<Shelf> goal = isToBeUsed ? calling : DrawNeighbour(guest, *calling);
     if (!goal) {
         if (!isFree) return;
         LeaveWhatItDid(guest);

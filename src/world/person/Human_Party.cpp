@@ -180,6 +180,7 @@ Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
 
 } // namespace
 
+// Whoever is first goes in when the door is open. The others stand one behind the other, each with its party.
 bool Human::Order_entrance() {
     constexpr int TIDY_TIME = 20;
     AutoDoor* door = map_->GetAutoDoorData(useShelf_.x, useShelf_.y);

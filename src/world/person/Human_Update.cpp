@@ -168,16 +168,18 @@ void Refresh(Human& clerk) {
     clerk.GetGuestData().RecoverPhysical(recovery.added);
 }
 
+// The dish above a waiter is seen for a while.
+void UpdateShownDish(Human::CookBring& dish) {
+    if (dish.state != Human::CLERKWORKCOOKBRINGSTATE_DISP || ++dish.stateCount < dish.time) return;
+    dish.state = Human::CLERKWORKCOOKBRINGSTATE_NONE;
+    dish.stateCount = 0;
+}
+
 void UpdateClerk(Human& clerk) {
     if (clerk.flag_ & Human::FLG_DELETE_REGIST_CLERK) GoOffDuty(clerk);
     if (clerk.GetGuestData().leave_.state == GuestData::SHOPINFOSTATE_HOME) RestAtHome(clerk);
     if (clerk.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER) Refresh(clerk);
-    if (!clerk.cookBring_) return;
-    auto& dish = *clerk.cookBring_;
-    if (dish.state != Human::CLERKWORKCOOKBRINGSTATE_DISP) return;
-    if (++dish.stateCount < dish.time) return;
-    dish.state = Human::CLERKWORKCOOKBRINGSTATE_NONE;
-    dish.stateCount = 0;
+    if (clerk.cookBring_) UpdateShownDish(*clerk.cookBring_);
 }
 
 // --- Guests

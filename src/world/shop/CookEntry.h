@@ -6,10 +6,10 @@
 namespace lumistra {
 
 enum CookState {
-    COOKSTATE_P0_GENERATEEFF,
-    COOKSTATE_P1_GENERATE,
-    COOKSTATE_P2_MOVE,
-    COOKSTATE_P3_ARRIVE,
+    COOKSTATE_P0_GENERATEEFF, // appears in the kitchen
+    COOKSTATE_P1_GENERATE,    // ready there
+    COOKSTATE_P2_MOVE,        // on its way to where dishes are kept
+    COOKSTATE_P3_ARRIVE,      // kept there
     COOKSTATE_P4_DISAPPEAR,
     COOKSTATE_P5_DELETE,
 };

@@ -12,7 +12,7 @@ struct HeartFlight { // saved in this order
     int shelfUid = 0, humanUid = 0, clerkUid = 0, color = 0;
     int size = 0;   // 0 small
     int damage = 0; // what it is worth to the person
-    int from = 0;
+    int from = 0;   // EffHeart::EFFHEARTFROMINFO_...
 };
 
 // Positions in the world; heights in pixels.
@@ -24,7 +24,12 @@ struct HeartPlace { // saved in this order
 };
 
 struct EffHeart {
-    enum { EFFHEARTSTATE_APPEAR, EFFHEARTSTATE_MOVE, EFFHEARTSTATE_APPEAR_CLERK };
+    enum {
+        EFFHEARTSTATE_APPEAR,       // bounces on the spot
+        EFFHEARTSTATE_MOVE,         // flies to its person
+        EFFHEARTSTATE_APPEAR_CLERK, // rises out of a staff member, before it bounces
+    };
+    // Who has thrown it: a shelf, staff inside or outside the shop, or a shelf at which the person looks just now.
     enum { EFFHEARTFROMINFO_SHELF, EFFHEARTFROMINFO_CLERK_IN, EFFHEARTFROMINFO_CLERK_OUT, EFFHEARTFROMINFO_SHELFBONUS };
 
     HeartFlight flight_;

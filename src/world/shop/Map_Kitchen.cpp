@@ -57,6 +57,13 @@ int StockClass(const Map& map, const GoodsData& dish) {
     return lowest;
 }
 
+bool IsDishInStock(const Map& map, const GoodsData& goods) {
+    return std::ranges::any_of(map.shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
+        return KeepsDishes(*shelf) &&
+               std::ranges::any_of(shelf->cookList_, [&](const Ref<CookEntry>& cook) { return IsInStock(*cook, goods); });
+    });
+}
+
 void TakePortion(Shelf& shelf, const Ref<CookEntry>& cook, int num) {
     cook->stock = std::max(cook->stock - num, 0);
     if (cook->stock > 0) return;
@@ -71,18 +78,13 @@ void TakePortion(Shelf& shelf, const Ref<CookEntry>& cook, int num) {
 } // namespace
 
 bool Map::IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum, bool isForceConsumeMaterial) const {
-    const auto shelves = shelfList_.Elements();
-    if (goodsData.Check(GoodsData::FLAG_STOCKMATERIAL_COOK) && !isForceConsumeMaterial)
-        return std::ranges::any_of(shelves, [&](const Ref<Shelf>& shelf) {
-            return KeepsDishes(*shelf) &&
-                   std::ranges::any_of(shelf->cookList_, [&](const Ref<CookEntry>& cook) { return IsInStock(*cook, goodsData); });
-        });
+    if (goodsData.Check(GoodsData::FLAG_STOCKMATERIAL_COOK) && !isForceConsumeMaterial) return IsDishInStock(*this, goodsData);
     for (int i = 0; i < goodsData.material_data_.Length(); ++i) {
         const auto holds = [&](const Ref<Shelf>& shelf) {
             return IsWarehouse(*shelf) && shelf->material_.id == goodsData.material_data_[i] &&
                    (!chNum || shelf->material_.count >= goodsData.material_num_[i]);
         };
-        if (std::ranges::none_of(shelves, holds)) return false;
+        if (std::ranges::none_of(shelfList_.Elements(), holds)) return false;
     }
     return true;
 }

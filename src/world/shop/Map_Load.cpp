@@ -23,7 +23,8 @@ namespace {
 
 // The cells of an area, from its smallest y on. One that ends a half-tile before the right edge reaches the edge.
 void AddAppearPlaces(const ShopMapFile::Area& area, int number, const Map& map, std::vector<AppearPlace>& places) {
-    const auto column = [&map](int cell) { return cell - 1 == map.MAPCHIP_WNUM2 - 2 ? map.MAPCHIP_WNUM2 - 1 : cell - 1; };
+    const int edge = map.MAPCHIP_WNUM2 - 1;
+    const auto column = [edge](int cell) { return cell == edge ? edge : cell - 1; };
     const auto [minColumn, maxColumn] = std::minmax(area.column1, area.column2);
     const auto [minRow, maxRow] = std::minmax(area.row1, area.row2);
     for (int y = map.MAPCHIP_HNUM2 - 1 - maxRow; y <= map.MAPCHIP_HNUM2 - 1 - minRow; ++y)
