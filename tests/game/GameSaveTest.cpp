@@ -200,17 +200,23 @@ TEST_F(GameSaveTest, RowsThatWereAddedSinceAreAsInANewGame) {
     const test::TestWorld world;
     game.save.NewGame(0, "Corner");
     for (PolicyData& policy : game.tables.policyData_) policy.state_ = PolicyData::STATE_ACTING;
+    for (ItemData& item : game.tables.itemData_) item.haveNum_ = 7;
     game.save._saveGame(false);
     Property saved;
     saved.Load(Record(GameConstants::RSSYS_SAVE1));
-    Bytes& policies = *(*saved.bins)[GameSave::SAVEB_POLICYDATA];
-    policies =
-        Bytes(std::span<const std::uint8_t>(policies).first(policies.size() - policies.size() / game.tables.policyData_.size()));
+    const auto dropLastRow = [&saved](int block, const auto& table) {
+        Bytes& rows = *(*saved.bins)[block];
+        rows = Bytes(std::span<const std::uint8_t>(rows).first(rows.size() - rows.size() / table.size()));
+    };
+    dropLastRow(GameSave::SAVEB_POLICYDATA, game.tables.policyData_);
+    dropLastRow(GameSave::SAVEB_ITEMDATA, game.tables.itemData_);
     SaveRecords::Install({{GameConstants::RSSYS_SAVE1, saved.ToByteArray()}});
     game.save.LoadGame(0);
-    const int last = game.tables.policyData_.Length() - 1;
+    const int last = game.tables.policyData_.Length() - 1, lastItem = game.tables.itemData_.Length() - 1;
     EXPECT_EQ(game.tables.policyData_[last - 1].state_, PolicyData::STATE_ACTING);
     EXPECT_EQ(game.tables.policyData_[last].state_, PolicyData::STATE_FINDED) << "the mayor has known of it from the start";
+    EXPECT_EQ(game.tables.itemData_[lastItem - 1].haveNum_, 7);
+    EXPECT_EQ(game.tables.itemData_[lastItem].haveNum_, game.tables.itemData_[lastItem].initHaveNum_);
 }
 
 TEST_F(GameSaveTest, AFailedSaveKeepsTheOldOne) {

@@ -117,10 +117,6 @@ void ReadRows(AppData& game, InputStream& stream) {
         row.Deserialize(stream);
     }
 }
-// Of items none may be missing: a game that lacks one is refused.
-void ReadItems(AppData& game, InputStream& stream) {
-    for (ItemData& item : game.tables.itemData_) item.Deserialize(stream);
-}
 
 void WriteStaff(AppData&, OutputStream& stream) {
     const auto& staff = UserData::GetInstance().staff.clerkDataList_;
@@ -163,7 +159,7 @@ constexpr Section SECTIONS[] = {
     Rows<&MasterData::growTypeData_>(GameSave::SAVEB_GROWTYPEDATA, 9),
     Rows<&MasterData::guestData_>(GameSave::SAVEB_GUESTDATA, 10),
     {GameSave::SAVEB_CLERKDATA, 11, WriteStaff, ReadStaff},
-    {GameSave::SAVEB_ITEMDATA, 12, WriteRows<&MasterData::itemData_>, ReadItems},
+    Rows<&MasterData::itemData_>(GameSave::SAVEB_ITEMDATA, 12),
     Rows<&MasterData::layoutData_>(GameSave::SAVEB_LAYOUTDATA, 13),
     Rows<&MasterData::materialData_>(GameSave::SAVEB_MATERIALDATA, 14),
     Rows<&MasterData::openingHoursData_>(GameSave::SAVEB_OPENINGHOURSDATA, 15),
