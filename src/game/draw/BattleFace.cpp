@@ -15,8 +15,9 @@ namespace lumistra {
 
 namespace {
 
-constexpr int SIZE = 16;
+constexpr int SIZE = 16; // of the card
 
+// Who runs an own shop; none when it has no manager.
 Ref<GuestData> ManagerOf(const Store& store) {
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         if (map->store_ == &store) {
@@ -35,19 +36,20 @@ void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
             WindowTools::Draw_charaClip2(g, x, y, manager, TO_THE_RIGHT, SIZE, SIZE);
         return;
     }
+    // A rival's manager is no person of the tables: a figure wears the looks until this function ends.
     const Ref<GuestData>& figure = GuestData::data_winInfoCharaData_;
     if (!figure) return;
     const auto& looks = store.battle_;
-    const Disguise look(*figure, looks.face, looks.body, looks.gender);
+    const Disguise disguise(*figure, looks.face, looks.body, looks.gender);
     WindowTools::Draw_charaClip2(g, x, y, figure, TO_THE_LEFT, SIZE, SIZE);
 }
 
 void DrawStrength(Graphics& g, int x, int y, int now, int most) {
-    constexpr int SMALL = content::RESCOM_SEB_NUMBER23, DIGIT = 8, SLASH = 7;
-    const int slash = x + DIGIT * NumberDrawing::GetFig(now);
+    constexpr int SMALL_DIGITS = content::RESCOM_SEB_NUMBER23, DIGIT_WIDTH = 8, SLASH_WIDTH = 7, LOWER = 3;
+    const int slash = x + DIGIT_WIDTH * NumberDrawing::GetFig(now);
     NumberDrawing::DrawNumImage(g, DARK_DIGITS, now, x, y);
     WindowDrawing::DrawComSeb(g, slash, y, DARK_DIGITS, NumberDrawing::SLASH_FRAME);
-    NumberDrawing::DrawNumImage(g, SMALL, most, slash + SLASH, y + 3);
+    NumberDrawing::DrawNumImage(g, SMALL_DIGITS, most, slash + SLASH_WIDTH, y + LOWER);
 }
 
 } // namespace lumistra

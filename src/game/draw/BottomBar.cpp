@@ -52,6 +52,8 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
     const bool isOwn = store.type_ == Store::TYPE_STORE_MY;
     const std::string name = isOwn ? TextDrawing::LT("自店舗") : store.GetName();
     WindowTools::DrawLabel(g, name, at.x + NAME, at.y - 15, WindowTools::SC_WINDOW_WHITE);
+
+    // From the right: its strength as "now/most", and before it the caption, as wide as the name leaves room.
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
     const bool hasFought = store.battle_.battles > 0;
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
@@ -67,6 +69,12 @@ void DrawShop(Graphics& g, const Strip& at, const Store& store) {
 bool HasNews() {
     const int bottom = BottomBar::GetOyBtmBar(0, GameConstants::FORMID_TOWN);
     return AppData::GetInstance().popups.GetPopupMessageTopY(bottom) < bottom;
+}
+
+bool IsPlacing() {
+    const int state = Camera::townView_.state_;
+    return state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE ||
+           state == TownViewState::STATE_CHANGE_MAP;
 }
 
 void DrawMonthLabel(Graphics& g, const Strip& at) {
@@ -90,6 +98,7 @@ BottomBar::Month SumUpMonth(bool jumps) {
             figure(player.company.figures_.bar.money, player.company.figures_.bar.moneyHop)};
 }
 
+// The sign of fame over the bar's right end; it slides in from there.
 void DrawFame(Graphics& g, const Strip& at, int cnt) {
     constexpr int SLIDE_TIME = 3;
     const int fame = UserData::GetInstance().company.figures_.fame;
@@ -129,10 +138,8 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isM
     if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
     } else {
-        const int state = Camera::townView_.state_;
-        const bool isPlacing = state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE ||
-                               state == TownViewState::STATE_CHANGE_MAP;
-        if (isMenuWindow || (cnt < LABEL_TIME && !isPlacing && !HasNews())) DrawMonthLabel(g, strip);
+        const bool isNew = cnt < LABEL_TIME; // then the label goes, and no longer hides the town
+        if (isMenuWindow || (isNew && !IsPlacing() && !HasNews())) DrawMonthLabel(g, strip);
         Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth(!isMenuWindow));
     }
     if (isMenuWindow) DrawFame(g, strip, cnt);
@@ -160,9 +167,9 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
         const int closer = figure.value < 100 ? 3 : 0;
         WindowDrawing::DrawComSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE, frame);
     };
-    constexpr int TREASURE = 0, HEART = 12;
+    constexpr int TREASURE = 0, HEART = 12, PERSON = 4; // frames
     draw(month.guests, 29);
-    WindowDrawing::DrawComSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, 4);
+    WindowDrawing::DrawComSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, PERSON);
     draw(month.treasures, 80);
     drawIcon(month.treasures, 70, TREASURE);
     draw(month.hearts, 119);

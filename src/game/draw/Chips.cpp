@@ -6,6 +6,7 @@
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
 #include "game/draw/DrawList.h"
+#include "game/draw/Icons.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/Racks.h"
@@ -28,7 +29,10 @@ namespace {
 
 using ByFacing = std::array<CameraPoint, FACINGS>;
 using ChairsByFacing = std::array<std::array<CameraPoint, 2>, FACINGS>;
-using DepthsByFacing = std::array<std::array<int, 3>, FACINGS>; // of both chairs and the table
+struct TableDepths {
+    std::array<int, 2> chairs;
+    int table;
+};
 
 struct Picture {
     int img, seb;
@@ -37,14 +41,15 @@ constexpr std::array<Picture, 4> TABLECHAIR_DATA = {{{RESCOM_IMG_CHAIR00, RESCOM
                                                      {RESCOM_IMG_CHAIR01, RESCOM_SEB_CHAIR01},
                                                      {RESCOM_IMG_CHAIR02, RESCOM_SEB_CHAIR02},
                                                      {RESCOM_IMG_CHAIR03, RESCOM_SEB_CHAIR03}}};
-constexpr std::array<std::array<int, 2>, FACINGS> TABLECHAIR_DIRECT = {{{3, 1}, {0, 2}, {1, 3}, {2, 0}}};
+constexpr std::array<std::array<int, 2>, FACINGS> TABLECHAIR_DIRECT = // the facings of both chairs
+    {{{3, 1}, {0, 2}, {1, 3}, {2, 0}}};
 constexpr int CHAIR_BACKS = 4; // frames from a chair to its back alone
 
 constexpr ByFacing TABLE_POS = {{{0, 0}, {0, -6}, {0, 0}, {0, -6}}};
 constexpr std::array<int, FACINGS> TABLE_DEPTHADD = {-3, 0, -3, -1};
 constexpr ChairsByFacing TABLECHAIR_POS = {
     {{{{-3, -8}, {31, 10}}}, {{{3, -7}, {-31, 11}}}, {{{11, 0}, {-23, -18}}}, {{{-11, 1}, {23, -17}}}}};
-constexpr DepthsByFacing TABLECHAIR_DEPTH_ADD = {{{15, -6, 14}, {6, -10, 8}, {8, 22, 15}, {9, 24, 19}}};
+constexpr std::array<TableDepths, FACINGS> TABLECHAIR_DEPTH_ADD = {{{{15, -6}, 14}, {{6, -10}, 8}, {{8, 22}, 15}, {{9, 24}, 19}}};
 constexpr ChairsByFacing TABLECHAIR_COOKING_POS = {
     {{{{15, -12}, {27, -7}}}, {{{9, -11}, {-3, -6}}}, {{{7, -17}, {-5, -22}}}, {{{17, -16}, {29, -21}}}}};
 
@@ -62,8 +67,6 @@ constexpr ByFacing ONETABLE_COOKING_POS = {{{26, -2}, {5, -2}, {-2, -18}, {29, -
 // Goods that stand or hang on an object, by the frame of its chip
 constexpr ByFacing PAINTING_OFFPOS = {{{19, -25}, {19, -25}, {10, -24}, {10, -24}}};
 constexpr ByFacing STAND_OFFPOS = {{{26, 1}, {27, 6}, {13, 6}, {14, 1}}};
-
-constexpr int ICON_PLATE = 18; // icon family
 
 CameraPoint operator+(const CameraPoint& a, const CameraPoint& b) {
     return {a.x + b.x, a.y + b.y};
@@ -99,6 +102,7 @@ struct Record {
     bool isOutside = false;
 };
 
+// Draw... draws at once or into the list, as the case may be; Add... is for what only the list has.
 class ChipDrawing {
 public:
     // Without a canvas the chip joins the list.
@@ -214,8 +218,8 @@ private:
                                            : Picture{RESCOM_IMG_GOODS_STONESTATUE, RESCOM_SEB_GOODS_STONESTATUE};
             return DrawPart(picture, frame_ + FACINGS * index, depth_ + 1, STAND_OFFPOS.at(side));
         }
-        const bool isLeft = frame_ == 3; // from the other two sides only the frame's back shows
-        if (frame_ == 0 || isLeft)
+        const bool isRight = frame_ == 0, isLeft = frame_ == 3; // from the other two sides only the frame's back shows
+        if (isRight || isLeft)
             DrawPart({RESCOM_IMG_GOODS_PAINTING, RESCOM_SEB_GOODS_PAINTING}, 2 * index + isLeft, depth_ + 1,
                      PAINTING_OFFPOS.at(side));
     }
@@ -235,7 +239,7 @@ private:
     void DrawTable() const {
         const auto& chairs = TABLECHAIR_POS[shown_.direct];
         const auto& facings = TABLECHAIR_DIRECT[shown_.direct];
-        const std::size_t behind = frame_ >= 2;
+        const std::size_t behind = frame_ >= 2; // the chair that the table hides
         DrawPart(Chair(), facings[behind], 0, chairs[behind]);
         DrawChip(frame_, 0, TABLE_POS[shown_.direct]);
         DrawPart(Chair(), facings[1 - behind], 0, chairs[1 - behind]);
@@ -246,14 +250,14 @@ private:
         constexpr std::array<int, 2> BACK_DEPTH = {12, 16};
         const auto& depths = TABLECHAIR_DEPTH_ADD[shown_.direct];
         const CameraPoint& table = TABLE_POS[shown_.direct];
-        Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, TableDepth() + depths[2] + table.y, {chip_.img_, chip_.seb_}, frame_,
+        Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, TableDepth() + depths.table + table.y, {chip_.img_, chip_.seb_}, frame_,
                table);
         const std::size_t withBack = shown_.direct < 2; // the chair whose back hides who sits on it
         for (std::size_t i = 0; i < 2; ++i) {
             const int facing = TABLECHAIR_DIRECT[shown_.direct][i];
             const CameraPoint& place = TABLECHAIR_POS[shown_.direct][i];
             const CameraPoint slide = ChairOffset(shown_.shelf, static_cast<int>(i), facing);
-            const int depth = TableDepth() + place.y + depths[i];
+            const int depth = TableDepth() + place.y + depths.chairs[i];
             DrawPart(Chair(), facing, depth, place + slide);
             if (i == withBack) DrawPart(Chair(), facing + CHAIR_BACKS, depth + slide.y + BACK_DEPTH[i], place + slide);
         }
@@ -264,15 +268,15 @@ private:
         const GoodsData::IconDrawInfo icon = AppData::GetInstance().tables.goodsData_[dish].GetIconDrawInfo(true);
         Insert(DrawList::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
                icon[GoodsData::ICONINFOIDX_INDEX], place);
-        Insert(DrawList::GOBJTYPE_ICON, ICON_PLATE, depth + 1, {0, 0}, 0, place);
+        Insert(DrawList::GOBJTYPE_ICON, Icons::ICON_COOKING_TRAY_ONLY, depth + 1, {0, 0}, 0, place);
     }
-    // One dish for two stands in the middle.
+    // Two dishes stand before their guests. A single one is for both and stands in the middle.
     void AddDishes() const {
         if (!shown_.shelf || !shown_.shelf->itemParam_) return;
         const auto& table = *shown_.shelf->itemParam_;
         const bool first = table.hasFirst == 1, second = table.hasSecond == 1;
         const auto& [place1, place2] = TABLECHAIR_COOKING_POS[shown_.direct];
-        const int depth = TableDepth() + TABLECHAIR_DEPTH_ADD[shown_.direct][2];
+        const int depth = TableDepth() + TABLECHAIR_DEPTH_ADD[shown_.direct].table;
         if (first != second) return AddDish({(place1.x + place2.x) / 2, (place1.y + place2.y) / 2}, depth);
         const int firstIsNearer = shown_.direct >= 2;
         if (first && table.firstCount >= 0) AddDish(place1, depth + firstIsNearer);

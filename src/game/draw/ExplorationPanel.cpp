@@ -26,40 +26,48 @@ namespace {
 
 using namespace content;
 
-constexpr int WIDTH = 107, TOP = 51, FLOOR = 81; // of the panel; the line on which everything stands
+constexpr int WIDTH = 107, HEIGHT = 34, TOP = 51; // of the panel
+constexpr int RIM = 2;
+constexpr int FLOOR = 81; // the line on which everything stands
 constexpr int LEADER_X = 71, MEMBER_DISTANCE = 15;
 constexpr int PLAIN = RESCOM_SEB_NUMBER24, STAMINA = RESCOM_SEB_NUMBER11;
 constexpr int WALK_STEPS = 4; // for each picture of a walk
 
+// The panel slides in from the right edge of the view, and out again.
 int PanelX(int state, int count, int right) {
+    constexpr int IS_OUT = 130;
     if (state == Exploration::SEARCHSTATE_START)
         return RuleMath::RateConvert(count, 0, Exploration::SEARCHSTATE_START_TIME[0], right, right - WIDTH);
     if (state == Exploration::SEARCHSTATE_END || state == Exploration::SEARCHSTATE_END_LOSE)
-        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], 130, right - WIDTH, right);
+        return RuleMath::RateConvert(count, Exploration::SEARCHSTATE_END_TIME[0], IS_OUT, right - WIDTH, right);
     return right - WIDTH;
 }
 
-void DrawFrame(Graphics& g, int x, const Exploration::Trip& p) {
-    constexpr int BAR = 105;
-    const int done = RuleMath::RateConvert(p.position, 0, p.goal, 0, BAR);
-    g.FillRect(x, 46, 106, 4, Rgb(0x2238B3));
-    g.FillRect(x + 1, 47, BAR, 3, Rgb(0x0D1646));
-    g.FillRect(x + 1 + BAR - done, 48, done, 2, Rgb(0xB2FFC1));
-    g.FillRect(x + 1 + BAR - done, 50, done, 1, Rgb(0x3BFF60));
-    g.DrawRect(x, TOP, 106, 33, Rgb(0x4C4C8E));
-    g.DrawRect(x + 1, TOP + 1, 104, 31, Rgb(0xFBFBFF));
+// The bar above the panel fills from the right, as the party walks to the left.
+void DrawProgress(Graphics& g, int x, const Exploration::Trip& trip) {
+    constexpr int BAR = WIDTH - 2, BAR_TOP = TOP - 5;
+    const int done = RuleMath::RateConvert(trip.position, 0, trip.goal, 0, BAR), doneX = x + 1 + BAR - done;
+    g.FillRect(x, BAR_TOP, WIDTH - 1, 4, Rgb(0x2238B3));
+    g.FillRect(x + 1, BAR_TOP + 1, BAR, 3, Rgb(0x0D1646));
+    g.FillRect(doneX, BAR_TOP + 2, done, 2, Rgb(0xB2FFC1));
+    g.FillRect(doneX, BAR_TOP + 4, done, 1, Rgb(0x3BFF60));
+}
+void DrawFrame(Graphics& g, int x) {
+    g.DrawRect(x, TOP, WIDTH - 1, HEIGHT - 1, Rgb(0x4C4C8E));
+    g.DrawRect(x + 1, TOP + 1, WIDTH - 3, HEIGHT - 3, Rgb(0xFBFBFF));
 }
 
-void DrawGround(Graphics& g, int x, const Exploration::Trip& p) {
-    constexpr int TILE = 30, SCROLL = 20;
-    for (int dx = p.position / SCROLL % TILE - TILE; dx < 103; dx += TILE)
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + 2 + dx, TOP + 2);
-    NumberDrawing::DrawNumImage(g, STAMINA, p.stamina / 10, x + 4, TOP + 2);
+void DrawGround(Graphics& g, int x, const Exploration::Trip& trip) {
+    constexpr int TILE = 30, WAY_FOR_PIXEL = 20;
+    for (int dx = trip.position / WAY_FOR_PIXEL % TILE - TILE; dx < WIDTH - 2 * RIM; dx += TILE)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + RIM + dx, TOP + RIM);
+    NumberDrawing::DrawNumImage(g, STAMINA, trip.stamina / 10, x + 4, TOP + RIM);
 }
 
 // Where an object stands that the party has passed or will reach.
-int ObjectX(int x, const Exploration::Trip& p, const Exploration::SearchObj& object) {
-    return x + (p.position - object.position) * 10 / 100 + object.drawnAt + LEADER_X;
+int ObjectX(int x, const Exploration::Trip& trip, const Exploration::SearchObj& object) {
+    constexpr int WAY_FOR_PIXEL = 10;
+    return x + (trip.position - object.position) / WAY_FOR_PIXEL + object.drawnAt + LEADER_X;
 }
 
 bool IsInPanel(int x, int panelX, int size) {
@@ -83,16 +91,17 @@ void DrawObstacle(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
     g.FillRect(x + 3, FLOOR - 23, left, 3, Rgb(0x33FF5C));
 }
 
+// The leader lifts it; then a sign hops up over it. The step is -1 while nobody opens it.
 void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& treasure, int openingStep) {
     constexpr int SIZE = 20;
     if (treasure.state == Exploration::SEARCHOBJSTATE_TRESURE_OPEN || !IsInPanel(x, panelX, SIZE)) return;
-    const auto& times = Exploration::SEARCHSTATE_GETTURESURE_TIME;
+    const auto& [lifted, signAppears, signRests, end] = Exploration::SEARCHSTATE_GETTURESURE_TIME;
     const bool isGreen = treasure.treasure == Exploration::SEARCHOBJTRESURE_GREENBOX;
-    const bool isHeld = openingStep >= times[0];
-    const int dx = isHeld ? -6 : 0, y = isHeld ? FLOOR - 4 : FLOOR; // in the leader's hands
+    const bool isHeld = openingStep >= lifted;
+    const int dx = isHeld ? -6 : 0, y = isHeld ? FLOOR - 4 : FLOOR;
     WindowDrawing::DrawComSeb(g, x + SIZE / 2 + dx, y, RESCOM_SEB_GAME_TRESURE, isGreen ? 0 : 2);
-    if (openingStep < times[1]) return;
-    const int hop = openingStep < times[2] ? ToInt(RuleMath::GetParabolaValue(6, 8, openingStep - times[1])) : 0;
+    if (openingStep < signAppears) return;
+    const int hop = openingStep < signRests ? ToInt(RuleMath::GetParabolaValue(6, 8, openingStep - signAppears)) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x + dx, y - 23 - hop);
 }
 
@@ -100,30 +109,31 @@ void DrawTreasure(Graphics& g, int x, int panelX, const Exploration::SearchObj& 
 
 struct Stance {
     int seb = Human::SEB_H_WALK, frame = 0;
-    int direct = 2;
-    int dx = 0, hop = 0;
+    int direct = TO_THE_LEFT;
+    int dx = 0, hop = 0; // from the place in the row
 };
 
-// The leader runs against the obstacle, bounces back and returns to his place.
+// The leader runs on the spot, then against the obstacle, bounces back and returns to his place.
 Stance ChargeOf(int step) {
-    const auto& times = Exploration::SEARCHVSCORN_PROCESS_TIME;
+    constexpr int OBSTACLE = -16, LANDING = 13, STOP = 16; // where he meets it, comes down, and slides to
+    const auto& [start, dash, impact, landing, stop, wayBack, arrival, end] = Exploration::SEARCHVSCORN_PROCESS_TIME;
     Stance stance;
-    if (step < times[0]) return stance;
-    if (step < times[1]) {
+    if (step < start) return stance;
+    if (step < dash) {
         stance.frame = step / 2;
-    } else if (step < times[2]) {
+    } else if (step < impact) {
         stance.frame = step;
-        stance.dx = RuleMath::RateConvert(step, times[1], times[2], 0, -16);
-    } else if (step < times[3]) {
+        stance.dx = RuleMath::RateConvert(step, dash, impact, 0, OBSTACLE);
+    } else if (step < landing) {
         stance.seb = Human::SEB_H_CHEER_SURPRISE;
-        stance.dx = RuleMath::Easing(-16, 13, times[3] - times[2], step - times[2], 100);
-        stance.hop = ToInt(RuleMath::GetParabolaValue(10, times[3] - times[2], step - times[2]));
-    } else if (step < times[4]) {
-        stance.dx = RuleMath::RateConvert(step, times[3], times[4], 13, 16);
-        stance.hop = ToInt(RuleMath::GetParabolaValue(3, times[4] - times[3], step - times[3]));
+        stance.dx = RuleMath::Easing(OBSTACLE, LANDING, landing - impact, step - impact, 100);
+        stance.hop = ToInt(RuleMath::GetParabolaValue(10, landing - impact, step - impact));
+    } else if (step < stop) {
+        stance.dx = RuleMath::RateConvert(step, landing, stop, LANDING, STOP);
+        stance.hop = ToInt(RuleMath::GetParabolaValue(3, stop - landing, step - landing));
     } else {
-        stance.frame = step < times[5] ? 0 : step / WALK_STEPS;
-        stance.dx = RuleMath::RateConvert(step, times[5], times[6], 16, 0);
+        stance.frame = step < wayBack ? 0 : step / WALK_STEPS;
+        stance.dx = RuleMath::RateConvert(step, wayBack, arrival, STOP, 0);
     }
     return stance;
 }
@@ -138,16 +148,16 @@ Stance StanceOf(int state, int step, bool isLeader) {
         return stance;
     case Exploration::SEARCHSTATE_VSCORN:
         if (isLeader) return ChargeOf(step);
-        return {Human::SEB_H_CHEER, step / 6, 2, 0, 0};
+        return {.seb = Human::SEB_H_CHEER, .frame = step / 6};
     case Exploration::SEARCHSTATE_VSCORN_LOSE:
-        if (isLeader && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0]) return {Human::SEB_H_CHEER_SAD, 0, 2, 0, 0};
+        if (isLeader && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0]) return {.seb = Human::SEB_H_CHEER_SAD};
         return {};
     case Exploration::SEARCHSTATE_VSCORN_ESCAPE: {
-        const auto& times = Exploration::SEARCHSTATE_VSCORNESCAPE_TIME;
-        return {Human::SEB_H_WALK, step / 2, 1, RuleMath::RateConvert(step, times[0], times[1], 0, 100), 0};
+        const auto& [start, gone] = Exploration::SEARCHSTATE_VSCORNESCAPE_TIME;
+        return {.frame = step / 2, .direct = TO_THE_RIGHT, .dx = RuleMath::RateConvert(step, start, gone, 0, 100)};
     }
     case Exploration::SEARCHSTATE_GETTRESURE:
-        if (isLeader && step >= Exploration::SEARCHSTATE_GETTURESURE_TIME[0]) return {Human::SEB_H_GET, 0, 2, 0, 0};
+        if (isLeader && step >= Exploration::SEARCHSTATE_GETTURESURE_TIME[0]) return {.seb = Human::SEB_H_GET};
         return {};
     case Exploration::SEARCHSTATE_END:
     case Exploration::SEARCHSTATE_END_LOSE:
@@ -157,12 +167,13 @@ Stance StanceOf(int state, int step, bool isLeader) {
     }
 }
 
+// The digits hop one after the other, the last one first.
 void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
     constexpr int DELAY = 3;
     const int seb = effect.value2 != 0 ? LIGHT_DIGITS : PLAIN, width = NumberDrawing::GetDigitSize(seb).width;
     const std::string digits = std::to_string(effect.value1);
     for (int i = 0; i < static_cast<int>(digits.size()); ++i) {
-        const int age = effect.cnt - DELAY * i; // from the right
+        const int age = effect.cnt - DELAY * i;
         if (age < 0) continue;
         const int hop = age < 6 ? ToInt(RuleMath::GetParabolaValue(4, 6, age)) : 0;
         NumberDrawing::DrawNumImage(g, seb, digits[digits.size() - 1 - static_cast<std::size_t>(i)] - '0',
@@ -220,8 +231,9 @@ void DrawExploration(Graphics& g, const Exploration& exploration) {
     const Exploration::Trip& trip = exploration.trip_;
     const int state = trip.state, step = trip.stateCount;
     const int x = PanelX(state, step, GetOverlayArea().width);
-    DrawFrame(g, x, trip);
-    g.ClipRect(x + 2, TOP + 2, 103, 30);
+    DrawProgress(g, x, trip);
+    DrawFrame(g, x);
+    g.ClipRect(x + RIM, TOP + RIM, WIDTH - 2 * RIM, HEIGHT - 2 * RIM);
     DrawGround(g, x, trip);
     const Exploration::SearchObj* reached = exploration.GetSearchObj();
     for (const Exploration::SearchObj& object : exploration.searchObjList_)

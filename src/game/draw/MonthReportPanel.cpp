@@ -29,17 +29,18 @@ using namespace content;
 constexpr int ROW_HEIGHT = 46, CARD_WIDTH = 162, SLIDE = 240;
 constexpr int FULL_HEIGHT = 178; // of the treasures' window
 
+// The card beside that of the shop with a new record: it brings a coin.
 void DrawNewRecord(Graphics& g, int x, int y, int count) {
-    constexpr int SPARKLE = 25, SPARKLE_END = 37;
-    g.DrawRect(x + 160, y + 7, 72, 32, Rgb(0x304854));
-    g.DrawRect(x + 161, y + 8, 70, 30, Rgb(0xFFFFFE));
-    g.FillRect(x + 162, y + 9, 69, 29, Rgb(0xAAF0E1));
-    g.FillRect(x + 163, y + 10, 67, 13, Rgb(0xEBFDFB));
-    WindowTools::DrawLabel(g, "新記録", x + 196, y + 10, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
-    NumberDrawing::Draw_coin(g, x + 163, y + 25);
-    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 176, y + 25, WindowTools::LEFT, Rgb(0x230101));
+    constexpr int SPARKLE = 25, SPARKLE_END = 37, MIDDLE = 36;
+    g.DrawRect(x, y, 72, 32, Rgb(0x304854));
+    g.DrawRect(x + 1, y + 1, 70, 30, Rgb(0xFFFFFE));
+    g.FillRect(x + 2, y + 2, 69, 29, Rgb(0xAAF0E1));
+    g.FillRect(x + 3, y + 3, 67, 13, Rgb(0xEBFDFB));
+    WindowTools::DrawLabel(g, "新記録", x + MIDDLE, y + 3, WindowTools::SC_WINDOW_RED, WindowTools::CENTERED);
+    NumberDrawing::Draw_coin(g, x + 3, y + 18);
+    g.DrawString2(TextDrawing::LT("ｺｲﾝ<co=0036FF>1枚</co>GET"), x + 16, y + 18, WindowTools::LEFT, Rgb(0x230101));
     if (count >= SPARKLE && count < SPARKLE_END)
-        WindowDrawing::DrawEffectSeb(g, x + 196, y + 23, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
+        WindowDrawing::DrawEffectSeb(g, x + MIDDLE, y + 16, RESEFFECT_SEB_FIREWORKS, (count - SPARKLE) / 3);
 }
 
 void DrawProfitBar(Graphics& g, int x, int bottom, int height, bool isPlus) {
@@ -86,16 +87,20 @@ void DrawShopNumber(Graphics& g, const TreasureRow& row, int number) {
     }
 }
 
+int TreasureFrame(int type, bool isOpen) {
+    constexpr int CLOSED_BOX = 0, OPEN_BOX = 1, HEART = 12;
+    if (type == MonthReport::MAINGETITEMTYPE_HEART) return HEART;
+    return isOpen ? OPEN_BOX : CLOSED_BOX;
+}
+
+// The box opens, then what was in it slides out behind it.
 void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGetItem& entry) {
     constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
                   TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
     if (entry.mapId >= 0) DrawShopNumber(g, row, entry.mapId + 1);
     const int type = entry.type;
     const bool isOpen = row.frame >= OPEN || row.isClosing;
-    WindowDrawing::DrawComSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE,
-                              type == MonthReport::MAINGETITEMTYPE_HEART ? 12
-                              : isOpen                                   ? 1
-                                                                         : 0);
+    WindowDrawing::DrawComSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, TreasureFrame(type, isOpen));
     if (row.frame < TEXT && !row.isClosing) return;
 
     const int width = WindowDrawing::IsJapaneseStyle() ? 137 : 141;
@@ -144,15 +149,19 @@ void DrawTreasureTitle(Graphics& g, int x, int y, const MonthReport& report) {
     }
 }
 
+// The cards slide in from the left edge, stay, and slide out again.
+int SlideOfCards(int count) {
+    const auto& [isIn, leaves, isOut] = MonthReport::MONTHREPORTAPPEAR_TIME;
+    if (count < isIn) return RuleMath::RateConvert(count, 0, isIn, -SLIDE, 0);
+    return count < leaves ? 0 : RuleMath::RateConvert(count, leaves, isOut, 0, -SLIDE);
+}
+
 } // namespace
 
 void DrawMonthReport(Graphics& g, const MonthReport& report) {
     if (report.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) return;
     const int count = report.monthReport_.stateCount, month = report.monthReport_.month;
-    const auto& times = MonthReport::MONTHREPORTAPPEAR_TIME;
-    const int x = count < times[0]   ? RuleMath::RateConvert(count, 0, times[0], -SLIDE, 0)
-                  : count < times[1] ? 0
-                                     : RuleMath::RateConvert(count, times[1], times[2], 0, -SLIDE);
+    const int x = SlideOfCards(count);
     const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
     const auto& maps = AppData::GetInstance().world.maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
@@ -163,7 +172,7 @@ void DrawMonthReport(Graphics& g, const MonthReport& report) {
         NumberDrawing::Draw_moneyBill(g, result < 0 ? RED_DIGITS : DARK_DIGITS, x + 159, y + 3, std::abs(result), 2,
                                       Graphics::ANCHOR_RIGHT);
         DrawProfits(g, x, y, store, report);
-        if (i == report.monthReport_.topRecordShop) DrawNewRecord(g, x, y, count);
+        if (i == report.monthReport_.topRecordShop) DrawNewRecord(g, x + CARD_WIDTH - 2, y + 7, count);
         AddSkipTouch(g, x, y + 1, CARD_WIDTH, ROW_HEIGHT, {0, 20, 0, 10});
     }
 }

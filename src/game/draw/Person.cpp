@@ -72,14 +72,16 @@ public:
 
     void Add() const {
         const int seb = human_.seb_;
-        const bool showsObject =
-            seb == Human::SEB_H_WALK || IsCheering(seb) || (seb >= Human::SEB_H_CLERK_CLEAN && seb <= Human::SEB_H_CLERK_BARKER);
-        const bool hasObject = showsObject && human_.IsHaveObject();
+        const bool walks = seb == Human::SEB_H_WALK, cheers = IsCheering(seb);
+        const bool works = seb >= Human::SEB_H_CLERK_CLEAN && seb <= Human::SEB_H_CLERK_BARKER;
+        const bool hasObject = (walks || cheers || works) && human_.IsHaveObject();
         if (hasObject) AddObject();
-        if (hasObject && (seb == Human::SEB_H_WALK || IsCheering(seb))) AddCartGoods();
+        if (hasObject && (walks || cheers)) AddCartGoods();
 
-        const bool eatsNow = seb == Human::SEB_H_SIT_EAT && human_.shoppingState_ == Human::SHOPPINGSTATE_ARRIVE;
-        if (seb == Human::SEB_H_WALK || seb == Human::SEB_H_GET || eatsNow || (IsCheering(seb) && !hasObject)) AddHandGoods();
+        const bool takes = seb == Human::SEB_H_GET;
+        const bool eats = seb == Human::SEB_H_SIT_EAT && human_.shoppingState_ == Human::SHOPPINGSTATE_ARRIVE;
+        const bool cheersWithFreeHands = cheers && !hasObject;
+        if (walks || takes || eats || cheersWithFreeHands) AddHandGoods();
         if (seb == Human::SEB_H_CLERK_BARKER_GOODS) AddShownGoods();
         if (seb == Human::SEB_H_REST_NONE_ROOM) AddRest();
     }
@@ -178,10 +180,11 @@ constexpr Glow WEAK_GLOW = {RESEFFECT_SEB_EFF_GLOW, RESEFFECT_IMG_EFF_GLOW},
 std::optional<Glow> GlowOf(const Human& human) {
     if (human.IsClerk()) return human.GetGuestData().clerkAuraCnt_ >= 1 ? std::optional(WEAK_GLOW) : std::nullopt;
     if (!human.IsGuest()) return std::nullopt;
+    constexpr int FOR_WEAK = 300, FOR_GLOW = 400, FOR_STRONG = 500;
     const int interest = human.interest_.value;
-    if (interest >= 500) return STRONG_GLOW;
-    if (human.interest_.joy == 0 || interest < 300) return std::nullopt;
-    return interest >= 400 ? GLOW : WEAK_GLOW;
+    if (interest >= FOR_STRONG) return STRONG_GLOW;
+    if (human.interest_.joy == 0 || interest < FOR_WEAK) return std::nullopt;
+    return interest >= FOR_GLOW ? GLOW : WEAK_GLOW;
 }
 
 void DrawSweat(Graphics& g, const Human& human, int x, int y) {
@@ -207,11 +210,10 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
         DrawLayer(g, *PictureSets::GetInstance().resCom_,
                   {body.ox, body.oy, RESCOM_SEB_CLERK_SHADOW, RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
     }
-    DrawLayer(g,
-              isClerk && body.img != RESHUMAN_IMG_BICYCLE00 ? *PictureSets::GetInstance().resClerk_
-                                                            : *PictureSets::GetInstance().resHuman_,
-              body, x, y);
-    DrawLayer(g, *PictureSets::GetInstance().resHuman_, figure.face, x, y);
+    const PictureSets& sets = PictureSets::GetInstance();
+    const bool wearsUniform = isClerk && body.img != RESHUMAN_IMG_BICYCLE00;
+    DrawLayer(g, wearsUniform ? *sets.resClerk_ : *sets.resHuman_, body, x, y);
+    DrawLayer(g, *sets.resHuman_, figure.face, x, y);
     if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x + body.ox, y + body.oy);
 }
 

@@ -61,13 +61,15 @@ constexpr HeldKind HELD_KINDS[] = {
 
 // --- The person
 
+// How somebody walks depends on what is carried.
+int PoseNumberOf(const Human& human) {
+    if (human.seb_ != Human::SEB_H_WALK) return human.seb_;
+    if (human.IsHaveObject()) return Human::SEB_H_WALK_CART;
+    return human.haveIconList_.empty() ? Human::SEB_H_WALK : Human::SEB_H_WALK_HAVE;
+}
+
 Figure Dressed(const Human& human, int faceImg, int bodyImg, int animeIndex) {
-    const int scale = human.scale_;
-    int anime = human.seb_;
-    if (anime == Human::SEB_H_WALK)
-        anime = human.IsHaveObject()          ? Human::SEB_H_WALK_CART
-                : human.haveIconList_.empty() ? Human::SEB_H_WALK
-                                              : Human::SEB_H_WALK_HAVE;
+    const int scale = human.scale_, anime = PoseNumberOf(human);
     const Human::Pose& pose = Human::GetPose(anime);
     const std::size_t step = static_cast<std::size_t>(animeIndex), direct = static_cast<std::size_t>(human.direct_);
     const Human::Offset face = pose.facePlaces->at(direct).at(step);
@@ -92,9 +94,8 @@ std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF) {
 
     const Human::Offset place = (*kind->places)[direct][sebF];
     // The first four pictures of the bags' set are those of the basket.
-    const int bagFrames = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04
-                              ? FACINGS * (haveObj - Human::HAVEOBJ_CART)
-                              : 0;
+    const bool isBag = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04;
+    const int bagFrames = isBag ? FACINGS * (haveObj - Human::HAVEOBJ_CART) : 0;
     const int frame = kind->hasSteps ? sebF + 2 * direct : direct + bagFrames;
     const bool facesViewer = direct == 1 || direct == 2;
     return HeldPicture{place.x, place.y, kind->img, kind->seb, frame, facesViewer ? 1 : -1};

@@ -89,8 +89,10 @@ void DrawEffects(Graphics& g, const Human& human, int x, int y) {
 
 // --- Gauges
 
+// It fills anew, in another colour, for each hundred of interest, and stays full beyond the last one.
 void DrawInterestMeter(Graphics& g, int x, int y, int interest) {
-    constexpr int IMG = RESCOM_IMG_INTEREST, FULL = 10, BANDS = 10, BAND = 9, LAST_BAND = 46; // a colour for each hundred
+    constexpr int IMG = RESCOM_IMG_INTEREST, FULL = 10;
+    constexpr int BANDS = 10, BAND = 9, LAST_BAND = 46; // where the colours lie in the picture
     int height = FULL, sx = LAST_BAND;
     if (interest <= 100) {
         height = RuleMath::RateConvert(interest, 0, 100, 0, FULL);
@@ -135,15 +137,17 @@ void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
     NumberDrawing::Draw_multiValue(g, x + 4 * digits + 16, y - 34, portions, DARK_DIGITS, RIGHT);
 }
 
+constexpr int STAMINA_WIDTH = 26;
+
+// The clerk's face with a bar that is filled up to a width, the gain, and sparkles for as long as the count is low.
 void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int count, int gain, int width) {
-    constexpr int FULL = 26;
     constexpr int RIM = Rgb(0xF6F6F6), FRAME = Rgb(0x27354A), GREEN = Rgb(0x53FF00), EMPTY = Rgb(0x446468);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 19, y - 11, {0, 0, 17, 17});
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, gain, x + 14, y - 10, 0, CENTER);
-    Fill(g, x - 1, y - 1, FULL + 4, 6, RIM);
-    Fill(g, x, y, FULL + 2, 4, FRAME);
+    Fill(g, x - 1, y - 1, STAMINA_WIDTH + 4, 6, RIM);
+    Fill(g, x, y, STAMINA_WIDTH + 2, 4, FRAME);
     Fill(g, x + 1, y + 1, width, 2, GREEN);
-    Fill(g, x + width + 1, y + 1, FULL - width, 2, EMPTY);
+    Fill(g, x + width + 1, y + 1, STAMINA_WIDTH - width, 2, EMPTY);
     WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, TO_THE_RIGHT, 15, 18);
 
     if (count >= MapEffects::EFF_RECOVER01_TIME.back()) return;
@@ -153,11 +157,11 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
 
 // Stamina that an object of the back yard gives back.
 void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
-    const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
+    const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();
     const auto& recover = clerk.recovery_;
-    const int count = recover.stateCount;
-    const int shown = RuleMath::RateConvert(count, times[2] - times[0], times[3] - times[0], recover.from, recover.to);
-    const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, 26);
+    const int count = recover.stateCount; // since it has rested
+    const int shown = RuleMath::RateConvert(count, fills - rested, full - rested, recover.from, recover.to);
+    const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, STAMINA_WIDTH);
     DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover.added, width);
 }
 
@@ -191,16 +195,16 @@ void DrawExperience(Graphics& g, const Human& human, int x, int y) {
 
 void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
     constexpr int PINK = Rgb(0xFF5398);
-    const std::array<int, 5> times = clerk.GetClerkRoomRecoverTime();
-    if (count < times[0]) {
+    const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();
+    if (count < rested) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 24, y - 5);
-        Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, times[0], 0, 30), 2, PINK);
+        Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, rested, 0, 30), 2, PINK);
         WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, TO_THE_RIGHT, 15, 18);
         return;
     }
     const int most = clerk.recovery_.added;
-    const int shown = RuleMath::RateConvert(count, times[2], times[3], clerk.recovery_.from, most);
-    DrawStamina(g, clerk.clerkData_, x - 5, y + 6, count - times[0], most, RuleMath::RateConvert(shown, 0, most, 0, 26));
+    const int shown = RuleMath::RateConvert(count, fills, full, clerk.recovery_.from, most);
+    DrawStamina(g, clerk.clerkData_, x - 5, y + 6, count - rested, most, RuleMath::RateConvert(shown, 0, most, 0, STAMINA_WIDTH));
 }
 
 void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
@@ -225,13 +229,13 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
 
 // Everything else that hangs over a person, in its order.
 void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, int y) {
-    constexpr int EXCITED = 7;
+    constexpr int EXCITED_FRAME = 7, EXCITING = 500;
     const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const int faceX = x + figure.face.ox, faceY = y + figure.face.oy;
     const auto& interest = human.interest_;
 
-    if (interest.value > 499 || interest.joy != 0)
-        WindowDrawing::DrawComSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, EXCITED);
+    if (interest.value >= EXCITING || interest.joy != 0)
+        WindowDrawing::DrawComSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, EXCITED_FRAME);
     if (human.IsGuest()) DrawWalletBar(g, human, bodyX, bodyY - 1);
     // Passers-by have a guest's record, and show it too.
     if (!human.IsClerk() && interest.state == Interest::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, bodyX, bodyY);

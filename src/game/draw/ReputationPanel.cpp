@@ -95,49 +95,51 @@ void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
-    const int x = count < Reputation::HA_ANIME[1]
-                      ? RuleMath::RateConvert(count, 0, Reputation::HA_ANIME[0], right, right - width)
-                      : RuleMath::RateConvert(count, Reputation::HA_ANIME[1], Reputation::HA_ANIME[2], right - width, right);
+    const auto& [isIn, leaves, isOut] = Reputation::HA_ANIME;
+    const int x = count < leaves ? RuleMath::RateConvert(count, 0, isIn, right, right - width)
+                                 : RuleMath::RateConvert(count, leaves, isOut, right - width, right);
 
-    constexpr int CAP = 24, HEIGHT = 22, END = 2;
-    BottomBar::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
-                              {{{x, oy, 0, 0, CAP, HEIGHT},
-                                {x + CAP, oy, CAP + 1, 0, textWidth + 10, HEIGHT},
-                                {x + CAP + textWidth + 10, oy, 72, 0, END, HEIGHT}}});
+    constexpr int CAP = 24, HEIGHT = 22, END = 2; // of the banner's picture
+    const int body = textWidth + 10;
+    BottomBar::Draw_repeatImg(
+        g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
+        {{{x, oy, 0, 0, CAP, HEIGHT}, {x + CAP, oy, CAP + 1, 0, body, HEIGHT}, {x + CAP + body, oy, 72, 0, END, HEIGHT}}});
     WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
-    DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - Reputation::HA_ANIME[0], 0),
-                      TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
+    DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - isIn, 0), TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
     g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
-    AddSkipTouch(g, x, oy, textWidth + 10, HEIGHT, {10, 0, 10, 10});
+    AddSkipTouch(g, x, oy, body, HEIGHT, {10, 0, 10, 10});
 }
 
 void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
     const auto& bar = reputation.rise_;
     if (bar.isShown != 1) return;
-    constexpr int WIDTH = 63, TOP = 40, CLIP = 51;
+    constexpr int SLIDE = 63, HEIGHT = 40, WITH_HOP = 51;
     const OverlayArea area = GetOverlayArea();
     const int phase = bar.animation, count = bar.animationCount;
     const int value = bar.from, start = bar.start, gain = bar.added;
     int right = area.Right(); // it slides in and out there
     if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
-        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), WIDTH, 0);
+        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), SLIDE, 0);
     if (phase == Reputation::STOREREPUTATIONANIME2_08_LEAVING)
-        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, WIDTH);
+        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, SLIDE);
     const auto hasPassed = [&](int step) { return value / step != start / step; };
     const bool isJumping =
         phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
-    g.ClipRect(area.Left(), btmY - CLIP, area.Right() - area.Left(), CLIP);
-    const int room = gain >= 100 ? 10 : 0, wider = std::max(10 * (NumberDrawing::GetFig(value) - 4) + room, 0);
-    g.DrawRect(right - 69 - wider, btmY - TOP, 68 + wider, TOP - 1, Rgb(0xFFD652));
-    g.FillRect(right - 68 - wider, btmY - TOP + 1, 67 + wider, TOP - 2, Rgb(0xFFB429));
-    DrawFameSign(g, right - 49, btmY - TOP);
+    g.ClipRect(area.Left(), btmY - WITH_HOP, area.Right() - area.Left(), WITH_HOP);
+    constexpr int DIGIT = 10, USUAL_DIGITS = 4, USUAL_WIDTH = 69;
+    const int room = gain >= 100 ? DIGIT : 0; // for the third digit of the gain
+    const int width = USUAL_WIDTH + std::max(DIGIT * (NumberDrawing::GetFig(value) - USUAL_DIGITS) + room, 0);
+    const int left = right - width, top = btmY - HEIGHT;
+    g.DrawRect(left, top, width - 1, HEIGHT - 1, Rgb(0xFFD652));
+    g.FillRect(left + 1, top + 1, width - 2, HEIGHT - 2, Rgb(0xFFB429));
+    DrawFameSign(g, right - 49, top);
     const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, btmY - TOP - hop, {23, 0, 18, 19});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, top - hop, {23, 0, 18, 19});
     NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
     NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
-    DrawGauge(g, right, btmY - TOP + 2, value, hasPassed(Reputation::CHREPUTATION_VALUE), count);
+    DrawGauge(g, right, top + 2, value, hasPassed(Reputation::CHREPUTATION_VALUE), count);
     DrawTurns(g, right, btmY, value, hasPassed(Reputation::ROULETTE_VALUE));
     g.PopClip();
 }

@@ -29,15 +29,25 @@ using namespace content;
 
 constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73, EDGING = 80;
 
+// Where things stand on the cards, which mirror each other.
+struct CardLayout {
+    int shop, face, meter, strength, sales;
+};
+constexpr CardLayout OWN_CARD = {1, 1, 41, 44, 117}, RIVAL_CARD = {79, 103, 4, 6, 1};
+constexpr const CardLayout& CardOf(bool isOwn) {
+    return isOwn ? OWN_CARD : RIVAL_CARD;
+}
+
 int EndOf(int phase) {
     return RivalBattle::MRRIVALCOMMON_ANIME.at(phase);
 }
 
 void DrawMeter(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, bool isOwn) {
     const int width = RuleMath::RateConvert(fighter.staminaShown, 0, fighter.staminaMax, 0, METER_WIDTH);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 41 : 4), y + 34, {0, 0, 75, 9});
-    if (width > 0)
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, x + (isOwn ? 42 : 78 - width), y + 35, {1, 9, width, 7});
+    const int meterX = x + CardOf(isOwn).meter;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, meterX, y + 34, {0, 0, METER_WIDTH + 2, 9});
+    const int empty = isOwn ? 0 : METER_WIDTH - width; // to the left of the filling
+    if (width > 0) WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_METER, meterX + 1 + empty, y + 35, {1, 9, width, 7});
 }
 
 void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
@@ -54,16 +64,16 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
 // First what it has sold, then how much strength is left.
 void DrawFigure(Graphics& g, int x, int y, const RivalBattle::Fighter& fighter, int frame, bool isOwn) {
     const auto drawCaption = [&](int image) {
-        if (isOwn) WindowDrawing::DrawComImage(g, image, x + 44, y + 4); // for both
+        if (isOwn) WindowDrawing::DrawComImage(g, image, x + OWN_CARD.strength, y + 4); // for both cards
     };
     if (frame >= EndOf(RivalBattle::MRRCA_06_WAIT)) {
         drawCaption(RESCOM_IMG_BATTLE_STRENGTH);
-        return DrawStrength(g, x + (isOwn ? 44 : 6), y + 19, fighter.staminaShown, fighter.staminaMax);
+        return DrawStrength(g, x + CardOf(isOwn).strength, y + 19, fighter.staminaShown, fighter.staminaMax);
     }
     drawCaption(RESCOM_IMG_BATTLE_SALES);
     const int start = EndOf(RivalBattle::MRRCA_02_WAIT), time = EndOf(RivalBattle::MRRCA_03_SALE) - start;
     const int sale = RuleMath::Easing(0, fighter.sale, time, frame - start, EDGING);
-    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x + (isOwn ? 117 : 1), y + 19, sale, 1,
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, x + CardOf(isOwn).sales, y + 19, sale, 1,
                                   isOwn ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
 }
 
@@ -78,16 +88,17 @@ void DrawVersus(Graphics& g, int x, int y, int frame) {
 void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattle::Fighter& fighter, int frame) {
     const bool isOwn = fighter.type == RivalBattle::MRRIVALPTYPE_MYSTORE;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_BATTLE_CARD, x, y);
+    const CardLayout& layout = CardOf(isOwn);
     const MapchipTown& tile = store.GetMapchipTown();
-    DrawMapchipTown(g, x + (isOwn ? 1 : 79), y + 12, tile.mapchipFrame_, tile.GetMapchipTownData());
-    DrawBattleFace(g, x + (isOwn ? 1 : 103), y + 15, store);
+    DrawMapchipTown(g, x + layout.shop, y + 12, tile.mapchipFrame_, tile.GetMapchipTownData());
+    DrawBattleFace(g, x + layout.face, y + 15, store);
     if (isOwn) DrawVersus(g, x + 108, y, frame);
     DrawFigure(g, x, y, fighter, frame, isOwn);
     DrawNumberPlate(g, x, y, fighter.storeNo, isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
     if (const int hit = EndOf(RivalBattle::MRRCA_04_WAIT) + 20; frame >= hit) {
         const int slide = RuleMath::RateConvert(frame, hit, hit + 5, -18, 0);
-        NumberDrawing::Draw_minusValue(g, x + (isOwn ? 41 : 4) + 37 + slide, y + 32, fighter.damageShown, RED_DIGITS,
+        NumberDrawing::Draw_minusValue(g, x + layout.meter + METER_WIDTH / 2 + 1 + slide, y + 32, fighter.damageShown, RED_DIGITS,
                                        Graphics::ANCHOR_LEFT);
     }
 }

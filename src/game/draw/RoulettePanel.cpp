@@ -27,13 +27,13 @@ int Glass(int r, int g, int b) {
     return Graphics::GetColorOfRGB(r, g, b, OPACITY);
 }
 
-// The three meters of earned reputation burst.
+// The three meters of earned reputation, which are full and burst.
 void DrawMeters(Graphics& g, int x, int y, int count) {
-    const auto& times = Roulette::ROULETTEANIME_P02_METERKIRAN;
+    const auto& [burst, gone, end] = Roulette::ROULETTEANIME_P02_METERKIRAN;
     for (const int offset : {-27, -9, 9}) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_METER_REPUTATION, x + offset, y - 3, {18, 0, 18, 7});
-        if (count >= times[0] && count < times[1])
-            WindowDrawing::DrawEffectSeb(g, x + offset + 9, y, RESEFFECT_SEB_DROPITEM, (count - times[0]) / 3);
+        if (count >= burst && count < gone)
+            WindowDrawing::DrawEffectSeb(g, x + offset + 9, y, RESEFFECT_SEB_DROPITEM, (count - burst) / 3);
     }
 }
 
@@ -45,8 +45,8 @@ void DrawReel(Graphics& g, int x, int y, const Roulette& roulette) {
     g.ClipRect(x - 111, y - 12, 222, 24);
     for (const int copy : {0, 1})
         for (int i = 0; i < prizes; ++i) {
-            const int way =
-                copy * prizes * SLOT + ToInt((turned - static_cast<float>((prizes - i) * Roulette::ROULETTE_SLOT)) / 100);
+            const float behind = turned - static_cast<float>((prizes - i) * Roulette::ROULETTE_SLOT);
+            const int way = copy * prizes * SLOT + ToInt(behind / 100); // from the middle of the window
             if (std::abs(way) > HALF_WINDOW) continue;
             const RouletteData& prize = AppData::GetInstance().tables.rouletteData_[roulette.rouletteDataList_[i].data];
             WindowTools::DrawLabel(g, prize.name_, x, y + way - 6, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 218);

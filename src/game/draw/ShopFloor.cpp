@@ -59,10 +59,19 @@ bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) 
     return IsInView(Camera::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height);
 }
 
+// The roof's first two frames are for plain walls, the others for doorways and the ends of walls; each pair has one for each
+// side.
+int RoofFrame(int slot, int wallFrame) {
+    constexpr int PLAIN_RIGHT = 2, PLAIN_LEFT = 3;
+    if (wallFrame == PLAIN_RIGHT) return 0;
+    if (wallFrame == PLAIN_LEFT) return 1;
+    return SideOfWallSlot(slot) == 1 ? 2 : 3;
+}
+
 void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {
     const MapchipData& roof = ChipOf(map.layout_[Map::LAYOUT_ROOF]);
     const CameraPoint& offset = WALL_SLOTS[slot].roof;
-    const int frame = wallFrame == 3 ? 1 : wallFrame == 2 ? 0 : SideOfWallSlot(slot) == 1 ? 2 : 3;
+    const int frame = RoofFrame(slot, wallFrame);
     const CameraPoint point = {at.x + offset.x, at.y + offset.y};
     Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
     if (App().system.HasFinePictures() && brightness != DrawList::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))

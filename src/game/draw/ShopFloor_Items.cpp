@@ -42,9 +42,15 @@ void InsertItem(const Item& item, const Map& map) {
 }
 
 void DrawHearts(Graphics& g, const Map& map) {
-    AppData& game = AppData::GetInstance();
-    if (!game.system.HasFinePictures()) return;
-    constexpr int OF_SECOND_SET = 3; // the first colour
+    if (!AppData::GetInstance().system.HasFinePictures()) return;
+    struct Picture {
+        int seb, img;
+    };
+    // Small and large, for each set of colours.
+    constexpr Picture PICTURES[2][2] = {
+        {{RESCOM_SEB_EFF_NOTE, RESCOM_IMG_EFF_NOTE}, {RESCOM_SEB_EFF_NOTE2, RESCOM_IMG_EFF_NOTE2}},
+        {{RESCOM_SEB_EFF_NOTE3, RESCOM_IMG_EFF_NOTE3}, {RESCOM_SEB_EFF_NOTE4, RESCOM_IMG_EFF_NOTE4}}};
+    constexpr int COLORS_OF_SET = 3;
     for (const EffHeart& heart : map.effHeartList_) {
         if (heart.flight_.stateCount < 0) continue;
         const CameraPoint at = Camera::ConvertGlobalToCamera({heart.place_.x, heart.place_.y, heart.place_.z});
@@ -52,12 +58,10 @@ void DrawHearts(Graphics& g, const Map& map) {
         const int width = isLarge ? 14 : 8, height = isLarge ? 17 : 9;
         if (!IsInView(Camera::floorView_, at.x, at.y, width, height)) continue;
         const int color = heart.flight_.color;
-        const bool isSecondSet = color >= OF_SECOND_SET;
-        const int seb = isSecondSet ? (isLarge ? RESCOM_SEB_EFF_NOTE4 : RESCOM_SEB_EFF_NOTE3)
-                                    : (isLarge ? RESCOM_SEB_EFF_NOTE2 : RESCOM_SEB_EFF_NOTE);
-        const int img = isSecondSet ? (isLarge ? RESCOM_IMG_EFF_NOTE4 : RESCOM_IMG_EFF_NOTE3)
-                                    : (isLarge ? RESCOM_IMG_EFF_NOTE2 : RESCOM_IMG_EFF_NOTE);
-        WindowDrawing::DrawSeb(g, at.x - width / 2, at.y - height, seb, img, isSecondSet ? color - OF_SECOND_SET : color);
+        const bool isSecondSet = color >= COLORS_OF_SET;
+        const Picture& picture = PICTURES[isSecondSet][isLarge];
+        WindowDrawing::DrawSeb(g, at.x - width / 2, at.y - height, picture.seb, picture.img,
+                               isSecondSet ? color - COLORS_OF_SET : color);
     }
 }
 

@@ -180,8 +180,10 @@ int FrameOfWhole(const ObjectPicture& object) {
 // The mark over a rack whose goods cannot be filled up, or -1. It blinks twice and rests.
 int ShortageMark(const Map& map, const Shelf& shelf) {
     constexpr int ROUND = 90;
+    if (shelf.materialShortCnt_ <= 0) return -1;
     const int phase = (Map::MATERIAL_SHORT_TIME_DISP - shelf.materialShortCnt_) % ROUND;
-    if (shelf.materialShortCnt_ <= 0 || (phase >= 20 && phase < 30) || phase >= 50) return -1;
+    const bool isShown = phase < 20 || (phase >= 30 && phase < 50);
+    if (!isShown) return -1;
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods || !goods->Check(GoodsData::FLAG_STOCKMATERIAL_COOK)) return RESCOM_IMG_GAME_MATERIALSHORTAGE;
     return map.GetProvideMenuInfo(*goods) == GoodsData::PROVIDEMENUINFO_PROVIDE ? -1 : RESCOM_IMG_GAME_MATERIALSHORTAGE2;
