@@ -34,18 +34,19 @@ GameForm::GameForm()
 
 const MapForm::StateTraits& GameForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
+    constexpr bool MOVES_CAMERA = true, RESTS = false, UNTOUCHED = false;
     static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
-        {CHANGE, GameConstants::SOFT_MENU, true}, // STATE_MAIN
-        {NONE, BACK, true},                       // STATE_BUILD
-        {NONE, BACK},                             // STATE_USER
-        {NONE, NONE, false, false},               // STATE_CHASE_CHARA
-        {NONE, NONE},                             // STATE_EXTENSION
-        {CHANGE, BACK, false, false},             // STATE_CHANGE_MAP
-        {NONE, BACK, true},                       // STATE_ITEMUSE
-        {NONE, NONE, false, false},               // STATE_FADEOUT
-        {NONE, NONE, false, false},               // STATE_BUILD_RETURNWINDOW
-        {NONE, NONE},                             // STATE_BUILD_STARTWINDOW
-        {NONE, BACK},                             // STATE_CAPTURE
+        {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA}, // STATE_MAIN
+        {NONE, BACK, MOVES_CAMERA},                       // STATE_BUILD
+        {NONE, BACK},                                     // STATE_USER
+        {NONE, NONE, RESTS, UNTOUCHED},                   // STATE_CHASE_CHARA
+        {NONE, NONE},                                     // STATE_EXTENSION
+        {CHANGE, BACK, RESTS, UNTOUCHED},                 // STATE_CHANGE_MAP
+        {NONE, BACK, MOVES_CAMERA},                       // STATE_ITEMUSE
+        {NONE, NONE, RESTS, UNTOUCHED},                   // STATE_FADEOUT
+        {NONE, NONE, RESTS, UNTOUCHED},                   // STATE_BUILD_RETURNWINDOW
+        {NONE, NONE},                                     // STATE_BUILD_STARTWINDOW
+        {NONE, BACK},                                     // STATE_CAPTURE
     }};
     return TRAITS.at(state);
 }

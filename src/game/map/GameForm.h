@@ -76,7 +76,9 @@ private:
     void OnTap(const ScreenPoint& world) override;
     int TouchLift() const override { return 10; }
     void MoveCamera() override;
-    bool IsDragging() const; // an object, to its place
+    void BeginBuildDrag();
+    void GlideTo(const ScreenPoint& world); // the cursor
+    bool IsDragging() const;                // an object, to its place
     void PickPerson(const ScreenPoint& world);
     static bool Covers(const ScreenPoint& world, bool withPicture);
 

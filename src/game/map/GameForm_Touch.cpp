@@ -73,38 +73,43 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
         break;
     case STATE_ITEMUSE: SetCursorPosition(FindTouchedPlace(world)); break;
     case STATE_BUILD:
-        if (Covers(world, true)) {
-            touchDragCamera_ = false;
-            touchBuildDrag_ = true;
-            const int mode = ShelfData::buildMode;
-            if (mode == ShelfData::TBMODE_B_ROAD1 || mode == ShelfData::TBMODE_M_TENANT1) {
-                canvas_->KeyClick(Canvas::KEY_SELECT);
-                IgnoreTap();
-            }
-        }
+        if (Covers(world, true)) BeginBuildDrag();
         break;
     default: break;
     }
 }
 
+// A path begins where the finger comes down, and an object that is to be moved is taken up there.
+void GameForm::BeginBuildDrag() {
+    touchDragCamera_ = false;
+    touchBuildDrag_ = true;
+    const int mode = ShelfData::buildMode;
+    if (mode != ShelfData::TBMODE_B_ROAD1 && mode != ShelfData::TBMODE_M_TENANT1) return;
+    canvas_->KeyClick(Canvas::KEY_SELECT);
+    IgnoreTap();
+}
+
+// A tap on something is the select key. While the player builds, one beside the cursor only brings the cursor there.
 void GameForm::OnTap(const ScreenPoint& world) {
     const Ref<Map>& map = apdat_->world.GetNowMap();
     const int state = GetState();
     const bool isOutside = map && !map->IsInMap2(Camera::camera_address2); // from there, what is being built comes back
     if (!map || (isOutside && state != STATE_BUILD)) return;
     PickPerson(world);
-    const bool hasPerson = static_cast<bool>(udat_->camera.camera_subPlayer_);
-    bool isMeant = hasPerson || !map->ShelvesAt(Camera::camera_address2).empty();
-    if (state == STATE_ITEMUSE) isMeant = isMeant || ItemUse::IsPutItemUse(GetItemUseData());
     if (state == STATE_BUILD) {
-        // Elsewhere, nothing is placed or removed yet; also not behind a high object, which can be seen through.
-        isMeant = !isOutside && Covers(world, false);
-        if (!isMeant && CameraControl::IsInCameraRect(udat_->camera, Vector3D(world.x, world.y, 0))) {
-            udat_->camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);
-            Camera::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
-        }
+        const bool isAtCursor = !isOutside && Covers(world, false); // not behind a high object, which can be seen through
+        return isAtCursor ? canvas_->KeyClick(Canvas::KEY_SELECT) : GlideTo(world);
     }
-    if (isMeant) canvas_->KeyClick(Canvas::KEY_SELECT);
+    const bool hitsPerson = static_cast<bool>(udat_->camera.camera_subPlayer_);
+    const bool hitsSomething = hitsPerson || !map->ShelvesAt(Camera::camera_address2).empty();
+    const bool usesItem = !hitsSomething && state == STATE_ITEMUSE && ItemUse::IsPutItemUse(GetItemUseData());
+    if (hitsSomething || usesItem) canvas_->KeyClick(Canvas::KEY_SELECT);
+}
+
+void GameForm::GlideTo(const ScreenPoint& world) {
+    if (!CameraControl::IsInCameraRect(udat_->camera, Vector3D(world.x, world.y, 0))) return;
+    udat_->camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);
+    Camera::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
 }
 
 bool GameForm::IsDragging() const {

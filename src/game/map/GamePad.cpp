@@ -68,12 +68,12 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         break;
     case ID_SKIP:
     case ID_DIALOG:
-    case ID_SLOW:
-        if (e.type == TouchEvent::TYPE_DOWN ||
-            (e.type == TouchEvent::TYPE_ON && CheckFirstTouch(component.id) && !keys.CheckKeyState(key)))
-            keys.KeyDown(key);
+    case ID_SLOW: {
+        const bool isHeldOn = e.type == TouchEvent::TYPE_ON && CheckFirstTouch(component.id) && !keys.CheckKeyState(key);
+        if (e.type == TouchEvent::TYPE_DOWN || isHeldOn) keys.KeyDown(key);
         if (isEnd) keys.KeyUp(key);
         break;
+    }
     case ID_PAUSE:
         if (e.type != TouchEvent::TYPE_DOWN) break;
         forms.SetPause(!forms.IsPause());

@@ -91,7 +91,12 @@ private:
     void DrawFullPad(Graphics& g, int height);
     void DrawPlainPad(Graphics& g, int width, int height);
     void DrawKeysOverView(Graphics& g, int width, int height);
-    void DrawSoftKeys(Graphics& g, int leftX, int rightX, int y, int noticeX, int noticeY);
+    struct SoftKeyPlaces {
+        int leftX, rightX, y;
+        int noticeX, noticeY; // beside the key that leads to the game's site
+    };
+    static constexpr SoftKeyPlaces ON_PAD = {5, 243, 7, 15, 48};
+    void DrawSoftKeys(Graphics& g, const SoftKeyPlaces& at);
     void AddTouch(Graphics& g, int x, int y, int id, int value = 0, bool enable = true);
     void Regist(int id, int value, const Box& area, int x, int y);
     bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value);

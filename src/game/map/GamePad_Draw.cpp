@@ -111,11 +111,11 @@ bool ShowsDeveloperKeys(const GamePad& pad) {
 
 } // namespace
 
-void GamePad::DrawSoftKeys(Graphics& g, int leftX, int rightX, int y, int noticeX, int noticeY) {
+void GamePad::DrawSoftKeys(Graphics& g, const SoftKeyPlaces& at) {
     const bool isWeb = IsWebKey();
-    AddTouch(g, leftX, y, isWeb ? ID_WEB : ID_SOFT1, Canvas::KEY_SOFT1, isWeb || HasText(SoftLabel(Canvas::SOFT_KEY_1)));
-    AddTouch(g, rightX, y, ID_SOFT2, Canvas::KEY_SOFT2, HasText(SoftLabel(Canvas::SOFT_KEY_2)));
-    if (isWeb) DrawImage(g, noticeX, noticeY, TextDrawing::Jp() ? TEX_COPYLIGHT : TEX_COPYLIGHT_EN);
+    AddTouch(g, at.leftX, at.y, isWeb ? ID_WEB : ID_SOFT1, Canvas::KEY_SOFT1, isWeb || HasText(SoftLabel(Canvas::SOFT_KEY_1)));
+    AddTouch(g, at.rightX, at.y, ID_SOFT2, Canvas::KEY_SOFT2, HasText(SoftLabel(Canvas::SOFT_KEY_2)));
+    if (isWeb) DrawImage(g, at.noticeX, at.noticeY, TextDrawing::Jp() ? TEX_COPYLIGHT : TEX_COPYLIGHT_EN);
 }
 
 void GamePad::DrawFullPad(Graphics& g, int height) {
@@ -131,7 +131,7 @@ void GamePad::DrawFullPad(Graphics& g, int height) {
         AddTouch(g, 243, 90, ID_DIALOG, Canvas::KEY_6);
         AddTouch(g, 243, 64, ID_HITTEST);
     }
-    DrawSoftKeys(g, 5, 243, 7, 15, 48);
+    DrawSoftKeys(g, ON_PAD);
     DrawWatch(g, 320, height - 17);
     DrawBattery(g, 292, height - 18);
     AddTouch(g, 5, height - 28, ID_PAD_OFF);
@@ -144,7 +144,7 @@ void GamePad::DrawPlainPad(Graphics& g, int width, int height) {
         AddTouch(g, 4, height - 21, ID_CAPTCHA);
         AddTouch(g, 242, height - 21, ID_SKIP, Canvas::KEY_4);
     }
-    DrawSoftKeys(g, 5, 243, 7, 15, 48);
+    DrawSoftKeys(g, ON_PAD);
     if (const OptText& middle = SoftLabel(Canvas::SOFT_KEY_4))
         AddTouch(g, width / 2 - 36, isDeveloping ? 4 : 7, ID_SOFTM, Canvas::KEY_SOFT4, !middle->empty());
     const float room = static_cast<float>(GetHeight()) - GameView::GetInstance()->GetScaleRatio() * 240 / 100;
@@ -160,7 +160,11 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
     };
     drawFrame(Canvas::SOFT_KEY_1, 0, TEX_SOFT1_FRAME);
     drawFrame(Canvas::SOFT_KEY_2, right, TEX_SOFT2_FRAME);
-    DrawSoftKeys(g, 3, right + 9, height - 39, isSmall ? 1 : 13, height - (isSmall ? 45 : 59));
+    DrawSoftKeys(g, {.leftX = 3,
+                     .rightX = right + 9,
+                     .y = height - 39,
+                     .noticeX = isSmall ? 1 : 13,
+                     .noticeY = height - (isSmall ? 45 : 59)});
     if (ShowsDeveloperKeys(*this)) {
         AddTouch(g, right + 9, height - 69, ID_SKIP, Canvas::KEY_4);
         AddTouch(g, 3, height - 69, ID_CAPTCHA);

@@ -89,6 +89,8 @@ bool IsRefused(int value) {
 
 } // namespace
 
+// Draws what the area brings along. Then it gets its margin, is kept within the view, takes on the zoom of what it lies on, and
+// is parted from its neighbours.
 GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Option option, float worldScale) {
     if (!IsTouchRegistEnable()) return nullptr;
     if (id == ID_DLGCMD) {
@@ -126,6 +128,7 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) cons
     const Padding margin = option && option->margin ? *option->margin : BEHAVIOURS[id].margin;
     int left = area.x - margin.Left, right = area.Right() + margin.Right, top = area.y - margin.Top,
         bottom = area.Bottom() + margin.Bottom;
+    constexpr int BESIDE_BAR = 120, AROUND_THUMB = 20;
     switch (id) {
     case ID_MAINMENU:
         if (FormManagerBase::GetInstance()->GetCurrentForm() != TopForm()) right = area.Right();
@@ -139,7 +142,7 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) cons
     case ID_SLIST_2LINE:
     case ID_SLIST_4LINE:
     case ID_SLIST_6LINE:
-        if (addScrollMargin_) right += 120;
+        if (addScrollMargin_) right += BESIDE_BAR;
         break;
     case ID_VSCROLLBAR:
     case ID_VSCROLLBAR_2LINE:
@@ -148,8 +151,8 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) cons
         if (CheckFirstTouch(id, value)) {
             option->flag |= TouchOption::FLAG_TOP_PRIORITY;
         } else {
-            top -= 20;
-            bottom += 20;
+            top -= AROUND_THUMB;
+            bottom += AROUND_THUMB;
         }
         break;
     case ID_TRACKBAR: // once it is held, the finger may be anywhere

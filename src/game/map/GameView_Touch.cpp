@@ -190,12 +190,13 @@ void GameView::OnDeveloperKey(TouchEvent& e) {
     const int key = e.component->value;
     if (e.component->id == ID_DEBUG) {
         if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(key);
-    } else if (e.type == TouchEvent::TYPE_DOWN ||
-               (e.type == TouchEvent::TYPE_ON && CheckFirstTouch(e.component->id) && !Keyboard().CheckKeyState(key))) {
-        Keyboard().KeyDown(key);
-    } else if (IsEnd(e)) {
-        Keyboard().KeyUp(key);
+        return;
     }
+    const bool isHeldOn = e.type == TouchEvent::TYPE_ON && CheckFirstTouch(e.component->id) && !Keyboard().CheckKeyState(key);
+    if (e.type == TouchEvent::TYPE_DOWN || isHeldOn)
+        Keyboard().KeyDown(key);
+    else if (IsEnd(e))
+        Keyboard().KeyUp(key);
 }
 void GameView::OnDeveloperSwitch(TouchEvent& e) {
     if (e.type != TouchEvent::TYPE_CLICK) return;

@@ -122,9 +122,11 @@ private:
 
     Ref<SubForm> menu_; // remembers its place
     Ref<Offscreen> offscreen_;
-    int pinchScaleValue_ = 0; // moves a little beyond 100 before the zoom follows
-    bool captured_ = false;   // the photo is being taken, without the prompt
-    bool buildLock_ = false;  // the finger has not left its place yet
+    // The zoom that a pinch asks for. It rests at 100 while this moves through the dead zone above it.
+    static constexpr int PINCH_DEAD_ZONE = 40;
+    int pinchScaleValue_ = 0;
+    bool captured_ = false;  // the photo is being taken, without the prompt
+    bool buildLock_ = false; // the finger has not left its place yet
     CameraPoint downPoint_;
     ScreenPoint touchStart_, cameraStart_; // where a drag began, in pixels of the world
     std::optional<ScreenPoint> lastDrag_;  // its last movement

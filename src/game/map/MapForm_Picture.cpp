@@ -24,9 +24,10 @@ int MapForm::GetScaleMin() {
 }
 
 void MapForm::SetScale(int scale) {
-    constexpr int REST = 120, DEAD_ZONE = 40;
     look_.scale_ = std::clamp(scale, GetScaleMin(), GetScaleMax());
-    pinchScaleValue_ = look_.scale_ < 100 ? look_.scale_ : look_.scale_ == 100 ? REST : look_.scale_ + DEAD_ZONE;
+    pinchScaleValue_ = look_.scale_;
+    if (look_.scale_ == 100) pinchScaleValue_ += PINCH_DEAD_ZONE / 2;
+    if (look_.scale_ > 100) pinchScaleValue_ += PINCH_DEAD_ZONE;
 }
 
 int MapForm::GetGameWidth() const {

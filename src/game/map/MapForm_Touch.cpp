@@ -102,9 +102,8 @@ void MapForm::OnDrag(const TouchEvent& e) {
 }
 
 void MapForm::OnPinch(int pinch) {
-    constexpr int DEAD_ZONE = 40;
-    const int value = std::clamp(pinchScaleValue_ + pinch, GetScaleMin(), GetScaleMax() + DEAD_ZONE);
-    SetScale(value > 100 ? std::max(value - DEAD_ZONE, 100) : value);
+    const int value = std::clamp(pinchScaleValue_ + pinch, GetScaleMin(), GetScaleMax() + PINCH_DEAD_ZONE);
+    SetScale(value > 100 ? std::max(value - PINCH_DEAD_ZONE, 100) : value);
     pinchScaleValue_ = value;
     touchBuildDrag_ = touchDragCamera_ = false;
     IgnoreTap();

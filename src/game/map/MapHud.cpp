@@ -121,8 +121,9 @@ CameraPoint PlaceOfTenantCard() {
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
     const int x = zoomed(tile.x, view.VIEW_W), y = zoomed(tile.y, view.VIEW_H);
     const int top = x - LEFT > view.VIEW_W - 2 * WIDTH ? PURSE : 0;
-    if (y - ABOVE < top && x - BESIDE >= STRIP) return {x - BESIDE, top};
-    const int cardY = y - ABOVE >= top ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST);
+    const bool fitsAbove = y - ABOVE >= top, fitsBeside = x - BESIDE >= STRIP;
+    if (!fitsAbove && fitsBeside) return {x - BESIDE, top};
+    const int cardY = fitsAbove ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST);
     const int keyWidth = GameView::GetSideSoftWidth(), keyHeight = keyWidth * 3 / 5;
     const int keys = cardY + HEIGHT > view.VIEW_H - keyHeight ? keyWidth : 0;
     return {std::clamp(x - LEFT, std::max(STRIP, keys), view.VIEW_W - WIDTH - keys), cardY};

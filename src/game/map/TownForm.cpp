@@ -49,6 +49,22 @@ ScreenPoint MiddleOf(const Tile& plot) {
     return {corner.x + 20, corner.y - 11};
 }
 
+// What is on offer is chosen in a state of its own; on the way to the next one the camera glides, in another state.
+int GlideOf(int selection) {
+    switch (selection) {
+    case TownForm::STATE_VACANT_SELECT: return TownForm::STATE_VACANT_MOVE;
+    case TownForm::STATE_COMPANYTRIP_SELECT: return TownForm::STATE_COMPANYTRIP_MOVE;
+    default: return TownForm::STATE_FIRST_BUILD_MYSTORE_MOVE;
+    }
+}
+int SelectionAfter(int glide) {
+    switch (glide) {
+    case TownForm::STATE_VACANT_MOVE: return TownForm::STATE_VACANT_SELECT;
+    case TownForm::STATE_COMPANYTRIP_MOVE: return TownForm::STATE_COMPANYTRIP_SELECT;
+    default: return TownForm::STATE_FIRST_BUILD_MYSTORE_SELECT;
+    }
+}
+
 } // namespace
 
 TownForm::TownForm()
@@ -56,30 +72,31 @@ TownForm::TownForm()
 
 const MapForm::StateTraits& TownForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
-    constexpr StateTraits SCENE = {NONE, NONE, false, false, true}, CHOICE = {CHANGE, BACK, false, false},
-                          GLIDE = {NONE, NONE, false, false};
+    constexpr bool MOVES_CAMERA = true, RESTS = false, UNTOUCHED = false, IS_SCENE = true;
+    constexpr StateTraits SCENE = {NONE, NONE, RESTS, UNTOUCHED, IS_SCENE}, CHOICE = {CHANGE, BACK, RESTS, UNTOUCHED},
+                          GLIDE = {NONE, NONE, RESTS, UNTOUCHED};
     static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
-        {CHANGE, GameConstants::SOFT_MENU, true}, // STATE_MAIN
-        {NONE, BACK, true},                       // STATE_BUILD
-        {NONE, BACK, false, false},               // STATE_USER
-        GLIDE,                                    // STATE_CHASE_CHARA
-        CHOICE,                                   // STATE_VACANT_SELECT
-        GLIDE,                                    // STATE_VACANT_MOVE
-        CHOICE,                                   // STATE_CHANGE_MAP
-        SCENE,                                    // STATE_WITHDRAWAL
-        SCENE,                                    // STATE_ATTRACTION_SUCCESS
-        SCENE,                                    // STATE_ATTRACTION_FAIL
-        SCENE,                                    // STATE_RIVAL_APPEAR
-        CHOICE,                                   // STATE_COMPANYTRIP_SELECT
-        GLIDE,                                    // STATE_COMPANYTRIP_MOVE
-        SCENE,                                    // STATE_COMPANYTRIP_CLEAR
-        GLIDE,                                    // STATE_FADEOUT
-        {NONE, NONE, true},                       // STATE_FIRST_BUILD_MYSTORE
-        {NONE, BACK, false, false},               // STATE_FIRST_BUILD_MYSTORE_SELECT
-        GLIDE,                                    // STATE_FIRST_BUILD_MYSTORE_MOVE
-        SCENE,                                    // STATE_GETCHANCE_APPEAR
-        GLIDE,                                    // STATE_FADEOUT_TOWN
-        {NONE, BACK},                             // STATE_CAPTURE
+        {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA}, // STATE_MAIN
+        {NONE, BACK, MOVES_CAMERA},                       // STATE_BUILD
+        {NONE, BACK, RESTS, UNTOUCHED},                   // STATE_USER
+        GLIDE,                                            // STATE_CHASE_CHARA
+        CHOICE,                                           // STATE_VACANT_SELECT
+        GLIDE,                                            // STATE_VACANT_MOVE
+        CHOICE,                                           // STATE_CHANGE_MAP
+        SCENE,                                            // STATE_WITHDRAWAL
+        SCENE,                                            // STATE_ATTRACTION_SUCCESS
+        SCENE,                                            // STATE_ATTRACTION_FAIL
+        SCENE,                                            // STATE_RIVAL_APPEAR
+        CHOICE,                                           // STATE_COMPANYTRIP_SELECT
+        GLIDE,                                            // STATE_COMPANYTRIP_MOVE
+        SCENE,                                            // STATE_COMPANYTRIP_CLEAR
+        GLIDE,                                            // STATE_FADEOUT
+        {NONE, NONE, MOVES_CAMERA},                       // STATE_FIRST_BUILD_MYSTORE
+        {NONE, BACK, RESTS, UNTOUCHED},                   // STATE_FIRST_BUILD_MYSTORE_SELECT
+        GLIDE,                                            // STATE_FIRST_BUILD_MYSTORE_MOVE
+        SCENE,                                            // STATE_GETCHANCE_APPEAR
+        GLIDE,                                            // STATE_FADEOUT_TOWN
+        {NONE, BACK},                                     // STATE_CAPTURE
     }};
     return TRAITS.at(state);
 }
@@ -228,18 +245,16 @@ void TownForm::ShowPark(const Tile& address) {
 // In a low view the plot stops above the buttons of its panel.
 MapForm::Next TownForm::StepGlideToPlot() {
     constexpr int BUTTONS = 148; // their upper edge and half a plot, from below
-    const int state = GetState(), lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
+    const int lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
     Camera::camera_spos = MiddleOf(OnOffer().address_);
     const bool isThere = StepGlide({Camera::camera_spos.x, Camera::camera_spos.y - lift});
     if (isThere) SetCursorPosition(Camera::camera_spos);
     Camera::camera_address = Camera::ConvertScreenToAddress_wm(Camera::ToScreenPoint(Camera::camera_cursor_pos));
-    if (isThere)
-        ChangeState(state == STATE_VACANT_MOVE        ? STATE_VACANT_SELECT
-                    : state == STATE_COMPANYTRIP_MOVE ? STATE_COMPANYTRIP_SELECT
-                                                      : STATE_FIRST_BUILD_MYSTORE_SELECT);
+    if (isThere) ChangeState(SelectionAfter(GetState()));
     return Next::Common;
 }
 
+// Left and right lead to the next plot or park, up and down to the other button or page.
 MapForm::Next TownForm::StepSelection() {
     const int state = GetState(), count = static_cast<int>(udat_->town.vacantList_.size());
     const auto isRepeated = [this](int key) { return canvas_->CheckKeyRepeat(key) ? 1 : 0; };
@@ -247,9 +262,7 @@ MapForm::Next TownForm::StepSelection() {
     if (next != vacantIndex_) {
         vacantIndex_ = next;
         selectAddress_ = OnOffer().address_;
-        ChangeState(state == STATE_VACANT_SELECT        ? STATE_VACANT_MOVE
-                    : state == STATE_COMPANYTRIP_SELECT ? STATE_COMPANYTRIP_MOVE
-                                                        : STATE_FIRST_BUILD_MYSTORE_MOVE);
+        ChangeState(GlideOf(state));
         return Next::Common;
     }
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) page_ = 1 - page_;

@@ -83,7 +83,7 @@ void TownForm::DrawPlacing(Graphics& g) {
     if (stateCnt_ % PERIOD < PERIOD / 2) DrawMapchipTown(g, at.x, at.y, 0, tenant->GetMapchipTownData());
 }
 
-// Of what is on offer.
+// Frames around the plots or parks on offer, and a white one around the chosen one.
 void TownForm::DrawMarks(Graphics& g) {
     constexpr int RED = 4, WHITE = 0;
     const int state = GetState();
@@ -191,16 +191,16 @@ void TownForm::DrawBanner(Graphics& g) {
     const AppData& game = AppData::GetInstance();
     const auto& company = UserData::GetInstance().company.figures_;
     if (company.attractionState != Company::SHOPMANAGEP_ATTRACTIONSTATE_START) return;
-    constexpr auto TIMES = Company::SHOPMANAGEP_ATTRACTION_ANIME;
+    const auto& [opened, closes, closed] = Company::SHOPMANAGEP_ATTRACTION_ANIME;
     constexpr int NARROW = 20, WIDE = 238, EDGING = 80;
     const int count = company.attractionCount;
     const int x = Camera::townView_.VIEW_W / 2, y = Camera::townView_.VIEW_H / 2;
-    const bool isOpen = count >= TIMES[0] && count < TIMES[1];
-    const int width = isOpen             ? WIDE
-                      : count < TIMES[0] ? RuleMath::Easing(NARROW, WIDE, TIMES[0], count, EDGING)
-                                         : RuleMath::Easing(WIDE, NARROW, TIMES[2] - TIMES[1], count - TIMES[1], EDGING);
+    const bool opens = count < opened, isClosing = count >= closes;
+    int width = WIDE;
+    if (opens) width = RuleMath::Easing(NARROW, WIDE, opened, count, EDGING);
+    if (isClosing) width = RuleMath::Easing(WIDE, NARROW, closed - closes, count - closes, EDGING);
     SubForm::DrawTitleBar(g, x - width / 2, y - 70, width);
-    if (!isOpen) return;
+    if (opens || isClosing) return;
     const TownTenantData& tenant = game.tables.townTenantData_[company.attraction];
     SubForm::DrawLabel(g, LT("<0>の誘致開始！", tenant.name_), x, y - 66, SubForm::SC_WINDOW_WHITE, SubForm::CENTERED);
 }

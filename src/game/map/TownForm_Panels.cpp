@@ -202,7 +202,7 @@ void DrawHead(Graphics& g, int x, int y, const ShopOnCard& shop) {
     const auto& looks = shop.rival->battle_;
     constexpr int UNKNOWN = -1;
     if (looks.face == UNKNOWN) return;
-    const Disguise look(*shop.manager, looks.face, looks.body, looks.gender);
+    const Disguise disguise(*shop.manager, looks.face, looks.body, looks.gender); // until the head is drawn
     draw();
 }
 
@@ -260,14 +260,15 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
 } // namespace
 
 void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
-    constexpr int YEN = 17, PEOPLE = 18, CUSTOMERS = 1, RESIDENTS = 3, NO_UNIT = 10;
+    constexpr int YEN = 17, PEOPLE = 18, NO_UNIT = 10;               // frames of the units, and the room without one
+    constexpr int PRICE = 0, CUSTOMERS = 1, AGES = 2, RESIDENTS = 3; // frames of the captions
     const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
     DrawShopSize(g, ox, oy, chip);
-    const std::array rows = {0, isShop ? CUSTOMERS : RESIDENTS, 2}, lines = {oy + 24, oy + 37, oy + 51};
-    for (std::size_t i = 0; i < rows.size(); ++i)
-        WindowDrawing::DrawComSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, rows[i]);
+    const std::array captions = {PRICE, isShop ? CUSTOMERS : RESIDENTS, AGES}, lines = {oy + 24, oy + 37, oy + 51};
+    for (std::size_t i = 0; i < captions.size(); ++i)
+        WindowDrawing::DrawComSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, captions[i]);
 
     const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, DARK_DIGITS, RESCOM_IMG_NUMBER08, frame); };
     const bool hasYen = TextDrawing::Jp();
