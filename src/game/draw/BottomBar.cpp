@@ -167,13 +167,14 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
         const int closer = figure.value < 100 ? 3 : 0;
         WindowDrawing::DrawComSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE, frame);
     };
-    constexpr int TREASURE = 0, HEART = 12, PERSON = 4; // frames
-    draw(month.guests, 29);
-    WindowDrawing::DrawComSeb(g, left + 30, bottom - 12, RESCOM_SEB_MENURT01, PERSON);
-    draw(month.treasures, 80);
-    drawIcon(month.treasures, 70, TREASURE);
-    draw(month.hearts, 119);
-    drawIcon(month.hearts, 111, HEART);
+    constexpr int TREASURE = 0, HEART = 12, PERSON = 4;      // frames
+    constexpr int GUESTS = 29, TREASURES = 80, HEARTS = 119; // where the figures end
+    draw(month.guests, GUESTS);
+    WindowDrawing::DrawComSeb(g, left + GUESTS + 1, bottom - 12, RESCOM_SEB_MENURT01, PERSON);
+    draw(month.treasures, TREASURES);
+    drawIcon(month.treasures, TREASURES - 10, TREASURE);
+    draw(month.hearts, HEARTS);
+    drawIcon(month.hearts, HEARTS - 8, HEART);
     const int money = month.money.value;
     NumberDrawing::Draw_moneyBill(g, money < 0 ? RED_ON_DARK : LIGHT_DIGITS, right - 3, lineOf(month.money), std::abs(money), 1,
                                   RIGHT);

@@ -62,48 +62,57 @@ void DrawTitlePlate(Graphics& g, std::string_view title, int center, int middle)
     WindowTools::DrawLabel(g, title, center, middle - 60, WHITE, CENTERED);
 }
 
-void DrawInfoBox(Graphics& g, int center, int bottom) {
-    g.FillRect(center - 118, bottom - 85, 236, 18, Graphics::GetColorOfRGB(255, 115, 0));
-    g.FillRect(center - 118, bottom - 67, 236, 22, Graphics::GetColorOfRGB(247, 246, 246));
-    g.FillRect(center - 118, bottom - 45, 236, 18, Graphics::GetColorOfRGB(239, 228, 176));
+// At the lower edge of the view: a title and two rows, by their upper edges.
+struct InfoBox {
+    int center, title, first, second;
+};
+InfoBox DrawInfoBox(Graphics& g, int center, int bottom) {
+    constexpr int WIDTH = 236, ROW = 18, HIGH_ROW = 22, HEIGHT = ROW + HIGH_ROW + ROW;
+    const InfoBox box = {center, bottom - 85, bottom - 67, bottom - 45};
+    const int left = center - WIDTH / 2;
+    g.FillRect(left, box.title, WIDTH, ROW, Graphics::GetColorOfRGB(255, 115, 0));
+    g.FillRect(left, box.first, WIDTH, HIGH_ROW, Graphics::GetColorOfRGB(247, 246, 246));
+    g.FillRect(left, box.second, WIDTH, ROW, Graphics::GetColorOfRGB(239, 228, 176));
     g.SetColor(135, 34, 34);
-    g.DrawRect(center - 119, bottom - 86, 237, 59);
+    g.DrawRect(left - 1, box.title - 1, WIDTH + 1, HEIGHT + 1);
+    return box;
 }
 
-void DrawTownInfo(Graphics& g, int center, int bottom) {
+void DrawTownInfo(Graphics& g, const InfoBox& box) {
     const UserData& player = UserData::GetInstance();
-    SubForm::Draw_mayorSet(g, center + 87, bottom - 32, player.mayor.GetNowMayorData(), player.frame_);
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.mayor.GetMayorName()), center - 107, bottom - 82, WHITE,
+    SubForm::Draw_mayorSet(g, box.center + 87, box.second + 13, player.mayor.GetNowMayorData(), player.frame_);
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.mayor.GetMayorName()), box.center - 107, box.title + 3, WHITE,
                            WindowTools::LEFT, 90);
-    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), center - 12, bottom - 82,
+    WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), box.center - 12, box.title + 3,
                            WHITE, WindowTools::LEFT, 80);
-    WindowTools::DrawLabel(g, "街の予算", center - 107, bottom - 62);
-    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, center + 28, bottom - 61, player.mayor.mayor_.budget, 1,
+    WindowTools::DrawLabel(g, "街の予算", box.center - 107, box.first + 5);
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, box.center + 28, box.first + 6, player.mayor.mayor_.budget, 1,
                                   Graphics::ANCHOR_CENTER);
-    WindowTools::DrawLabel(g, "街の評価", center - 107, bottom - 42);
-    NumberDrawing::Draw_star(g, center + 28, bottom - 41, player.mayor.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
+    WindowTools::DrawLabel(g, "街の評価", box.center - 107, box.second + 3);
+    NumberDrawing::Draw_star(g, box.center + 28, box.second + 4, player.mayor.GetCityStarNum(), 5, Graphics::ANCHOR_CENTER);
 }
 
 // What a new shop must still earn, and what the secretary thinks of it.
-void DrawQuotaInfo(Graphics& g, const Map& map, int center, int bottom) {
+void DrawQuotaInfo(Graphics& g, const Map& map, const InfoBox& box) {
     const Store& store = *map.store_;
     const int monthsLeft = store.quota_.months - store.quota_.monthCount;
     const std::int64_t moneyLeft = store.quotaSums_.value - store.quotaSums_.sum;
-    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.figures_.number), center - 111, bottom - 81, WHITE,
-                           WindowTools::LEFT, 130);
-    WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), center + 111, bottom - 81, WHITE, WindowTools::RIGHT,
-                           84);
-    WindowTools::DrawLabel(g, "残りﾉﾙﾏ", center - 111, bottom - 61);
-    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, center + 114, bottom - 60, std::max<std::int64_t>(moneyLeft, 0), 1,
+    WindowTools::DrawLabel(g, TextDrawing::LT("<0>号店 出店ﾁｬﾚﾝｼﾞ", store.figures_.number), box.center - 111, box.title + 4,
+                           WHITE, WindowTools::LEFT, 130);
+    WindowTools::DrawLabel(g, TextDrawing::LT("残り <0>ヶ月", monthsLeft), box.center + 111, box.title + 4, WHITE,
+                           WindowTools::RIGHT, 84);
+    WindowTools::DrawLabel(g, "残りﾉﾙﾏ", box.center - 111, box.first + 6);
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, box.center + 114, box.first + 7, std::max<std::int64_t>(moneyLeft, 0), 1,
                                   Graphics::ANCHOR_RIGHT);
 
     constexpr int FONT_SIZE = 12, PORTRAIT = 26;
     const std::string comment = RivalBattle::GetQuotaComment(map);
     const int half = (WindowTools::Get_strLen(g, comment, FONT_SIZE) + PORTRAIT) / 2;
-    g.PushClip(center - half, bottom - 45, 25, 18);
-    SubForm::Draw_winChara(g, SubForm::WINCHARA01_HISHO, center - half + 11, bottom - 18);
+    g.PushClip(box.center - half, box.second, 25, 18);
+    SubForm::Draw_winChara(g, SubForm::WINCHARA01_HISHO, box.center - half + 11, box.second + 27);
     g.PopClip();
-    WindowTools::DrawString2_colorAndFontSize(g, comment, center + half, bottom - 42, BLACK, FONT_SIZE, WindowTools::RIGHT);
+    WindowTools::DrawString2_colorAndFontSize(g, comment, box.center + half, box.second + 3, BLACK, FONT_SIZE,
+                                              WindowTools::RIGHT);
 }
 
 std::string TitleOf(int mapIndex) {
@@ -134,11 +143,10 @@ void DrawMapChoice(Graphics& g, const Camera& camera) {
         DrawTitlePlate(g, TitleOf(camera.isTownField_ ? Camera::MAPINDEX_TOWN : camera.nowMapIndex_), center, middle);
         const Map& map = *maps[camera.nowMapIndex_];
         const bool isQuotaOpen = map.store_ && map.store_->quota_.isMet == Store::ISNOT_QUOTACLEAR;
-        if (camera.isTownField_ || isQuotaOpen) DrawInfoBox(g, center, height);
         if (camera.isTownField_)
-            DrawTownInfo(g, center, height);
+            DrawTownInfo(g, DrawInfoBox(g, center, height));
         else if (isQuotaOpen)
-            DrawQuotaInfo(g, map, center, height);
+            DrawQuotaInfo(g, map, DrawInfoBox(g, center, height));
     }
     GameView::AddTouch(GameView::ID_KEYCLICK, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }

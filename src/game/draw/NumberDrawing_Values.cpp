@@ -20,6 +20,8 @@ constexpr int LEFT = Graphics::ANCHOR_LEFT, CENTER = Graphics::ANCHOR_CENTER, RI
 constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME = 21, MINI_PERCENT_FRAME = 14;
 // Frames of RESCOM_SEB_MENURT01
 constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
+constexpr int DIGIT = 8, SIGN = 10; // widths in most sets; a sign has some room beside it
+
 bool AreLight(int digits) {
     return digits == RESCOM_SEB_NUMBER04 || digits == LIGHT_DIGITS || digits == RED_ON_DARK;
 }
@@ -82,15 +84,15 @@ void NumberDrawing::Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t val
 }
 void NumberDrawing::Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb) {
     DrawComma(g, seb, value, dx, dy, RIGHT);
-    WindowDrawing::DrawComSeb(g, dx - 8 * GetFig(value) - 8, dy, seb, MINUS_FRAME);
+    WindowDrawing::DrawComSeb(g, dx - DIGIT * GetFig(value) - DIGIT, dy, seb, MINUS_FRAME);
 }
 void NumberDrawing::Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
-    const int width = NumberWidth(seb, value) + 10, x = Start(dx, width, anchor);
+    const int width = NumberWidth(seb, value) + SIGN, x = Start(dx, width, anchor);
     DrawComma(g, seb, value, x + width, dy, RIGHT);
     WindowDrawing::DrawComSeb(g, x, dy, seb, MINUS_FRAME);
 }
 void NumberDrawing::Draw_multiValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
-    const int x = Start(dx, NumberWidth(seb, value) + 10, anchor);
+    const int x = Start(dx, NumberWidth(seb, value) + SIGN, anchor);
     DrawComma(g, seb, value, x + 9, dy);
     WindowDrawing::DrawComSeb(g, x, dy + 1, seb, TIMES_FRAME);
 }
@@ -100,19 +102,19 @@ void NumberDrawing::Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int
     for (int i = 0; i < num; ++i) WindowDrawing::DrawComSeb(g, x + 8 * i, dy, seb, PLUS_FRAME);
 }
 void NumberDrawing::Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
-    const int width = 8 * GetFig(value) + 10, x = Start(dx, width, anchor);
+    const int width = DIGIT * GetFig(value) + SIGN, x = Start(dx, width, anchor);
     DrawComma(g, seb, value, x, dy);
-    WindowDrawing::DrawComSeb(g, x + width - 10, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? PERCENT : DARK_PERCENT);
+    WindowDrawing::DrawComSeb(g, x + width - SIGN, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? PERCENT : DARK_PERCENT);
 }
 void NumberDrawing::Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
-    const int digits = NumberWidth(seb, value), x = Start(dx, digits + 10, anchor);
+    const int digits = NumberWidth(seb, value), x = Start(dx, digits + SIGN, anchor);
     DrawNumImage(g, RESCOM_SEB_NUMBER20, value, x, dy);
     WindowDrawing::DrawComSeb(g, x + digits, dy, seb, MINI_PERCENT_FRAME);
 }
 
 void NumberDrawing::Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb) {
     DrawComma(g, seb, value2, dx, dy, RIGHT);
-    const int x = dx - NumberWidth(seb, value2) - 10;
+    const int x = dx - NumberWidth(seb, value2) - SIGN;
     WindowDrawing::DrawComSeb(g, x, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
     DrawComma(g, seb, value1, x, dy, RIGHT);
 }
@@ -136,7 +138,7 @@ void NumberDrawing::Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int
 void NumberDrawing::Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor, bool forceDispNumber, int seb) {
     constexpr int BADGE = 15, SHOWN_ALONE = 3;
     if (forceDispNumber || badgeNum > SHOWN_ALONE) {
-        const int x = StartExactly(dx, 8 * GetFig(badgeNum) + BADGE, anchor);
+        const int x = StartExactly(dx, DIGIT * GetFig(badgeNum) + BADGE, anchor);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_ELSE01, x, dy);
         DrawNumImage(g, seb, badgeNum, x + BADGE, dy + 2);
         return;
@@ -196,7 +198,10 @@ void NumberDrawing::Draw_star02(Graphics& g, int dx, int dy, int starValue, int 
 void NumberDrawing::Draw_heart02(Graphics& g, int ox, int oy, int heartValue, int heartMax, int anchor) {
     constexpr int HEART = 11;
     const int largest = GuestData::data_allInviteHeartExpMax_;
-    const int hearts = heartMax < largest / 3 ? 3 : heartMax < 2 * largest / 3 ? 4 : 5, width = HEART * hearts;
+    int hearts = 3; // more for guests who are hard to win
+    if (heartMax >= largest / 3) ++hearts;
+    if (heartMax >= 2 * largest / 3) ++hearts;
+    const int width = HEART * hearts;
     const CellRow row = {g, RESCOM_IMG_HEART02, StartExactly(ox, width, anchor), oy, HEART, HEART, HEART, HEART, 0};
     for (int i = 0; i < hearts; ++i) row.DrawEmpty(i);
     if (heartValue != heartMax && heartMax == 1) return;

@@ -102,6 +102,8 @@ void SubForm::InitDialog(std::string_view text, std::string_view buttons) {
 
 // --- The frame
 
+SubForm::SubForm() : MyFormBase(GameConstants::FORMID_SUB) {}
+
 bool SubForm::Init() {
     MyFormBase::Init();
     const Screen& screen = FindScreen(type_);
@@ -259,11 +261,13 @@ bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
     const int step = Pressed(backKey, forthKey);
     if (step == 0) return false;
     const bool isInside = cursor >= 0 && cursor < count; // or on a button below the list
-    const int before = std::exchange(cursor, isInside ? (cursor + step + count) % count : step > 0 ? 0 : count - 1);
+    const int before = cursor, firstOrLast = step > 0 ? 0 : count - 1;
+    cursor = isInside ? (cursor + step + count) % count : firstOrLast;
     return cursor != before;
 }
 void SubForm::KeepVisible(int cursor, int rows) {
-    scrollValue_ = std::clamp(scrollValue_, cursor - rows + 1, std::max(cursor, cursor - rows + 1));
+    const int least = cursor - rows + 1;
+    scrollValue_ = std::clamp(scrollValue_, least, std::max(cursor, least)); // where no row has room, least is beyond the cursor
 }
 
 void SubForm::MoveUpAndDown(int count, int columns) {

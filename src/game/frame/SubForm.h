@@ -88,7 +88,7 @@ public:
     void SetTouchValue(int type, int value) override;
 
 protected:
-    SubForm() : MyFormBase(3) {}
+    SubForm();
 
     // --- What a window says
     virtual void SetUp() {}                              // once it is pushed, maybe long before it shows

@@ -101,7 +101,8 @@ public:
     static void DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose = WINCHARA_SEB_WALK, int step = 0);
     static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
     // A staff person in the mayor's looks, with the badge.
-    static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct = 2);
+    static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt,
+                              int direct = TO_THE_LEFT);
     static void Load_resComBuild();
     static void Load_resComContest();
     static void Load_resComNews();

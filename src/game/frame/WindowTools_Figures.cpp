@@ -145,7 +145,7 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
 
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
     {
-        const Disguise look = DressAsMayor(*person);
+        const Disguise disguise = DressAsMayor(*person); // until the person is drawn
         WindowTools::DrawPerson(g, x, y, person, pose);
     }
     const auto drawBadge = [&](int badgeX, int badge) {

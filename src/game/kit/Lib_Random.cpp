@@ -12,9 +12,7 @@ JRandom& Generator() {
 }
 
 int GetRand(int range) {
-    const int drawn = Generator().NextInt();
-    if (range == 0) return drawn;
-    return range == -1 ? 0 : drawn % range;
+    return Generator().NextInt(range);
 }
 int GetRand(int range1, int range2) {
     const auto [low, high] = std::minmax(range1, range2);

@@ -19,7 +19,7 @@ inline void Randomize(std::int64_t seed) {
 }
 
 inline int Random(int range) { // 0 to |range| - 1; 0 for 0
-    return range == 0 ? 0 : std::abs(Generator().NextInt() % range);
+    return range == 0 ? 0 : std::abs(Generator().NextInt(range));
 }
 template <class List>
 auto& Random(List& list) requires requires {

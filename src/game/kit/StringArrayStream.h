@@ -75,7 +75,7 @@ T StringArrayStream::Get() {
     } else if constexpr (IsOptional<T>::value) {
         const int length = GetInt();
         if (length < 0) return std::nullopt;
-        --pos_;
+        --pos_; // the list reads its count itself
         return Get<typename T::value_type>();
     } else {
         T list(GetInt());

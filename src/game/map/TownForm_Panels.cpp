@@ -113,7 +113,7 @@ void TownForm::DrawOfferButton(Graphics& g, int number, std::string_view label, 
 
 void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
-    const int left = center - 96, right = center + 85, y = bottom - 66;
+    const int left = center - 96, right = center + 85;
     const std::size_t shops = apdat_->world.maps_.size();
     if (!isFirst && !Plots::HasRoomForStore()) {
         Say(g, TextDrawing::LT("<0>店舗経営中です。", static_cast<std::int64_t>(shops)), center, bottom - 64, RED, CENTERED);
@@ -126,20 +126,22 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
         Say(g, "店長クラスが足りません。", center, bottom - 41, RED, CENTERED);
         return;
     }
-    Say(g, "規模", left, y);
-    Say(g, StoreFormData::MAPSCALE_NAME.at(StoreFormData::GetMapFileIndex(chip)), right, y, BLACK, RIGHT);
-    Say(g, "ﾉﾙﾏ :年間売上", left, y + 18);
+    constexpr int ROW = 18;
+    const int row1 = bottom - 66, row2 = row1 + ROW, row3 = row2 + ROW;
+    Say(g, "規模", left, row1);
+    Say(g, StoreFormData::MAPSCALE_NAME.at(StoreFormData::GetMapFileIndex(chip)), right, row1, BLACK, RIGHT);
+    Say(g, "ﾉﾙﾏ :年間売上", left, row2);
     const char* const price = Jp() ? "費用:" : "費用:_2"; // of the plot alone
-    Say(g, price, left, y + 36);
-    Say(g, "期限:", center + 19, y + 36);
-    Say(g, isFirst ? "なし" : "1年間", right, y + 36, BLACK, RIGHT);
+    Say(g, price, left, row3);
+    Say(g, "期限:", center + 19, row3);
+    Say(g, isFirst ? "なし" : "1年間", right, row3, BLACK, RIGHT);
     if (isFirst)
-        Say(g, "なし", right, y + 18, BLACK, RIGHT);
+        Say(g, "なし", right, row2, BLACK, RIGHT);
     else
-        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, right, y + 19, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
+        NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, right, row2 + 1, chip.GetLandPriceQuotaValue(), 1, Graphics::ANCHOR_RIGHT);
     const std::int64_t cost = chip.GetLandPriceQuotaCost_openStore(isFirst);
     NumberDrawing::Draw_moneyBill(g, PriceDigits(cost == 0 || apdat_->save.ChPayMoney(cost)),
-                                  left + WindowTools::Get_strLen(g, LT(price), 11) + 3, y + 37, cost, 1, Graphics::ANCHOR_LEFT);
+                                  left + WindowTools::Get_strLen(g, LT(price), 11) + 3, row3 + 1, cost, 1, Graphics::ANCHOR_LEFT);
 }
 
 void TownForm::DrawParkOffer(Graphics& g, const MapchipTown& chip, int center, int bottom) {

@@ -28,6 +28,7 @@ namespace lumistra::Lib {
 
 // --- Operators that data choose
 
+// Named for the second number: it lies over the first one, and so on.
 enum { COMPARA_OVER_UP, COMPARA_OVER, COMPARA_UNDER, COMPARA_LESS, COMPARA_EQUAL, COMPARA_NOT_EQUAL };
 inline constexpr const char* COMPARA_LIST[] = {"<", "<=", ">=", ">", "==", "!="};
 constexpr bool Comp(std::int64_t num1, int sign, std::int64_t num2) {
@@ -63,7 +64,7 @@ constexpr int GetRatio(std::int64_t now, std::int64_t max, int range = 100) { //
     return static_cast<int>(std::clamp<std::int64_t>(now * range / max, 0, range));
 }
 constexpr int GetCircularDifference(int v1, int v2, int max) { // the shorter way around
-    int way = max == 0 ? v2 - v1 : max == -1 ? 0 : (v2 - v1) % max;
+    int way = max == 0 ? v2 - v1 : Mod(v2 - v1, max);
     if (way > max / 2) way -= max;
     return way < -(max / 2) ? way + max : way;
 }

@@ -29,8 +29,9 @@ void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int
 // --- With something around them. Colours of the first two are 0xRRGGBB.
 void DrawShadowString(Graphics& g, std::string_view text, int x, int y, int anchor, int mainColor, int shadowColor);
 void DrawStringBold(Graphics& g, std::string_view text, float x, float y, int anchor,
-                    std::span<const int> colors);                                                   // outermost first
-void DrawStringShadow(Graphics& g, std::string_view str, int x, int y, int color, int anchor = 17); // pictographs have none
+                    std::span<const int> colors); // outermost first
+void DrawStringShadow(Graphics& g, std::string_view str, int x, int y, int color,
+                      int anchor = 17); // 17: left and top; pictographs have no shadow
 Point FillString(Graphics& g, std::string_view s, int fontColor, int backColor, int x, int y, int anchor);
 Point GetAnchorPos(int x, int y, int objW, int objH, int anchor);
 void DrawString2(Graphics& g, std::string_view text, int x, int y, int anchor, int lineSpace); // of several lines

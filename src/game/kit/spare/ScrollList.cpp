@@ -89,13 +89,13 @@ void ScrollList::Scroll(Axis axis, int listSize, int showMax, int step, int div,
 }
 
 void ScrollList::AddTouchSlipScroll(Graphics& g, int x, int y, int w, int h, int step, int num, int showMax, int div) {
-    constexpr int ANYWHERE = 1000, FLAG_CANCEL_SCREEN_LIMIT = 32;
-    int limit = (num - showMax + div) / div * step;
-    if (div >= 2 && num % div != 0) limit += step;
-    limit = std::max(limit, 0);
+    constexpr int ANYWHERE = 1000;
+    int hiddenRows = (num - showMax + div) / div;
+    if (div >= 2 && num % div != 0) ++hiddenRows; // the last one is not full
+    const int limit = std::max(hiddenRows * step, 0);
     if (GameView::GetInstance()->CheckFirstTouch(GameView::ID_CAMERA))
         GameView::AddTouch(g, GameView::ID_CAMERA, -ANYWHERE, -ANYWHERE, 2 * ANYWHERE, 2 * ANYWHERE, limit,
-                           TouchOption::Drag(1, 1, FLAG_CANCEL_SCREEN_LIMIT));
+                           TouchOption::Drag(1, 1, TouchOption::FLAG_CANCEL_SCREEN_LIMIT));
     else
         GameView::AddTouch(g, GameView::ID_CAMERA, x, y, w, h, limit, TouchOption::Drag(1, 1));
 }
