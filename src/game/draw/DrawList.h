@@ -47,7 +47,8 @@ public:
     static constexpr int FULL_BRIGHTNESS = 255;
     enum { ZLIST_TMP, ZLIST_END };
 
-    // Which thing it is depends on the type: a person's or an icon family's number, a shelf's uid.
+    // Which thing it is depends on the type: a person's or an icon family's number, a shelf's uid. Icons have how many they stand
+    // for in place of a picture.
     struct DrawObject {
         int type, id;
         int depth; // larger is further in front

@@ -44,6 +44,7 @@ void SetTextColor(Graphics& g) {
     g.SetColor(30, 30, 30);
 }
 
+// One text stands before the amount, the other behind it.
 void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, int btmY, int mode, std::int64_t value) {
     const int x = DrawStrip(g, btmY) + TEXT_X, y = btmY + TEXT_Y;
     const auto widthOf = [&g](std::string_view text) { return g.StringWidth(text::RemoveColorTags(text)); };

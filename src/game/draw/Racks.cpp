@@ -35,6 +35,10 @@ struct Rack {
     const Shelf* shelf = nullptr; // none in a window, which shows it full
 
     int kind() const { return chip.spShelfInfo_; }
+    bool IsBook() const { return kind() == MapchipData::SPSHELFINFO_BOOK; }
+    bool IsLarge() const { return kind() == MapchipData::SPSHELFINFO_SP2; }
+    bool IsMirrored() const { return direct == 3; } // its front is seen, as at 0, but from the other side
+    bool ShowsFront() const { return direct == 0 || IsMirrored(); }
     // How many of at most `most` things are to be seen. What sells without a stock is always full.
     int Shown(int most) const {
         if (!shelf || shelf->GetStockMax() == 0) return most;
@@ -55,25 +59,28 @@ void DrawGoods(const Rack& rack, int seb, int frame, int x, int y) {
 
 // Books begin further along on each higher board.
 CameraPoint PlaceOnBoard(const Rack& rack, int layer, int k) {
-    const bool isMirrored = rack.direct == 3, isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP2;
+    const bool isMirrored = rack.IsMirrored();
     const int along = isMirrored ? -1 : 1;
-    if (rack.kind() == MapchipData::SPSHELFINFO_BOOK)
-        return {(isMirrored ? 20 : 12) + along * 4 * (layer + k), 2 * k - 9 * layer - 2};
-    return {(isMirrored ? 18 : 14) + along * 5 * k, 3 * k - 8 * layer - (isLarge ? 3 : 4)};
+    if (rack.IsBook()) return {(isMirrored ? 20 : 12) + along * 4 * (layer + k), 2 * k - 9 * layer - 2};
+    return {(isMirrored ? 18 : 14) + along * 5 * k, 3 * k - 8 * layer - (rack.IsLarge() ? 3 : 4)};
+}
+
+// The pictures of goods as they lie on boards, by the family of their icon.
+int SetOnBoard(const Rack& rack, int iconId) {
+    constexpr std::array<int, 4> SETS = {RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP, RESCOM_SEB_ICON_GOODS_MAIN_BREAD,
+                                         RESCOM_SEB_ICON_GOODS_MAIN_BOOK, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2};
+    if (rack.IsBook()) return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
+    const bool isKnown = iconId >= 0 && iconId < static_cast<int>(SETS.size());
+    return isKnown ? SETS[iconId] : 0;
 }
 
 void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {
-    const bool isMirrored = rack.direct == 3, isBook = rack.kind() == MapchipData::SPSHELFINFO_BOOK,
-               isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP2;
-    if (rack.direct != 0 && !isMirrored) return;
-    constexpr std::array<int, 4> SETS = {RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP, RESCOM_SEB_ICON_GOODS_MAIN_BREAD,
-                                         RESCOM_SEB_ICON_GOODS_MAIN_BOOK, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2};
-    const bool isKnown = iconId >= 0 && iconId < static_cast<int>(SETS.size());
-    const int set = isBook ? RESCOM_SEB_ICON_GOODS_MAIN_BOOK : isKnown ? SETS[iconId] : 0;
-    const int count = std::min(rack.Shown(isLarge ? 9 : 6) - IN_A_ROW * layer, IN_A_ROW);
+    if (!rack.ShowsFront()) return;
+    const int set = SetOnBoard(rack, iconId), boards = rack.IsLarge() ? 3 : 2;
+    const int count = std::min(rack.Shown(boards * IN_A_ROW) - IN_A_ROW * layer, IN_A_ROW);
     for (int k = 0; k < count; ++k) {
         const CameraPoint place = PlaceOnBoard(rack, layer, k);
-        DrawGoods(rack, set + isMirrored, iconIndex, place.x, place.y);
+        DrawGoods(rack, set + rack.IsMirrored(), iconIndex, place.x, place.y);
     }
 }
 
@@ -94,13 +101,20 @@ void DrawHangers(const Rack& rack, int iconIndex) {
     }
 }
 
+int SetInWagon(const Rack& rack, int iconId) {
+    if (rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON) return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
+    switch (iconId) {
+    case Icons::ICON_GOODS_MAIN_GAMESHOP: return RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP;
+    case Icons::ICON_GOODS_MAIN_BREAD: return RESCOM_SEB_ICON_GOODS_MAIN_BREAD;
+    default: return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
+    }
+}
+
+// Two rows, the one behind first.
 void DrawWagon(const Rack& rack, int iconId, int iconIndex) {
     constexpr int IN_ROW = 4;
     constexpr std::array<Place, FACINGS> FRONT = {{{13, -12, 4}, {30, -6, -4}, {3, -7, 4}, {19, -12, -4}}};
-    const int set = rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON ? RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2
-                    : iconId == Icons::ICON_GOODS_MAIN_GAMESHOP           ? RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP
-                    : iconId == Icons::ICON_GOODS_MAIN_BREAD              ? RESCOM_SEB_ICON_GOODS_MAIN_BREAD
-                                                                          : RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
+    const int set = SetInWagon(rack, iconId);
     const Place& front = FRONT.at(rack.direct);
     const int count = rack.Shown(2 * IN_ROW);
     for (const int row : {1, 0})
@@ -116,7 +130,7 @@ void DrawCounter(const Rack& rack) {
     const bool isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP_KITCHEN2;
     constexpr std::array<Place, FACINGS> SMALL = {{{15, -16, 3}, {22, -10, -3}, {2, -10, 3}, {9, -16, -3}}};
     constexpr std::array<Place, FACINGS> LARGE = {{{14, -15, 3}, {}, {}, {10, -15, -3}}};
-    if (isLarge && rack.direct != 0 && rack.direct != 3) return;
+    if (isLarge && !rack.ShowsFront()) return;
     const Place& first = (isLarge ? LARGE : SMALL).at(rack.direct);
     int k = 0;
     for (const Ref<CookEntry>& dish : rack.shelf->cookList_) {

@@ -55,7 +55,9 @@ Pose Alternate(int seb, int count, int steps) {
     return {seb, count / steps % 2};
 }
 
-Pose PoseOf(int mood, int count) {
+Pose PoseOf(int state, int mood, int count) {
+    if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) return {Human::SEB_H_WALK, 0};
+    if (state == Research::RESEARCHPSTATE_TACKLE) return {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
     switch (mood) {
     case Research::RESEARCHPMODE_SLEEP: return Alternate(Human::SEB_H_SIT_EAT_MOUTH, count, 12);
     case Research::RESEARCHPMODE_TRYHARD: return count / 4 % 2 == 0 ? Pose{Human::SEB_H_CHEER, 0} : Pose{Human::SEB_H_GET, 0};
@@ -70,6 +72,18 @@ bool IsAttack(int process) {
 bool IsRecoil(int process) {
     return process == Research::RESEARCHP_TACKLE_PROCESS_03_WAIT || process == Research::RESEARCHP_TACKLE_PROCESS_05_WAIT ||
            process == Research::RESEARCHP_TACKLE_PROCESS_07_WAIT;
+}
+
+// An attack jumps at the item, and the recoil leads back to the chair.
+struct Jump {
+    int forward = 0, up = 0;
+};
+Jump JumpOf(int process, int step) {
+    constexpr int FAR = 4, THERE = 8, BACK = 4; // pixels; steps
+    if (IsAttack(process))
+        return {RuleMath::RateConvert(step, 0, THERE, 0, FAR), ToInt(RuleMath::GetParabolaValue(HOP, THERE, step))};
+    if (IsRecoil(process)) return {RuleMath::RateConvert(step, 0, BACK, FAR, 0), 0};
+    return {};
 }
 
 // The call before an attack: one to three marks that hop in one after the other.
@@ -88,24 +102,14 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
     const Ref<GuestData> clerk = research.researchClerkData_.Lock();
     if (!clerk) return;
     const auto& p = research.project_;
-    const int state = p.state, mood = p.mood, count = p.moodCount;
-    Pose pose = PoseOf(mood, count);
-    int forward = 0, hop = 0;
-    if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) pose = {Human::SEB_H_WALK, 0};
-    if (state == Research::RESEARCHPSTATE_TACKLE) {
-        const int process = p.process, step = p.processCount;
-        pose = {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
-        if (IsAttack(process)) {
-            forward = RuleMath::RateConvert(step, 0, 8, 0, 4);
-            hop = ToInt(RuleMath::GetParabolaValue(HOP, 8, step));
-        } else if (IsRecoil(process)) {
-            forward = RuleMath::RateConvert(step, 0, 4, 4, 0);
-        }
-    }
-    WindowTools::DrawPerson(g, x + forward, y - hop, clerk, {pose.seb, pose.frame, p.direction, count});
+    const int mood = p.mood, count = p.moodCount;
+    const bool isTackling = p.state == Research::RESEARCHPSTATE_TACKLE;
+    const Pose pose = PoseOf(p.state, mood, count);
+    const Jump jump = isTackling ? JumpOf(p.process, p.processCount) : Jump();
+    WindowTools::DrawPerson(g, x + jump.forward, y - jump.up, clerk, {pose.seb, pose.frame, p.direction, count});
 
-    constexpr int BUBBLE = 30;
-    if (state == Research::RESEARCHPSTATE_TACKLE || count >= BUBBLE || p.moodAttacks > 0) return;
+    constexpr int BUBBLE = 30; // a new mood is told for so many steps
+    if (isTackling || count >= BUBBLE || p.moodAttacks > 0) return;
     if (mood == Research::RESEARCHPMODE_SLEEP) NumberDrawing::Draw_fukidashi(g, "ZZZ", x, y - PANEL);
     if (mood == Research::RESEARCHPMODE_TRYHARD) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - PANEL);
 }

@@ -97,11 +97,14 @@ int HopOfFinished(const Shelf& shelf) {
 
 // --- On walls
 
+// While the player takes objects away, it carries a mark.
 void DrawWallHanging(const ObjectPicture& object) {
     const Shelf& shelf = object.shelf;
     const int slot = FindWallSlot(shelf.address2_, shelf.direct_ != 0);
     int depth = object.tile.y + WALL_SLOTS[slot].depth + object.chip.depth_;
-    if (object.type.setPlace_ == ShelfData::SETPLACE_OUTSTORE) depth += slot == 7 ? 1 : slot == 6 ? 2 : 0;
+    const bool isOutside = object.type.setPlace_ == ShelfData::SETPLACE_OUTSTORE;
+    if (isOutside && slot == 6) depth += 2;
+    if (isOutside && slot == 7) depth += 1;
     if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) depth += slot == 0 ? 10 : 15;
     InsertChip(object, shelf.direct_, depth + 1);
 
@@ -141,18 +144,22 @@ std::array<CameraPoint, 2> SortingPoints(const ObjectPicture& object, CameraPoin
     return points;
 }
 
+// By how much the halves of some objects lie further in front than their points say.
+struct HalfDepths {
+    int back = 0, front = 0;
+};
+HalfDepths DepthsOfHalves(const ObjectPicture& object) {
+    constexpr std::array<HalfDepths, FACINGS> REGISTER = {{{-5, 0}, {-7, 0}, {0, 3}, {0, 0}}};
+    const int facing = object.shelf.direct_;
+    if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) return REGISTER.at(facing);
+    if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED) && facing == 3) return {2, 1};
+    const bool isSeat = object.IsKind(MapchipData::SPSHELFINFO_NORMAL) && object.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT;
+    return {isSeat ? 1 : 0, 0};
+}
+
 void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& centers) {
     const int facing = object.shelf.direct_, depth = object.AddDepth() + object.chip.depth_;
-    int back = 0, front = 0;
-    if (object.IsKind(MapchipData::SPSHELFINFO_NORMAL) && object.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) back = 1;
-    if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED) && facing == 3) {
-        back = 2;
-        front = 1;
-    }
-    if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
-        back = facing == 0 ? -5 : facing == 1 ? -7 : 0;
-        front = facing == 2 ? 3 : 0;
-    }
+    const auto [back, front] = DepthsOfHalves(object);
     const int type = object.isOutside ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE : DrawList::GOBJTYPE_MAPCHIP_INSTORE;
     constexpr int FIRST_HALF = 4;
     const int frame = FIRST_HALF + 2 * facing;
@@ -168,12 +175,12 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
                {object.at.x + place.at.x + i * place.step.x, object.at.y + place.at.y + i * place.step.y});
 }
 
-// Fountains and aquariums move.
+// Fountains and aquariums move: each of their two pictures shows for so many steps.
 int FrameOfWhole(const ObjectPicture& object) {
-    const int half = object.IsKind(MapchipData::SPSHELFINFO_FOUNTAIN)            ? 12
-                     : object.IsKind(MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM) ? 15
-                                                                                 : 0;
-    const bool isSecond = half > 0 && object.shelf.stateCnt_ % (2 * half) >= half;
+    int steps = 0;
+    if (object.IsKind(MapchipData::SPSHELFINFO_FOUNTAIN)) steps = 12;
+    if (object.IsKind(MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM)) steps = 15;
+    const bool isSecond = steps > 0 && object.shelf.stateCnt_ % (2 * steps) >= steps;
     return object.shelf.direct_ + (isSecond ? 4 : 0);
 }
 

@@ -116,6 +116,7 @@ void Chase(Camera& camera) {
     if (!human || !map || !map->humans_.ContainsFast(human)) CameraControl::StopFollowing(camera);
 }
 
+// Who was picked up is let go after a while.
 void HoldSubPlayer(Camera& camera) {
     if (camera.camera_subPlayer_) ++camera.subCursorCnt_;
     if (camera.subCursorCnt_ < Camera::SUBCURSOR_MAX) return;
