@@ -45,10 +45,11 @@ void DrawOpening(Graphics& g, const Effect& effect, const CameraPoint& at) {
     WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_GAME_OPEN, MapEffects::FrameAt(MapEffects::EFTIME_OPEN, effect.count));
 }
 void DrawTreasure(Graphics& g, const Effect& effect, const CameraPoint& at) {
+    constexpr int CHEST = 0, HEART = 13; // frames
     if (effect.value == 1)
-        WindowDrawing::DrawComSeb(g, at.x - 1, at.y + 2, RESCOM_SEB_GAME_TRESURE, 13);
+        WindowDrawing::DrawComSeb(g, at.x - 1, at.y + 2, RESCOM_SEB_GAME_TRESURE, HEART);
     else
-        WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_GAME_TRESURE, 0);
+        WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_GAME_TRESURE, CHEST);
     DrawSparkles(g, at, effect.count, MapEffects::EFTIME_GETTRESURE);
 }
 void DrawDish(Graphics& g, const Effect& effect, const CameraPoint& at) {

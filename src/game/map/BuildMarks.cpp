@@ -92,17 +92,18 @@ void BuildMarks::Draw_selectRect(Graphics& g, const HalfTile& place, bool red, R
 
 namespace {
 
+bool IsTableForOne(int spShelfInfo) {
+    return spShelfInfo == MapchipData::SPSHELFINFO_BACKYARD_TABLE || spShelfInfo == MapchipData::SPSHELFINFO_ONE_TABLE;
+}
+
 // The arrow points to where people stand who use it.
 int GetArrowFrame(const ShelfData& type, int spShelfInfo, int direct) {
     if (type.Check(ShelfData::FLAG_ARROW_SHELF)) return 3 - direct;
-    switch (spShelfInfo) {
-    case MapchipData::SPSHELFINFO_BACKYARD_TABLE:
-    case MapchipData::SPSHELFINFO_ONE_TABLE:
-    case MapchipData::SPSHELFINFO_REGI: return (direct + 1) % FACINGS;
-    default: return Opposite(direct);
-    }
+    const bool isUsedFromSide = IsTableForOne(spShelfInfo) || spShelfInfo == MapchipData::SPSHELFINFO_REGI;
+    return isUsedFromSide ? (direct + 1) % FACINGS : Opposite(direct);
 }
 
+// By the size of the object (ShelfData::MAPCHIPPATTERN_) and the arrow's direction.
 CameraPoint GetArrowShift(int mapchipPattern, int frame) {
     constexpr std::array<std::array<CameraPoint, FACINGS>, 3> SHIFTS = {{
         {{{20, -10}, {20, 10}, {-20, 10}, {-20, -10}}},
@@ -121,9 +122,7 @@ void BuildMarks::Draw_buildArrow(Graphics& g, const CameraPoint& place, int buil
     const Ptr<MapchipData> chip = shelfData.GetMapchipData();
     const int spShelfInfo = chip ? chip->spShelfInfo_ : MapchipData::SPSHELFINFO_NORMAL;
     const int frame = GetArrowFrame(shelfData, spShelfInfo, buildDirect);
-    const bool isTable =
-        !shelfData.Check(ShelfData::FLAG_ARROW_SHELF) &&
-        (spShelfInfo == MapchipData::SPSHELFINFO_BACKYARD_TABLE || spShelfInfo == MapchipData::SPSHELFINFO_ONE_TABLE);
+    const bool isTable = !shelfData.Check(ShelfData::FLAG_ARROW_SHELF) && IsTableForOne(spShelfInfo);
     const CameraPoint base = isTable ? TABLE[frame] : MIDDLE;
     const CameraPoint shift = GetArrowShift(shelfData.mapchipPattern_, frame);
     const int x = place.x + base.x + shift.x, y = place.y + base.y + shift.y;

@@ -199,6 +199,12 @@ bool GoesBackFromWindow(int id) {
 
 } // namespace
 
+Box GamePad::Key::TouchArea() const {
+    const Texture& area = TEXTURES[pressed];
+    return {area.x - margin.Left, area.y - margin.Top, margin.Left + area.w + margin.Right - area.x,
+            margin.Top + area.h + margin.Bottom - area.y};
+}
+
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
     constexpr int BESIDE = 10, ABOVE = 30;        // more room for the way back from a window
     if (!enable && mode_ == MODE_OVERLAP) return; // an empty key would only hide the picture
@@ -217,13 +223,11 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
         DrawCaption(g, id, left + static_cast<float>((picture.x + picture.w) / 2 - 1),
                     top + static_cast<float>((picture.y + picture.h) / 2 - 1), 1);
     }
-    const Texture& area = TEXTURES[key.pressed];
-    Box box{x - key.margin.Left + area.x, y - key.margin.Top + area.y, key.margin.Left + area.w + key.margin.Right - area.x,
-            key.margin.Top + area.h + key.margin.Bottom - area.y};
+    Box area = key.TouchArea();
     if (mode_ == MODE_OVERLAP && GoesBackFromWindow(id))
-        box = {box.x - BESIDE, box.y - ABOVE, box.width + BESIDE, box.height + ABOVE};
-    const int originX = g.GetOriginX(), originY = g.GetOriginY();
-    Regist(id, value, {box.x + originX, box.y + originY, box.width, box.height}, x + originX, y + originY);
+        area = {area.x - BESIDE, area.y - ABOVE, area.width + BESIDE, area.height + ABOVE};
+    const int screenX = x + g.GetOriginX(), screenY = y + g.GetOriginY();
+    Regist(id, value, {screenX + area.x, screenY + area.y, area.width, area.height}, screenX, screenY);
 }
 
 void GamePad::Regist(int id, int value, const Box& area, int x, int y) {
@@ -240,7 +244,6 @@ bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     if (ratio <= 0 || !IsSoftLabelID(id)) return false;
     const Key& key = KEYS[id];
     const Texture& picture = TEXTURES[key.picture];
-    const Texture& area = TEXTURES[key.pressed];
     const auto scaled = [ratio](int size) { return static_cast<int>(ratio * static_cast<float>(size)); };
     const bool isRight = id == ID_SOFT2 || id == ID_SOFT4;
     const int left = isRight ? x + picture.w - scaled(picture.w) : x, top = y + picture.h - scaled(picture.h);
@@ -249,12 +252,9 @@ bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     DrawImage(g, drawnX, drawnY, CheckFirstTouch(id) ? key.pressed : key.picture, ratio);
     DrawCaption(g, id, drawnX + ratio * static_cast<float>(picture.w) / 2 - 1,
                 drawnY + ratio * static_cast<float>(picture.h) / 2 - 1, ratio);
-    const int more = static_cast<int>((1 - ratio) * static_cast<float>(area.h) / 2);
-    Regist(id, value,
-           {left - key.margin.Left + area.x, top - key.margin.Top + area.y - more,
-            scaled(key.margin.Left + area.w + key.margin.Right - area.x),
-            more + area.h + key.margin.Top + key.margin.Bottom - area.y},
-           left, top);
+    const int more = static_cast<int>((1 - ratio) * static_cast<float>(TEXTURES[key.pressed].h) / 2); // room above a low key
+    const Box area = key.TouchArea();
+    Regist(id, value, {left + area.x, top + area.y - more, scaled(area.width), more + area.height}, left, top);
     return true;
 }
 

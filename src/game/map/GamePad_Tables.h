@@ -46,6 +46,8 @@ struct GamePad::Key {
     int id;
     Padding margin; // around the pressed picture, which is what can be touched
     int picture, pressed, disabled;
+
+    Box TouchArea() const; // from the point at which the key is drawn
 };
 
 // The widths of the sheets for which the tables are written.

@@ -216,7 +216,7 @@ void MapHud::DrawMenuStrip(Graphics& g) {
     }
 }
 
-// After a change of map the name of the shop slides in and out again.
+// After a change of map the name of the shop slides in and out again, while the count runs down to 0.
 void MapHud::DrawShopName(Graphics& g) {
     const UserData& player = UserData::GetInstance();
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
