@@ -27,6 +27,7 @@ using namespace content;
 
 namespace {
 
+// Places count from the drawing point of the object, depths from its own.
 using ByFacing = std::array<CameraPoint, FACINGS>;
 using ChairsByFacing = std::array<std::array<CameraPoint, 2>, FACINGS>;
 struct TableDepths {

@@ -14,6 +14,9 @@ struct MapViewState;
 // Rows and columns at the four corners of the view, all of them to be seen.
 struct VisibleTiles {
     int left, top, right, bottom;
+
+    // Rows count upward.
+    bool Contains(const Tile& tile) const { return tile.x >= left && tile.x <= right && tile.y >= bottom && tile.y <= top; }
 };
 // `tileAt` says which tile lies at a point of the world picture.
 VisibleTiles GetVisibleTiles(const MapViewState& view, Tile (*tileAt)(const ScreenPoint&));

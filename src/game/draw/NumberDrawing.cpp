@@ -16,7 +16,8 @@ constexpr int SEPARATOR = 10, SMALL_MINUS = 15; // of all sets
 int FrameOf(char character) {
     return character - '0';
 }
-int Fraction(int width, int anchor) { // of a width that lies to the left of the anchor
+// How much of a width lies to the left of the anchor, and of a height above it.
+int LeftOf(int width, int anchor) {
     if (anchor & Graphics::ANCHOR_CENTER) return width / 2;
     return anchor & Graphics::ANCHOR_RIGHT ? width : 0;
 }
@@ -75,7 +76,7 @@ void NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view header, 
     if (value < 0) digits.erase(0, 1);
     DigitRow row(g, seb, padding);
     const int width = row.Width(header.size() + (value < 0) + digits.size() + footer.size());
-    row.MoveTo(x - Fraction(width, anchor), y - Above(GetDigitSize(seb).height, anchor));
+    row.MoveTo(x - LeftOf(width, anchor), y - Above(GetDigitSize(seb).height, anchor));
     row.Draw(header);
     if (value < 0) row.DrawMinus();
     row.Draw(digits);
@@ -84,7 +85,7 @@ void NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view header, 
 int NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view value, int x, int y, int padding, int anchor) {
     DigitRow row(g, seb, padding);
     const int width = row.Width(value.size());
-    row.MoveTo(x - Fraction(width, anchor), y - Above(GetDigitSize(seb).height, anchor));
+    row.MoveTo(x - LeftOf(width, anchor), y - Above(GetDigitSize(seb).height, anchor));
     row.Draw(value);
     return width;
 }
@@ -94,7 +95,7 @@ void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_valu
     constexpr int ADVANCE = 8;
     const int length = static_cast<int>(std::to_string(in_value).size());
     const int width = length * (padding + ADVANCE) - padding + comma_padding * ((length - 1) / 3);
-    if (anchor == Graphics::ANCHOR_RIGHT || anchor == Graphics::ANCHOR_CENTER) x -= Fraction(width, anchor);
+    if (anchor == Graphics::ANCHOR_RIGHT || anchor == Graphics::ANCHOR_CENTER) x -= LeftOf(width, anchor);
     bool isBehindComma = false;
     for (const char character : CommaSeparate(in_value)) {
         if (character == ',') {

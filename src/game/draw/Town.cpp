@@ -167,7 +167,7 @@ void DrawDelegatedShops(const VisibleTiles& tiles) {
     for (const auto& shop : UserData::GetInstance().staff.storeLeaveList_) {
         const Tile tile = PlaceOfDelegated(shop);
         const MapchipTown* mapchip = MapTown::GetMapchip(tile);
-        if (!mapchip || tile.x < tiles.left || tile.x > tiles.right || tile.y > tiles.top || tile.y < tiles.bottom) continue;
+        if (!mapchip || !tiles.Contains(tile)) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();
         const CameraPoint at = MapTown::ToCamera(tile);
         const int inFront = chip.Check(MapchipTownData::FLAG_TOWNROAD) ? 11 : 71;
