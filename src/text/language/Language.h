@@ -49,11 +49,14 @@ public:
     // The two languages without a pack, where the name of a pack's file is asked for.
     static constexpr const char *ZELUN_JAPANESE = "*Japanese", *ZELUN_ENGLISH = "*English";
 
-    static constexpr const char *PREF_LANG_PACK = "_language_pack", *PREF_LANG_MATCH = "_language_pack_match",
-                                *PREF_LAST_LOCALE = "_language_pack_locale",
-                                *PREF_CUSTOM_LANG_LOCATION = "_language_pack_location",
-                                *PREF_CUSTOM_LANG_SEND = "_language_pack_send", *PREF_LANG_NEW = "_language_pack_new",
-                                *PREF_USER_CHANGED = "_language_pack_userchanged";
+    // What the settings keep from start to start.
+    static constexpr const char* PREF_LANG_PACK = "_language_pack";                // the chosen language, see SetLanguagePack
+    static constexpr const char* PREF_USER_CHANGED = "_language_pack_userchanged"; // 1: it was changed while the program ran
+    static constexpr const char* PREF_LANG_MATCH = "_language_pack_match";         // 1: it is that of the device
+    static constexpr const char* PREF_LAST_LOCALE = "_language_pack_locale";       // of the device, at the last start
+    static constexpr const char* PREF_CUSTOM_LANG_LOCATION = "_language_pack_location"; // where the player's own pack came from
+    static constexpr const char* PREF_CUSTOM_LANG_SEND = "_language_pack_send";         // 1: the player agreed to share it
+    static constexpr const char* PREF_LANG_NEW = "_language_pack_new";       // how many languages there were at the last notice
     static constexpr const char* CUSTOM_LANG_FILE = "_custom_lang_pack.csv"; // the player's own pack
 
     // --- Which language it is
@@ -108,7 +111,9 @@ public:
     };
     static void Init(); // chooses by the player's last choice or the device
     static void InitStaticFields();
-    // Changes the language, with save for good. False: it could not be loaded, and nothing has changed.
+    // Changes the language, with save for good. The file is one of GetSystemLanguagePackFiles, an empty one for the device's
+    // language, or the address of the player's own pack, whose data comes along. False: it could not be loaded, and nothing has
+    // changed.
     static bool SetLanguagePack(const OptText& file, const OptBytes& data = std::nullopt, bool save = false);
     static const std::vector<PackFile>& GetSystemLanguagePackFiles(); // those on offer, as lists show them
     static std::string GetLanguagePackFile();

@@ -43,13 +43,14 @@ private:
     std::string_view text_;
 };
 
-// "ja", "en", "mu" or nothing, maybe behind one other sign, up to the closing bracket.
-std::optional<std::string_view> FindTag(const Rest& heading) {
-    for (const bool hasSign : {true, false}) {
+// A heading ends with its tag, as in " en]", or without one, as in "]". One sign of any kind may precede it: ":en]".
+std::optional<std::string_view> FindTag(Rest ending) {
+    ending.SkipBlanks();
+    Rest behindSign = ending;
+    behindSign.SkipSign();
+    for (const Rest& start : {behindSign, ending}) {
         for (const std::string_view tag : {"ja", "en", "mu", ""}) {
-            Rest rest = heading;
-            rest.SkipBlanks();
-            if (hasSign) rest.SkipSign();
+            Rest rest = start;
             if (rest.Accept(tag) && rest.SkipBlanks().Accept("]")) return tag;
         }
     }
@@ -69,6 +70,8 @@ std::optional<std::string_view> FindHeading(std::string_view line, std::initiali
     }
     return std::nullopt;
 }
+
+constexpr int PRIORITY_STEP = 100; // leaves room for the order of the lines
 
 bool IsKeySign(char sign) {
     return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z') || (sign >= '0' && sign <= '9');
@@ -135,8 +138,8 @@ private:
         return true;
     }
     static bool Applies(std::string_view tag, bool& hasApplied) {
-        const std::string_view build = Config::LANGUAGE == 0 ? "ja" : Config::LANGUAGE == 1 ? "en" : "mu";
-        const bool applies = tag == build || (tag.empty() && !hasApplied);
+        const std::string_view edition = Config::LANGUAGE == JapaneseOnly ? "ja" : Config::LANGUAGE == EnglishFirst ? "en" : "mu";
+        const bool applies = tag == edition || (tag.empty() && !hasApplied);
         hasApplied |= applies;
         return applies;
     }
@@ -155,7 +158,7 @@ private:
         Settings& entry = config_.settings_.back();
         if (key == "priority") {
             const bool isNumber = Set(entry.priority_, TryReadInt(value));
-            entry.priority_ *= 100;
+            entry.priority_ *= PRIORITY_STEP;
             return isNumber;
         }
         const std::optional<int> flag = TryReadFlag(value);
@@ -206,15 +209,24 @@ LanguageConfig::Settings LanguageConfig::GetLanguageSettings(std::string_view co
 }
 
 LanguageConfig::Settings LanguageConfig::Defaults(std::string_view language) const {
+    constexpr int FIRST = 2 * PRIORITY_STEP, SECOND = PRIORITY_STEP, LAST = 0;
     const auto rule = [&](int priority, int flag) { return Settings(language, priority, flag); };
-    const int build = Config::LANGUAGE == -1 && !Config::LANG_EN_ENABLE ? 0 : Config::LANGUAGE;
     const bool isJapanese = language == "ja", isEnglish = language == "en";
-    if (build == 0) return isJapanese ? rule(enable_ ? 200 : 0, None) : rule(0, Disable);
-    if (build != 1 && build != -1) return rule(0, None);
-
-    const bool isCurrent = build == 1 ? isEnglish : (isEnglish && Language::English()) || (isJapanese && Language::Japanese());
-    if (enable_) return rule(isCurrent ? 200 : isEnglish || isJapanese ? 100 : 0, Switch | Create);
-    return isCurrent ? rule(build == 1 ? 0 : 200, None) : rule(0, Disable);
+    const bool isJapaneseAlone = Config::LANGUAGE == MultiLanguage && !Config::LANG_EN_ENABLE;
+    switch (isJapaneseAlone ? JapaneseOnly : Config::LANGUAGE) {
+    case JapaneseOnly:
+        if (!isJapanese) return rule(LAST, Disable);
+        return rule(enable_ ? FIRST : LAST, None);
+    case EnglishFirst:
+        if (enable_) return rule(isEnglish ? FIRST : isJapanese ? SECOND : LAST, Switch | Create);
+        return rule(LAST, isEnglish ? None : Disable);
+    case MultiLanguage: {
+        const bool isCurrent = language == (Language::Japanese() ? "ja" : "en");
+        if (enable_) return rule(isCurrent ? FIRST : isEnglish || isJapanese ? SECOND : LAST, Switch | Create);
+        return isCurrent ? rule(FIRST, None) : rule(LAST, Disable);
+    }
+    default: return rule(LAST, None);
+    }
 }
 
 } // namespace lumistra

@@ -26,6 +26,8 @@ public:
         Empty = 255, // not set yet
     };
 
+    enum Edition : int { MultiLanguage = -1, JapaneseOnly = 0, EnglishFirst = 1 }; // the values of Config::LANGUAGE
+
     struct Settings {
         explicit Settings(std::string_view code, int priority = -1, int flag = Empty);
         bool Check(Flag flag) const { return (flag_ & flag) != 0; }
@@ -54,7 +56,7 @@ public:
 
 private:
     class Reader;
-    Settings Defaults(std::string_view language) const;
+    Settings Defaults(std::string_view language) const; // what holds where the file says nothing
 };
 
 } // namespace lumistra

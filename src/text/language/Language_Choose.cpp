@@ -129,14 +129,21 @@ void ReadOffers(Offers& offers) {
     }
 }
 
-// Whether the last choice still holds. A choice that the program made for another device language does not.
+bool IsPlayersChoice(const std::string& file) {
+    switch (ChoiceOf(file)) {
+    case Choice::Device: return false;
+    case Choice::BuiltIn: return Preferences::GetInt(Language::PREF_USER_CHANGED) != 0;
+    default: return true;
+    }
+}
+
+// Whether the choice of the last start still holds. It does not where the device speaks another language by now, nor where it
+// was only the first one on offer, because none suited the device.
 bool IsChoiceValid(const Offers& offers, const std::string& file, const std::string& locale) {
-    const Choice choice = ChoiceOf(file);
-    const bool isPlayers =
-        choice == Choice::BuiltIn ? Preferences::GetInt(Language::PREF_USER_CHANGED) != 0 : choice != Choice::Device;
-    return offers.config.switchable_ && (Preferences::GetInt(Language::PREF_LANG_MATCH) != 0 || isPlayers) &&
-           Preferences::GetString(Language::PREF_LAST_LOCALE) == locale &&
-           std::ranges::none_of(offers.disabled, [&](const auto& disabled) { return disabled.File == file; });
+    const bool isSameDevice = Preferences::GetString(Language::PREF_LAST_LOCALE) == locale;
+    const bool suitsDevice = Preferences::GetInt(Language::PREF_LANG_MATCH) != 0;
+    const bool isDisabled = std::ranges::count(offers.disabled, file, &Language::PackFile::File) > 0;
+    return offers.config.switchable_ && isSameDevice && (suitsDevice || IsPlayersChoice(file)) && !isDisabled;
 }
 
 // The pack for the device's language and country, or else for its language, or else the first one on offer.

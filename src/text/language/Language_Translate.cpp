@@ -120,7 +120,7 @@ private:
     static constexpr int UNKNOWN = -1;
 
     static int DeviceLanguage() {
-        if (Config::LANGUAGE != -1) return Config::LANGUAGE;
+        if (Config::LANGUAGE != LanguageConfig::MultiLanguage) return Config::LANGUAGE;
         return Config::LANG_EN_ENABLE && Config::TRANSLATE ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
     }
     const Ref<const text::LanguageState>& LockedCurrent() {

@@ -1,5 +1,6 @@
 #include "text/language/TranslationTable.h"
 
+#include "base/StringEx.h"
 #include "base/StringUtil.h"
 
 #include <array>
@@ -30,15 +31,12 @@ std::string RewriteColors(std::string_view text, Rewrite&& rewrite) {
     for (std::size_t tag; (tag = text.find(COLOR_TAG, done)) != text.npos;) {
         const std::size_t value = tag + COLOR_TAG.size(), end = text.find('>', value);
         if (end == text.npos) break;
-        const std::optional<std::string> changed = rewrite(text.substr(value, end - value));
-        if (!changed) {
-            result += text.substr(done, value - done);
-            done = value;
-            continue;
-        }
         result += text.substr(done, value - done);
-        result += *changed;
-        done = end;
+        done = value;
+        if (const std::optional<std::string> changed = rewrite(text.substr(value, end - value))) {
+            result += *changed;
+            done = end;
+        }
     }
     return result += text.substr(done);
 }
@@ -49,22 +47,18 @@ bool Is(std::string_view value, bool (*test)(char)) {
 
 // "255,0,0" and "FF0000" both as "ff0000".
 std::optional<std::string> ToHex(std::string_view value) {
-    std::string hex(value);
-    if (Is(value, IsUpperHex)) {
-        for (char& c : hex)
-            if (!IsDigit(c)) c = static_cast<char>(c - 'A' + 'a');
-        return hex;
-    }
+    if (Is(value, IsUpperHex)) return StringEx::ToLowerCase(value);
+    if (value.find_first_not_of("0123456789, ") != value.npos) return std::nullopt;
     std::array<unsigned, 3> parts;
-    char rest;
-    for (const char c : value)
-        if (!IsDigit(c) && c != ',' && c != ' ') return std::nullopt;
-    if (std::sscanf(hex.c_str(), "%3u ,%3u ,%3u %c", &parts[0], &parts[1], &parts[2], &rest) != 3) return std::nullopt;
+    char rest; // anything behind the third number
+    const int count = std::sscanf(std::string(value).c_str(), "%3u ,%3u ,%3u %c", &parts[0], &parts[1], &parts[2], &rest);
+    if (count != 3) return std::nullopt;
     std::array<char, 32> text;
     std::snprintf(text.data(), text.size(), "%02x%02x%02x", parts[0], parts[1], parts[2]);
     return text.data();
 }
 
+// "ff0000" as "255,0,0".
 std::optional<std::string> ToDecimal(std::string_view value) {
     if (value.size() < 6 || !Is(value, IsLowerHex)) return std::nullopt;
     std::array<unsigned, 3> parts;
@@ -111,7 +105,7 @@ TranslationTable::TranslationTable(const TextRows& rows, bool isJapanese) {
         const std::string closed = RewriteColors(AdjustMacroScope(source), ToDecimal);
         Add(source, translation, isJapanese);
         if (closed != source) Add(closed, translation, isJapanese);
-        const std::string dashed = util::StringUtil::Replace(closed, "\uFF5E", "\u301C");
+        const std::string dashed = util::StringUtil::Replace(closed, "\uFF5E", "\u301C"); // the two wave dashes
         if (dashed != closed) Add(dashed, translation, isJapanese);
     }
 }

@@ -1,6 +1,8 @@
 #pragma once
 // Source texts and their translations. A text is found in each of the forms in which code writes it: with colours in hex or in
-// decimal, with its tags closed or left open, with either kind of wave dash.
+// decimal, with its tags closed or left open, with either kind of wave dash. The row
+//     <co=FF0000>はい～    <co=FF0000>Yes!
+// serves the texts "<co=ff0000>はい～", "<co=255,0,0>はい～</co>" and "<co=255,0,0>はい〜</co>".
 
 #include <cstddef>
 #include <functional>

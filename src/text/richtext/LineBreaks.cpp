@@ -22,6 +22,7 @@ bool IsKatakana(char32_t letter) {
 
 // A particle behind a word, unless the next letter makes it the ending of a verb (上がる, 落とす) or a longer particle (には).
 bool IsParticle(char32_t letter, char32_t next) {
+    // The first of each is the particle, the others are such next letters.
     constexpr Letters PARTICLES[] = {U"がらりるれろげ", U"は",         U"にはもて",       U"への",          U"としすはもの",
                                      U"のでにはも",     U"やしすさせ", U"もらりるれうの", U"ですしはもあき"};
     for (const Letters particle : PARTICLES)

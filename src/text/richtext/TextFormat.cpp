@@ -17,12 +17,13 @@ void TextFormat::Init(const OptText& format) {
 
 void TextFormat::Init(std::string_view format) {
     *this = TextFormat();
+    enum Field { SIZE, X, Y, ANCHOR };
     const std::vector<std::string> fields = StringUtil::Pieces(format, ",");
     const auto field = [&](std::size_t index) { return index < fields.size() ? utf8::Trim(fields[index]) : std::string_view(); };
-    if (!field(0).empty()) font_ = JInteger::ParseInt(field(0));
-    x_ = ReadRule(field(1));
-    y_ = ReadRule(field(2));
-    if (!field(3).empty()) anchor_ = JInteger::ParseInt(field(3));
+    if (!field(SIZE).empty()) font_ = JInteger::ParseInt(field(SIZE));
+    x_ = ReadRule(field(X));
+    y_ = ReadRule(field(Y));
+    if (!field(ANCHOR).empty()) anchor_ = JInteger::ParseInt(field(ANCHOR));
 }
 
 Ptr<const TextFormat> TextFormat::Create(std::string_view format) {

@@ -15,8 +15,13 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LETTER = 1000;    // parts of a letter, as typing counts them
-constexpr int LETTER_TIME = 50; // milliseconds, at a speed of 1000
+constexpr int LETTER_TIME = 50; // milliseconds for a letter, at a speed of 1000
+
+// Texts of several lines keep their size whatever the scale of all texts is.
+void UndoFontScale(Font& font) {
+    const int scale = Language::GetFontScale();
+    font.SetHeight(font.GetHeight() * 100 / scale);
+}
 
 int RoundUp(float value) {
     return ToInt(value + 0.9f);
@@ -82,10 +87,8 @@ void TextLayout::SetReplacedText(std::string text) {
     if (text_.find("<ff>") != text_.npos || text_.find("<FF>") != text_.npos) text_ = WithPageBreaks(text_);
     pos_ = beginTime_ = timeOffset_ = 0;
 
-    // Texts of several lines keep their size whatever the scale of all texts is.
     if (!adjustFontSize_ && multiLine_) {
-        const int scale = Language::GetFontScale();
-        font_.SetHeight(font_.GetHeight() * 100 / scale);
+        UndoFontScale(font_);
         adjustFontSize_ = true;
     }
     requestFontSize_ = -1;
@@ -131,10 +134,7 @@ int TextLayout::GetTextWidth() const {
 int TextLayout::GetLineHeight() const {
     if (!textBlocks_.empty()) return textBlocks_.front().font.GetHeight();
     Font font = font_;
-    if (!adjustFontSize_ && multiLine_) {
-        const int scale = Language::GetFontScale();
-        font.SetHeight(font.GetHeight() * 100 / scale);
-    }
+    if (!adjustFontSize_ && multiLine_) UndoFontScale(font);
     if (localizeFontEnable_ && font.IsNeedLocalizeScale()) font.SetSize(font.GetLocalizeScale(), true);
     font.UpdateFontScale();
     return font.GetHeight();
@@ -152,7 +152,7 @@ void TextLayout::Frame() {
     if (lastAppFrame_ == frame) timeOffset_ += LETTER_TIME;
     lastAppFrame_ = frame;
     const std::int64_t typed = speed_ * (now + timeOffset_ - beginTime_) / LETTER_TIME;
-    pos_ = std::clamp<std::int64_t>(typed, 0, static_cast<std::int64_t>(length_) * LETTER);
+    pos_ = std::clamp<std::int64_t>(typed, 0, EndPosition());
     for (TextBlock& block : textBlocks_)
         if (block.blink >= 1) block.blinkCount = (block.blinkCount + 1) % (2 * block.blink);
 }
@@ -164,11 +164,11 @@ void TextLayout::SetSpeed(int speed) {
     speed_ = Language::Japanese() ? speed : speed * 3 / 2; // letters say less than Japanese signs
 }
 void TextLayout::Flush() {
-    pos_ = static_cast<std::int64_t>(length_) * LETTER;
+    pos_ = EndPosition();
     beginTime_ = JSystem::CurrentTimeMillis() - (speed_ ? pos_ * LETTER_TIME / speed_ : 0);
 }
 bool TextLayout::IsEnd() const {
-    return pos_ >= static_cast<std::int64_t>(length_) * LETTER;
+    return pos_ >= EndPosition();
 }
 
 int TextLayout::GetNextHeight() const {

@@ -61,7 +61,7 @@ public:
     void SetTextFormat(bool enable) { format_ = enable; } // full stops never begin a line, and Japanese phrases stay whole
     void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; } // smaller letters in other languages
     void SetGraphicsScale(float percent) { scaleRatio_ = percent; }           // at which it will be drawn
-    void SetTextCheckSize(int size);                                          // developers see texts that shrink below this size
+    void SetTextCheckSize(int size); // developers see texts that shrink below this size; -1: below their full size
     int GetColor() const { return color_; }
     int GetLineSpace() const { return lineSpace_; }
     int GetAnchor() const { return anchor_; }
@@ -155,19 +155,25 @@ private:
     Font font_;
     int color_ = Graphics::BLACK;
     std::string text_;
-    int length_ = 0;
+    int length_ = 0; // in letters that are typed
     float width_ = UNBOUNDED, height_ = UNBOUNDED;
     int lineSpace_, anchor_ = Graphics::ANCHOR_LEFT_TOP;
     float textWidth_ = 0, scaleRatio_;
     bool autoScale_, localizeFontEnable_, multiLine_ = true, format_ = false;
     bool adjustFontSize_ = false; // the font does not grow with the scale of all texts
     bool overArea_ = false;       // some of it lies outside of the box
-    int requestFontSize_ = 0, textCheckSize_ = 0;
-    int draw_ = 0; // how often it was drawn
+    int requestFontSize_ = 0;     // before letters shrank; -1 until the next text is laid out
+    int textCheckSize_ = 0;       // 0: no check
+    int draw_ = 0;                // how often it was drawn
 
-    // Typing: in thousandths of a letter, by the clock
-    std::int64_t pos_ = 0, beginTime_ = 0, timeOffset_ = 0;
-    int speed_ = 1000, lastAppFrame_ = 0;
+    // Typing goes by the clock, and counts in parts of a letter.
+    static constexpr int LETTER = 1000;
+    int TypedLetters() const { return static_cast<int>(pos_ / LETTER); }
+    std::int64_t EndPosition() const { return static_cast<std::int64_t>(length_) * LETTER; }
+    std::int64_t pos_ = 0;                        // how far it has typed
+    std::int64_t beginTime_ = 0, timeOffset_ = 0; // milliseconds; 0 before the first frame, and what further calls won
+    int speed_ = LETTER;                          // per LETTER_TIME
+    int lastAppFrame_ = 0;
 
     inline static bool renderRectVisible_ = false, pictographVisible_ = true, buttonVisible_ = true;
 };

@@ -71,7 +71,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
         if (isClipped) g.PopClip();
     }};
     const Origin origin{dx, dy - static_cast<float>(scrollV), dy, height_};
-    int length = static_cast<int>(pos_ / 1000);
+    int length = TypedLetters();
     for (const TextBlock& block : textBlocks_) {
         if (length <= 0) break;
         DrawBlock(g, block, origin, std::min(length, block.length));
@@ -83,8 +83,10 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
 void TextLayout::DrawOutlines(Graphics& g, float dx, float dy) const {
     if (width_ == UNBOUNDED || height_ == UNBOUNDED) return;
     if (renderRectVisible_) g.DrawRect2(dx - 2, dy - 2, width_ + 4, height_ + 4, Graphics::GetColorOfRGB(0, 255, 0));
-    const int size = GetRenderingFontSize(), limit = textCheckSize_ == -1 ? font_.GetHeight() : textCheckSize_;
-    if (textCheckSize_ == 0 || !autoScale_ || size == -1 || size >= limit || size == font_.GetHeight()) return;
+    if (textCheckSize_ == 0 || !autoScale_ || textBlocks_.empty()) return;
+    const int size = GetRenderingFontSize(), fullSize = font_.GetHeight();
+    const int limit = textCheckSize_ == -1 ? fullSize : textCheckSize_;
+    if (size >= limit || size == fullSize) return;
     for (const float margin : {2.0f, 3.0f})
         g.DrawRect2(dx - margin, dy - margin, width_ + 2 * margin, height_ + 2 * margin, Graphics::RED);
 }
@@ -156,7 +158,7 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
 
 int TextLayout::StringWidth() const {
     constexpr int BUTTON_WIDTH = 12;
-    int length = static_cast<int>(pos_ / 1000);
+    int length = TypedLetters();
     if (length < 1 || textBlocks_.empty()) return 0;
     float end = 0;
     for (const TextBlock& block : textBlocks_) {

@@ -36,8 +36,11 @@ Tag ReadTag(std::string_view text) {
     const std::string_view name = text.substr(0, equals);
     const bool isSpan = std::ranges::find(SPANS, name) != std::end(SPANS),
                isItem = std::ranges::find(ITEMS, name) != std::end(ITEMS);
-    if (equals != text.npos) return !isEnd && (isSpan || isItem) ? Tag{name, text.substr(equals + 1), false} : Tag{};
-    return (isEnd ? isSpan : name == "ff") ? Tag{name, {}, isEnd} : Tag{};
+    const bool hasValue = equals != text.npos;
+    if (!isEnd && hasValue && (isSpan || isItem)) return {name, text.substr(equals + 1), false};
+    if (isEnd && !hasValue && isSpan) return {name, {}, true};
+    if (!isEnd && !hasValue && name == "ff") return {name, {}, false};
+    return {};
 }
 
 // "FF0000" or "255,0,0".
@@ -89,14 +92,15 @@ private:
     int color_, borderColor_ = -1, blink_ = 0, horizontal_, vertical_;
     bool isBold_ = false, isPageBreak_ = false;
     const bool isJapaneseStyle_, keepsPhrases_;
-    bool wraps_, isWordStart_ = true;
+    bool wraps_; // lines break between words
+    bool isWordStart_ = true;
 
     std::vector<TextBlock> blocks_;
     std::size_t lineStart_ = 0; // its first block
     bool needsBlock_ = true;
-    float x_ = 0, textWidth_ = 0;
+    float x_ = 0, textWidth_ = 0; // of the present line, and of the widest one
     int top_ = 0, lineHeight_;
-    char32_t last_ = 0, beforeLast_ = 0;
+    char32_t last_ = 0, beforeLast_ = 0; // the letters placed last
 };
 
 void TextLayout::MakeTextBlocks() {
@@ -210,7 +214,8 @@ void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) 
     last_ = 0;
 }
 
-// The letter at the position, which moves behind it.
+// The letter at the position, which moves behind it. The line ends before it at a line feed, where the letter has no room unless
+// it may hang over the edge, and where the word or Japanese phrase that begins with it has none.
 void TextLayout::Pass::PlaceCharacter() {
     constexpr char32_t LAST_LATIN = 255;
     const std::string_view rest = std::string_view(text_).substr(position_);
@@ -222,11 +227,12 @@ void TextLayout::Pass::PlaceCharacter() {
     float width = isLineEnd || sign == '\r' ? 0 : Width(letter);
     const bool combines = width == 0 && sign > LAST_LATIN && last_ > LAST_LATIN;
 
-    bool breaks = isLineEnd || PhraseOverflows(rest);
+    const bool endsPhrase = isLineEnd || PhraseOverflows(rest);
     beforeLast_ = std::exchange(last_, sign);
-    const bool isBeyond = !breaks && !combines && BreaksBefore(width), hangs = isBeyond && layout_.format_ && MayHang(sign);
-    if (isBeyond && !hangs) breaks = true;
-    if (!isSpace && WordOverflows(0, rest)) breaks = true;
+    const bool isBeyond = !endsPhrase && !combines && BreaksBefore(width);
+    const bool hangs = isBeyond && layout_.format_ && MayHang(sign);
+    const bool endsWord = !isSpace && WordOverflows(0, rest);
+    const bool breaks = endsPhrase || endsWord || (isBeyond && !hangs);
     if (breaks && isSpace && !isJapaneseStyle_) width = 0;
     if (breaks) EndLine(false);
 
@@ -338,7 +344,8 @@ int TextLayout::Pass::PageTop() const {
     const int lines = step > 0 ? ToInt((layout_.height_ + static_cast<float>(layout_.lineSpace_)) / static_cast<float>(step)) : 0;
     if (lines < 1) return top_; // a box that holds no line has no pages
     const int line = ToInt(static_cast<float>(top_) / static_cast<float>(step) + 0.1f);
-    return top_ + ((lines - line % lines) % lines - 1) * step;
+    const int linesLeft = (lines - line % lines) % lines; // on the present page; none where it is still empty
+    return top_ + (linesLeft - 1) * step;
 }
 
 void TextLayout::Pass::AlignVertically() {

@@ -203,7 +203,8 @@ void Balloon::DrawFrame(Graphics& g, const Frames& frames, const RectangleF& are
     seb.Draw(g, area.left, bottom, LEFT_BOTTOM, lumistra::Seb::ALL);
     DrawRepeat(g, middle, bottom, width, -1, seb, BOTTOM);
     seb.Draw(g, right, bottom, RIGHT_BOTTOM, lumistra::Seb::ALL);
-    if (isTail_) seb.Draw(g, -5, -6, TAIL, lumistra::Seb::ALL);
+    constexpr float TAIL_X = -5, TAIL_Y = -6; // from the point at which it points
+    if (isTail_) seb.Draw(g, TAIL_X, TAIL_Y, TAIL, lumistra::Seb::ALL);
 }
 
 void Balloon::DrawText(Graphics& g, float x, float y) const {

@@ -3,6 +3,7 @@
 // for small pictures beside its text. Drawn into an offscreen picture it shows over that picture, as sharp as the screen.
 
 #include "core/Ref.h"
+#include "core/Rgb.h"
 #include "engine/Renderer.h"
 #include "graphics/context/Rectangle.h"
 
@@ -20,7 +21,8 @@ class Seb;
 
 class Balloon {
 public:
-    static constexpr std::int32_t COLOR_BLUE = -15972869, COLOR_RED = -51144, COLOR_BLACK = -14803426, COLOR_SHADOW = -5460820;
+    static constexpr std::int32_t COLOR_BLUE = Rgb(0x0C45FB), COLOR_RED = Rgb(0xFF3838), COLOR_BLACK = Rgb(0x1E1E1E),
+                                  COLOR_SHADOW = Rgb(0xACACAC);
 
     // Draws into the spaces beside the text, whose top is given, and counts the draws.
     using BalloonRender =
@@ -49,13 +51,13 @@ public:
     static constexpr engine::Matrix4 UNMOVED = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
     void Draw(Graphics& g, float x, float y, const engine::Matrix4& placement = UNMOVED); // of clip and masks
 
-    void MultiplyScale(float scale) { scale2_ *= scale; } // of the picture that it is drawn over
+    void MultiplyScale(float scale) { scale2_ *= scale; } // by that of the picture over which it shows
 
     // Tiles the area with one frame of an animation; a size of -1 is the frame's own.
     static void DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame);
 
     int TextColor = COLOR_BLACK;
-    float Scale = 1;
+    float Scale = 1;        // its own
     Ref<lumistra::Seb> Seb; // the frame in nine pieces, and the tail; without one, that of the framework
     int FontSize = 9;
     int WidthMax = 0; // letters shrink to this width; 0: never
@@ -85,14 +87,14 @@ private:
     void DrawSides(Graphics& g, const Layout& layout) const;
 
     std::string text_;
-    float scale2_ = 1;
+    float scale2_ = 1; // of the offscreen pictures that it shows over, besides its own Scale
     bool isTail_ = true, isShadow_ = true;
     int shadowColor_ = COLOR_SHADOW;
     int leftSpace_ = 0, rightSpace_ = 0, topSpace_ = 0, bottomSpace_ = 0;
     Side leftSide_, rightSide_;
     BalloonRender render_;
     std::optional<RectangleF> clip_;
-    std::vector<RectangleF> maskList_;
+    std::vector<RectangleF> maskList_; // what it may not cover
 };
 
 } // namespace lumistra

@@ -42,7 +42,7 @@ bool FepPanel::Update() {
 }
 
 void FepPanel::Show() {
-    if (Config::PRINT)
+    if (Config::PRINT) // asks the developer for MainPanel::Show with a handler, which does not hold up the game
         Log::Info("入力パネルはiPhone対応に向けて処理をブロックさせず、zfw.paenl.MainPanel.Show() "
                   "の第二引数にイベントハンドラを指定する方式に書き換えてください。");
     const ZelunPlugin::PanelResult result =

@@ -51,7 +51,7 @@ public:
     void Add(const Ref<Component>& component); // of two buttons the first one confirms
     void Start();                              // opens the entry
     bool Update();                             // true: the entry has ended
-    void Show();                               // opens it and waits
+    void Show();                               // opens it and waits; new code uses Start
 
     // Half-width signs count 1, all others 2.
     static int GetStringLength(std::string_view text);
@@ -67,7 +67,7 @@ protected:
 private:
     void End(const OptText& confirmation, const OptText& text);
 
-    int delay_ = 0;
+    int delay_ = 0;                       // calls of Update that do not ask yet
     inline static Ref<FepPanel> current_; // keeps the panel alive when its opener has gone
     inline static std::atomic<bool> isOpen_{false};
 };

@@ -31,7 +31,7 @@ bool IsThai() {
 
 void MainPanel::Init(std::string_view label, const OptText& defaultText, int maxLength, int inputMode, const OptText& itemName) {
     constexpr int COLUMNS = 20;
-    constexpr float ROOM = 1.3f;
+    constexpr float ROOM = 1.3f; // times the width of that many wide letters
     originalText_ = defaultText;
     maxLength_ = maxLength;
     inputMode_ = inputMode;
@@ -92,19 +92,20 @@ OptText MainPanel::Show(Canvas& canvas) {
 
 void MainPanel::ComponentAction(const Ref<Component>& component, int type, int) {
     constexpr int GUARD_TIME = 100; // milliseconds in which the key that closed the entry does nothing else
-    if (type == BUTTON_PRESSED && component != btn) {
-        result_ = std::nullopt;
-        end_ = true;
-        bkCanvas_->SetInputGuard(GUARD_TIME);
-    } else if (type == BUTTON_PRESSED) {
+    if (type == BUTTON_PRESSED && component == btn) {
         std::string text = util::StringUtil::Replace(txtBox->text_, "\n", " ");
         if (trim_) text = utf8::Trim(text);
         const Refusal refusal = Check(text);
-        if (refusal == Refusal::None)
+        if (refusal == Refusal::None) {
             Accept(text);
-        else
+        } else {
             Refuse(refusal);
-        if (refusal != Refusal::None && Config::GUI_DIALOG) return; // the dialog opens the entry again
+            if (Config::GUI_DIALOG) return; // the dialog opens the entry again
+        }
+    } else if (type == BUTTON_PRESSED) {
+        result_ = std::nullopt;
+        end_ = true;
+        bkCanvas_->SetInputGuard(GUARD_TIME);
     }
     if (end_)
         Finish();

@@ -57,12 +57,15 @@ private:
     Ref<Button> btn, btn2;
     Ptr<Canvas> bkCanvas_;
     std::array<OptText, 4> bkSoftLabels_; // of the canvas, while the entry is open
-    int maxLength_ = 0, maxWidth_ = 0, inputMode_ = TextBox::KANA;
+    int maxLength_ = 0, maxWidth_ = 0;    // in signs for Japanese, in pixels for other languages
+    int inputMode_ = TextBox::KANA;
     std::u32string prohibition_ = U"/|<>";
     std::string itemName_ = "名前";
-    bool endMark_ = true, trim_ = false, end_ = false;
-    OptText result_, originalText_;
-    std::string defaultText_; // as it was shown first
+    bool endMark_ = true, trim_ = false;
+    bool end_ = false; // the player confirmed a text that can be used, or backed out
+    OptText result_;
+    OptText originalText_;    // the caller's default
+    std::string defaultText_; // the same as it was shown, which may be shorter
     OnFinishMethod onFinishMethod_;
 };
 
