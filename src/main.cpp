@@ -40,10 +40,14 @@ bool TakeSize(std::string_view text, engine::Settings& settings) {
 
 bool TakeOption(std::string_view name, std::string_view value, engine::Settings& settings) {
     if (name == "--frames") return TakeNumber(value, settings.frames) && value.empty();
-    if (name == "--capture") return !(settings.capture = value).empty();
     if (name == "--size") return TakeSize(value, settings);
-    if (name == "--language") return !(settings.language = value).empty();
-    return false;
+    if (name == "--capture")
+        settings.capture = value;
+    else if (name == "--language")
+        settings.language = value;
+    else
+        return false;
+    return !value.empty();
 }
 
 std::optional<engine::Settings> ReadOptions(std::span<char* const> arguments) {

@@ -32,6 +32,7 @@ constexpr const char* PAGE_MESSAGES[] = {
     "最終確認です。<br><br>本当に<co=ff0000>アカウントを削除</co>してもよろしいですか？", "通信中",
     "アカウントの削除が完了しました。<br>ゲームを終了します。"};
 constexpr int BUTTON_WIDTH = 99, BUTTON_PADING = 6;
+constexpr int BUTTON_REACH = 12, BUTTON_TOUCH_HEIGHT = 40; // the touch area begins above the button
 
 } // namespace
 
@@ -180,9 +181,10 @@ void AccountDeleteForm::Draw(Graphics& g) {
 
 void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
     constexpr float HALF = 0.5f;
-    constexpr int REACH = 32;
+    constexpr int REACH = 32;                                                         // of the touch area around a lock
+    constexpr int LOCK_X = 16, LOCK_Y = 100, ACROSS = 181, DOWN = 80, BUTTON_Y = 128; // in the window
     for (int i = 0; i < static_cast<int>(lock_.size()); ++i) {
-        const int x = left + 16 + 181 * (i % 2), y = top + 100 + 80 * (i / 2);
+        const int x = left + LOCK_X + ACROSS * (i % 2), y = top + LOCK_Y + DOWN * (i / 2);
         g.PushMatrix(Matrix::Scale(HALF, HALF));
         const bool isLocked = lock_[i];
         if (const Ref<Seb> lock = Pictures::GetSeb(isLocked ? Pictures::LINKED : Pictures::UNLINKED))
@@ -190,9 +192,10 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
         g.PopMatrix();
         AddTouch(TOUCH_ID_SWITCH, x - REACH, y - REACH, 2 * REACH, 2 * REACH, VALUE_BOOL | i);
     }
-    const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2, y = top + 128;
+    const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2, y = top + BUTTON_Y;
     DrawButton(g, LT(TITLE_MESSAGE), static_cast<float>(x), static_cast<float>(y), BUTTON_WIDTH, IsUnlocked());
-    if (IsUnlocked()) AddTouch(TOUCH_ID_DLGCMD, x, y - 12, BUTTON_WIDTH, 40, VALUE_SELECT | SELECT_YES);
+    if (IsUnlocked())
+        AddTouch(TOUCH_ID_DLGCMD, x, y - BUTTON_REACH, BUTTON_WIDTH, BUTTON_TOUCH_HEIGHT, VALUE_SELECT | SELECT_YES);
 }
 
 void AccountDeleteForm::DrawButtons(Graphics& g, int left, int top) {
@@ -200,7 +203,7 @@ void AccountDeleteForm::DrawButtons(Graphics& g, int left, int top) {
     for (int i = 0; i < count; ++i) {
         const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2 - (count - 1) * step / 2 + step * i;
         DrawButton(g, buttonTexts_[i], static_cast<float>(x), static_cast<float>(y), BUTTON_WIDTH, count == 1 || i == select_);
-        if (count > 1) AddTouch(TOUCH_ID_DLGCMD, x, y - 12, BUTTON_WIDTH, 40, VALUE_SELECT | i);
+        if (count > 1) AddTouch(TOUCH_ID_DLGCMD, x, y - BUTTON_REACH, BUTTON_WIDTH, BUTTON_TOUCH_HEIGHT, VALUE_SELECT | i);
     }
     if (count == 1) AddTouch(TOUCH_ID_DLGCMD);
 }

@@ -60,13 +60,13 @@ private:
     const std::string sendInfoOperationMode_, sendInfoOther_;
     const int TOUCH_ID_DLGCMD, TOUCH_ID_SWITCH;
     int page_ = PAGE_0_SELECT, result_ = RESLUT_NONE;
-    std::array<bool, 4> lock_{};
+    std::array<bool, 4> lock_{}; // those in the corners that are still closed
     std::vector<std::string> buttonTexts_;
     std::unique_ptr<TextLayout> textLay_;
     std::string password_;
     DeleteFunc deleteFunc_;
     std::atomic<int> thState_{THSTATE_NONE};
-    Ref<DialogForm> dialogForm_;
+    Ref<DialogForm> dialogForm_; // asks whether to try again
 };
 
 } // namespace lumistra

@@ -27,7 +27,7 @@ namespace {
 using Record = ActionReplay::Record;
 using Modes = ActionReplay::Modes;
 
-constexpr int VERSION = 1;
+constexpr int VERSION = 1, FIRST_WITH_CAPTURE = 1;
 constexpr int FIRST_OLD_COUNT = 11; // a file of the old layout begins with its number of records, which is never lower
 
 struct SaveFile {
@@ -42,12 +42,12 @@ struct Replay {
 };
 
 struct State {
-    bool isRecordChosen = false, hasReplay = false;
-    std::optional<Modes> mode; // none before the first form after the boot screen
-    Modes reserveMode = Modes::None;
-    std::vector<Record> records;  // of this run
-    std::deque<Record> replay;    // still to be played
-    std::deque<Record> oldReplay; // waits until the game proper starts
+    bool isRecordChosen = false, hasReplay = false; // the developer's choice at the start of the program
+    std::optional<Modes> mode;                      // none before the first form after the boot screen
+    Modes reserveMode = Modes::None;                // which is active from that form on
+    std::vector<Record> records;                    // of this run
+    std::deque<Record> replay;                      // still to be played
+    std::deque<Record> oldReplay;                   // waits until the game proper starts
     bool captureEnable = false, oldVersion = false;
 };
 constexpr auto& The = Only<State>;
@@ -107,10 +107,11 @@ bool IsPlainName(const std::string& name) {
 Replay Parse(const Bytes& data) {
     ByteArrayInputStream stream(data);
     Replay replay;
-    const int first = StreamUtil::ReadInt(stream);
+    const int first = StreamUtil::ReadInt(stream); // the version, or the number of records
     replay.isOld = first >= FIRST_OLD_COUNT;
     const int count = replay.isOld ? first : StreamUtil::ReadInt(stream);
-    for (int i = 0; i < count; ++i) replay.records.push_back(ReadRecord(stream, replay.isOld, !replay.isOld && first >= 1));
+    const bool hasCapture = !replay.isOld && first >= FIRST_WITH_CAPTURE;
+    for (int i = 0; i < count; ++i) replay.records.push_back(ReadRecord(stream, replay.isOld, hasCapture));
     const int saves = replay.isOld ? 0 : StreamUtil::ReadInt(stream);
     for (int i = 0; i < saves; ++i) {
         std::string name = StreamUtil::ReadText(stream);

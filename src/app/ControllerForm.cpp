@@ -35,11 +35,12 @@ bool ControllerForm::Update() {
 
 void ControllerForm::Draw(Graphics& g) {
     constexpr int SHADE = static_cast<int>(0x80000000), DARK = Rgb(0x1E1E1E), STEP = 12;
+    constexpr int WINDOW_WIDTH = 310, WINDOW_HEIGHT = 170;
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
     g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
-    const float x = screen.Width / 2 - 155, y = screen.Height / 2 - 85;
+    const float x = screen.Width / 2 - WINDOW_WIDTH / 2, y = screen.Height / 2 - WINDOW_HEIGHT / 2;
     const Ref<Seb> cursor = Pictures::GetSeb(Pictures::SCREEN_CURSOR);
     if (cursor) cursor->Draw(g, x, y, 0, Pictures::SCREEN_CURSOR_WINDOW);
     TextLayout::Draw(

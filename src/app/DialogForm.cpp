@@ -18,10 +18,15 @@ namespace lumistra {
 namespace {
 
 constexpr int TITLE_H = 21, BUTTON_H = 21, DEFAULT_WINDOW_W = 200, BUTTON_PADING = 6, FONT_HEIGHT = 12;
+constexpr int MESSAGE_X = 8, MESSAGE_Y = 31; // in the window, below its title
 constexpr int BACKGROUND = static_cast<int>(0xC0000000);
 
 int CountLines(std::string_view message) {
     return 1 + static_cast<int>(std::count(message.begin(), message.end(), '\n'));
+}
+// Few lines stand further apart.
+int FittingLineSpace(int lines) {
+    return std::clamp(24 / lines, 1, 6);
 }
 
 } // namespace
@@ -58,8 +63,8 @@ DialogForm::DialogForm(int type, std::string title, std::string message, const O
     if (cmdsVertical) buttonWidth_ = COLUMN_BUTTON_W;
     if (!cmdsVertical && count > 1) buttonWidth_ = std::min(buttonWidth_, (ROW_W - BUTTON_PADING * count) / count);
 
-    const int lines = CountLines(message_), lineSpace = std::clamp(24 / lines, 1, 6);
-    int height = ButtonsHeight() + lines * (lineSpace + FONT_HEIGHT);
+    const int lines = CountLines(message_), lineSpace = FittingLineSpace(lines);
+    int height = HeightBesideMessage() + lines * (lineSpace + FONT_HEIGHT);
     if (IApplication::GetCurrentApp()) {
         const SizeF screen = GetScreenSize();
         const int margin = screen.Height < screen.Width ? LANDSCAPE_MARGIN : PORTRAIT_MARGIN;
@@ -68,16 +73,18 @@ DialogForm::DialogForm(int type, std::string title, std::string message, const O
     ResizeWindow(DEFAULT_WINDOW_W, height, lineSpace);
 }
 
-int DialogForm::ButtonsHeight() const {
-    return cmdsVertical_ ? static_cast<int>(buttons_.labels.size()) * BUTTON_H + 37 : 58;
+int DialogForm::HeightBesideMessage() const {
+    constexpr int GAPS = 16;
+    const int rows = cmdsVertical_ ? static_cast<int>(buttons_.labels.size()) : 1;
+    return TITLE_H + rows * BUTTON_H + GAPS;
 }
 
 void DialogForm::ResizeWindow(int windowW, int windowH, int lineSpace) {
-    if (lineSpace == -1) lineSpace = std::clamp(24 / CountLines(message_), 1, 6);
+    if (lineSpace == -1) lineSpace = FittingLineSpace(CountLines(message_));
     windowWidth_ = windowW;
     windowHeight_ = windowH;
     textLay_ = std::make_unique<TextLayout>(true, true);
-    textLay_->SetSize(static_cast<float>(windowW - 16), static_cast<float>(windowH - ButtonsHeight()));
+    textLay_->SetSize(static_cast<float>(windowW - 2 * MESSAGE_X), static_cast<float>(windowH - HeightBesideMessage()));
     textLay_->SetLineSpace(lineSpace);
     textLay_->SetColor(TEXT_COLOR);
     SetMessage(message_);
@@ -156,7 +163,7 @@ void DialogForm::Draw(Graphics& g) {
     const float x = screenWidth / 2 - static_cast<float>(windowWidth_ / 2),
                 y = screenHeight / 2 - static_cast<float>(windowHeight_ / 2);
     DrawWindow(g, x, y, windowWidth_, windowHeight_, title_);
-    textLay_->Draw(g, x + 8, y + 31);
+    textLay_->Draw(g, x + MESSAGE_X, y + MESSAGE_Y);
 
     DrawButtons(g, ToInt(x) + (windowWidth_ - buttonWidth_) / 2, ToInt(y) + windowHeight_ + 1);
     g.PopOrigin();

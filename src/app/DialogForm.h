@@ -47,7 +47,7 @@ public:
     static Buttons GetButtons(int type, const OptText& cmds);
 
 private:
-    int ButtonsHeight() const;
+    int HeightBesideMessage() const; // of title, gaps and buttons
     void MoveSelection();
     void CountDeletePresses();
     void SetMessage(std::string message);
@@ -55,7 +55,8 @@ private:
 
     inline static int dialogResult_ = NO_RESULT;
 
-    bool end_ = false, bgDraw_ = true;
+    bool end_ = false; // it was answered, and goes at the next update
+    bool bgDraw_ = true;
     const bool cmdsVertical_;
     int result_ = NO_RESULT;
     std::string title_, message_;
@@ -63,7 +64,7 @@ private:
     int buttonWidth_;
     Buttons buttons_;
     int windowWidth_ = 0, windowHeight_ = 0;
-    int removeCount_ = 0;
+    int removeCount_ = 0; // presses of the key that deletes the saves
     Ref<ui::Dialog> dialog_;
 };
 

@@ -1,3 +1,5 @@
+// The stack of forms, and what forms are asked and told. The frames are in the files beside this one.
+
 #include "app/FormManagerBase.h"
 
 #include "app/ActionReplay.h"
@@ -64,8 +66,7 @@ void FormManagerBase::Place(Ptr<FormBase> position, const Ref<FormBase>& form, b
         formStack_.RemoveElementAt(present);
     else
         form->formProcMode_ = MODE_INIT;
-    const bool isPlace = position && position->formProcMode_ != MODE_INIT && position->formProcMode_ != MODE_FINISH;
-    const int index = isPlace ? GetFormIndex(position) : -1;
+    const int index = position && position->IsAlive() ? GetFormIndex(position) : -1;
     if (before)
         formStack_.InsertElementAt(form, std::max(index, 0));
     else

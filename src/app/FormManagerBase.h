@@ -210,27 +210,41 @@ private:
     std::unordered_map<FormSerial, bool> formIsGame_; // whether the player was in a game when the form first came up
     int tagFps_ = 0;
 
-    bool resume_ = false, termination_ = false, showTerminationDialog_ = false, notifiedExitEvent_ = false;
-    bool drawall_ = true, drawskip_ = false, softlabel_ = true, surfaceChanged_ = false, surfaceInitialized_ = false;
-    bool pause_ = false, frameAdvance_ = false, slow_ = false, frameSkipped_ = false, serviceUpdate_ = false;
-    bool capturing_ = false, warning_ = false, isVibrationAsked_ = false;
-    int slowCount_ = 0, wait_ = 0;
-    FormSerial waitForm_ = 0;
+    bool resume_ = false;                // the top form is to resume
+    bool showTerminationDialog_ = false; // the question whether to quit is due
+    bool termination_ = false;           // the player quits: no form comes any more
+    bool notifiedExitEvent_ = false;     // the forms hear of the end once
 
-    std::atomic<std::int64_t> updateStartTime_{0};
+    bool drawall_ = true;   // the next picture shows all forms
+    bool drawskip_ = false; // the next picture is the last one again
+    bool softlabel_ = true; // the labels of the soft keys show after the step
+    bool surfaceChanged_ = false, surfaceInitialized_ = false;
+
+    bool pause_ = false, frameAdvance_ = false; // the latter: pauses again after one step
+    bool slow_ = false;
+    int slowCount_ = 0;
+    int wait_ = 0;               // update steps without an update,
+    FormSerial waitForm_ = 0;    // which this form asked for
+    bool serviceUpdate_ = false; // the online client had its turn in this frame
+    bool frameSkipped_ = false;  // the update that runs catches up on a missed one
+    bool capturing_ = false, warning_ = false, isVibrationAsked_ = false;
+
+    std::atomic<std::int64_t> updateStartTime_{0}; // all times in milliseconds
     std::int64_t endUpdateTime_ = 0, fpsTime_ = 0, profilerTime_ = 0;
     FormSerial endUpdateForm_ = 0; // the live top form after the last update
     int frameRateBuf_ = 0;         // updates that are due, in parts of one by the target frame rate
     int fps_ = 0, frameCount_ = 0;
 
-    std::atomic<bool> asyncChange_{false};
-    JThread asyncThread_;
-    std::exception_ptr asyncException_;
+    std::atomic<bool> asyncChange_{false}; // forms are to change on a worker,
+    JThread asyncThread_;                  // which is there while they do
+    std::exception_ptr asyncException_;    // its failure, for the UI thread
     std::int64_t asyncBeginTime_ = 0;
     AsyncMethod asyncMethod_;
 
-    std::atomic<bool> requestSynchronize_{false}, synchronizing_{false}, waitLateUpdate_{false}, lockUpdate_{false};
-    std::atomic<std::int64_t> lockUpdateTime_{0};
+    std::atomic<bool> requestSynchronize_{false}, synchronizing_{false}; // a worker asks for a standstill, and has it
+    std::atomic<bool> waitLateUpdate_{false};                            // a worker waits for the end of a step
+    std::atomic<bool> lockUpdate_{false};                                // no step begins
+    std::atomic<std::int64_t> lockUpdateTime_{0};                        // since when one has waited for that; 0: none
     std::mutex lockUpdateLock_;
     int lockUpdateCount_ = 0;
 };

@@ -1,5 +1,11 @@
-// One frame of the forms. The update step runs until it is complete: a step that updated a form is followed by another one,
-// in which a form that was pushed meanwhile begins its life and is updated too.
+// One frame of the forms. Execute runs steps until one is complete. A step (ExecuteStep) does in this order:
+//     the top form resumes, if the program was away
+//     forms end and begin, as they were popped and pushed
+//     the player is asked whether to quit, if that is due
+//     the online client has its turn, in the first step only
+//     the top form gets touches and keys, and then its updates
+// A step that updated a form is followed by another one, in which a form that was pushed meanwhile begins its life and is updated
+// too. An updated form waits in MODE_DRAW; the repaint sets it back to MODE_PREUPDATE for the next frame.
 
 #include "app/AppEvent.h"
 #include "app/Dialog.h"
@@ -63,8 +69,9 @@ bool FormManagerBase::Execute() {
     }
     const Ref<FormBase> top = GetTopForm();
     const bool isHeldBack = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
+    const bool catchesUp = top && top->IsAlive() && !isHeldBack;
     endUpdateTime_ = JSystem::CurrentTimeMillis();
-    endUpdateForm_ = top && top->IsAlive() && !isHeldBack ? top->Serial() : 0;
+    endUpdateForm_ = catchesUp ? top->Serial() : 0;
     return true;
 }
 
@@ -191,7 +198,7 @@ void FormManagerBase::PreUpdate() {
 
 // --- Updates
 
-// False: something was updated or changed, so that another step must follow.
+// False: a form was updated, or another one came up, so that another step must follow.
 bool FormManagerBase::UpdateForms() {
     if (!UpdateService()) return false;
     const Ref<FormBase> top = GetTopForm();

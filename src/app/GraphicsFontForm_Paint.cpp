@@ -130,6 +130,7 @@ ColorF WithAlpha(const ColorF& color, float alpha) {
     return {color.r, color.g, color.b, alpha};
 }
 
+// Gives each pixel of a photograph the colour that its code stands for. Shades between two codes become shades of their colours.
 class Painter {
 public:
     Painter(const GraphicsFont::Data& data, ColorGrid codes) : data_(data), codes_(std::move(codes)) {
@@ -198,14 +199,17 @@ private:
     std::optional<ColorF> Paint(const ColorF& code, const ColorF& fill) const {
         const auto [r, g, b, a] = code;
         const bool hasRim = !isSingle_ || outer_.a != 0;
-        if (r > g && a == 1 && (r > b || !hasRim)) { // the letters and their edges
+        const bool isLetter = r > g && a == 1 && (r > b || !hasRim); // or its edge
+        const bool isBlack = r == 0 && g == 0 && b == 0;
+        const bool isGrey = std::abs(r - g) < 0.5f && std::abs(r - b) < 0.5f; // where two rims meet
+        const bool isPaleBlue = r == g && g < b;                              // where a rim meets the ground
+        if (isLetter) {
             if (!hasRim) return WithAlpha(fill, r);
             return isSingle_ ? Mix(fill, outer_, r, a) : Mix(fill, inner_, 1 - g, a);
         }
-        if (r == 0 && g == 0 && b == 0) return WithAlpha(outer_, a);
-        if (std::abs(r - g) < 0.5f && std::abs(r - b) < 0.5f) // where two rims meet
-            return inner_.a > 0 ? Mix(inner_, outer_, r, a) : WithAlpha(outer_, a);
-        if (r == g && g < b) return isSingle_ ? WithAlpha(outer_, 1 - b) : WithAlpha(inner_, g); // where a rim meets the ground
+        if (isBlack) return WithAlpha(outer_, a);
+        if (isGrey) return inner_.a > 0 ? Mix(inner_, outer_, r, a) : WithAlpha(outer_, a);
+        if (isPaleBlue) return isSingle_ ? WithAlpha(outer_, 1 - b) : WithAlpha(inner_, g);
         return std::nullopt;
     }
 
@@ -216,9 +220,9 @@ private:
 
     const GraphicsFont::Data& data_;
     ColorGrid codes_;
-    ColorF outer_{0, 0, 0, 0}, inner_{0, 0, 0, 0};
-    bool isSingle_ = true;
-    int top_ = 0, rows_ = 0; // of the letters without their rims
+    ColorF outer_{0, 0, 0, 0}, inner_{0, 0, 0, 0}; // of the rims
+    bool isSingle_ = true;                         // there is no inner one
+    int top_ = 0, rows_ = 0;                       // of the letters without their rims
 };
 
 } // namespace

@@ -104,8 +104,8 @@ void IApplication::Frame() {
         WatchScreenHeight();
         PollAdvertisingId();
         if (IsQuitting() || TerminateCheck(false)) return;
-        if (Config::DEBUG && Config::Platform() == Platforms::Android && engine::Input::GetKeyDown('q'))
-            Language::SetTranslateEnable(!Language::IsTranslateEnable());
+        const bool isDeveloperPhone = Config::DEBUG && Config::Platform() == Platforms::Android;
+        if (isDeveloperPhone && engine::Input::GetKeyDown('q')) Language::SetTranslateEnable(!Language::IsTranslateEnable());
         if (Config::HOST_EDITOR && isPause_) return;
         Update();
     });
@@ -171,7 +171,8 @@ void IApplication::WatchScreenHeight() {
 void IApplication::PollAdvertisingId() {
     if (splash_ || !updateAdvertisingId_) return;
     const int state = ZelunPlugin::CheckAdvertisingId();
-    if (state != 0 && state != 1) return;
+    const bool hasEnded = state == 0 || state == 1;
+    if (!hasEnded) return;
     advertisingId_ = ZelunPlugin::GetAdvertisingId();
     updateAdvertisingId_ = false;
 }

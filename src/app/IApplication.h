@@ -265,15 +265,17 @@ private:
 
     std::atomic<bool> termination_{false}, visible_{false};
     bool created_ = false, isFocus_ = false, isPause_ = false, openBrowsing_ = false;
-    bool update_ = false, rendering_ = false;
+    bool update_ = false, rendering_ = false; // a frame's update or drawing is at work
     std::atomic<int> totalFrames_{0};
-    int delayQuitFrames_ = 0;
-    std::exception_ptr bootError_;
-    std::int64_t bootErrorBeginTime_ = 0, measureCPUTime_ = 0, updateTime_ = 0, renderBeginTime_ = 0, renderTime_ = 0,
-                 lastUpdateDisplayMetrics_ = 0;
+    int delayQuitFrames_ = 0;      // until the engine is asked to quit; 0: no quit was put off
+    std::exception_ptr bootError_; // why the start failed; then only its text shows, and after a while the program ends
+    std::int64_t bootErrorBeginTime_ = 0;
+    std::int64_t measureCPUTime_ = 0, renderBeginTime_ = 0; // when the frame and its drawing began
+    std::int64_t updateTime_ = 0, renderTime_ = 0;          // how long they took
+    std::int64_t lastUpdateDisplayMetrics_ = 0;
 
     std::mutex lockUpdated_;
-    std::vector<UpdatedHandler> updated_, raised_;
+    std::vector<UpdatedHandler> updated_, raised_; // those that are there, and a copy of them while they are called
 
     std::unique_ptr<Handler> handler_;
     std::unique_ptr<CommonControl> commonControl_;
@@ -301,9 +303,9 @@ private:
     std::atomic<float> fixedScaleRatio_{UNSET}, resolutionScaleRatio_{100};
     float resolutionScaleMax_ = UNSET;
     bool changeResolution_ = false, touchOffset_ = false;
-    int changeResolutionWidth_ = 0, changeResolutionHeight_ = 0;
+    int changeResolutionWidth_ = 0, changeResolutionHeight_ = 0; // of the screen, once a change has come through
     float changeResolutionScaleRatio_ = 0;
-    int resolutionChangedWait_ = 0; // GUI events
+    int resolutionChangedWait_ = 0; // GUI events that draw nothing after a change
     int lastScreenHeight_ = 0, viewportWidth_ = DESIGN_SIZE, viewportHeight_ = DESIGN_SIZE;
     engine::Orientation defaultOrientation_{};
 

@@ -63,8 +63,9 @@ void IApplication::UpdateResolution() {
 }
 
 float IApplication::GetHalfResolutionScaleRatio() const {
+    constexpr int UNIT = 2 * DESIGN_SIZE;
     const int side = std::min(GetWidth2(), GetHeight2());
-    const int units = (Div(side * 100, 480) + 99) / 100; // of 480 pixels, begun ones included
+    const int units = (Div(side * 100, UNIT) + 99) / 100; // begun ones included
     return std::min(100.0f, static_cast<float>(units * DESIGN_SIZE * 100) / static_cast<float>(side));
 }
 
@@ -93,9 +94,10 @@ Ref<Array<std::int32_t>> IApplication::GetViewport() const {
 }
 
 int IApplication::GetOrientation() const {
-    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return 1;
+    constexpr int PORTRAIT = 0, LANDSCAPE_RIGHT = 1;
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return LANDSCAPE_RIGHT;
     const auto found = std::ranges::find(ORIENTATIONS, Screen::GetOrientation());
-    return found == std::end(ORIENTATIONS) ? 0 : static_cast<int>(found - ORIENTATIONS);
+    return found == std::end(ORIENTATIONS) ? PORTRAIT : static_cast<int>(found - ORIENTATIONS);
 }
 void IApplication::SetOrientation(int orientation) {
     if (orientation == 90 || orientation == 180 || orientation == 270) orientation /= 90;
@@ -106,8 +108,8 @@ void IApplication::ResetOrientation() {
 }
 bool IApplication::IsSide() const {
     const Orientation orientation = Screen::GetOrientation();
-    return Config::HOST_EDITOR || Config::APPLI_TYPE == Config::APPLITYPE_STEAM || orientation == Orientation::LandscapeLeft ||
-           orientation == Orientation::LandscapeRight;
+    const bool isDesktop = Config::HOST_EDITOR || Config::APPLI_TYPE == Config::APPLITYPE_STEAM;
+    return isDesktop || orientation == Orientation::LandscapeLeft || orientation == Orientation::LandscapeRight;
 }
 
 bool IApplication::IsTablet() {

@@ -65,18 +65,20 @@ void LanguageSelectForm::MoveSelection() {
 }
 
 LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, float screenHeight) const {
-    constexpr int NARROW = 400;
+    constexpr int NARROW = 400, MARGIN = 16, BORDERS = 2;
+    constexpr int ITEM_WIDTH = 150, ROW_HEIGHT = 28, LOW_ROW_HEIGHT = 26;
     constexpr float SMALLER = 0.75f;
-    const int count = static_cast<int>(langs_.size());
-    Layout layout{.width = 152, .height = count * 28 + TITLE_HEIGHT, .rowHeight = 28, .itemWidth = 150};
-    if (draw2rows_) {
-        layout = {.width = 302, .height = (count + 1) / 2 * 26 + TITLE_HEIGHT, .rowHeight = 26, .itemWidth = 150};
-        if (screenWidth < NARROW && screenWidth > screenHeight) {
-            layout.scale = SMALLER;
-        } else if (screenWidth - 16 < static_cast<float>(layout.width)) {
-            layout.width = ToInt(screenWidth) - 16;
-            layout.itemWidth = (layout.width - 2) / 2;
-        }
+    const int count = static_cast<int>(langs_.size()), columns = draw2rows_ ? 2 : 1;
+    const int rows = (count + columns - 1) / columns, rowHeight = draw2rows_ ? LOW_ROW_HEIGHT : ROW_HEIGHT;
+    Layout layout{.width = columns * ITEM_WIDTH + BORDERS,
+                  .height = rows * rowHeight + TITLE_HEIGHT,
+                  .rowHeight = rowHeight,
+                  .itemWidth = ITEM_WIDTH};
+    if (draw2rows_ && screenWidth < NARROW && screenWidth > screenHeight) {
+        layout.scale = SMALLER;
+    } else if (draw2rows_ && screenWidth - MARGIN < static_cast<float>(layout.width)) {
+        layout.width = ToInt(screenWidth) - MARGIN;
+        layout.itemWidth = (layout.width - BORDERS) / 2;
     }
     layout.x = screenWidth / 2 - static_cast<float>(layout.width / 2) * layout.scale;
     layout.y = screenHeight / 2 - static_cast<float>(layout.height / 2) * layout.scale;
@@ -116,11 +118,14 @@ void LanguageSelectForm::Draw(Graphics& g) {
 
 void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int index, float x, float y) const {
     enum Frames { NORMAL = 1, SELECTED, PRESENT };
+    constexpr int INSET = 16, FRAME = 2; // the frame around the present language
     const bool isSelected = index == select_;
     if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
-        if (index == index_) window->DrawHorizontalLayer(g, x + 14, y + 4, layout.itemWidth - 28, PRESENT, 0);
+        if (index == index_)
+            window->DrawHorizontalLayer(g, x + INSET - FRAME, y + 4, layout.itemWidth - 2 * (INSET - FRAME), PRESENT, 0);
         if (index != index_ || isSelected)
-            window->DrawHorizontalLayer(g, x + 16, y + 6, layout.itemWidth - 32, isSelected ? SELECTED : NORMAL, 0);
+            window->DrawHorizontalLayer(g, x + INSET, y + 4 + FRAME, layout.itemWidth - 2 * INSET, isSelected ? SELECTED : NORMAL,
+                                        0);
     }
     DrawLanguageTitle(g, langs_[index], x, y, layout.itemWidth, layout.rowHeight, isSelected ? SELECTED_COLOR : TEXT_COLOR);
 }

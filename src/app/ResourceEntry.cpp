@@ -7,6 +7,7 @@
 #include "services/Log.h"
 #include "text/language/Language.h"
 
+#include <algorithm>
 #include <optional>
 #include <set>
 #include <utility>
@@ -73,19 +74,26 @@ bool ImageEntry::Take(const std::string& option) {
                                                                              {"32", Image::Format::ARGB32},
                                                                              {"4444", Image::Format::ARGB4444}};
     const std::string word = StringEx::ToLowerCase(option);
-    if (word == "bin") return isKeptEncoded = true;
-    if (word == "res") return isLoose = true;
-    for (const auto& [name, value] : FILTERS) {
-        if (word == name) return filter = value, true;
-    }
-    for (const auto& [name, value] : FORMATS) {
-        if (word == name) return format = value, true;
-    }
-    if (word.ends_with(".pal")) return paletteFile = option, true;
-    if (word.starts_with("q+")) return renderQueue = JInteger::ParseInt(word.substr(2)), true;
-    if (word.starts_with("q-")) return renderQueue = JInteger::ParseInt(word.substr(1)), true;
-    if (word.starts_with('@')) return atlas = word.size() == 1 ? 0 : JInteger::ParseInt(word.substr(1)), true;
-    return TakeSize(word);
+    const auto named = [&word](const auto& entry) { return entry.first == word; };
+    if (word == "bin")
+        isKeptEncoded = true;
+    else if (word == "res")
+        isLoose = true;
+    else if (const auto known = std::ranges::find_if(FILTERS, named); known != std::end(FILTERS))
+        filter = known->second;
+    else if (const auto other = std::ranges::find_if(FORMATS, named); other != std::end(FORMATS))
+        format = other->second;
+    else if (word.ends_with(".pal"))
+        paletteFile = option;
+    else if (word.starts_with("q+"))
+        renderQueue = JInteger::ParseInt(word.substr(2));
+    else if (word.starts_with("q-"))
+        renderQueue = JInteger::ParseInt(word.substr(1)); // with its sign
+    else if (word.starts_with('@'))
+        atlas = word.size() == 1 ? 0 : JInteger::ParseInt(word.substr(1));
+    else
+        return TakeSize(word);
+    return true;
 }
 
 // "48x32", or with an "e" before it for English only.

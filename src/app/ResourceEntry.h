@@ -25,7 +25,7 @@ struct ImageEntry {
     int width = 0, height = 0; // as it is drawn; 0 for its own size
 
 private:
-    bool Take(const std::string& option);
+    bool Take(const std::string& option); // false: there is no such option
     bool TakeSize(const std::string& option);
 };
 
@@ -34,7 +34,7 @@ struct SebEntry {
 
     std::string file;
     bool reverseU = false, reverseV = false;
-    int cacheSize = 0;
+    int cacheSize = 0; // "c100"
 };
 
 namespace resource_rows {

@@ -18,6 +18,8 @@ using Pictures = R::Library::Vuvevuvu;
 namespace {
 
 constexpr int WIDTH = 200, HEIGHT = 130, FADE = 20, LINE_SPACE = 6;
+// Where things stand in the window.
+constexpr int TITLE_Y = 4, PERSON_X = 10, PERSON_Y = 22, BUTTON_X = 40, BUTTON_Y = 108, POINTER_X = 26, POINTER_Y = 111;
 
 } // namespace
 
@@ -71,16 +73,17 @@ void ReviewForm::Draw(Graphics& g) {
 void ReviewForm::DrawInvitation(Graphics& g) const {
     constexpr int BUTTON_WIDTH = 120, BUTTON_HEIGHT = 16, POINTER = 15;
     const int left = viewW_ / 2 - WIDTH / 2, top = viewH_ / 2 - HEIGHT / 2;
-    const float x = static_cast<float>(left), y = static_cast<float>(top), buttonX = x + 40, buttonY = y + 108;
+    const float x = static_cast<float>(left), y = static_cast<float>(top), buttonX = x + BUTTON_X, buttonY = y + BUTTON_Y;
     DrawFrame(g, x, y);
-    g.DrawString(titleMessage_, x + WIDTH / 2, y + 4, Graphics::ANCHOR_CENTER, titleColor_);
-    DrawPerson(g, x + 10, y + 22);
+    g.DrawString(titleMessage_, x + WIDTH / 2, y + TITLE_Y, Graphics::ANCHOR_CENTER, titleColor_);
+    DrawPerson(g, x + PERSON_X, y + PERSON_Y);
     g.FillRect(buttonX, buttonY, BUTTON_WIDTH, BUTTON_HEIGHT, selectColor_);
     const bool isReviewed = result_ == RESLUT_REVIEW;
     TextLayout::Draw(nullptr, g, isReviewed ? endMessage_ : writeMessage_, buttonX, buttonY, BUTTON_WIDTH, BUTTON_HEIGHT,
                      writeColor_, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    if (const Ref<Seb> person = Pictures::GetSeb(Pictures::REVIEW))
-        person->Draw(g, x + 26 + static_cast<float>(frame_ / 5 % 2), y + 111, 0, POINTER);
+    const int swing = frame_ / 5 % 2;
+    if (const Ref<Seb> pictures = Pictures::GetSeb(Pictures::REVIEW))
+        pictures->Draw(g, x + POINTER_X + static_cast<float>(swing), y + POINTER_Y, 0, POINTER);
     if (isReviewed)
         AddTouch(g, touchDlgCmd_, 0, 0, viewW_, viewH_, VALUE_SELECT);
     else
@@ -114,13 +117,14 @@ void ReviewForm::DrawFrame(Graphics& g, float x, float y) const {
 
 void ReviewForm::DrawPerson(Graphics& g, float x, float y) const {
     constexpr int FIRST_POSE = 12, BALLOON = 14;
+    constexpr int BALLOON_Y = 9, TEXT_X = 6, TEXT_Y = 13, TEXT_WIDTH = 168, TEXT_HEIGHT = 14; // beside the person
     const Ref<Seb> person = Pictures::GetSeb(Pictures::REVIEW);
     if (person) person->Draw(g, x, y, 0, FIRST_POSE + frame_ / 10 % 2);
     if (!fukidashiVisible_) return;
     const float dx = static_cast<float>(fukidashiOffsetX_), dy = static_cast<float>(fukidashiOffsetY_);
-    if (person) person->Draw(g, x + dx, y + 9 + dy, 0, BALLOON);
-    TextLayout::Draw(nullptr, g, result_ == RESLUT_REVIEW ? thanksMessage_ : fukidashiMessage_, x + 6 + dx, y + 13 + dy, 168, 14,
-                     fukidashiColor_, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    if (person) person->Draw(g, x + dx, y + BALLOON_Y + dy, 0, BALLOON);
+    TextLayout::Draw(nullptr, g, result_ == RESLUT_REVIEW ? thanksMessage_ : fukidashiMessage_, x + TEXT_X + dx, y + TEXT_Y + dy,
+                     TEXT_WIDTH, TEXT_HEIGHT, fukidashiColor_, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 } // namespace lumistra

@@ -40,9 +40,10 @@ private:
 
     static constexpr int NO_FADE = -1, DARK = Rgb(0x1E1E1E);
 
-    int frame_ = 0, fadeFrame_ = NO_FADE;
+    int frame_ = 0; // of the animations
+    int fadeFrame_ = NO_FADE;
     int viewW_, viewH_, touchDlgCmd_;
-    int result_ = RESLUT_NONE;
+    int result_ = RESLUT_NONE; // RESLUT_REVIEW once the page was opened
     std::string titleMessage_, fukidashiMessage_, thanksMessage_, writeMessage_, endMessage_;
     int titleColor_ = -1, fukidashiColor_ = DARK, selectColor_ = Rgb(0x57F8FB), writeColor_ = DARK;
     int fukidashiOffsetX_ = 0, fukidashiOffsetY_ = 0;

@@ -91,7 +91,7 @@ private:
     void SavePacked();
     bool GoesOn();
 
-    std::array<bool, 2> saveReserve_{};
+    std::array<bool, 2> saveReserve_{};         // a save by hand or an automatic one is reserved
     std::array<std::int64_t, 2> lastFailure_{}; // of a reserved save that waits for its next try; 0 for none
 
     std::mutex lock_;
@@ -102,7 +102,10 @@ private:
     // The packed save. Starting a worker and its end exclude each other, so that no request falls between them.
     mutable std::mutex runLock_;
     JThread asThread_;
-    std::atomic<bool> isRunning_{false}, asRedo_{false}, asCancel_{false}, asCheckSaveForm_{false};
+    std::atomic<bool> isRunning_{false};
+    std::atomic<bool> asRedo_{false};          // another request came: it begins anew
+    std::atomic<bool> asCancel_{false};        // it is to end without a save
+    std::atomic<bool> asCheckSaveForm_{false}; // it still looks at the state
     Ref<PropertyBase> asProperty_;
     PackMethods asMethods_;
     std::vector<Weak<FormBase>> asForms_; // the save waits while another form is on top

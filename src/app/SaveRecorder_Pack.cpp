@@ -56,8 +56,9 @@ std::string Report(const SaveRecorder::AutoSaveLogData& log, std::int64_t packTi
 
 } // namespace
 
-// One packing: two rows of all sections, which must agree. Sections that keep changing are packed while the frame loop stands
-// still, the worst ones first; at last all of them are.
+// One packing. First it hopes to get through all sections between two frames, twice. Where that fails it has two rows of all
+// sections, which belong to one moment when they agree. Until they do, the sections that have changed are packed again, now while
+// the frame loop stands still, and the others freely; in the last try the frame loop stands still for all.
 class SaveRecorder::Packing {
 public:
     Packing(SaveRecorder& recorder, const PropertyBase& property, const PackMethods& methods)
@@ -74,7 +75,8 @@ public:
             for (; !Agree(); ++tries_) {
                 std::ranges::stable_sort(order_, std::ranges::greater(), &Section::misses);
                 if (tries_ >= MAX_TRIES) throw Exception("serialize failure (full syncro)");
-                if (tries_ + 1 >= MAX_TRIES)
+                const bool isLastTry = tries_ + 1 >= MAX_TRIES;
+                if (isLastTry)
                     for (Section& section : order_) ++section.misses;
                 PackHeld();
             }
@@ -96,7 +98,7 @@ public:
 private:
     static constexpr int MAX_TRIES = 5;
     struct Section {
-        int id, misses;
+        int id, misses; // how often the two rows differed in it
     };
 
     void Check() const {
@@ -141,7 +143,7 @@ private:
 
     void PackHeld() {
         Wait();
-        const auto held = std::ranges::find(order_, 0, &Section::misses);
+        const auto held = std::ranges::find(order_, 0, &Section::misses); // the end of those with misses
         {
             Forms()->LockUpdate();
             const Finally end{[this] { lockTotal_ += lockLast_ = Forms()->UnlockUpdate(); }};
@@ -198,11 +200,8 @@ void SaveRecorder::SaveGame(bool isAuto, const Ref<PropertyBase>& property, Pack
     if (!isAuto || IApplication::GetCurrentApp()->IsTermination()) return PackNow(*property, methods);
     const std::lock_guard lock(runLock_);
     asForms_.clear();
-    for (int i = 0; i < Forms()->GetFormsNum(); ++i) {
-        const Ref<FormBase> form = Forms()->GetForm(i);
-        const int mode = form->GetProcessMode();
-        if (mode != FormManagerBase::MODE_INIT && mode != FormManagerBase::MODE_FINISH) asForms_.push_back(form);
-    }
+    for (int i = 0; i < Forms()->GetFormsNum(); ++i)
+        if (const Ref<FormBase> form = Forms()->GetForm(i); form->IsAlive()) asForms_.push_back(form);
     if (isRunning_) {
         asRedo_ = true;
         return;

@@ -201,14 +201,15 @@ void SocialForm::DrawChoiceArrows(Graphics& g, int menu, int x, int y) {
 }
 
 void SocialForm::DrawList(Graphics& g, const SizeF& screen) const {
-    constexpr int WIDTH = 224, ROW_HEIGHT = 32, DARK = Rgb(0x1E1E1E);
-    const int height = std::min(ToInt(screen.Height), 320) - 16;
+    constexpr int WIDTH = 224, HIGHEST = 320, BORDERS = 16, ROW_HEIGHT = 32, DARK = Rgb(0x1E1E1E);
+    constexpr int FIELD_Y = 22, FIELD_EDGES = 24; // below the title; the part of the height that it leaves out
+    const int height = std::min(ToInt(screen.Height), HIGHEST) - BORDERS;
     const float x = screen.Width / 2 - WIDTH / 2, y = screen.Height / 2 - static_cast<float>(height / 2);
     DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_ % 3]));
-    g.FillRect(x, y + 22, WIDTH, static_cast<float>(height - 24), TITLE_COLOR);
-    g.ClipRect(x, y + 22, WIDTH, static_cast<float>(height - 24));
+    g.FillRect(x, y + FIELD_Y, WIDTH, static_cast<float>(height - FIELD_EDGES), TITLE_COLOR);
+    g.ClipRect(x, y + FIELD_Y, WIDTH, static_cast<float>(height - FIELD_EDGES));
     for (int row = 0; row * ROW_HEIGHT < height; ++row)
-        g.DrawRect(x, y + 22 + static_cast<float>(ROW_HEIGHT * row), WIDTH - 1, ROW_HEIGHT - 1, DARK);
+        g.DrawRect(x, y + FIELD_Y + static_cast<float>(ROW_HEIGHT * row), WIDTH - 1, ROW_HEIGHT - 1, DARK);
     g.PopClip();
 }
 

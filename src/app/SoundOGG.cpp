@@ -16,9 +16,12 @@ namespace {
 
 // How loud a volume is, from 0 to 1. Speakers of desktops get a gentler curve.
 float Loudness(int volume) {
-    if (Config::HOST_EDITOR) volume = volume * 10 / 100;
+    constexpr int EDITOR_PERCENT = 10;
+    constexpr int CURVE_END = 204, BEND = -50; // up to this volume the curve rises, so bent,
+    constexpr float CURVE_TOP = 0.6f;          // to this loudness
+    if (Config::HOST_EDITOR) volume = volume * EDITOR_PERCENT / 100;
     if (Config::APPLI_TYPE != Config::APPLITYPE_STEAM) return static_cast<float>(volume) / SoundBase::MAX_VOLUME;
-    return volume < SoundBase::MAX_VOLUME ? Graph::Easing(0.0f, 0.6f, 204, volume, -50) : 1;
+    return volume < SoundBase::MAX_VOLUME ? Graph::Easing(0.0f, CURVE_TOP, CURVE_END, volume, BEND) : 1;
 }
 
 } // namespace

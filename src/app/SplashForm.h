@@ -1,6 +1,10 @@
 #pragma once
 // The first screen of a game that has something to do before its own: it sets up achievements, asks about a damaged or a
-// differing save, and hands over to the form that the game chose.
+// differing save, and hands over to the form that the game chose. The game chooses by the first state how far it goes:
+//     FADEIN, TROPHYINIT, CHECKBROKEN, where a save is damaged RESTORE, RESTART or EXITGAME, READY
+//     SPLASHWAIT, READY, or ARCADESPLASH, CLOUDLOAD, READY: only a picture
+//     AUTOSAVE, READY: a notice about automatic saves
+//     RESUMECHECK: over a running game, whether the save in the cloud is another one
 
 #include "app/LibraryFormBase.h"
 #include "core/Ref.h"
@@ -43,8 +47,8 @@ private:
     Ref<FormBase> nextForm_;
     Ref<DialogForm> dialogForm_;
     bool trophySkip_ = false;
-    std::optional<bool> saveAutoTextLayout_; // from before Init
-    std::atomic<bool> isComparing_{false}, tagChange_{false};
+    std::optional<bool> saveAutoTextLayout_;                  // from before Init
+    std::atomic<bool> isComparing_{false}, tagChange_{false}; // a worker looks at the cloud; it has another save
 };
 
 } // namespace lumistra

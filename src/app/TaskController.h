@@ -87,9 +87,9 @@ public:
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream, int depth = 0);
 
-    lumistra::Id Id;
-    int Frame = -1, Count = -1;
-    std::vector<XInt> I;
+    lumistra::Id Id;            // what kind of task it is; none: it is over
+    int Frame = -1, Count = -1; // both go up with every step; a step may set Frame to another place of its timeline
+    std::vector<XInt> I;        // its numbers and texts, which only the game's method understands
     std::vector<XLong> L;
     std::vector<float> F;
     std::vector<std::string> S;
@@ -146,8 +146,9 @@ private:
     void TakeOut(const Ref<Task>& task);
 
     DoTaskDelegate DoTask;
-    Ref<Task> first_, pointer_;
-    std::vector<Ref<Task>> stack_;
+    Ref<Task> first_;
+    Ref<Task> pointer_;            // the one that acts or was added last, behind which the next one comes
+    std::vector<Ref<Task>> stack_; // those whose chains of children are being added
     bool beginInsert_ = false;
 };
 

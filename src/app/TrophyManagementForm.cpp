@@ -15,6 +15,7 @@ namespace lumistra {
 namespace {
 
 constexpr float MARK_X = 10, TEXT_X = 25;
+enum ExtraRows { ALL_UNLOCK, ALL_RESET, THANKS_RESET }; // behind those of the trophies
 
 } // namespace
 
@@ -30,7 +31,7 @@ bool TrophyManagementForm::Init() {
 bool TrophyManagementForm::Update() {
     constexpr int LOG_UPDATES = 19;
     LibraryFormBase::Update();
-    const int rows = Count() + 2; // the last one answers to touches alone
+    const int rows = Count() + THANKS_RESET; // which answers to touches alone
     if (GetCanvas().CheckKeyRepeat(Canvas::KEY_UP))
         select_ = Mod(select_ - 1 + rows, rows);
     else if (GetCanvas().CheckKeyRepeat(Canvas::KEY_DOWN))
@@ -46,10 +47,10 @@ bool TrophyManagementForm::Update() {
 void TrophyManagementForm::Select(int row) {
     if (row < Count()) return Toggle(row);
     switch (row - Count()) {
-    case 0:
+    case ALL_UNLOCK:
         for (int i = 0; i < Count(); ++i) Trophy::Unlock(i, false);
         return Log("全ての実績をアンロックしました");
-    case 1: Trophy::Clear(); return Log("全ての実績をリセットしました");
+    case ALL_RESET: Trophy::Clear(); return Log("全ての実績をリセットしました");
     default:
         Preferences::DeleteKey(SteamInputManager::PREF_STEAM_REVIEW);
         Preferences::Save();
@@ -92,10 +93,10 @@ void TrophyManagementForm::Draw(Graphics& g) {
     }
     const auto drawLine = [&](float top) { g.FillRect(MARK_X, top, width - 2 * MARK_X, 1, Graphics::WHITE); };
     drawLine(y);
-    DrawRow(g, Count(), "All Unlock", y + 5);
-    DrawRow(g, Count() + 1, "All Reset", y + 23);
+    DrawRow(g, Count() + ALL_UNLOCK, "All Unlock", y + 5);
+    DrawRow(g, Count() + ALL_RESET, "All Reset", y + 23);
     drawLine(y + 41);
-    DrawRow(g, Count() + 2, "Thanks Reset", y + 46);
+    DrawRow(g, Count() + THANKS_RESET, "Thanks Reset", y + 46);
     if (!log_.empty())
         g.DrawString(log_, width / 2, height - 10, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::YELLOW);
     g.PopOrigin();

@@ -154,12 +154,14 @@ void Vuvevuvu::DrawPrivacyPolicy(Graphics& g, int x, int y, int touchId, int anc
 
 void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touchId, int anchor) {
     constexpr int VALUE = 561;
-    const bool isAsked = Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && Language::Japanese();
-    if (!resource_ || (!Config::HOST_EDITOR && !Config::DEBUG && !isAsked)) return;
-    const PageButton button(x, y, touchId, VALUE, *GetSeb(CURRENCY_POLICY), style * 2, anchor);
+    const bool isRequired = Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && Language::Japanese();
+    const bool isShown = Config::HOST_EDITOR || Config::DEBUG || isRequired;
+    if (!resource_ || !isShown) return;
+    const int normalFrame = style * 2, touchedFrame = normalFrame + 1;
+    const PageButton button(x, y, touchId, VALUE, *GetSeb(CURRENCY_POLICY), normalFrame, anchor);
     const auto left = static_cast<float>(button.area.X), top = static_cast<float>(button.area.Y),
                middle = static_cast<float>(button.area.Y + button.area.Height / 2);
-    DrawSeb(g, left, top, CURRENCY_POLICY, style * 2 + (button.IsTouched() ? 1 : 0));
+    DrawSeb(g, left, top, CURRENCY_POLICY, button.IsTouched() ? touchedFrame : normalFrame);
     g.SetColor(Graphics::BLACK);
     if (style != 0) {
         g.PushFont(5);

@@ -10,9 +10,10 @@ struct BuiltInText {
     const char* japanese;
     const char* english;
 };
-// By column: Japanese, English, Simplified Chinese, Traditional Chinese, Korean, Thai. Missing ones are null.
+
+enum TextColumn { JAPANESE, ENGLISH, SIMPLIFIED_CHINESE, TRADITIONAL_CHINESE, KOREAN, THAI, TEXT_COLUMNS };
 struct MultiLanguageText {
-    std::array<const char*, 6> columns;
+    std::array<const char*, TEXT_COLUMNS> columns; // missing ones are null
 };
 
 std::span<const BuiltInText> BuiltInTranslations();

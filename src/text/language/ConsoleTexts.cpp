@@ -7,6 +7,7 @@
 #include "services/Config.h"
 #include "services/JarInflater.h"
 #include "services/Storage.h"
+#include "text/language/BuiltInTexts.h"
 #include "text/language/Language.h"
 #include "text/richtext/Tags.h"
 
@@ -21,7 +22,7 @@ namespace {
 struct Names {
     const char *file, *list;
 };
-constexpr std::array<Names, 6> LANGUAGES = {
+constexpr std::array<Names, TEXT_COLUMNS> LANGUAGES = { // by column
     {{"ja", "ja"}, {"en", "en"}, {"zh-cn", "sc"}, {"zh", "tc"}, {"ko", "ko"}, {"th", "th"}}};
 
 std::string Cleaned(std::string_view text) {
@@ -38,13 +39,13 @@ const std::string* Find(const TextMap& texts, std::string_view key) {
 
 int MultiLanguageColumn(std::string_view code, bool isJapanese) {
     const std::string lower = StringEx::ToLowerCase(code);
-    if (lower.starts_with("ja")) return 0;
-    if (lower == "en" || lower == "en-us") return 1;
-    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return 2;
-    if (lower.starts_with("zh")) return 3;
-    if (lower.starts_with("ko")) return 4;
-    if (lower.starts_with("th")) return 5;
-    return isJapanese ? 0 : 1;
+    if (lower.starts_with("ja")) return JAPANESE;
+    if (lower == "en" || lower == "en-us") return ENGLISH;
+    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return SIMPLIFIED_CHINESE;
+    if (lower.starts_with("zh")) return TRADITIONAL_CHINESE;
+    if (lower.starts_with("ko")) return KOREAN;
+    if (lower.starts_with("th")) return THAI;
+    return isJapanese ? JAPANESE : ENGLISH;
 }
 
 TextMap ReadConsoleFile(std::string_view source) {

@@ -9,7 +9,7 @@
 
 namespace lumistra::text {
 
-// The column of a language in the program's own multi-language texts; 0 for Japanese, which needs none.
+// The column (TextColumn) of a language in the program's own multi-language texts.
 int MultiLanguageColumn(std::string_view code, bool isJapanese);
 
 TextMap ReadConsoleFile(std::string_view source);                            // a source line, then its wording

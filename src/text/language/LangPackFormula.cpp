@@ -59,6 +59,8 @@ bool IsMid(std::string_view token) {
 
 } // namespace
 
+// Sign by sign: "&" begins a literal, which lasts to the next "'" that is not its first sign, and "MID" a part of another record,
+// which lasts to ")".
 std::string EvaluateFormula(std::string_view formula, const LangPackRecords& records) {
     enum class State { Neutral, Literal, Substring } state = State::Neutral;
     std::string result, token;

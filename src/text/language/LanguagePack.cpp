@@ -63,6 +63,23 @@ std::optional<std::size_t> Reference(std::string_view segment) {
     return static_cast<std::size_t>(*id);
 }
 
+// Works out the record's formulas. False: it takes the translation of another record, which is not settled yet.
+bool Settle(LangPackRecord& record, const LangPackRecords& records) {
+    for (std::size_t i = 0; i < record.To->size(); ++i) {
+        const std::string segment = (*record.To)[i];
+        if (!IsFormula(segment)) continue;
+        if (const std::optional<std::size_t> reference = Reference(segment)) {
+            const Ref<LangPackRecord> target = *reference < records.size() ? records[*reference] : nullptr;
+            if (!target) return true;
+            const bool isSettled = target->To->empty() || !IsFormula(target->To->front());
+            if (isSettled) record.To = target->To;
+            return isSettled;
+        }
+        (*record.To)[i] = text::EvaluateFormula(segment, records);
+    }
+    return true;
+}
+
 // The records of the program's own texts, which are known by their Japanese side. Each place of a record serves one row.
 class BuiltInRecords {
 public:
@@ -220,22 +237,12 @@ void LanguagePack::Resolve() {
     for (std::size_t idle = 0; !queue.empty() && idle <= queue.size();) {
         const Ref<LangPackRecord> record = queue.front();
         queue.pop_front();
-        bool waits = false;
-        for (std::size_t i = 0; i < record->To->size(); ++i) {
-            const std::string segment = (*record->To)[i];
-            if (!IsFormula(segment)) continue;
-            const std::optional<std::size_t> reference = Reference(segment);
-            if (!reference) {
-                (*record->To)[i] = text::EvaluateFormula(segment, records);
-                continue;
-            }
-            const Ref<LangPackRecord> target = *reference < records.size() ? records[*reference] : nullptr;
-            waits = target && !target->To->empty() && IsFormula(target->To->front());
-            if (target && !waits) record->To = target->To;
-            break;
+        if (Settle(*record, records)) {
+            idle = 0;
+        } else {
+            ++idle;
+            queue.push_back(record);
         }
-        idle = waits ? idle + 1 : 0;
-        if (waits) queue.push_back(record);
     }
 }
 

@@ -41,7 +41,8 @@ std::string_view WithoutPositions(std::string_view text) {
 
 bool IsMultiLanguageText(std::string_view text) {
     return std::ranges::any_of(text::MultiLanguageTexts(), [text](const text::MultiLanguageText& row) {
-        return text == row.columns[0] || text == StringUtil::Replace(row.columns[0], "\n", "\\n");
+        const char* const source = row.columns[text::JAPANESE];
+        return text == source || text == StringUtil::Replace(source, "\n", "\\n");
     });
 }
 

@@ -86,7 +86,9 @@ std::string ChoosePack(const JarInflater& archive, const std::vector<std::string
     for (const std::string& file : files) {
         if (!file.ends_with(".csv")) continue;
         const std::string code = StringEx::ToLowerCase(HeaderValue(JString::New(archive.GetData(file).value()), "@language"));
-        const int score = code.empty() ? 0 : code == locale ? 2 : code == language ? 1 : 0;
+        int score = 0;
+        if (!code.empty() && code == language) score = 1;
+        if (!code.empty() && code == locale) score = 2;
         if (score <= best) continue;
         best = score;
         chosen = file;
@@ -94,28 +96,37 @@ std::string ChoosePack(const JarInflater& archive, const std::vector<std::string
     return chosen;
 }
 
+// What the other pack says about itself, in place of what the header says.
+void TakeHeader(const std::string& source, std::string& header) {
+    for (const char* key : {"@title", "@language", "@author"}) {
+        const std::string old = HeaderValue(header, key), begin = std::string(key) + "\",\"";
+        if (!old.empty()) header = StringUtil::Replace(header, begin + old, begin + HeaderValue(source, key));
+    }
+}
+
+// The template that lies beside the pack, with the pack's translations. Formulas are of no use elsewhere.
+LangPackTemplate ReadTranslated(const JarInflater& archive, const std::string& folder, const std::string& source) {
+    const OptBytes data = archive.GetData(folder + "/language_pack_template_ja.txt");
+    if (!data) throw IOException(folder + " has no language template");
+    LangPackTemplate known = LangPackTemplate::Read(StringUtil::WithoutReturns(StringUtil::GetString(*data)));
+    for (const Ref<LangPackRecord>& translated : ReadLangPackRecords(source)) {
+        if (!translated) continue;
+        const auto index = static_cast<std::size_t>(translated->Id);
+        const bool hasFormula = std::ranges::any_of(*translated->To, [](const auto& text) { return text.starts_with('='); });
+        if (!hasFormula && index < known.records.size() && known.records[index]) known.records[index]->To = translated->To;
+    }
+    return known;
+}
+
 // Takes the translations that the pack has for the same texts, and what it says about itself.
 void TakeFrom(const JarInflater& archive, const std::string& folder, const std::string& file, Entries& entries,
               std::string& header) {
     const std::string source = StringUtil::WithoutReturns(JString::New(archive.GetData(file).value()));
-    for (const char* key : {"@title", "@language", "@author"})
-        if (const std::string old = HeaderValue(header, key); !old.empty())
-            header = StringUtil::Replace(header, std::string(key) + "\",\"" + old,
-                                         std::string(key) + "\",\"" + HeaderValue(source, key));
-
-    const OptBytes known = archive.GetData(folder + "/language_pack_template_ja.txt");
-    if (!known) throw IOException(folder + " has no language template");
-    const LangPackTemplate reference = LangPackTemplate::Read(StringUtil::WithoutReturns(StringUtil::GetString(*known)));
-    for (const Ref<LangPackRecord>& translated : ReadLangPackRecords(source)) {
-        const auto index = translated ? static_cast<std::size_t>(translated->Id) : reference.records.size();
-        const bool isPlain =
-            translated && std::ranges::none_of(*translated->To, [](const auto& text) { return text.starts_with('='); });
-        if (isPlain && index < reference.records.size() && reference.records[index])
-            reference.records[index]->To = translated->To;
-    }
+    TakeHeader(source, header);
+    const LangPackTemplate known = ReadTranslated(archive, folder, source);
     for (Entry& entry : entries) {
-        const auto group = reference.files.find(entry.record->File);
-        if (entry.first || group == reference.files.end()) continue;
+        const auto group = known.files.find(entry.record->File);
+        if (entry.first || group == known.files.end()) continue;
         const auto same = std::ranges::find_if(group->second, [&](const Ref<LangPackRecord>& other) {
             return !other->To->empty() && other->From == entry.record->From;
         });

@@ -34,10 +34,10 @@ Ref<const TextMap> MakeBuiltInSoftLabels(const std::vector<OptText>* translation
 Ref<const TextMap> MakeMultiLanguageTexts(const std::string& code, bool isJapanese) {
     TextMap texts;
     const int column = MultiLanguageColumn(code, isJapanese);
-    if (column == 0) return New<const TextMap>();
+    if (column == JAPANESE) return New<const TextMap>();
     for (const MultiLanguageText& row : MultiLanguageTexts()) {
         const char* text = row.columns[column];
-        texts.insert_or_assign(row.columns[0], text ? text : row.columns[1]);
+        texts.insert_or_assign(row.columns[JAPANESE], text ? text : row.columns[ENGLISH]);
     }
     for (auto& [source, translation] : GetBuiltInLanguagePack(code, true)) texts.insert_or_assign(source, translation);
     return New<const TextMap>(std::move(texts));

@@ -59,6 +59,9 @@ bool MayHang(char32_t sign) {
 
 } // namespace
 
+// Goes through the text once. A tag changes the style, or places a picture or button; a letter joins the last block, or begins
+// one after a tag. When a line is full its blocks get their places (EndLine), and at the end all lines move as the text is
+// aligned.
 class TextLayout::Pass {
 public:
     explicit Pass(TextLayout& layout);
@@ -96,10 +99,10 @@ private:
     bool isWordStart_ = true;
 
     std::vector<TextBlock> blocks_;
-    std::size_t lineStart_ = 0; // its first block
-    bool needsBlock_ = true;
-    float x_ = 0, textWidth_ = 0; // of the present line, and of the widest one
-    int top_ = 0, lineHeight_;
+    std::size_t lineStart_ = 0;          // its first block
+    bool needsBlock_ = true;             // the next letter begins one
+    float x_ = 0, textWidth_ = 0;        // of the present line, and of the widest one
+    int top_ = 0, lineHeight_;           // of the present line
     char32_t last_ = 0, beforeLast_ = 0; // the letters placed last
 };
 
