@@ -59,6 +59,14 @@ bool NextEntry(std::string_view source, std::size_t& position, PackEntry& entry)
     return true;
 }
 
+std::string_view TakeField(std::string_view& line) {
+    const std::size_t comma = line.find(',');
+    if (comma == line.npos) throw FormatException("a line of the language template has too few fields");
+    const std::string_view field = line.substr(0, comma);
+    line.remove_prefix(comma + 1);
+    return field;
+}
+
 std::optional<int> RecordNumber(std::string_view key) {
     if (!key.starts_with('#')) return std::nullopt;
     return JInteger::TryParseInt(key.substr(1));
@@ -70,38 +78,45 @@ std::string PackId(int id) {
 
 } // namespace text
 
+namespace {
+
+// "0-1&4-0": line and segment of each place.
+void AddPositions(LangPackRecord& record, std::string_view places) {
+    for (const std::string& place : StringUtil::Pieces(utf8::Trim(places), "&")) {
+        const std::size_t dash = std::min(place.find('-'), place.size());
+        const int line = JInteger::ParseInt(place.substr(0, dash)),
+                  segment = JInteger::ParseInt(place.substr(std::min(dash + 1, place.size())));
+        if (line < 0 || line > text::MAX_ID || segment < 0) throw FormatException("a position of the language template is wrong");
+        record.AddPosition(line, segment);
+    }
+}
+
+} // namespace
+
+// A line without a number is a further segment of the record before it.
 LangPackTemplate LangPackTemplate::Read(std::string_view source) {
+    constexpr int GROWTH = 512;
     LangPackTemplate result;
     Ref<LangPackRecord> record;
     while (!source.empty()) {
-        std::string_view fields[3];
-        for (std::string_view& field : fields) {
-            const std::size_t comma = source.find(',');
-            if (comma == source.npos) throw FormatException("a line of the language template has too few fields");
-            field = source.substr(0, comma);
-            source.remove_prefix(comma + 1);
-        }
+        const std::string_view number = text::TakeField(source);
+        const std::string_view file = text::TakeField(source);
+        const std::string_view places = text::TakeField(source);
         const std::size_t end = std::min(source.find('\n'), source.size());
         const std::string text(source.substr(0, end));
         source.remove_prefix(std::min(end + 1, source.size()));
 
-        if (utf8::Trim(fields[0]).empty()) {
+        if (utf8::Trim(number).empty()) {
             if (record) record->From.push_back(text);
             continue;
         }
-        const int id = JInteger::ParseInt(fields[0]);
+        const int id = JInteger::ParseInt(number);
         if (id < 0 || id > text::MAX_ID) throw FormatException("the language template has a record " + JString::ValueOf(id));
-        record = New<LangPackRecord>(id, StringEx::ToLowerCase(fields[1]));
+        record = New<LangPackRecord>(id, StringEx::ToLowerCase(file));
         record->From.push_back(text);
-        for (const std::string& place : StringUtil::Pieces(utf8::Trim(fields[2]), "&")) {
-            const std::size_t dash = std::min(place.find('-'), place.size());
-            const int line = JInteger::ParseInt(place.substr(0, dash)),
-                      segment = JInteger::ParseInt(place.substr(std::min(dash + 1, place.size())));
-            if (line < 0 || line > text::MAX_ID || segment < 0)
-                throw FormatException("a position of the language template is wrong");
-            record->AddPosition(line, segment);
-        }
-        if (id >= static_cast<int>(result.records.size())) result.records.resize(static_cast<std::size_t>(id / 512 + 1) * 512);
+        AddPositions(*record, places);
+        if (id >= static_cast<int>(result.records.size()))
+            result.records.resize(static_cast<std::size_t>(id / GROWTH + 1) * GROWTH);
         result.records[id] = record;
         result.files[record->File].push_back(record);
     }

@@ -74,6 +74,8 @@ struct PackEntry {
 };
 // The next entry, from the position on; false at the end. Throws where text without any comma remains.
 bool NextEntry(std::string_view source, std::size_t& position, PackEntry& entry);
+// Takes the text up to the next comma from the front, as the fields of a template stand. Throws where there is none.
+std::string_view TakeField(std::string_view& line);
 // The number behind "#", or none.
 std::optional<int> RecordNumber(std::string_view key);
 

@@ -137,17 +137,27 @@ private:
             return false;
         return true;
     }
+    static std::string_view EditionTag() {
+        switch (Config::LANGUAGE) {
+        case JapaneseOnly: return "ja";
+        case EnglishFirst: return "en";
+        default: return "mu";
+        }
+    }
     static bool Applies(std::string_view tag, bool& hasApplied) {
-        const std::string_view edition = Config::LANGUAGE == JapaneseOnly ? "ja" : Config::LANGUAGE == EnglishFirst ? "en" : "mu";
-        const bool applies = tag == edition || (tag.empty() && !hasApplied);
+        const bool applies = tag == EditionTag() || (tag.empty() && !hasApplied);
         hasApplied |= applies;
         return applies;
     }
 
-    // Unknown keys are no mistake.
+    // False: the value is wrong. Unknown keys are no mistake.
     bool ReadKey(const std::string& key, const std::string& value) {
         if (section_ == Section::Config) return key != "version" || Set(config_.version_, TryReadInt(value));
         if (section_ == Section::Global) return key != "flag" || Set(config_.flag_, TryReadFlag(value));
+        return ReadLanguageKey(key, value);
+    }
+    // "code" begins a language, to which the other keys belong. A "!" in it switches the language off.
+    bool ReadLanguageKey(const std::string& key, const std::string& value) {
         if (key == "code") {
             config_.settings_.emplace_back(util::StringUtil::Replace(value, "!", ""));
             if (value.find('!') != value.npos) config_.settings_.back().flag_ = Disable;

@@ -90,24 +90,18 @@ public:
     Writer(Ptr<const LanguagePack> pack, text::TextMap builtIn) : pack_(pack), builtIn_(std::move(builtIn)) {}
 
     void Write(const std::string& line) {
-        std::array<std::string_view, 4> fields;
         std::string_view rest = line;
-        for (std::size_t i = 0; i < 3; ++i) {
-            const std::size_t comma = rest.find(',');
-            if (comma == rest.npos) throw FormatException("a line of the language template has too few fields");
-            fields[i] = rest.substr(0, comma);
-            rest.remove_prefix(comma + 1);
-        }
-        const std::string_view id = utf8::Trim(fields[0]);
+        const std::string_view id = utf8::Trim(text::TakeField(rest));
+        const std::string_view file = text::TakeField(rest);
+        text::TakeField(rest); // its places do not matter here
         if (id.empty() && skipsRest_) return;
         if (!id.empty() && IsMultiLanguageText(rest)) return;
         if (!id.empty() && pack_ && WriteTranslation(id)) return;
         skipsRest_ = false;
 
         std::string text(rest);
-        if (const auto known = fields[1] == LangPackTemplate::LIBRARY ? builtIn_.find(text) : builtIn_.end();
-            known != builtIn_.end())
-            text = builtIn_.extract(known).mapped();
+        if (file == LangPackTemplate::LIBRARY)
+            if (const auto known = builtIn_.extract(text)) text = known.mapped();
         text = WithoutPositions(text);
         if (!text.empty()) Add(id, Doubled(text));
     }
@@ -135,7 +129,8 @@ private:
     const Ptr<const LanguagePack> pack_;
     text::TextMap builtIn_;
     std::string text_;
-    bool skipsRest_ = false, hasTranslations_ = false;
+    bool skipsRest_ = false; // the further lines of a record that is written already
+    bool hasTranslations_ = false;
 };
 
 } // namespace
