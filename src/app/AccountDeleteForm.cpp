@@ -32,6 +32,7 @@ constexpr const char* PAGE_MESSAGES[] = {
     "最終確認です。<br><br>本当に<co=ff0000>アカウントを削除</co>してもよろしいですか？", "通信中",
     "アカウントの削除が完了しました。<br>ゲームを終了します。"};
 constexpr int BUTTON_WIDTH = 99, BUTTON_PADING = 6;
+constexpr int TEXT_X = 4, TEXT_Y = 28, BESIDE_TEXT = 62;   // in the window; the last one is for title and buttons
 constexpr int BUTTON_REACH = 12, BUTTON_TOUCH_HEIGHT = 40; // the touch area begins above the button
 
 } // namespace
@@ -50,7 +51,7 @@ bool AccountDeleteForm::Init() {
     LibraryFormBase::Init();
     SetSoftLabel("", "戻る");
     textLay_ = std::make_unique<TextLayout>(true, true);
-    textLay_->SetSize(WINDOW_W - 8, WINDOW_H - 62);
+    textLay_->SetSize(WINDOW_W - 2 * TEXT_X, WINDOW_H - BESIDE_TEXT);
     textLay_->SetLineSpace(4);
     textLay_->SetColor(TEXT_COLOR);
     password_ = MakePassword();
@@ -167,9 +168,12 @@ void AccountDeleteForm::Draw(Graphics& g) {
     const int left = ToInt(screen.Width) / 2 - WINDOW_W / 2, top = ToInt(screen.Height) / 2 - WINDOW_H / 2;
     const float x = static_cast<float>(left), y = static_cast<float>(top);
     DrawWindow(g, x, y, WINDOW_W, WINDOW_H, LT(TITLE_MESSAGE));
-    textLay_->Draw(g, x + 4, y + 28);
-    if (page_ == PAGE_0_SELECT && !password_.empty())
-        g.DrawString2("Password:<co=0000ff>" + password_ + "</co>", x + 4, y + 32 + static_cast<float>(textLay_->GetHeight()));
+    textLay_->Draw(g, x + TEXT_X, y + TEXT_Y);
+    if (page_ == PAGE_0_SELECT && !password_.empty()) {
+        constexpr int GAP = 4;
+        const float below = y + TEXT_Y + GAP + static_cast<float>(textLay_->GetHeight());
+        g.DrawString2("Password:<co=0000ff>" + password_ + "</co>", x + TEXT_X, below);
+    }
     if (page_ == PAGE_3_DELETE)
         Pictures::DrawConnectingAnim(g, false);
     else if (page_ == PAGE_1_FOURCORNERS)

@@ -36,6 +36,8 @@ bool ControllerForm::Update() {
 void ControllerForm::Draw(Graphics& g) {
     constexpr int SHADE = static_cast<int>(0x80000000), DARK = Rgb(0x1E1E1E), STEP = 12;
     constexpr int WINDOW_WIDTH = 310, WINDOW_HEIGHT = 170;
+    constexpr int TEXT_X = 24, TEXT_Y = 16, TEXT_WIDTH = 263, TEXT_HEIGHT = 80, LINE_SPACE = 6; // in the window
+    constexpr int FINGER_X = 100, FINGER_Y = 120, MASCOT_X = 171, MASCOT_Y = 102;
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
     const SizeF screen = GetScreenSize();
@@ -47,13 +49,13 @@ void ControllerForm::Draw(Graphics& g) {
         nullptr, g,
         LT("<btn=10>ボタンを押すとカーソルモードになります。<br><btn=16,1>/<btn=29,0>でカーソルを移動して<br>"
            "<btn=3>/<btn=0>ボタンでタッチしたのと同じ動きをするよ<br>もう一度、<btn=10>ボタンを押すと元に戻ります。"),
-        x + 24, y + 16, 263, 80, DARK, 6, Graphics::ANCHOR_LEFT_TOP);
+        x + TEXT_X, y + TEXT_Y, TEXT_WIDTH, TEXT_HEIGHT, DARK, LINE_SPACE, Graphics::ANCHOR_LEFT_TOP);
     if (cursor) {
         constexpr float SMALL = 0.5f;
         g.PushMatrix(Matrix::Scale(SMALL, SMALL));
-        cursor->Draw(g, x + 100, y + 120, frame_ / STEP, Pictures::SCREEN_CURSOR_FINGER);
+        cursor->Draw(g, x + FINGER_X, y + FINGER_Y, frame_ / STEP, Pictures::SCREEN_CURSOR_FINGER);
         g.PopMatrix();
-        cursor->Draw(g, x + 171, y + 102, frame_ / STEP, Pictures::SCREEN_CURSOR_VADEVIVA_PS4);
+        cursor->Draw(g, x + MASCOT_X, y + MASCOT_Y, frame_ / STEP, Pictures::SCREEN_CURSOR_VADEVIVA_PS4);
     }
     AddTouch(ID_DLGCMD);
     g.PopOrigin();

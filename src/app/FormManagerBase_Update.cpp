@@ -216,6 +216,7 @@ bool FormManagerBase::UpdateService() {
     return GetTopForm() == top;
 }
 
+// The player types a text, or a form has asked for a wait.
 bool FormManagerBase::IsUpdateBlocked() {
     if (const Ptr<FepPanel> panel = FepPanel::Current()) {
         if (panel->Update()) ExecuteInitAndFinish();
@@ -228,6 +229,7 @@ bool FormManagerBase::IsUpdateBlocked() {
     return IsWait();
 }
 
+// The top form, and whatever comes up in its place when it has ended.
 bool FormManagerBase::UpdateTopForms() {
     while (const Ref<FormBase> form = GetTopForm()) {
         if (form->GetProcessMode() == MODE_PREUPDATE) {
@@ -262,6 +264,7 @@ bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
     return isEnded;
 }
 
+// How many updates this frame has for the form. With 30 updates and 60 frames a second, every other frame has one.
 int FormManagerBase::TakeDueUpdates(const FormBase& form) {
     const bool isContinued = form.Serial() == endUpdateForm_;
     int count = 1;

@@ -7,6 +7,7 @@
 
 namespace lumistra {
 
+// Asks for a standstill, as soon as no other worker has one, and waits for it. The frame loop begins it at the end of a step.
 void FormManagerBase::BeginSynchronize() {
     if (CheckUiThread()) return;
     const auto sleep = [] {

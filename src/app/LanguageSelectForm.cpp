@@ -133,19 +133,21 @@ void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int ind
 // The fonts have no letters for two of the languages: these names are pictures.
 void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title, float dx, float dy, int width, int height,
                                            int color) {
-    constexpr int LINE_SPACE = 6;
+    constexpr int LINE_SPACE = 6, INSET_X = 20, INSET_Y = 4;
+    constexpr int SMALLER = 3; // than the picture, by this factor
     constexpr Rect THAI(104, 210, 152, 42), HINDI(104, 252, 152, 42);
     const bool isHindi = title == "हिंदी" || title == "हिन्दी";
     const Ptr<Image> names = isHindi || title == "ไทย" ? Names() : nullptr;
     if (!names) {
-        TextLayout::Draw(nullptr, g, title, dx + 20, dy + 4, static_cast<float>(width - 40), static_cast<float>(height - 8),
-                         color, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        TextLayout::Draw(nullptr, g, title, dx + INSET_X, dy + INSET_Y, static_cast<float>(width - 2 * INSET_X),
+                         static_cast<float>(height - 2 * INSET_Y), color, LINE_SPACE,
+                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         return;
     }
     const Rect& part = isHindi ? HINDI : THAI;
-    const MatrixScope small(g, Matrix::Scale(1.0f / 3, 1.0f / 3));
-    g.DrawImage(names, static_cast<float>(width / 2) + dx - static_cast<float>(part.Width) / 6, dy + 7, part.X, part.Y,
-                part.Width, part.Height);
+    const MatrixScope small(g, Matrix::Scale(1.0f / SMALLER, 1.0f / SMALLER));
+    g.DrawImage(names, static_cast<float>(width / 2) + dx - static_cast<float>(part.Width) / (2 * SMALLER), dy + 7, part.X,
+                part.Y, part.Width, part.Height);
 }
 
 } // namespace lumistra

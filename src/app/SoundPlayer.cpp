@@ -71,7 +71,8 @@ void SoundPlayer::StopAll() {
 
 void SoundPlayer::SetVolume(int type, int volume) {
     OnUiThread([&] {
-        if (type == SoundBase::TYPE_BGM && !playJingleNow_) jingleBgmVolume_ = -1;
+        const bool isGamesChoice = type == SoundBase::TYPE_BGM && !playJingleNow_;
+        if (isGamesChoice) jingleBgmVolume_ = -1; // the volume from before the jingle does not come back
         Of(type).volume = volume;
         Reflect(type);
     });

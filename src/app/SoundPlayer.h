@@ -92,7 +92,7 @@ private:
     Ref<SoundBase> jingle_;
     std::int64_t jingleEndTime_ = 0; // ms
     int jingleBgmVolume_ = -1;       // of the music before the jingle; -1: none is kept
-    bool playJingleNow_ = false;
+    bool playJingleNow_ = false;     // PlayJingle itself sets volumes
 };
 
 } // namespace lumistra

@@ -138,22 +138,24 @@ bool SplashForm::CompareCloud() {
 
 void SplashForm::Draw(Graphics& g) {
     constexpr int DARK = Rgb(0x1E1E1E), HIDDEN = 3, SMALL = 10, LOWER_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
+    constexpr int MASCOT_X = 24, MASCOT_Y = 8, TEXT_X = 48, TEXT_Y = 14; // from the lower right corner
+    constexpr int BESIDE_MIDDLE = 12;
     LibraryFormBase::Draw(g);
     const SizeF screen = GetScreenSize();
     const float w = screen.Width, h = screen.Height;
     g.FillRect(0, 0, w, h, Graphics::BLACK);
     if (state_ == STATE_RESUMECHECK) {
-        Pictures::DrawConnectingAnim(g, ToInt(w) / 2, ToInt(h) / 2 + 12, false);
+        Pictures::DrawConnectingAnim(g, ToInt(w) / 2, ToInt(h) / 2 + BESIDE_MIDDLE, false);
     } else if (state_ != STATE_SPLASHWAIT || frame_ >= HIDDEN) {
-        if (const Ref<Seb> mascot = Pictures::GetSeb(Pictures::VADEVIVA)) mascot->Draw(g, w - 24, h - 8);
+        if (const Ref<Seb> mascot = Pictures::GetSeb(Pictures::VADEVIVA)) mascot->Draw(g, w - MASCOT_X, h - MASCOT_Y);
         g.SetColor(Graphics::WHITE);
-        g.DrawStringBold(LT("システム準備中"), w - 48, h - 14, DARK, LOWER_RIGHT);
+        g.DrawStringBold(LT("システム準備中"), w - TEXT_X, h - TEXT_Y, DARK, LOWER_RIGHT);
     }
     if (state_ == STATE_AUTOSAVE) {
         g.PushFont(SMALL);
         g.DrawString2(LT("このゲームはオートセーブに対応しています。<br><br>このアイコンが表示されている間は<br>"
                          "電源を切らないでください。"),
-                      w / 2, h / 2 - 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::WHITE);
+                      w / 2, h / 2 - BESIDE_MIDDLE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::WHITE);
         g.PopFont();
     }
     if (state_ == STATE_FADEIN)

@@ -77,7 +77,7 @@ void TrophyManagementForm::Log(std::string text) {
 
 void TrophyManagementForm::Draw(Graphics& g) {
     constexpr int SHADE = Graphics::BLACK & 0xc0ffffff;
-    constexpr float ROW = 18, STATE_X = 45, NARROWEST = 80;
+    constexpr float ROW = 18, GAP = 5, STATE_X = 45, NARROWEST = 80; // the gap is below a line
     const float width = GetScreenSize().Width, height = GetScreenSize().Height;
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
@@ -93,10 +93,10 @@ void TrophyManagementForm::Draw(Graphics& g) {
     }
     const auto drawLine = [&](float top) { g.FillRect(MARK_X, top, width - 2 * MARK_X, 1, Graphics::WHITE); };
     drawLine(y);
-    DrawRow(g, Count() + ALL_UNLOCK, "All Unlock", y + 5);
-    DrawRow(g, Count() + ALL_RESET, "All Reset", y + 23);
-    drawLine(y + 41);
-    DrawRow(g, Count() + THANKS_RESET, "Thanks Reset", y + 46);
+    DrawRow(g, Count() + ALL_UNLOCK, "All Unlock", y + GAP);
+    DrawRow(g, Count() + ALL_RESET, "All Reset", y + GAP + ROW);
+    drawLine(y + GAP + 2 * ROW);
+    DrawRow(g, Count() + THANKS_RESET, "Thanks Reset", y + 2 * GAP + 2 * ROW);
     if (!log_.empty())
         g.DrawString(log_, width / 2, height - 10, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Graphics::YELLOW);
     g.PopOrigin();

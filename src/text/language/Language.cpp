@@ -144,13 +144,14 @@ void Language::DeleteNewLanguage() {
     Preferences::Save();
 }
 void Language::DrawNewLanguage(Graphics& g, int x, int y, int yFrame, int sebFrame) {
-    constexpr int FRAMES = 16;
+    constexpr int FRAMES = 16, BELOW = 16;
     constexpr float SCALE = 0.75f;
     if (newState_ != LANGUAGENEW_STATE_DISP) return;
     newFrame_ = (newFrame_ + 1) % FRAMES;
     if (yFrame == -1) yFrame = newFrame_;
     if (sebFrame == -1) sebFrame = newFrame_;
-    R::Library::Vuvevuvu::DrawNewText(g, static_cast<float>(x) - 0.5f, static_cast<float>(y - yFrame / 8 + 16), sebFrame, SCALE);
+    const int hop = yFrame / (FRAMES / 2); // up and down by a pixel
+    R::Library::Vuvevuvu::DrawNewText(g, static_cast<float>(x) - 0.5f, static_cast<float>(y - hop + BELOW), sebFrame, SCALE);
 }
 
 } // namespace lumistra

@@ -141,6 +141,7 @@ public:
     static void SaveNewLanguage();
     static void DeleteNewLanguage();
     static void SetNewLanguageState(int state) { newState_ = state; }
+    // The frames of its hop and of its animation; -1: they go on by themselves.
     static void DrawNewLanguage(Graphics& g, int x, int y, int yFrame, int sebFrame);
 
 private:

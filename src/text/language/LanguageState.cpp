@@ -115,7 +115,8 @@ const std::string* LanguageState::MultiLanguage(std::string_view text) const {
     return row == multiLanguageTexts->end() ? nullptr : &row->second;
 }
 
-// U+0008 marks what is never translated, as the names that players type.
+// Looks for the text as it is, then as tables write its line feeds and tabs, and at last for the pieces between its tabs. U+0008
+// marks what is never translated, as the names that players type.
 std::string LanguageState::Lookup(std::string_view text, bool tabCheck) const {
     std::string source = YenForBackslash(text);
     if (std::erase(source, '\b') && !forced) return source;
@@ -147,14 +148,15 @@ std::optional<std::string> LanguageState::WithClosingTags(std::string_view text)
     return std::nullopt;
 }
 
-// None where nothing changes the text.
+// None where nothing changes the text as it stands.
 std::optional<std::string> LanguageState::Once(std::string_view text) const {
     std::string result = OnePass(text, forced != nullptr);
     if (result == text) return std::nullopt;
     return result;
 }
 
-// The position tag of the text stays in front.
+// The game's tables, the program's own texts, the labels, and last the rules of developers. The position tag of the text stays in
+// front.
 std::string LanguageState::OnePass(std::string_view text, bool isForced) const {
     const std::string_view source = WithoutPosition(text);
     const std::string* row = texts ? texts->Find(source) : nullptr;

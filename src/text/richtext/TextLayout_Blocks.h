@@ -36,6 +36,8 @@ private:
     bool isSizeLocked_ = false;
 };
 
+constexpr int PICTURE_FONT = 12; // the font size for which pictures are made
+
 // Whatever is no number counts as 0.
 inline int Number(std::string_view text, int radix = 10) {
     return JInteger::TryParseInt(text, radix).value_or(0);

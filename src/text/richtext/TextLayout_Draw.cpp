@@ -22,8 +22,7 @@ namespace {
 
 using text::Argument;
 
-constexpr int BUTTON_SIZE = 48;    // of the pictures of buttons, in pixels
-constexpr float PICTURE_FONT = 12; // the font size for which pictures are made
+constexpr int BUTTON_SIZE = 48; // of the pictures of buttons, in pixels
 
 std::map<std::string, Pictograph, std::less<>>& Pictographs() {
     static std::map<std::string, Pictograph, std::less<>> pictographs;
@@ -131,7 +130,7 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
     if (frame == Pictograph::ANIMATED)
         frame = draw_ / std::max(Argument(block.arguments, text::WAIT, picture->Wait), 1) % std::max(seb.GetMaxFrame(), 1);
 
-    const float zoom = static_cast<float>(block.font.GetHeight()) / PICTURE_FONT;
+    const float zoom = static_cast<float>(block.font.GetHeight()) / text::PICTURE_FONT;
     const int lower = Language::IsJapaneseStyleCalendar() ? 0 : 1; // beside Latin letters
     const float top =
         zoom * static_cast<float>(Argument(block.arguments, text::OFFSET_Y, picture->Y) + lower) + origin.y + block.y;

@@ -369,7 +369,7 @@ float TextLayout::Pass::PictureWidth(const std::vector<std::string>& arguments) 
         picture->Transform.MapPoint(static_cast<float>(rect.X + rect.Width), static_cast<float>(rect.Y + rect.Height));
     const int width =
         (text::Argument(arguments, text::OFFSET_X, picture->X) + picture->Margin + ToInt(corner.X + 0.9f)) * picture->Scale / 100;
-    return static_cast<float>(ToInt(static_cast<float>(width * font_.GetHeight()) / 12 + 0.01f));
+    return static_cast<float>(ToInt(static_cast<float>(width * font_.GetHeight()) / text::PICTURE_FONT + 0.01f));
 }
 
 } // namespace lumistra
