@@ -57,7 +57,8 @@ std::optional<std::string_view> FindTag(Rest ending) {
     return std::nullopt;
 }
 
-// The tag of a heading "[words tag]" anywhere in the line. Without `tagged` it has none.
+// The tag of a heading "[words tag]" anywhere in the line. One that is never tagged, as "[config]", has an empty one.
+constexpr bool TAGGED = true, UNTAGGED = false;
 std::optional<std::string_view> FindHeading(std::string_view line, std::initializer_list<std::string_view> words, bool tagged) {
     for (std::size_t at = line.find('['); at != line.npos; at = line.find('[', at + 1)) {
         Rest rest(line.substr(at + 1));
@@ -127,11 +128,11 @@ private:
     enum class Section { Ignored, Config, Global, Language };
 
     bool BeginSection(const std::string& line) {
-        if (FindHeading(line, {"config"}, false))
+        if (FindHeading(line, {"config"}, UNTAGGED))
             section_ = Section::Config;
-        else if (const auto tag = FindHeading(line, {"global", "settings"}, true))
+        else if (const auto tag = FindHeading(line, {"global", "settings"}, TAGGED))
             section_ = Applies(*tag, hasGlobal_) ? Section::Global : Section::Ignored;
-        else if (const auto tag = FindHeading(line, {"language", "settings"}, true))
+        else if (const auto tag = FindHeading(line, {"language", "settings"}, TAGGED))
             section_ = Applies(*tag, hasLanguage_) ? Section::Language : Section::Ignored;
         else
             return false;

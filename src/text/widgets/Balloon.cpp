@@ -165,8 +165,9 @@ void Balloon::CutAt(const RectangleF& mask, Bounds& bounds) {
     auto& [inner, outer, isHidden] = bounds;
     const bool isLeft = mask.right < inner.left, isRight = inner.right < mask.left, isAbove = mask.bottom < inner.top,
                isBelow = inner.bottom < mask.top;
-    if (isLeft || isRight || isAbove || isBelow) {
-        if (isLeft + isRight + isAbove + isBelow != 1) return;
+    if (const int directions = isLeft + isRight + isAbove + isBelow; directions > 0) {
+        const bool isOffCorner = directions > 1;
+        if (isOffCorner) return;
         if (isLeft) outer.left = std::max(outer.left, mask.right);
         if (isAbove) outer.top = std::max(outer.top, mask.bottom);
         if (isBelow) outer.bottom = std::min(outer.bottom, mask.top);
@@ -176,7 +177,8 @@ void Balloon::CutAt(const RectangleF& mask, Bounds& bounds) {
     const auto covers = [](float from, float to, float edge) { return from <= edge && edge <= to; };
     const bool left = covers(mask.left, mask.right, inner.left), right = covers(mask.left, mask.right, inner.right),
                top = covers(mask.top, mask.bottom, inner.top), bottom = covers(mask.top, mask.bottom, inner.bottom);
-    if (left + right + top + bottom != 3)
+    const bool coversWholeSide = left + right + top + bottom == 3; // the side itself, and the ends of both beside it
+    if (!coversWholeSide)
         isHidden = true;
     else if (!bottom)
         inner.top = outer.top = mask.bottom;
