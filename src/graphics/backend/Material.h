@@ -1,5 +1,6 @@
 #pragma once
-// A shader together with the image that is drawn: what collected drawing is sorted and joined by.
+// A shader together with the image that is drawn. Collected figures of one material are drawn together: a MeshManager has a
+// MeshBuilder for each. MaterialManager makes them.
 
 #include "core/Ref.h"
 #include "graphics/backend/Shader.h"

@@ -1,5 +1,6 @@
 #pragma once
-// All materials, found by what they draw and how. An image's materials go with it.
+// All materials, found by what they draw and how: Graphics asks for one before it collects a figure. An image's materials go with
+// it.
 
 #include "core/Color.h"
 #include "core/Lasting.h"

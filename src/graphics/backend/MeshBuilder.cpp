@@ -26,13 +26,24 @@ bool MeshBuilder::Group::IsAltered() const {
 
 void MeshBuilder::Group::UpdateRemoveMesh() {
     if (!IsAltered()) return;
+    const std::vector<int> places = CloseGaps(FindRemovedQuads());
+    removeIndicies.clear();
+    std::erase_if(ranges, [](const Ref<Range>& range) { return range->isDeleted; });
+    MoveRanges(places);
+}
+
+std::vector<bool> MeshBuilder::Group::FindRemovedQuads() const {
     std::vector<bool> isRemoved(static_cast<std::size_t>(vertexCount / QUAD));
     for (const int index : removeIndicies) isRemoved[index / QUAD_INDICES] = true;
     for (const Ref<Range>& range : ranges) {
         const auto first = isRemoved.begin() + range->start / QUAD_INDICES;
         if (range->isDeleted) std::fill(first, first + range->length / QUAD_INDICES, true);
     }
-    // How many quads are left before each, and before the end.
+    return isRemoved;
+}
+
+// Moves the quads that stay together. Gives the new place of each old one, and that of the end.
+std::vector<int> MeshBuilder::Group::CloseGaps(const std::vector<bool>& isRemoved) {
     std::vector<int> places{0};
     for (std::size_t quad = 0; quad < isRemoved.size(); ++quad) {
         places.push_back(places.back() + !isRemoved[quad]);
@@ -40,8 +51,10 @@ void MeshBuilder::Group::UpdateRemoveMesh() {
         if (!isRemoved[quad]) std::copy_n(from, QUAD, vertices.begin() + places[quad] * QUAD);
     }
     vertexCount = places.back() * QUAD;
-    removeIndicies.clear();
-    std::erase_if(ranges, [](const Ref<Range>& range) { return range->isDeleted; });
+    return places;
+}
+
+void MeshBuilder::Group::MoveRanges(const std::vector<int>& places) {
     const auto placeOf = [&](int index) { return places[index / QUAD_INDICES] * QUAD_INDICES; };
     for (const Ref<Range>& range : ranges) {
         const int end = placeOf(range->start + range->length);
@@ -64,7 +77,8 @@ void MeshBuilder::Layer::Reset() {
 namespace {
 
 float DepthScaleOf(const MeshManager& meshMan) {
-    return meshMan.IsLowDepth() || !meshMan.GetOffscreen() ? 1024 : 1.5f;
+    constexpr float COARSE = 1024, FINE = 1.5f;
+    return meshMan.IsLowDepth() || !meshMan.GetOffscreen() ? COARSE : FINE;
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
-// Collects what is drawn with one material. Every figure consists of quads; each figure lies one step nearer than the one
-// before, so that the depth test brings back the order of drawing between different materials.
+// The figures that are to be drawn with one material. Graphics adds them through a Brush while a picture is made; the
+// MeshManager, which has one builder for each material, draws them at its end. Every figure consists of quads, and each lies one
+// step nearer than the one before, so that the depth test brings back the order of drawing between different materials.
 
 #include "base/Vector3D.h"
 #include "core/Color.h"
@@ -45,9 +46,9 @@ public:
         std::vector<engine::Vertex> vertices; // the first vertexCount of them
         int vertexCount = 0;
         Tint tint;
-        std::vector<Ref<Range>> ranges;
-        std::vector<int> removeIndicies;
-        Mesh mesh; // as it was converted last
+        std::vector<Ref<Range>> ranges;  // that somebody may still take out
+        std::vector<int> removeIndicies; // what RemoveIndex asked for since the last UpdateRemoveMesh
+        Mesh mesh;                       // as it was converted last
 
         engine::Vertex* Add(int count) {
             const std::size_t needed = static_cast<std::size_t>(vertexCount + count);
@@ -60,6 +61,11 @@ public:
         void RemoveIndex(int index); // and the whole quad to which it belongs, with the next UpdateRemoveMesh
         bool IsAltered() const;      // something was taken out since the last one
         void UpdateRemoveMesh();
+
+    private:
+        std::vector<bool> FindRemovedQuads() const;
+        std::vector<int> CloseGaps(const std::vector<bool>& isRemoved);
+        void MoveRanges(const std::vector<int>& places);
     };
 
     // What lies in one depth layer. Layers are drawn one after the other, each with a fresh depth buffer.
@@ -139,7 +145,7 @@ public:
 
     const Ref<Material> material, rest;
     std::vector<std::unique_ptr<Layer>> layers;
-    int emptyFrames = 0;
+    int emptyFrames = 0; // pictures since it was last used
 
     const float DEPTH_SCALE, DEPTH_STEP; // of a vertex's own z, and from figure to figure
     inline static bool DepthStepEnable = true;

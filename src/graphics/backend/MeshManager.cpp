@@ -21,8 +21,8 @@ using LayerMeshes = std::span<MeshManager::LayerMesh>;
 
 namespace {
 
-constexpr int LAYER_QUEUES = 100000; // more than any queue
-constexpr int MOST_EMPTY_FRAMES = 100;
+constexpr int LAYER_QUEUES = 100000;   // more than any queue
+constexpr int MOST_EMPTY_FRAMES = 100; // then a builder goes
 
 // Meshes of one queue keep the order in which this leaves them, and with it the way in which translucent figures cover each
 // other; it also needs no memory.
@@ -216,7 +216,8 @@ void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
     if (mesh.material->UseClip()) graphics_.ClipCollected(state);
     if (isInOrder) {
         state.depth = engine::Depth::Off;
-        if (state.stencil != engine::Stencil::Mark && state.stencil != engine::Stencil::Unmark) {
+        const bool marksClip = state.stencil == engine::Stencil::Mark || state.stencil == engine::Stencil::Unmark;
+        if (!marksClip) { // both halves of a pair at once, with all of their pixels
             state.alphaMin = engine::DrawState().alphaMin;
             state.alphaMax = engine::DrawState().alphaMax;
         }

@@ -1,6 +1,7 @@
 #pragma once
-// Collects the drawing of one target, or of one of its layers, and draws it in the order of layers, render queues and
-// materials against a depth buffer.
+// Draws later, and all together, what a Graphics collects for its target. Graphics asks it for the MeshBuilder of a material and
+// adds its figures there; this one hands them to the renderer in the order of depth layers, render queues and materials, against
+// a depth buffer.
 //
 // Between BeginMesh and EndMesh figures are added; RenderMesh then draws them, as often as wanted. A layer that is kept is
 // altered without BeginMesh, and EndAlterRender takes the place of EndMesh.
@@ -103,8 +104,8 @@ private:
     std::vector<Entry> sortedMeshList_; // by render queue
     std::vector<LayerMesh> layerMeshes_;
     Ref<MeshRecord> meshRecord_;
-    float frontDepth_ = DEPTH_START;
-    int countedPicture_ = -1;
+    float frontDepth_ = DEPTH_START; // the nearest so far
+    int countedPicture_ = -1;        // in which CountEmptyFrames looked last
 };
 
 } // namespace lumistra

@@ -1,5 +1,6 @@
 #pragma once
-// A way of drawing that has a name. ShaderBuilder makes one for each combination of its flags; callers may have others.
+// A way of drawing that has a name, without the image: a Material joins the two. ShaderBuilder makes one for each combination of
+// its flags; callers may have others.
 
 #include "core/Ref.h"
 #include "engine/Renderer.h"

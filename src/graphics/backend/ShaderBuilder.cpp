@@ -33,8 +33,9 @@ void ShaderBuilder::Init(const Graphics& g, const DrawCall& call) {
 void ShaderBuilder::SetColors(float alpha, bool isPlain) {
     const bool isWhole = renderSrcAlpha >= WHOLE;
     if (renderOperator == Graphics::OP_ADD && isWhole && renderDstAlpha == 0) renderOperator = Graphics::OP_REPL;
-    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && renderOperator == Graphics::OP_REPL && isWhole;
-    if (renderOperator != Graphics::OP_REPL || (alpha >= VISIBLE && alpha <= OPAQUE)) alphaType = Image::ALPHATYPE_TRANSPARENT;
+    const bool isReplace = renderOperator == Graphics::OP_REPL, isTranslucent = alpha >= VISIBLE && alpha <= OPAQUE;
+    untiColor = !setClip && useTexture && isPlain && alpha >= OPAQUE && isReplace && isWhole;
+    if (!isReplace || isTranslucent) alphaType = Image::ALPHATYPE_TRANSPARENT;
     if (alpha < VISIBLE && alphaType == Image::ALPHATYPE_OPAQUE) alphaType = Image::ALPHATYPE_ALPHATEST;
 }
 
@@ -74,13 +75,12 @@ int ShaderBuilder::GetNameId() const {
 }
 
 int ShaderBuilder::GetOperatorBits() const {
-    const bool isMix = renderSrcAlpha + renderDstAlpha == WHOLE;
-    switch (renderOperator) {
-    case Graphics::OP_SUB: return NAMEBIT_SUB | (isMix ? NAMEBIT_INDEX0 : renderSrcAlpha < 1 ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
-    case Graphics::OP_ADD:
-        return NAMEBIT_ADD | (isMix ? NAMEBIT_INDEX0 : renderDstAlpha == WHOLE ? NAMEBIT_INDEX1 : NAMEBIT_INDEX2);
-    default: return alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : 0;
-    }
+    const bool isSub = renderOperator == Graphics::OP_SUB;
+    if (!isSub && renderOperator != Graphics::OP_ADD) return alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : 0;
+    const int op = isSub ? NAMEBIT_SUB : NAMEBIT_ADD;
+    if (renderSrcAlpha + renderDstAlpha == WHOLE) return op | NAMEBIT_INDEX0;
+    const bool onlyDarkens = isSub ? renderSrcAlpha < 1 : renderDstAlpha != WHOLE;
+    return op | (onlyDarkens ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
 }
 
 std::string ShaderBuilder::GetName(int nameBits) {
@@ -161,7 +161,7 @@ int ShaderBuilder::GetRenderQueue(int nameBits) {
     const int queue = nameBits & NAMEBIT_TRANSPARENT ? Shader::QUEUE_TRANSPARENT
                       : nameBits & NAMEBIT_ALPHATEST ? Shader::QUEUE_ALPHATEST
                                                      : Shader::QUEUE_GEOMETRY;
-    return nameBits & NAMEBIT_INDEX2 ? queue - 1 : queue;
+    return nameBits & NAMEBIT_INDEX2 ? queue - 1 : queue; // a figure darkens the picture before it adds its colour
 }
 
 Ref<const Shader> ShaderBuilder::ToShader(int nameBits) {

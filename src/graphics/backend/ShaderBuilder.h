@@ -1,6 +1,6 @@
 #pragma once
-// What a drawing call asks of the GPU, condensed to flags. They are the identity of a shader: materials are told apart by
-// them, and they say in which order materials are drawn and how.
+// What a drawing call asks of the GPU, condensed to flags. Graphics fills one in from its modes. The flags are the
+// identity of a shader: MaterialManager tells materials apart by them, and they say in which order materials are drawn and how.
 
 #include "core/Color.h"
 #include "core/Ref.h"

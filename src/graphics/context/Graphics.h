@@ -9,8 +9,8 @@
 //     g.PopRenderMode();
 //     g.PopClip();
 //
-// On the screen each call draws at once. Between BeginGLRender and EndGLRender, and always in the other contexts, pictures
-// and shapes are collected and drawn together, in the order of their depth.
+// On the screen each call draws at once, with engine::Renderer. Between BeginGLRender and EndGLRender, and always in the other
+// contexts, pictures and shapes are collected by a MeshManager and drawn together, in the order of their depth.
 
 #include "base/Point.h"
 #include "base/Rect.h"
@@ -492,9 +492,9 @@ private:
         std::optional<std::array<PointF, 3>> GetJoin(const Line& last) const;
 
         PointF to;
-        std::array<std::array<PointF, 2>, 2> edges;
+        std::array<std::array<PointF, 2>, 2> edges; // along it, on both sides
     };
-    class ColorScope {
+    class ColorScope { // a figure's own colour, for as long as it is drawn
     public:
         ColorScope(Graphics& g, OwnColor color) : g_(g), before_(color ? OwnColor(g.GetColor()) : color) {
             if (color) g.SetColor(*color);
@@ -510,6 +510,7 @@ private:
     };
     struct StackState;
 
+    // For the public ones. ownLayer is none for the layer that is kept from picture to picture.
     Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic);
 
     // Takes the setting that was pushed last. False: there is none.
@@ -559,6 +560,7 @@ private:
     struct ImageCorners;
     // These may change the extents.
     void _drawImage(Image& image, Extent& x, Extent& y);
+    bool ClipImage(Extent& x, Extent& y) const; // false: nothing is left
     void DrawCell(Image& image, const Extent& x, const Extent& y);
     void DrawBlock(Image& image, Extent& x, Extent& y);
     void DrawPieces(Image& image, int column, int row, const Extent& x, const Extent& y, int offsetX, int offsetY);
@@ -644,6 +646,7 @@ private:
     Rectangle clipRegion_; // the same in whole pixels
     bool clipEnable_ = false;
     std::vector<bool> clipEnableStack_;
+    // Whether figures mark the clip now, or cut holes into it, and whether a clip that they made is in use.
     bool setFigureClip_ = false, isFigureClipMask_ = false, useFigureClip_ = false;
     // The clip of what was collected since the last flush
     Rectangle clipRegionGL_;
@@ -654,7 +657,7 @@ private:
     RectF imageClip_;
     std::vector<RectF> imageClipStack_;
     std::vector<float> imageExpandStack_;
-    int beginFillCount_ = 0;
+    int beginFillCount_ = 0; // of BeginFill calls that are open
     std::vector<GravityPoint> gravityPoints_;
     bool beginLineGraph_ = false;
     std::optional<Line> lastLine_;
@@ -669,9 +672,10 @@ private:
     std::vector<LocalCoordinate> localCoordinates_;
     std::vector<FigurePlace> figurePlaces_;
 
-    bool glRender_ = false;
+    bool glRender_ = false; // the screen collects, between BeginGLRender and EndGLRender
+    int glRenderCount_ = 0; // of BeginGLRender calls that are open
     std::array<float, 16> glMatrix_;
-    int glRenderCount_ = 0, cameraDepth_ = 0;
+    int cameraDepth_ = 0;
     float depthOffset_ = 0, depthScale_ = 100, setDepthValue_ = 0;
     std::vector<float> depthOffsetStack_;
 

@@ -1,4 +1,6 @@
-// Images: each becomes one quad, cut to the image clip and mirrored as the flip mode says.
+// Images: each becomes one quad. All calls come to _drawImage, which cuts the image to the image clip and mirrors it as the flip
+// mode says, and from there to _drawBitmap, which finds its pixels and its place and makes the quad. A packed image goes through
+// DrawPieces between the two and becomes a quad for each piece.
 
 #include "base/ZelunMath.h"
 #include "graphics/context/Brush.h"
@@ -43,7 +45,7 @@ bool Graphics::Extent::Clip(float clipStart, float clipSize, bool isMirrored) {
     const float from = std::max(corner, clipStart), to = std::min(corner + size, clipStart + clipSize);
     const float cutSource = (from - corner) * sourceSize / size + source;
     const float cutSize = (to - corner) * sourceSize / size + source - cutSource;
-    const float mirroredSource = 2 * source + sourceSize - cutSize - std::trunc(cutSource);
+    const float mirroredSource = 2 * source + sourceSize - cutSize - std::trunc(cutSource); // as far from the other end
     *this = {from, 0, to - from, std::trunc(isMirrored ? mirroredSource : cutSource), cutSize};
     return size > 0 && sourceSize > 0;
 }
@@ -56,7 +58,8 @@ void Graphics::Extent::Mirror() {
 
 Graphics::Extent Graphics::Extent::GetPiece(float begin, int pieceSource, int pieceSize) const {
     const float ratio = size / sourceSize;
-    const float before = std::max(-begin, 0.0f), inside = std::max(begin, 0.0f);
+    const float inside = std::max(begin, 0.0f);  // where in the piece it begins to show
+    const float before = std::max(-begin, 0.0f); // how much of the part has no pixels there: before the piece, and behind it
     const float behind = std::max(inside + sourceSize - before - static_cast<float>(pieceSize), 0.0f);
     return {corner, offset + ratio * before, size - ratio * (before + behind), static_cast<float>(pieceSource) + inside,
             sourceSize - before - behind};
@@ -100,22 +103,27 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
     image.CheckUse();
     const ImageOptimize* const optimize = image.GetOptimize();
     const bool isCells = optimize && optimize->IsCells();
-    if (isCells && HasImageClip()) {
+    if (isCells && HasImageClip())
         WarnOfImageClip();
-    } else if (!x.Clip(imageClip_.X, imageClip_.Width, flipmode_ & FLIP_HORIZONTAL) ||
-               !y.Clip(imageClip_.Y, imageClip_.Height, flipmode_ & FLIP_VERTICAL)) {
+    else if (!ClipImage(x, y))
         return;
-    }
+
     const bool isTurned = flipmode_ == FLIP_ROTATE_LEFT || flipmode_ == FLIP_ROTATE_RIGHT;
     const MatrixScope turn(*this, isTurned ? Matrix::Rotate(-90, x.sourceSize / 2, y.sourceSize / 2) : Matrix());
     if (!isTurned && flipmode_ & FLIP_HORIZONTAL) x.Mirror();
     if (!isTurned && flipmode_ & FLIP_VERTICAL) y.Mirror();
+
     if (isCells)
         DrawCell(image, x, y);
     else if (optimize)
         DrawBlock(image, x, y);
     else
         _drawBitmap(image, x, y);
+}
+
+bool Graphics::ClipImage(Extent& x, Extent& y) const {
+    return x.Clip(imageClip_.X, imageClip_.Width, flipmode_ & FLIP_HORIZONTAL) &&
+           y.Clip(imageClip_.Y, imageClip_.Height, flipmode_ & FLIP_VERTICAL);
 }
 
 void Graphics::DrawCell(Image& image, const Extent& x, const Extent& y) {
@@ -178,7 +186,9 @@ struct TextureEdges {
 
     TextureEdges(float source, float size, float imageSize, float texel) {
         constexpr float INSET = 0.005f, END_INSET = 0.01f;
-        const float start = source > 0 ? source : 0, wanted = source > 0 ? size : size + source, rest = imageSize - start;
+        // What lies outside of the image is left out.
+        const float start = source > 0 ? source : 0, wanted = source > 0 ? size : size + source;
+        const float rest = imageSize - start;
         pixels = wanted < rest ? wanted : rest;
         first = (start + INSET) * texel;
         last = (start + pixels - END_INSET) * texel;
@@ -196,6 +206,7 @@ struct Graphics::ImageCorners {
         const float growX = width.size < 0 ? -expand : expand, growY = height.size < 0 ? -expand : expand;
         float left = width.corner + width.offset - growX, right = left + width.size + 2 * growX;
         float top = height.corner + height.offset - growY, bottom = top + height.size + 2 * growY;
+        // Two corners are enough where the rectangle stays one. Otherwise each is taken to the target by itself, at the end.
         const bool isUpright = g.screenMatrix_.IsUpright() && g.beginFillCount_ == 0;
         if (isUpright) {
             g.screenMatrix_.MapPoints(left, top);
@@ -211,6 +222,8 @@ struct Graphics::ImageCorners {
     }
 };
 
+// The part to draw is given in pixels of the logical size; it becomes one in pixels of the image, and then of the texture that
+// has them.
 void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
     const auto toPixels = [](Extent& extent, int pixels, int standard) {
         if (standard <= 0) return;
@@ -231,6 +244,7 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
     const TextureEdges u(x.source, x.sourceSize, cache.width, cache.texelWidth);
     const TextureEdges v(y.source, y.sourceSize, cache.height, cache.texelHeight);
     if (u.pixels <= 0 || v.pixels <= 0) return;
+
     const ImageCorners at(*this, x, y);
     for (int pass = 0; pass < cache.count; ++pass) {
         const Brush& brush = cache.brushes[pass];
@@ -241,9 +255,10 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
         vertex[2] = {at.x[2], at.y[2], depth, u.last, 1 - v.last, brush.color};
         vertex[3] = {at.x[3], at.y[3], depth, u.first, 1 - v.last, brush.color};
     }
+
     if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.GetName(), cache.count);
     CountImage(image, ToInt(u.pixels * v.pixels));
-    if (isGUI_ && image.HasRenderTasks()) {
+    if (isGUI_ && image.HasRenderTasks()) { // the texts and touch areas of an offscreen picture
         image.GetRenderTasks().Replay(*this, {x.corner, y.corner, std::abs(x.size), std::abs(y.size)},
                                       {x.source, y.source, x.sourceSize, y.sourceSize}, image.IsRenderBalloon);
     }

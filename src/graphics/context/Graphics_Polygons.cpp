@@ -58,6 +58,7 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::s
     if (indicies.size() < CORNERS) return;
     const auto sample = Profiler::BeginSample("DrawPolygons");
 
+    // With a matrix, everything is moved so that it turns around the pivot.
     const float expand = imageExpand_ / 2;
     const PointF from = pivot ? *pivot : FindUpperLeft(verticies) + PointF(expand, expand, 0);
     float x = from.X, y = from.Y;
@@ -91,9 +92,9 @@ void Graphics::DrawPolygons(const RenderPass& pass, const Polygons& polygons) {
         return GetShapeColor(pass, colors.empty() ? textColor_ : ArgbToColor(colors[vertex]));
     };
     const std::size_t count = verticies.size() / CORNERS;
-    float alpha = 1; // one more than there are vertices
-    for (std::size_t i = 0; i < count; ++i) alpha += colorAt(i).a;
-    alpha = std::min(alpha / static_cast<float>(count), 1.0f);
+    float alphas = 1; // of the vertices, and of an opaque one besides
+    for (std::size_t i = 0; i < count; ++i) alphas += colorAt(i).a;
+    const float alpha = std::min(alphas / static_cast<float>(count), 1.0f);
     const bool isPlain = std::all_of(colors.begin(), colors.end(), [](int color) { return (color | BLACK) == WHITE; });
 
     const Brush brush = MakeBrush(pass, picture, {1, 1, 1, alpha}, isPlain);
@@ -148,17 +149,19 @@ struct SweptEdge {
     std::size_t count = 0;
 
     SweptEdge(float width, float height, float start, float sweep) {
+        // Where the hand at this angle leaves the rectangle.
         const auto addEnd = [&](float angle) {
             const float cosine = FastMath::Cos(angle), sine = FastMath::Sin(angle);
             const float reach = std::min(width / 2 / std::abs(cosine), height / 2 / std::abs(sine));
             places[count++] = {cosine * reach / width, -sine * reach / height};
         };
+        // How far the hand has turned when it passes the corner.
         const auto passedAt = [&](const Place& corner) {
             const float angle = std::fmod(ZelunMath::VecToAngle(corner.x * width, corner.y * height) - 90 - start, TURN);
             return angle < 0 ? angle + TURN : angle;
         };
         addEnd(start);
-        std::array<Place, 4> corners{{{0.5f, -0.5f}, {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}};
+        std::array<Place, 4> corners{{{0.5f, -0.5f}, {-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}}; // counter-clockwise
         std::rotate(corners.begin(), std::ranges::min_element(corners, {}, passedAt), corners.end());
         for (const Place& corner : corners) {
             if (passedAt(corner) < sweep) places[count++] = corner;

@@ -54,12 +54,15 @@ void Graphics::ResetRenderCache() {
     renderCache_->key = {};
 }
 
+// One pass is enough where the colour replaces the picture, or the two ratios make a whole. Otherwise the first pass darkens the
+// picture to dst, and the second adds the colour to it or takes it away.
 RenderPasses Graphics::GetRenderPass() const {
     const auto [op, src, dst] = renderMode_;
+    const bool isBlended = (op == OP_ADD || op == OP_SUB) && !renderMode_.IsReplace();
     RenderPasses passes;
     if (renderForceMaterial_) {
         passes.Add({.op = OP_REPL, .src = 255, .dst = 0});
-    } else if (setFigureClip_ || renderMode_.IsReplace() || (op != OP_ADD && op != OP_SUB)) {
+    } else if (setFigureClip_ || !isBlended) {
         passes.Add({.op = op, .src = src, .dst = dst, .colorRatio = src});
     } else if (src + dst == 255) {
         if (src != 0) passes.Add({.op = op, .src = src, .dst = dst, .alphaRatio = src});
@@ -91,6 +94,7 @@ ColorF Graphics::GetImageColor(const RenderPass& pass, ColorF color) const {
 
 Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const ColorF& color, bool isPlain) {
     const Ptr<Image>& image = picture.image;
+    const Ref<Material>& forced = renderForceMaterial_;
     ShaderBuilder shader(*this);
     shader.useTexture = static_cast<bool>(image);
     shader.useBlendColor = shader.useBlendColor && !pass.IsDarkening();
@@ -102,13 +106,13 @@ Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const 
 
     Brush brush;
     brush.color = engine::ToPixel(color);
-    brush.tint = renderForceMaterial_ ? renderForceMaterial_->GetTint() : shader.GetTint(*this, image);
-    if (shader.isGUI) {
-        brush.state = renderForceMaterial_ ? renderForceMaterial_->GetMaterial() : ShaderBuilder::GetState(shader.GetNameId());
+    brush.tint = forced ? forced->GetTint() : shader.GetTint(*this, image);
+    if (shader.isGUI) { // to be drawn at once
+        brush.state = forced ? forced->GetMaterial() : ShaderBuilder::GetState(shader.GetNameId());
         brush.state.depth = engine::Depth::Off;
         brush.state.texture = image ? image->GetImage().Get() : nullptr;
         brush.tint.Apply(brush.state);
-        const bool useClip = renderForceMaterial_ ? renderForceMaterial_->UseClip() : shader.useClip && !shader.setClip;
+        const bool useClip = forced ? forced->UseClip() : shader.useClip && !shader.setClip;
         if (useClip) Clip(brush.state, clipRegion_, useFigureClip_);
     } else {
         brush.mesh = &GetMeshBuilder(shader, picture);
@@ -121,6 +125,7 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
     if (renderForceMaterial_) return GetMeshManager().GetMeshBuilder(materials.GetMaterial(*renderForceMaterial_, picture.image));
     const auto getMaterial = [&] { return materials.GetMaterial(shader.GetNameId(), picture.image, picture.renderQueue); };
     if (shader.alphaType != Image::ALPHATYPE_OPATRANS || shader.setClip) return GetMeshManager().GetMeshBuilder(getMaterial());
+    // The opaque pixels hide what lies behind them, the translucent ones are drawn over it later.
     shader.SetHalf(ShaderBuilder::OPAQUE_HALF);
     const Ref<Material> opaque = getMaterial();
     shader.SetHalf(ShaderBuilder::OTHER_HALF);
@@ -130,9 +135,11 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
 // What the engine's GUI draws is clipped by its group, even where the clip is switched off. That is how plain images are
 // drawn at once.
 bool Graphics::IsGroupClipped() const {
-    return IsRenderGUIMode() && renderMode_.IsReplace() && localMatrixStack_.empty() && flipmode_ == FLIP_NONE &&
-           !renderForceMaterial_ && !setFigureClip_ && !useFigureClip_ &&
-           (blendMode_.mode == BLEND_NONE || blendMode_.mode == BLEND_GRAYSCALE);
+    const bool isTransformed = !localMatrixStack_.empty() || flipmode_ != FLIP_NONE;
+    const bool isColored = blendMode_.mode != BLEND_NONE && blendMode_.mode != BLEND_GRAYSCALE;
+    const bool hasFigureClip = setFigureClip_ || useFigureClip_;
+    const bool isPlain = renderMode_.IsReplace() && !isTransformed && !isColored && !hasFigureClip && !renderForceMaterial_;
+    return IsRenderGUIMode() && isPlain;
 }
 
 } // namespace lumistra

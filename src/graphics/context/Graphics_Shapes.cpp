@@ -90,7 +90,7 @@ void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth,
     const PointF from(x1, y1, 0);
     const Line line(from, {x2, y2, 0}, lineWidth);
     const RenderMatrix matrix(*this, x1, y1);
-    const PointF shift = PointF(x1, y1, 0) - from;
+    const PointF shift = PointF(x1, y1, 0) - from; // the matrix may have taken over the place
     UpdateGLClip();
     corners_.clear();
     const auto add = [&](const PointF& point) { corners_.push_back(GetTransPointGL(point.X + shift.X, point.Y + shift.Y)); };
@@ -127,6 +127,7 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
     const RenderMatrix matrix(*this, x, y);
     UpdateGLClip();
     const float radiusX = width / 2, radiusY = height / 2, middleX = x + radiusX, middleY = y + radiusY;
+    // Of a whole turn: 16, and 8 more for every 50 pixels around it.
     const float pieces = std::max(std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8), 1.0f);
     corners_.clear();
     std::optional<std::pair<PointF, PointF>> last;
@@ -176,7 +177,7 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
     const float fromX = x1, fromY = y1;
     const RenderMatrix matrix(*this, x1, y1);
     UpdateGLClip();
-    const float shiftX = x1 - fromX, shiftY = y1 - fromY;
+    const float shiftX = x1 - fromX, shiftY = y1 - fromY; // the matrix may have taken over the place
     const PointF last = GetTransPointGL(x3 + shiftX, y3 + shiftY);
     const PointF corners[] = {GetTransPointGL(x1, y1), GetTransPointGL(x2 + shiftX, y2 + shiftY), last, last};
     DrawShape(corners, "* FillTriangle");

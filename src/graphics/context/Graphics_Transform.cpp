@@ -113,6 +113,7 @@ void Graphics::ClearLocalMatrix() {
     UpdateScreenMatrix();
 }
 
+// The way to x, y goes below the matrices pushed since the last coordination began, so that these act around it.
 void Graphics::BeginLocalCoordination(float x, float y) {
     const int index = localCoordinates_.empty() ? 0 : localCoordinates_.back().begin;
     InsertMatrix(index, Matrix::Translate(x, y));
@@ -141,6 +142,7 @@ void Graphics::EndLocalCoordination() {
     RemoveMatrix(index);
 }
 
+// The way to the figure joins the matrices where a local coordination is open, and the mapping to the screen otherwise.
 bool Graphics::PlaceFigure(float& x, float& y) {
     const FigurePlace place{x != 0 || y != 0, worldMatrix_};
     if (place.isMoved && CheckLocalCoordinate()) {
