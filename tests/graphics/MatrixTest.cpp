@@ -1,7 +1,7 @@
 #include "graphics/context/Matrix.h"
 
 #include "core/Errors.h"
-#include "graphics/context/ImageTransform.h"
+#include "graphics/spare/ImageTransform.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 
 #include "app/ResourceManager.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/fonts/RenderContents.h"
 #include "graphics/image/Image.h"
+#include "graphics/spare/RenderContents.h"
 #include "services/Config.h"
 #include "tests/engine/DrawingTest.h"
 #include "tests/support/AllocationCount.h"

@@ -1,5 +1,6 @@
 #pragma once
-// How a context draws one figure: in up to two passes, each with one way of blending.
+// How a Graphics draws one figure: in up to two passes, each with one way of blending. A Brush takes the vertices of a pass, to
+// be drawn at once by the renderer or later by a MeshManager.
 
 #include "core/Ref.h"
 #include "graphics/backend/MeshBuilder.h"

@@ -45,16 +45,20 @@ int GetTextureArea(std::span<const float> texCoords, std::span<const int> indici
     return area;
 }
 
+void RequireComplete(std::size_t vertices, std::span<const float> texCoords, std::span<const int> colors,
+                     std::span<const int> indicies) {
+    for (const int index : indicies) CheckIndex(index, vertices);
+    const bool lacksPlaces = !texCoords.empty() && texCoords.size() < vertices * 2;
+    const bool lacksColors = !colors.empty() && colors.size() < vertices;
+    if (lacksPlaces || lacksColors) throw ArgumentException("each vertex needs a place in the image and a colour");
+}
+
 } // namespace
 
 void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::span<const float> texCoords,
                             std::span<const int> colors, std::span<const int> indicies, std::optional<PointF> pivot) {
     const std::size_t count = verticies.size() / CORNERS;
-    for (const int index : indicies) {
-        CheckIndex(index, count);
-    }
-    if ((!texCoords.empty() && texCoords.size() < count * 2) || (!colors.empty() && colors.size() < count))
-        throw ArgumentException("each vertex needs a place in the image and a colour");
+    RequireComplete(count, texCoords, colors, indicies);
     if (indicies.size() < CORNERS) return;
     const auto sample = Profiler::BeginSample("DrawPolygons");
 

@@ -130,7 +130,7 @@ void Graphics::DrawLine(std::string_view text, float x, float y, int anchor) {
     const TextScale scale = GetTextScale();
     if (!isGUI_) return RecordText(text, x, y + scale.offset, anchor, scale.scale);
 
-    const float width = anchor & (ANCHOR_CENTER | ANCHOR_RIGHT) ? font.Measure(text) : 0;
+    const float width = anchor & (ANCHOR_CENTER | ANCHOR_RIGHT) ? font.Measure(text) : 0; // nothing else needs it
     const float height = static_cast<float>(font.GetHeight());
     x -= anchor & ANCHOR_CENTER ? width / 2 : width;
     if (anchor & ANCHOR_MIDDLE)

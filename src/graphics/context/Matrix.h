@@ -1,6 +1,6 @@
 #pragma once
-// Affine transforms of the plane. A point is a row vector that is multiplied from the left, so that "A then B" is the product
-// A x B. Angles are degrees and turn clockwise on the screen.
+// Affine transforms of the plane, which callers push onto a Graphics. A point is a row vector that is multiplied from the left,
+// so that "A then B" is the product A x B. Angles are degrees and turn clockwise on the screen.
 
 #include "base/Point.h"
 

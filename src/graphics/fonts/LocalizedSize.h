@@ -1,6 +1,6 @@
 #pragma once
-// Gives a font the size that a text format or the present language asks for, as long as this lives. Texts that are drawn or
-// measured meanwhile don't shrink once more.
+// Used wherever a text is drawn or measured: gives a font the size that a text format or the present language asks for, as long
+// as this lives. Texts that are drawn or measured meanwhile don't shrink once more.
 
 #include "core/Ref.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// A small picture that stands within a line of text. Its measures are those of a text of size 12 and grow with the text.
+// A small picture that TextLayout draws within a line of text. Its measures are those of a text of size 12 and grow with the
+// text.
 
 #include "core/Ref.h"
 #include "graphics/context/Matrix.h"

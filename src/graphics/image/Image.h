@@ -113,7 +113,7 @@ public:
     Weak<ResourceManager> Resource; // the set that owns it
     bool IsRenderBalloon = true;
     int renderQueue_ = 0; // offset of its drawing order
-    bool useBin_ = false;
+    bool useBin_ = false; // its resource set keeps its file in memory, and it is decoded when it is drawn
 
     // --- Source and expiry
 

@@ -17,9 +17,14 @@ using engine::Texture;
 
 namespace {
 
-constexpr int WASTE_WEIGHT = 1001;
-constexpr int GOOD_SPACE = 5000; // a hole that wastes less is taken before fresh room
+constexpr int WASTE_WEIGHT = 1001; // the score of a hole for each pixel that stays unused there
+constexpr int GOOD_SPACE = 5000;   // holes with a lower score are taken before fresh room
 constexpr long long ANY_SPACE = std::numeric_limits<long long>::max();
+
+// By height, and by width where that is the same.
+int SizeOrder(int width, int height) {
+    return width + height * 100;
+}
 
 } // namespace
 
@@ -165,8 +170,9 @@ bool ImageAtlas::PackIntoSpace(AtlasRegion& region, long long highestScore) {
     auto found = spaces_.end();
     for (auto space = spaces_.begin(); space != spaces_.end(); ++space) {
         const long long spareWidth = (*space)->Width - region.Width, spareHeight = (*space)->Height - region.Height;
-        if (spareWidth < 0 || spareHeight < 0 || spareWidth * spareHeight * WASTE_WEIGHT >= best) continue;
-        best = spareWidth * spareHeight * WASTE_WEIGHT;
+        const long long score = spareWidth * spareHeight * WASTE_WEIGHT;
+        if (spareWidth < 0 || spareHeight < 0 || score >= best) continue;
+        best = score;
         found = space;
     }
     if (found == spaces_.end()) return false;
@@ -176,9 +182,11 @@ bool ImageAtlas::PackIntoSpace(AtlasRegion& region, long long highestScore) {
     return true;
 }
 
+// Into the highest free place, of equal ones the leftmost. All columns that the image covers are filled to its lower edge then.
 bool ImageAtlas::PackByHeight(AtlasRegion& region) {
     for (const auto [x, y] : heightMap_) {
-        if (x + region.Width > width_ || y + region.Height > height_ || Collides(x, y, region.Width, region.Height)) continue;
+        const bool isInside = x + region.Width <= width_ && y + region.Height <= height_;
+        if (!isInside || Collides(x, y, region.Width, region.Height)) continue;
         Place(region, x, y);
         for (HeightPoint& point : heightMap_) {
             if (point.X >= x && point.X < x + region.Width) point.Y = y + region.Height + MARGIN;
@@ -249,7 +257,7 @@ void ImageAtlas::Compaction() {
         sorted.push_back(region.get());
     }
     std::ranges::stable_sort(sorted, std::greater(),
-                             [](const AtlasRegion* region) { return region->Width + region->Height * 100; });
+                             [](const AtlasRegion* region) { return SizeOrder(region->Width, region->Height); });
 
     ClearPlaces();
     imgAtlas_->Clear(0);
@@ -265,7 +273,7 @@ void ImageAtlas::Compaction() {
 
 void ImageAtlas::SortForAtlas(std::vector<Ref<Image>>& images) {
     std::ranges::stable_sort(images, std::greater(), [](const Ref<Image>& image) {
-        return image && image->imageAtlasId_ != -1 ? image->GetWidth() + image->GetHeight() * 100 : 0;
+        return image && image->imageAtlasId_ != -1 ? SizeOrder(image->GetWidth(), image->GetHeight()) : 0;
     });
 }
 

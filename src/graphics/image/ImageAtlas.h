@@ -1,7 +1,8 @@
 #pragma once
-// One large texture into which many small images are copied, so that they are drawn without a change of texture. It packs
-// by the height that each column has reached, uses the holes of removed images again and keeps a pixel between neighbours.
-// A packing can be written down as a hint and repeated exactly.
+// One large texture into which many small images are copied, so that they are drawn without a change of texture. Drawing finds an
+// image there by its AtlasRegion; ImageAtlasManager owns the atlases. An atlas packs by the height that each column has reached,
+// uses the holes of removed images again and keeps a pixel between neighbours. A packing can be written down as a hint and
+// repeated exactly.
 
 #include "core/Array.h"
 #include "core/Box.h"
@@ -102,11 +103,12 @@ private:
     std::vector<std::unique_ptr<AtlasRegion>> regions_; // of images, in the order in which they came
     std::vector<std::unique_ptr<AtlasRegion>> spaces_;  // holes
     std::vector<HeightPoint> heightMap_, hintHeightMap_;
-    std::map<std::string, std::unique_ptr<AtlasRegion>, std::less<>> hintRegions_; // by name, width and height
+    // What the hint tells, by name, width and height. X is -1 where an image found no room.
+    std::map<std::string, std::unique_ptr<AtlasRegion>, std::less<>> hintRegions_;
     const int columns_, rows_;
     std::vector<std::vector<AtlasRegion*>> bspMap_; // what lies in each cell of the grid
-    bool change_ = false;
-    Box reserved_; // of the texture, written but not yet to be uploaded
+    bool change_ = false;                           // an image came or went since the last compaction
+    Box reserved_;                                  // of the texture, written but not yet to be uploaded
 };
 
 } // namespace lumistra

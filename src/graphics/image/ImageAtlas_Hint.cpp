@@ -80,15 +80,16 @@ void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std
         hintHeightMap_.push_back({inside(point[0], width_), inside(point[1], height_)});
     }
     for (int i = 0, count = JInteger::ParseInt(line()); i < count; ++i) {
-        const std::vector<std::string> parts = fields(5);
-        const std::string& name = parts[0];
+        enum : std::size_t { NAME, LEFT, TOP, WIDTH, HEIGHT, ALPHA_TYPE }; // the last one may be missing
+        const std::vector<std::string> parts = fields(ALPHA_TYPE);
+        const std::string& name = parts[NAME];
         if (excluded.contains(name) || excluded.contains(name.substr(name.find_last_of("/\\") + 1))) continue;
         auto region = std::make_unique<AtlasRegion>(this);
-        region->X = JInteger::ParseInt(parts[1]);
-        region->Y = JInteger::ParseInt(parts[2]);
-        region->Width = JInteger::ParseInt(parts[3]);
-        region->Height = JInteger::ParseInt(parts[4]);
-        region->AlphaType = parts.size() > 5 ? JInteger::ParseInt(parts[5]) : 0;
+        region->X = JInteger::ParseInt(parts[LEFT]);
+        region->Y = JInteger::ParseInt(parts[TOP]);
+        region->Width = JInteger::ParseInt(parts[WIDTH]);
+        region->Height = JInteger::ParseInt(parts[HEIGHT]);
+        region->AlphaType = parts.size() > ALPHA_TYPE ? JInteger::ParseInt(parts[ALPHA_TYPE]) : 0;
         region->Hint = true;
         const bool isInside =
             region->X >= 0 && region->Y >= 0 && region->X <= width_ - region->Width && region->Y <= height_ - region->Height;

@@ -1,6 +1,6 @@
 #pragma once
 // Packed-image data: an image described as pieces of other images, either by blocks of equal size or by cells of a sprite
-// sheet. Each block or cell is drawn in passes, one piece a pass.
+// sheet. Graphics draws each block or cell in passes, one piece a pass.
 
 #include <array>
 #include <cstdint>

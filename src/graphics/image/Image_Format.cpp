@@ -23,6 +23,7 @@ int At(Data data, long long position) {
     return data[position];
 }
 
+// A number of the file, the highest byte first.
 int Big(Data data, long long position, int bytes) {
     int value = 0;
     for (int i = 0; i < bytes; ++i) value = value << 8 | At(data, position + i);
@@ -43,6 +44,7 @@ bool IsFrameMarker(int marker) {
     return marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
 }
 
+// Walks over the segments of the file: each has a marker of two bytes and then the length of the rest.
 std::pair<int, int> JpegSize(Data data) {
     for (long long position = 2;; position += 2 + Big(data, position + 2, 2)) {
         if (At(data, position) == 0xFF && IsFrameMarker(At(data, position + 1)))
@@ -79,6 +81,7 @@ std::optional<Image::PaletteInfo> Image::GetPaletteInfo(Data data) {
     constexpr int HEADER = 13, FLAGS = 10, HAS_TABLE = 0x80, EXTENSION = '!', SEPARATOR = ',';
     const auto colors = [](int flags) { return 2 << (flags & 7); };
     if (const int flags = At(data, FLAGS); flags & HAS_TABLE) return PaletteInfo{HEADER, colors(flags)};
+    // Where the file has no colours for all of its pictures, the first one may have its own.
     for (long long position = HEADER; position < static_cast<long long>(data.size());) {
         const int block = At(data, position);
         if (block == EXTENSION) {

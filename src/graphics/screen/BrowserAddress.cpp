@@ -9,9 +9,10 @@ namespace lumistra {
 
 namespace {
 
+// Placeholders stand between < and >.
 bool IsPackageSign(char sign) {
-    return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z') || (sign >= '0' && sign <= '9') || sign == '.' ||
-           sign == '_' || sign == '<' || sign == '>';
+    const bool isLetter = (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'), isDigit = sign >= '0' && sign <= '9';
+    return isLetter || isDigit || std::string_view("._<>").find(sign) != std::string_view::npos;
 }
 
 } // namespace

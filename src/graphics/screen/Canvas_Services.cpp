@@ -62,6 +62,7 @@ OptText GetPlatformAddress(const std::string& url) {
 
 } // namespace
 
+// The address becomes what the platform shows instead, then the page in the player's language. The forms hear of it in between.
 bool Canvas::OpenBrowser(const std::string& url) {
     std::string address = url;
     const auto open = [&address] {

@@ -155,7 +155,10 @@ private:
     const int density_;
     int useDensity_;
     bool hasAlpha_ = true; // as the layout wants it
-    bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRenderd_ = false, useLowDepthScaling_ = true;
+    bool isEmpty_ = true;
+    bool clear_ = true;          // the texture is new, and its pixels mean nothing
+    bool staticRenderd_ = false; // the static layer was drawn, and shows all of its images
+    bool dispose_ = false, useLowDepthScaling_ = true;
     bool postRenderLocK_ = false; // the picture of this frame is drawn
     bool isBusy_ = false;         // a callback may run
 
@@ -164,13 +167,13 @@ private:
 
     MeshSequence meshes_; // of this picture
     StaticPicture staticPicture_;
-    std::vector<Ref<Material>> lastRenderMaterials_;
-    RenderTasks lastTasks_;
+    std::vector<Ref<Material>> lastRenderMaterials_; // of this picture
+    RenderTasks lastTasks_;                          // of the one before
 
     std::vector<Ref<graphics::Blur>> effects_;
     Ref<graphics::Blur> blurObject_;
     bool blur_ = false;
-    int blurFrame_ = 0;
+    int blurFrame_ = 0; // how often the picture that stays was blurred
 };
 
 } // namespace lumistra

@@ -1,4 +1,5 @@
-// The picture of a frame: the meshes of both layers go into the texture in one common order.
+// The picture of a frame. The engine calls PostRender, which has the layers drawn where they changed (Offscreen_Layers.cpp). That
+// collects their meshes; Submit draws them into the texture, those of both layers in one common order.
 
 #include "app/FormManagerBase.h"
 #include "core/Finally.h"
@@ -65,6 +66,7 @@ void Offscreen::DrawPicture() {
     PlaceTexts();
 }
 
+// Nothing changed. A blur works on the picture for a few more frames, which makes it softer.
 void Offscreen::KeepPicture() {
     constexpr int BLURRED_FRAMES = 3;
     if (blur_ && blurObject_->enabled && ++blurFrame_ >= BLURRED_FRAMES) blurObject_->enabled = false;
@@ -78,7 +80,9 @@ void Offscreen::Submit() {
     const bool isCopied = staticPicture_.CopyTo(*texture_, area_, meshes_);
     if (const auto& sources = meshes_.Sources(); sources.size() == 1 && !isCopied)
         return sources[0].meshMan->RenderMesh(sources[0].matrix);
-    if (!isCopied) Renderer::ClearDepth(); // the colours stay
+
+    // Each depth layer begins with a fresh depth buffer, but for the first where the copy has brought its depths.
+    if (!isCopied) Renderer::ClearDepth();
     int depthLayer = meshes_.FirstDepthLayer();
     meshes_.ForEach([&](const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) {
         if (std::exchange(depthLayer, mesh.layer->layer) != mesh.layer->layer) Renderer::ClearDepth();

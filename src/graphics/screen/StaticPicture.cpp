@@ -121,7 +121,8 @@ bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSeq
     FindLook(area, meshes);
     if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;
     if (Log::IsLoggingDrawCall || Log::IsLoggingMesh) return false; // developers see the whole layer
-    if ((isDrawn_ && !isWhole_) || !IsPossible(meshes) || !FindDrawn(meshes)) return false;
+    const bool hasGaps = isDrawn_ && !isWhole_;
+    if (hasGaps || !IsPossible(meshes) || !FindDrawn(meshes)) return false;
     if (!isDrawn_ || !picture_->IsOnGpu()) Draw(target, meshes);
     if (!isWhole_) return false;
     picture_->CopyTo(target, area);

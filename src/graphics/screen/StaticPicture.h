@@ -1,7 +1,7 @@
 #pragma once
-// What the static layer of an offscreen picture looks like by itself: its colours and depths. It is made as soon as neither
-// the layer nor its place has changed for a frame, and is copied instead of drawn until they do. All else is drawn over the
-// copy, against its depths: what moves, and what is translucent or has soft edges.
+// Saves an Offscreen the drawing of its static layer: a picture of what that looks like by itself, its colours and depths. It is
+// made as soon as neither the layer nor its place has changed for a frame, and is copied instead of drawn until they do. All else
+// is drawn over the copy, against its depths: what moves, and what is translucent or has soft edges.
 
 #include "core/Ref.h"
 #include "engine/RenderTexture.h"
@@ -56,7 +56,8 @@ private:
     Look look_, lastLook_;
     std::vector<Figure> drawn_; // over the copy, by depth
     Ref<engine::RenderTexture> picture_;
-    bool isDrawn_ = false, isWhole_ = false; // every pixel of the area is covered
+    bool isDrawn_ = false; // the picture shows the present look
+    bool isWhole_ = false; // every pixel of the area is covered
 };
 
 } // namespace lumistra

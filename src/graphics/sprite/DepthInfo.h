@@ -1,5 +1,6 @@
 #pragma once
-// A slice of a sprite animation's frame: layers that follow each other and lie at the same depth among other things.
+// A slice of a sprite animation's frame: layers that follow each other and lie at the same depth among other things. Seb makes
+// them of the marks between its layers, and draws them one by one.
 
 #include "base/Rect.h"
 #include "core/Ref.h"

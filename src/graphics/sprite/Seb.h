@@ -1,7 +1,8 @@
 #pragma once
-// A sprite animation: layers of pictures and shapes, each with keys between which it moves. It is drawn at one of its frames or
-// at the current one. From 10000 on, frame numbers mean the same frames mirrored. A copy shares what was loaded and has a
-// current frame, an offset and a mirroring of its own.
+// A sprite animation: layers of pictures and shapes, each with keys between which it moves. A ResourceManager loads it (SebFile
+// reads the file) and has its pictures; it is drawn into a Graphics, at one of its frames or at the current one. From 10000 on,
+// frame numbers mean the same frames mirrored. A copy shares what was loaded and has a current frame, an offset and a mirroring
+// of its own.
 
 #include "base/Point.h"
 #include "base/Rect.h"

@@ -15,9 +15,11 @@ namespace {
 constexpr int VERSION = -1; // the oldest files have none and begin with their count of layers
 constexpr int MIRRORED_U = 1, MIRRORED_V = 2;
 constexpr std::string_view RECTANGLES = "RECT"; // the tag of a chunk
+constexpr int LAST_COLORED_SHAPE = -6;          // the files have room for two more shapes than there are
 
 bool HasColor(const Sprite& key) {
-    return key.IsPicture() ? key.Blend != Sprite::BLEND_NONE : key.TexId <= -2 && key.TexId >= -6;
+    return key.IsPicture() ? key.Blend != Sprite::BLEND_NONE
+                           : key.TexId <= Sprite::TEXID_FRECT && key.TexId >= LAST_COLORED_SHAPE;
 }
 bool HasPlaceInPicture(const Sprite& key) {
     return key.IsPicture() || key.TexId == Sprite::TEXID_HIDELINE;
@@ -58,11 +60,11 @@ void ReadOldKey(InputStream& stream, Sprite& key) {
     key.Blend = Sprite::BLEND_NONE;
     key.Color = -1;
     if (key.IsPicture()) return;
-    const int blend = u >> 8;
-    key.Blend = blend == 0x20   ? Sprite::BLEND_TRANSLUCENT
-                : blend == 0x40 ? Sprite::BLEND_ADD
-                : blend == 0x80 ? Sprite::BLEND_SUB
-                                : Sprite::BLEND_NONE;
+    switch (u >> 8) {
+    case 0x20: key.Blend = Sprite::BLEND_TRANSLUCENT; break;
+    case 0x40: key.Blend = Sprite::BLEND_ADD; break;
+    case 0x80: key.Blend = Sprite::BLEND_SUB; break;
+    }
     const unsigned alpha = key.Blend == Sprite::BLEND_NONE ? 0xFF : 0x80;
     key.Color = static_cast<int>(alpha << 24 | static_cast<unsigned>(u & 0xFF) << 16 | static_cast<unsigned>(v));
 }

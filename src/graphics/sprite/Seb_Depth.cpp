@@ -26,7 +26,7 @@ DepthInfo Open(const Seb& seb, const Sprite& mark, int scale, int defaultDepth, 
         if (!slice.depthLines.empty()) slice.depth = top(std::ranges::min(slice.depthLines, {}, top));
         return slice;
     }
-    const int depth = mark.H == 1 ? mark.Y : mark.H;
+    const int depth = mark.H == 1 ? mark.Y : mark.H; // a flat mark tells the depth by its place, a higher one by its height
     if (depth != ignoreDepth) {
         slice.depth = depth * scale;
         slice.isDefaultDepth = false;

@@ -168,12 +168,14 @@ Bar LayOutUprightLayers(const Bar& box, int length, bool isStretched) {
 
 } // namespace
 
+// A vertical bar is laid out lying down, and the places of its pieces are turned upright again.
 void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVertical, int length,
                   std::optional<int> thickness) const {
+    enum { START, MIDDLE, END };
     g.BeginLocalCoordination(&x, &y);
     const Finally restore{[&g] { g.EndLocalCoordination(); }};
     const bool isStretched = thickness.has_value();
-    Bar box{pieces.Box(0), pieces.Box(1), pieces.Box(2)};
+    Bar box{pieces.Box(START), pieces.Box(MIDDLE), pieces.Box(END)};
     if (isVertical) box = Turned(box);
     Bar bar = !pieces.AreLayers() ? LayOutFrames(box, length)
               : isVertical        ? LayOutUprightLayers(box, length, isStretched)
@@ -184,8 +186,8 @@ void Seb::DrawBar(Graphics& g, float x, float y, const Pieces& pieces, bool isVe
 
     using enum WrapModes;
     const WrapModes across = isStretched ? Scale : Repeat;
-    if (hasMiddle) pieces.Fit(g, x, y, bar.middle, 1, isVertical ? across : Repeat, isVertical ? Repeat : across);
-    for (const auto& [place, piece] : {std::pair(bar.start, 0), std::pair(bar.end, 2)}) {
+    if (hasMiddle) pieces.Fit(g, x, y, bar.middle, MIDDLE, isVertical ? across : Repeat, isVertical ? Repeat : across);
+    for (const auto& [place, piece] : {std::pair(bar.start, START), std::pair(bar.end, END)}) {
         if (isStretched)
             pieces.Fit(g, x, y, place, piece, Scale, Scale);
         else

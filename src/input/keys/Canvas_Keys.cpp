@@ -112,6 +112,7 @@ void Canvas::DecideKeys() {
     if (KInput::anyKey || KInput::anyJoystick || FormManagerBase::GetInstance()->GetTopForm().Get() != wheelScrollForm_.Get())
         wheelScrollForm_ = nullptr;
     if (!IsPointerDown()) invalidTouch_ = false;
+    // Escape closes an open box of the platform, and no key counts before all are up again.
     if (IApplication::instance_->GetGuiMode() != IApplication::GUI_MODE_NONE && KInput::GetKey(keys::Escape)) {
         IApplication::instance_->CancelGUI_Dialog();
         SetInputGuardKey();
@@ -168,11 +169,11 @@ bool Canvas::IsKeyDown(int key, int wheelKey) {
 int Canvas::GetWheelKey() {
     const float wheel = KInput::TakeMouseWheel();
     if (wheel == 0) return 0;
-    constexpr int VERTICAL = 1;
+    constexpr int FREE = 0, VERTICAL = 1;
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::FirstSurface();
-    const int orientation = surface ? surface->GetMouseWheelOrientation() : 0;
-    const bool isCombination = IsCombination();
-    const bool isVertical = orientation == 0 ? isUpDownAsked_ && !isCombination && !wheelScrollForm_ : orientation == VERTICAL;
+    const int orientation = surface ? surface->GetMouseWheelOrientation() : FREE;
+    const bool isCombination = IsCombination(), keepsSideways = isCombination || wheelScrollForm_;
+    const bool isVertical = orientation == FREE ? isUpDownAsked_ && !keepsSideways : orientation == VERTICAL;
     if (isVertical) return wheel > 0 ? keys::Up : keys::Down;
     if (!isCombination) wheelScrollForm_ = FormManagerBase::GetInstance()->GetTopForm();
     return wheel > 0 ? keys::Left : keys::Right;

@@ -18,6 +18,8 @@
 
 namespace lumistra {
 
+// Once a frame: takes the mouse of the player or of a replay. The held button goes to the surfaces as a finger, the secondary one
+// only where a touch area takes it; the wheel zooms while no button is held.
 void Canvas::ReadMouse() {
     bool isCaptureAsked = std::exchange(cpatureStart_, false);
     if (isCaptureAsked) FormManagerBase::GetInstance()->SetPause(false);

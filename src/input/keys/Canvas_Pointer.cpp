@@ -82,12 +82,12 @@ void Canvas::OnInputUpdate() {
 
     const float statusBar = GetStatusBarOffset();
     Pointers down, held, cancelled, up;
-    bool isAlone = true;
+    bool isMoving = false;
     for (const Finger& finger : fingers) {
         const MotionEvent::Pointer pointer = ToPointer(finger, statusBar);
         switch (finger.phase) {
         case TouchPhase::Began: down.Add(pointer); break;
-        case TouchPhase::Moved: isAlone = false; [[fallthrough]];
+        case TouchPhase::Moved: isMoving = true; [[fallthrough]];
         case TouchPhase::Stationary: held.Add(pointer); break;
         case TouchPhase::Cancelled: cancelled.Add(pointer); break;
         case TouchPhase::Ended: up.Add(pointer); break;
@@ -96,20 +96,20 @@ void Canvas::OnInputUpdate() {
 
     // The first finger stands for the whole touch, but not while others move. A movement is told with those that rest, since
     // a pinch needs both of its fingers.
-    if (!down.IsEmpty() && isAlone) {
+    if (!down.IsEmpty() && !isMoving) {
         const MotionEvent::Pointer& first = down.First().front();
         AddTouchEffect(first.x, first.y);
         OnTouchEvent({MotionEvent::ACTION_DOWN, down.First(), false});
     }
     const auto tellOthers = [&](int action, const Pointers& pointers) {
-        const auto others = pointers.From(isAlone ? 1 : 0);
+        const auto others = pointers.From(isMoving ? 0 : 1);
         if (!others.empty()) OnTouchEvent({ActionOf(action, others), others, false});
     };
     tellOthers(MotionEvent::ACTION_POINTER_DOWN, down);
-    if (!isAlone) OnTouchEvent({MotionEvent::ACTION_MOVE, held.All(), false});
+    if (isMoving) OnTouchEvent({MotionEvent::ACTION_MOVE, held.All(), false});
     if (!cancelled.IsEmpty()) OnTouchEvent({MotionEvent::ACTION_CANCEL, cancelled.All(), false});
     tellOthers(MotionEvent::ACTION_POINTER_UP, up);
-    if (!up.IsEmpty() && isAlone) OnTouchEvent({MotionEvent::ACTION_UP, up.First(), false});
+    if (!up.IsEmpty() && !isMoving) OnTouchEvent({MotionEvent::ACTION_UP, up.First(), false});
 }
 
 // Three fingers, for developers: the touch never was, and nothing is read before all are lifted.

@@ -120,8 +120,8 @@ void Joystick::UpdateOnceButtons() {
     const auto isOver = [&](const OnceButton& hint) {
         const Ptr<FormBase> form = hint.form_->Get();
         if (!form || !form->IsAlive()) return true;
-        return form->CheckMainWindow() && forms->GetTopForm().Get() == form.Get() && !forms->IsWait() &&
-               IApplication::TotalFrames() - hint.lastDrawFrame_ > 1;
+        const bool isFormShown = form->CheckMainWindow() && forms->GetTopForm().Get() == form.Get() && !forms->IsWait();
+        return isFormShown && IApplication::TotalFrames() - hint.lastDrawFrame_ > 1;
     };
     for (OnceButton& hint : GetOnceButtons()) {
         if (!hint.visible_ || !hint.form_ || !isOver(hint)) continue;

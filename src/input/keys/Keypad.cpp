@@ -45,7 +45,7 @@ bool Keypad::CheckKeyRepeat(int key, int interval) const {
     if (InvalidKeyRepeat) return CheckKeyState(key);
     if ((History(0) & key) == 0) return false;
     if ((History(1) & key) == 0) return true;
-    for (int i = 2; i <= interval; ++i) {
+    for (int i = 2; i <= interval; ++i) { // another key ends it
         const int held = History(i);
         if ((held & key) == 0 || (held & ~key) != 0) return false;
     }

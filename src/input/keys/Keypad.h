@@ -53,9 +53,13 @@ private:
     Ptr<const FormBase> form_; // the owner, if it is one of these
     Ptr<const UIComponent> component_;
     std::array<int, KEYBUFFER_SIZE> keyBuffer_{};
-    int keyBufIndex_ = 0;
-    int keyStateWork_ = 0, keyState_ = 0, keyPulse_ = 0, keyPulseInvalid_ = 0, keyEventState_ = 0;
-    bool keyBack_ = false, keyBackWork_ = false, physicalInputWork_ = false, physicalInput_ = false;
+    int keyBufIndex_ = 0; // where the next frame goes
+    // As the frame's decision left them: held, and went down.
+    int keyState_ = 0, keyPulse_ = 0;
+    bool keyBack_ = false, physicalInput_ = false;
+    // For the next decision: held, clicked, and those whose press does not count as going down.
+    int keyStateWork_ = 0, keyEventState_ = 0, keyPulseInvalid_ = 0;
+    bool keyBackWork_ = false, physicalInputWork_ = false;
 };
 
 } // namespace lumistra

@@ -1,6 +1,6 @@
 #pragma once
-// A change of the pointers as the canvas reads it: all fingers on the screen, or the mouse. Positions are screen pixels from
-// the upper left corner.
+// A change of the pointers as the Canvas reads it and hands it to the surfaces: all fingers on the screen, or the mouse.
+// Positions are screen pixels from the upper left corner.
 
 #include "core/Errors.h"
 

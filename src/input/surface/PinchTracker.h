@@ -1,5 +1,5 @@
 #pragma once
-// Follows two fingers and sums up how far they move apart until the sum is used.
+// Follows two fingers for a surface and sums up how far they move apart until the surface makes an event of the sum.
 
 #include "base/Point.h"
 

@@ -74,9 +74,12 @@ Alignment SurfaceBase::GetSensorHousing() const {
 }
 Padding SurfaceBase::GetBezellessSafeArea() const {
     constexpr int ROUNDED_CORNER = 14; // insets that the picture may reach into
+    constexpr int PIXELS = 3;          // of each unit of the insets
     const auto insets = IsBezelless() ? ZelunPlugin::GetSafeArea() : std::nullopt;
     if (!insets) return Padding(0);
-    const auto toUnits = [this](int inset) { return ToInt(static_cast<float>(std::max(inset, 0)) * 300 / scaleRatio_); };
+    const auto toUnits = [this](int inset) {
+        return ToInt(static_cast<float>(std::max(inset, 0)) * (PIXELS * 100) / scaleRatio_);
+    };
     const Alignment notch = GetSensorHousing();
     Padding area(0);
     if (notch == Alignment::Left) area.Left = toUnits((*insets)[ZelunPlugin::SAFEAREA_LEFT] - ROUNDED_CORNER);

@@ -3,6 +3,9 @@
 // registers touch areas while it does so, at every repaint. In the next frame the surface makes touch events for these areas
 // of what the pointers did, and gives them to the area's own callback, to the top form, or to OnTouchEvent.
 //
+// The Canvas hands on what the pointers do (OnReceiveTouchEvent); SurfaceManagerBase, which owns the surfaces, has them drawn and
+// runs their touch frames (DoBegin, DoEvent, DoEnd).
+//
 // Surface units are the pixels in which the surface is drawn: one is GetScaleRatio() percent of a screen pixel.
 
 #include "base/Alignment.h"
@@ -223,6 +226,8 @@ private:
     bool IsTouchedNow(const Ptr<TouchComponent>& component) const;
     void EndTouch();
     void Settle();
+    void FindTouchedAreas();
+    void ChooseEvents();
     void AddLeaves(bool isEnd);
     void AddStillTouched(std::size_t frameBegin);
     void PlaceEvents();
@@ -257,12 +262,13 @@ private:
     TouchPoints startTouchList_, lastTouchList_; // on which a touch began, and which were touched in the last frame
     std::deque<TouchEvent> eventPool_;
     std::size_t eventCount_ = 0;
-    TouchEvents taskBuffer_, touchEvents_; // made in this frame, and to be told
-    Ptr<TouchComponent> touchDownComponent_;
-    int touchDownComponentId_ = -1;
-    bool delayEraseTouchDownComponentId_ = false;
-    bool touch_ = false, clearTouchEvent_ = false;
-    int invalidTouchFrames_ = 0;
+    TouchEvents taskBuffer_, touchEvents_;        // made in this frame, and to be told
+    Ptr<TouchComponent> touchDownComponent_;      // to be pressed in the next frame, as TouchDown asked
+    int touchDownComponentId_ = -1;               // on which the last press was; -1 again soon after the pointers are up
+    bool delayEraseTouchDownComponentId_ = false; // in the next frame
+    bool touch_ = false;                          // a pointer is down
+    bool clearTouchEvent_ = false;                // ClearTouchEvent was called since the last frame
+    int invalidTouchFrames_ = 0;                  // in which the pointers count for nothing
     std::vector<TouchEventHook> touchEventHooks_;
 };
 

@@ -64,7 +64,8 @@ void SurfaceBase::Deliver(TouchEvent& event, const OnTouchEventDelegate& hook) {
 
 void SurfaceBase::ClearTouchEvent() {
     constexpr int IGNORED_FRAMES = 2;
-    if (std::string_view(ClassName()).find("Pad") != std::string_view::npos) return;
+    const bool isPad = std::string_view(ClassName()).find("Pad") != std::string_view::npos;
+    if (isPad) return;
     invalidTouchFrames_ = IGNORED_FRAMES;
     clearTouchEvent_ = true;
 }

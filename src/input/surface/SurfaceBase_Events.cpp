@@ -1,5 +1,8 @@
-// Makes touch events of what the pointers did in a frame. The pointer is offered to one area after the other, which gives
-// the events in taskBuffer_; the end of the frame settles which of them are told, and on which areas the touch now lies.
+// The touch frame, which makes touch events of what the pointers did:
+//     DoBegin cancels touches whose areas are gone,
+//     DoEvent offers the pointer to one area after the other, and collects what that means for the area in taskBuffer_,
+//     DoEnd settles which of these events are told and on which areas the touch now lies, and delivers them.
+// startTouchList_ holds the areas on which a touch began, lastTouchList_ those that it lay on in the last frame.
 
 #include "core/Finally.h"
 #include "core/IntMath.h"
@@ -86,9 +89,8 @@ bool SurfaceBase::DoEvent(TouchComponent& component) {
     const Point point = ToLocal(last_);
     const int action = last_.event.GetAction();
     if (!component.Contains(point.X, point.Y)) return false;
-    if (component.Check(TouchOption::FLAG_SAME_ID) && action != MotionEvent::ACTION_DOWN && touchDownComponentId_ != -1 &&
-        touchDownComponentId_ != component.id)
-        return false;
+    const bool beganElsewhere = touchDownComponentId_ != -1 && touchDownComponentId_ != component.id;
+    if (component.Check(TouchOption::FLAG_SAME_ID) && action != MotionEvent::ACTION_DOWN && beganElsewhere) return false;
 
     const std::size_t firstTask = taskBuffer_.size();
     if (action == MotionEvent::ACTION_DOWN) Press(component, point);
@@ -120,6 +122,7 @@ void SurfaceBase::Release(TouchComponent& component, const Point& point) {
     if (!HasKey(lastTouchList_, key)) {
         if (!IsPressedNow(component))
             return AddTasks({TouchEvent::TYPE_ENTER, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE}, component);
+        // Pressed and released within one frame.
         touchDownComponentId_ = component.id;
         return AddTasks(
             {TouchEvent::TYPE_DOWN, TouchEvent::TYPE_CLICK, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE, TouchEvent::TYPE_LOST},
@@ -148,6 +151,7 @@ void SurfaceBase::Move(TouchComponent& component, const Point& point) {
     }
     AddTask(TouchEvent::TYPE_ENTER, component);
     if (!IsPressedNow(component)) return;
+    // Pressed and moved within one frame.
     touchDownComponentId_ = component.id;
     AddTask(TouchEvent::TYPE_DOWN, component);
     const Point from = ToLocal(start_);
@@ -160,7 +164,8 @@ void SurfaceBase::Move(TouchComponent& component, const Point& point) {
 
 void SurfaceBase::Drag(TouchComponent& component, TouchPoint& start, const Point& point) {
     const Ptr<TouchOption> option = component.option;
-    if (option && (option->dragGridW > 0 || option->dragGridH > 0) && DragByGrid(component, start, point)) return;
+    const bool hasGrid = option && (option->dragGridW > 0 || option->dragGridH > 0);
+    if (hasGrid && DragByGrid(component, start, point)) return;
     if (option && option->dragCell) return DragInCells(component, point);
     TouchEvent& drag = AddTask(TouchEvent::TYPE_DRAG, component);
     drag.dx = ToInt(static_cast<float>(point.X) - start.x);
@@ -188,6 +193,7 @@ int FindCell(int position, int begin, int length, int count, const TouchOption::
     if (count < 2) return 0;
     const float size = static_cast<float>(length) / static_cast<float>(count);
     int cell = ToInt(static_cast<float>(position - begin) / size);
+    // The cells of the gap count as one.
     if (cell >= grid.gapCell + grid.gapSpan)
         cell -= grid.gapSpan - 1;
     else if (cell > grid.gapCell)
@@ -216,9 +222,10 @@ void SurfaceBase::LimitScrolling(const TouchComponent& component, const TouchPoi
     constexpr float SLACK = 1;
     TouchOption& option = *component.option;
     const bool isLimited = !std::isnan(option.dragTop) || !std::isnan(option.dragLeft);
-    if (isLimited || component.value == 0 || component.value == -1 || option.args.IsEmpty()) return;
-    const int first = GetTouchValue(component, TouchSetting::KindOf(component.value));
-    const int after = option.args[0] - first - option.args[1];
+    const bool hasSetting = component.value != 0 && component.value != -1;
+    if (isLimited || !hasSetting || option.args.IsEmpty()) return;
+    const int first = GetTouchValue(component, TouchSetting::KindOf(component.value)); // the entry at the top
+    const int total = option.args[0], visible = option.args[1], after = total - first - visible;
     const auto limit = [&](float base, float step, float& low, float& high) {
         low = static_cast<float>(ToInt(base - step * static_cast<float>(first) - SLACK));
         high = static_cast<float>(ToInt(step * static_cast<float>(after) + base + SLACK));
@@ -262,15 +269,15 @@ void SurfaceBase::DoEnd() {
 
     const bool isCleared = std::exchange(clearTouchEvent_, false);
     if (isCleared) EndTouch();
-    if (invalidTouchFrames_ > 0) {
+    if (invalidTouchFrames_ > 0) { // nobody hears of the pointers, but for the end of the touch
         --invalidTouchFrames_;
         last_ = {};
         ClearTouchPoints();
         if (!isCleared) touchEvents_.clear();
     }
-    const std::size_t size = touchEvents_.size();
+    const std::size_t frameBegin = touchEvents_.size();
     if (!last_.IsEmpty()) Settle();
-    AddStillTouched(size);
+    AddStillTouched(frameBegin);
     PlaceEvents();
     Deliver();
 }
@@ -293,24 +300,31 @@ void SurfaceBase::EndTouch() {
 
 void SurfaceBase::Settle() {
     AddLeaves(false);
+    FindTouchedAreas();
+    pinch_.isStart = false;
+    ChooseEvents();
+
+    const int action = last_.event.GetAction();
+    touch_ = action == MotionEvent::ACTION_DOWN || action == MotionEvent::ACTION_MOVE;
+    if (!touch_) ClearTouchPoints();
+}
+
+void SurfaceBase::FindTouchedAreas() {
     const Point point = ToLocal(last_);
     lastTouchList_.clear();
     for (const Ptr<TouchComponent>& component : components_) {
         if (IsTouchedNow(component)) lastTouchList_.push_back(MakeTouchPoint(*component, point));
     }
     std::erase_if(startTouchList_, [this](const TouchPoint& start) { return !HasKey(lastTouchList_, start.GetKey()); });
-    pinch_.isStart = false;
+}
 
-    // A pinch is nothing else at the same time.
+// A pinch is nothing else at the same time.
+void SurfaceBase::ChooseEvents() {
     const bool isPinch = std::ranges::any_of(taskBuffer_, [](const auto& event) { return event->IsPinch(); });
     for (const Ptr<TouchEvent>& event : taskBuffer_) {
         const bool isEnd = event->type == TouchEvent::TYPE_LEAVE || event->type == TouchEvent::TYPE_LOST;
         if (!isPinch || event->IsPinch() || isEnd) touchEvents_.push_back(event);
     }
-
-    const int action = last_.event.GetAction();
-    touch_ = action == MotionEvent::ACTION_DOWN || action == MotionEvent::ACTION_MOVE;
-    if (!touch_) ClearTouchPoints();
 }
 
 // For every touched area whose last event in this frame, if any, does not say that it is still touched; or for all of them.

@@ -51,6 +51,7 @@ void SurfaceManagerBase::EndTouchRegist(Graphics& g) {
     TouchOption::Pool().Clean();
 }
 
+// The touch frame of all surfaces: their areas are offered the pointer in one common order, until one takes it.
 void SurfaceManagerBase::DoEvents() {
     components_.clear();
     for (const auto& surface : surfaceList_) surface->DoBegin();

@@ -1,6 +1,6 @@
 #pragma once
 // Owns the surfaces: lays them out, draws them in their order, and decides across all of them which touch area gets the
-// pointer.
+// pointer. The Canvas has one, and FormManagerBase calls it at every repaint and in every frame.
 
 #include "core/Box.h"
 #include "core/Ref.h"

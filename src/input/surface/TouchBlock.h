@@ -1,5 +1,6 @@
 #pragma once
-// Switches the registration of touch areas on the surface that draws off for as long as it lives.
+// Makes what is drawn untouchable: switches the registration of touch areas on the surface that draws off for as long as it
+// lives.
 
 #include "core/Ref.h"
 #include "input/surface/SurfaceManagerBase.h"

@@ -1,6 +1,6 @@
 #pragma once
-// What happened to one touch area in one frame. An event is valid until the surface's next frame; whoever wants to keep
-// something of it copies that.
+// What happened to one touch area in one frame, as its surface tells it to whoever drew the area. An event is valid until the
+// surface's next frame; whoever wants to keep something of it copies that.
 
 #include "base/Point.h"
 #include "core/Ref.h"

@@ -1,4 +1,4 @@
-#include "graphics/fonts/RenderContents.h"
+#include "graphics/spare/RenderContents.h"
 
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"

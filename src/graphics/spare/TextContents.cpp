@@ -1,4 +1,4 @@
-#include "graphics/fonts/TextContents.h"
+#include "graphics/spare/TextContents.h"
 
 #include "graphics/fonts/Font.h"
 

@@ -1,4 +1,4 @@
-#include "graphics/context/ImageTransform.h"
+#include "graphics/spare/ImageTransform.h"
 
 #include "base/FastMath.h"
 
