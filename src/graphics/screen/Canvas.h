@@ -305,15 +305,17 @@ private:
     Keypad keypad_;
     const std::array<Ptr<Keypad>, 1> ownKeypads_{&keypad_};
     Ptr<Keypad> currentKeypad_;
-    std::array<bool, VALID_KEYS> onValidKeys_{};
-    int disableKeyBits_ = 0, pressKeyboardCount_ = 0;
+    std::array<bool, VALID_KEYS> onValidKeys_{}; // which groups are held
+    int disableKeyBits_ = 0;                     // keys that the keyboard does not press
+    int pressKeyboardCount_ = 0;                 // how often a key of the keyboard was found held
     int defaultKeyRepeatInterval_ = 10, defaultKeyDoubleInterval_ = 4;
-    bool hasKeyboard_ = false, beginPhysicalInput_ = false;
+    bool hasKeyboard_ = false; // Enter was pressed on it; until then, a phone may only have buttons
+    bool beginPhysicalInput_ = false;
     bool isUpDownAsked_ = false;     // by a question since the last decision
     Weak<FormBase> wheelScrollForm_; // over which the wheel keeps to left and right
-    std::int64_t inputGuard_ = 0;
+    std::int64_t inputGuard_ = 0;    // the time until which it runs, in ms; 0: none
     bool inputGuardAnyKey_ = false, inputGuardJoystick_ = false;
-    int inputGuardJoystickAppFrame_ = 0;
+    int inputGuardJoystickAppFrame_ = 0;   // in which the buttons were released
     bool keyStateSelectToAButton_ = false; // the controller's confirming button holds KEY_SELECT too
 
     // Soft keys
@@ -322,7 +324,7 @@ private:
     std::vector<std::string> backSoftLabels_, menuSoftLabels_; // in lower case
     int FindSoftKey(const std::vector<std::string>& words, int labelCount) const;
 
-    // Pointers
+    // Pointers. First the device that the player uses, and the one from the next decision on.
     InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
     void NotePointer(InputDevices device, float x, float y);
     void CancelTouches();
@@ -343,7 +345,8 @@ private:
     void UseRightButton(bool isHeld);
     void Capture();
     bool invalidTouch_ = false; // pointers count again when all are lifted
-    bool touchCancel_ = false, cpatureStart_ = false;
+    bool touchCancel_ = false;  // no finger is read before all are lifted
+    bool cpatureStart_ = false; // CaptureStart was called since the last frame
     bool isMouseDown_ = false, isRightHeld_ = false;
     TimeSkip timeSkip_;
     float mouseX_ = 0, mouseY_ = 0; // as the surfaces know it

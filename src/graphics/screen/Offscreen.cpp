@@ -147,8 +147,8 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
     const int w = std::max(Image::GetPowerOf2Value(width), MIN_SIDE), h = std::max(Image::GetPowerOf2Value(height), MIN_SIDE);
     const engine::TextureFormat textureFormat = Image::GetRenderTargetFormat(format);
     return OnUiThread([&] {
-        const bool isNew =
-            force || !image_ || image_->Width() != w || image_->Height() != h || texture_->Format() != textureFormat;
+        const bool isFitting = image_ && image_->Width() == w && image_->Height() == h && texture_->Format() == textureFormat;
+        const bool isNew = force || !isFitting;
         if (isNew) {
             if (image_) image_->Dispose();
             texture_ = New<engine::RenderTexture>(w, h, textureFormat);

@@ -35,10 +35,11 @@ float FromTop(float y) {
 float GetStatusBarOffset() {
     constexpr int FIRST_ENGINE = 540, LAST_SDK = 25;
     constexpr float HEIGHT = -25; // at a density of 1
-    const bool isShifted = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && ZelunPlugin::GetSDK() <= LAST_SDK &&
-                           ZelunPlugin::GetEngineVersion() >= FIRST_ENGINE && !ZelunPlugin::IsFullscreen() &&
-                           ZelunPlugin::GetStatusBarPosition() == 0;
-    return isShifted ? HEIGHT * DisplayMetrics::Density : 0;
+    const bool isOldPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && ZelunPlugin::GetSDK() <= LAST_SDK &&
+                            ZelunPlugin::GetEngineVersion() >= FIRST_ENGINE;
+    if (!isOldPhone) return 0;
+    const bool hasStatusBar = !ZelunPlugin::IsFullscreen() && ZelunPlugin::GetStatusBarPosition() == 0;
+    return hasStatusBar ? HEIGHT * DisplayMetrics::Density : 0;
 }
 
 // The finger as the surfaces see it. A movement of less than a pixel counts by the time that it took.

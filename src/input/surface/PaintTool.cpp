@@ -99,7 +99,8 @@ void PaintTool::Grab(const Handle& handle) {
     const auto right = static_cast<float>(rect.Right()), bottom = static_cast<float>(rect.Bottom());
     const bool isFalling = handle.corner % 2 == 0; // from the upper left to the lower right
     corners = isFalling ? Corners{PointF(left, top, 0), {right, bottom, 0}} : Corners{PointF(left, bottom, 0), {right, top, 0}};
-    movingCorner_ = handle.corner == 1 || handle.corner == 2 ? 1 : 0;
+    const bool isRight = handle.corner == 1 || handle.corner == 2;
+    movingCorner_ = isRight ? 1 : 0;
     current_ = handle.rect;
 }
 

@@ -49,8 +49,8 @@ private:
     void DrawHandles(Graphics& g, int rect, const Handle& pointed) const;
 
     std::vector<Corners> rects_;
-    std::optional<int> current_; // the rectangle that is being drawn or changed
-    std::size_t movingCorner_ = 0;
+    std::optional<int> current_;   // the rectangle that is being drawn or changed
+    std::size_t movingCorner_ = 0; // of its two
 };
 
 } // namespace lumistra

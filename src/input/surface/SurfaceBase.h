@@ -261,7 +261,7 @@ private:
     // Touches
     TouchPoints startTouchList_, lastTouchList_; // on which a touch began, and which were touched in the last frame
     std::deque<TouchEvent> eventPool_;
-    std::size_t eventCount_ = 0;
+    std::size_t eventCount_ = 0;                  // of them in use
     TouchEvents taskBuffer_, touchEvents_;        // made in this frame, and to be told
     Ptr<TouchComponent> touchDownComponent_;      // to be pressed in the next frame, as TouchDown asked
     int touchDownComponentId_ = -1;               // on which the last press was; -1 again soon after the pointers are up

@@ -336,7 +336,7 @@ void SurfaceBase::AddLeaves(bool isEnd) {
         if (!isEnd && last != taskBuffer_.rend() && (*last)->IsPositive()) continue;
         const Ptr<TouchComponent> component = FindAgain(*this, *point->component);
         if (!component) continue;
-        const auto place = last == taskBuffer_.rend() ? taskBuffer_.end() : last.base();
+        const auto place = last == taskBuffer_.rend() ? taskBuffer_.end() : last.base(); // behind the area's last event
         const auto leave = taskBuffer_.insert(place, CreateTouchEvent(TouchEvent::TYPE_LEAVE, component));
         if (HasKey(startTouchList_, key)) taskBuffer_.insert(leave + 1, CreateTouchEvent(TouchEvent::TYPE_LOST, component));
     }

@@ -70,7 +70,8 @@ void SurfaceManagerBase::DoEvents() {
 // A controller button that is bound to an area clicks it, once for each drawing of the area.
 bool SurfaceManagerBase::ClickByButton(TouchComponent& component) {
     const Ptr<TouchOption> option = component.option;
-    if (!option || !option->button || !option->onTouchEvent || !Joystick::CheckKeyPulse(option->button->button)) return false;
+    const bool isBound = option && option->button && option->onTouchEvent;
+    if (!isBound || !Joystick::CheckKeyPulse(option->button->button)) return false;
     const TouchOption::OnTouchEventDelegate click = std::exchange(option->onTouchEvent, nullptr);
     TouchEvent event(TouchEvent::TYPE_CLICK, &component);
     click(event);
