@@ -53,15 +53,17 @@ int SurfaceBottom(const Canvas& canvas) {
     return surface ? surface->GetY() + surface->GetHeight() : canvas.GetHeight();
 }
 
+// Both notices are drawn at the game's scale, which is in percent: pixels of the screen are divided by it.
+
 // In the lower right corner of the game; its right edge lies outside.
 void DrawCountDown(Graphics& g, std::int64_t sinceNow) {
-    constexpr int FONT = 9, HEIGHT = 17, BELOW = 5, OUTSIDE = 10;
+    constexpr int FONT = 9, HEIGHT = 17, BELOW = 5, OUTSIDE = 10, AROUND_TEXT = 20, SECOND = 1000;
     const float scale = IApplication::instance_->GetScaleRatio(false);
     const NoticeScope scope(g, scale, FONT);
-    const auto seconds = std::max<std::int64_t>(0, (sinceNow + InterstitialAd::COUNTDOWN_MILISECOND + 1000) / 1000);
+    const auto seconds = std::max<std::int64_t>(0, (sinceNow + InterstitialAd::COUNTDOWN_MILISECOND + SECOND) / SECOND);
     const std::string text = Language::LT("広告まで <0>秒", seconds);
     const Canvas& canvas = Canvas::GetInstance();
-    const int width = g.StringWidth(text) + 20;
+    const int width = g.StringWidth(text) + AROUND_TEXT;
     const float x = static_cast<float>(canvas.GetWidth()) * 100 / scale - static_cast<float>(width - OUTSIDE);
     const float y = static_cast<float>(SurfaceBottom(canvas)) * 100 / scale - (HEIGHT + BELOW);
     DrawField(g, x, y, width, HEIGHT, 0);
@@ -90,8 +92,9 @@ std::string InterstitialAd::UnitIdForLanguage(const std::string& adUnitId) {
     constexpr std::string_view BLANKS = " \t\r\n";
     const std::string tag = IsJapanese() ? "@ja" : "@en";
     for (std::size_t at = adUnitId.find(tag); at != std::string::npos; at = adUnitId.find(tag, at + 1)) {
-        const std::size_t begin = adUnitId.find_first_not_of(BLANKS, at + tag.size());
-        if (begin == std::string::npos || begin == at + tag.size() || adUnitId[begin] == '@') continue;
+        const std::size_t tagEnd = at + tag.size(), begin = adUnitId.find_first_not_of(BLANKS, tagEnd);
+        const bool isLongerTag = begin == tagEnd;
+        if (isLongerTag || begin == adUnitId.npos || adUnitId[begin] == '@') continue; // or it has no id
         return adUnitId.substr(begin, adUnitId.find_first_of(std::string(BLANKS) + "@", begin) - begin);
     }
     return {};

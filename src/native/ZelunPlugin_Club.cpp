@@ -17,9 +17,10 @@ bool ZelunPlugin::CloseZelunClub() {
 }
 
 ZelunPlugin::BonusAnswer ZelunPlugin::LaunchBonusFlow(const std::string& data, int requestCode) {
+    static constexpr const char* NOBODY_THERE = "-2";
     const auto fields =
         native::util::StringUtil::GetStrArray(AsyncThread::CallStatic(Utility, "launchBonusFlowAsync", data, requestCode));
-    if (!fields || fields->size() < std::tuple_size_v<BonusAnswer>) return {"-2", "", std::nullopt};
+    if (!fields || fields->size() < std::tuple_size_v<BonusAnswer>) return {NOBODY_THERE, "", std::nullopt};
     const OptText& bonus = fields->at(2);
     return {fields->at(0), fields->at(1), bonus == "" ? std::nullopt : bonus};
 }

@@ -81,8 +81,8 @@ constexpr int FIRST_SDK_WITHOUT_STATUS_BAR = 26;
 constexpr int FIRST_ENGINE_WITH_STATUS_BAR = 530;
 
 bool ReportsStatusBar() {
-    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
-    return Config::APPLI_TYPE != Config::APPLITYPE_STEAM && !(isPhone && ZelunPlugin::GetSDK() >= FIRST_SDK_WITHOUT_STATUS_BAR);
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return false;
+    return Config::APPLI_TYPE != Config::APPLITYPE_ANDROID || ZelunPlugin::GetSDK() < FIRST_SDK_WITHOUT_STATUS_BAR;
 }
 
 // The last answer to the scale question and what it was asked for. One frame asks the platform once.
@@ -201,11 +201,13 @@ void ZelunPlugin::ResetResolution() {
     appHeight.Reset();
 }
 
+// The part of the screen that the game uses: neither too wide nor too high.
 Size ZelunPlugin::GetSteamScreenSize() {
-    const int width = Screen::Width(), height = Screen::Height();
+    constexpr int WIDEST = 250, HIGHEST = 75; // percent of the other side
+    const int width = Screen::Width(), height = Screen::Height(), widest = height * WIDEST / 100;
     const bool isLimited = serviceHooks.hasScreenLimit && serviceHooks.hasScreenLimit();
-    if (width > height * 250 / 100 && isLimited) return Size(height * 250 / 100, height);
-    return width < height * 100 / 75 ? Size(width, width * 75 / 100) : Size(width, height);
+    if (width > widest && isLimited) return Size(widest, height);
+    return width < height * 100 / HIGHEST ? Size(width, width * HIGHEST / 100) : Size(width, height);
 }
 
 float ZelunPlugin::GetScaleRatio(int width, int height) {
@@ -221,7 +223,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
     const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
     if (isSame && frame == last.frame) return last.ratio;
     const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
-    if (FepPanel::IsOpen() && last.base > 0) return side / last.base;
+    if (FepPanel::IsOpen() && last.base > 0) return side / last.base; // the layout keeps the size that it had
 
     float ratio = 0;
     if (native::IsDevice()) {
@@ -286,7 +288,8 @@ bool ZelunPlugin::IsBezelless() {
 
 std::optional<Array<std::int32_t>> ZelunPlugin::GetSafeArea(bool) {
     if (!IsBezelless()) return std::nullopt;
-    return Screen::Width() < Screen::Height() ? Array<std::int32_t>{0, 44, 0, 34} : Array<std::int32_t>{44, 0, 44, 21};
+    const bool isUpright = Screen::Width() < Screen::Height();
+    return isUpright ? Array<std::int32_t>{0, 44, 0, 34} : Array<std::int32_t>{44, 0, 44, 21}; // left, top, right, bottom
 }
 
 Alignment ZelunPlugin::GetSensorHousing() {

@@ -78,7 +78,8 @@ std::vector<std::string> ZelunPlugin::GetPreferenceKeys() {
     const auto answer = native::util::StringUtil::GetStrArray(native::Ask<OptText>("getPreferenceKeys", std::nullopt));
     for (const OptText& key : answer.value_or(native::util::StringUtil::Texts())) {
         if (!key || key->empty()) continue;
-        if (root.empty() ? key->find('/') == std::string::npos : key->starts_with(root)) keys.push_back(*key);
+        const bool isOwn = root.empty() ? key->find('/') == std::string::npos : key->starts_with(root);
+        if (isOwn) keys.push_back(*key);
     }
     return keys;
 }

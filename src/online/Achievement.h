@@ -18,7 +18,7 @@ public:
     struct AchievementData {
         int id_ = 0;
         std::string key_;
-        std::int64_t getDate_ = -1; // when it was unlocked
+        std::int64_t getDate_ = -1; // when it was unlocked; -1: not yet
     };
     using Table = std::optional<std::vector<AchievementData>>;
 

@@ -18,7 +18,9 @@ bool IsSame(const ConnectTask& a, const ConnectTask& b) {
 
 bool ConnectTask::MayRetry(std::int64_t now) const {
     constexpr std::int64_t DAY = 86400000;
-    return (dayMax_ == NO_LIMIT || (now - time_) / DAY < dayMax_) && (countMax_ == NO_LIMIT || count_ < countMax_);
+    const bool isTooOld = dayMax_ != NO_LIMIT && (now - time_) / DAY >= dayMax_;
+    const bool hasFailedTooOften = countMax_ != NO_LIMIT && count_ >= countMax_;
+    return !isTooOld && !hasFailedTooOften;
 }
 
 void ConnectTask::Serialize(OutputStream& stream) const {
@@ -67,8 +69,9 @@ void DeferredRequests::Run(const std::function<Outcome(const ConnectTask& task)>
         const bool isListed = !tasks_.empty() && IsSame(tasks_.front(), task);
         if (isListed) tasks_.pop_front();
         if (outcome == Outcome::SENT) continue;
-        task.count_ += outcome == Outcome::FAILED;
-        if (isListed && (outcome == Outcome::CLOSED || task.MayRetry(now))) tasks_.push_back(std::move(task));
+        if (outcome == Outcome::FAILED) ++task.count_;
+        const bool isKept = outcome == Outcome::CLOSED || task.MayRetry(now);
+        if (isListed && isKept) tasks_.push_back(std::move(task));
         return;
     }
 }

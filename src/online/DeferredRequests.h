@@ -20,9 +20,9 @@ struct ConnectTask {
 
     SecureString url_; // whole, with its scrambled query
     OptBytes send_;
-    std::int64_t time_ = 0; // of its deferral, by the trusted clock
-    int count_ = 0;         // failures
-    int dayMax_ = NO_LIMIT, countMax_ = NO_LIMIT;
+    std::int64_t time_ = 0;                       // of its deferral, by the trusted clock
+    int count_ = 0;                               // failures
+    int dayMax_ = NO_LIMIT, countMax_ = NO_LIMIT; // after so many days or failures it is given up
 
     bool MayRetry(std::int64_t now) const;
     void Serialize(OutputStream& stream) const;

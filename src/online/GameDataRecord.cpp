@@ -19,17 +19,20 @@ GameDataRecord GameDataRecord::OfPlayer(int number, std::string_view list, bool 
 
 // --- Entries
 
-Ptr<GameDataRecord::Data> GameDataRecord::Find(std::string_view name, bool toset) {
-    for (Data& data : dataSet_)
-        if (data.toset_ == toset && data.name_.Equals(name)) return &data;
-    return nullptr;
+namespace {
+
+// A name may stand there twice: once to be written, and once to be fetched.
+auto* FindEntry(auto& entries, std::string_view name, bool toset) {
+    const auto entry = std::ranges::find_if(
+        entries, [&](const GameDataRecord::Data& data) { return data.toset_ == toset && data.name_.Equals(name); });
+    return entry == entries.end() ? nullptr : &*entry;
 }
 
-Ptr<const GameDataRecord::Data> GameDataRecord::FindKnown(std::string_view name) const {
-    for (const bool toset : {false, true})
-        for (const Data& data : dataSet_)
-            if (data.toset_ == toset && (toset || data.acquired_) && data.name_.Equals(name)) return &data;
-    return nullptr;
+} // namespace
+
+Ptr<const GameDataRecord::Data> GameDataRecord::FindValue(std::string_view name) const {
+    const Data* const fetched = FindEntry(dataSet_, name, false);
+    return fetched && fetched->acquired_ ? fetched : FindEntry(dataSet_, name, true);
 }
 
 void GameDataRecord::AddList(std::string_view list) {
@@ -43,18 +46,18 @@ void GameDataRecord::AddList(std::string_view list) {
 }
 
 void GameDataRecord::Add(std::string_view name) {
-    if (!Find(name, false)) dataSet_.push_back({SecureString(name), {}, false, false});
+    if (!FindEntry(dataSet_, name, false)) dataSet_.push_back({SecureString(name), {}, false, false});
 }
 
 void GameDataRecord::Add(std::string_view name, const OptBytes& data) {
-    if (const Ptr<Data> known = Find(name, true))
+    if (Data* const known = FindEntry(dataSet_, name, true))
         known->value_ = SecureByteArray::ValueOf(data);
     else
         dataSet_.push_back({SecureString(name), SecureByteArray::ValueOf(data), true, false});
 }
 
 void GameDataRecord::Acquire(std::string_view name, const OptBytes& data) {
-    const Ptr<Data> wanted = Find(name, false);
+    Data* const wanted = FindEntry(dataSet_, name, false);
     if (!wanted) return;
     wanted->value_ = SecureByteArray::ValueOf(data);
     wanted->acquired_ = true;
@@ -70,7 +73,7 @@ std::vector<std::string> GameDataRecord::GetNames() const {
 // --- Values
 
 OptBytes GameDataRecord::GetData(std::string_view name) const {
-    const Ptr<const Data> known = FindKnown(name);
+    const Ptr<const Data> known = FindValue(name);
     return known ? SecureByteArray::ToArray(known->value_) : std::nullopt;
 }
 
@@ -110,8 +113,10 @@ bool GameDataRecord::TryGetValue(std::string_view name, std::int64_t& to, std::i
 
 GameDataRecord GameDataRecord::Copy(bool to_set) const {
     GameDataRecord copy(friendId_, number_, isInsert_);
-    std::ranges::copy_if(dataSet_, std::back_inserter(copy.dataSet_),
-                         [&](const Data& data) { return data.toset_ == to_set && !(to_set && data.name_.Contains(".")); });
+    std::ranges::copy_if(dataSet_, std::back_inserter(copy.dataSet_), [to_set](const Data& data) {
+        const bool isReadOnly = data.name_.Contains(".");
+        return data.toset_ == to_set && !(to_set && isReadOnly);
+    });
     return copy;
 }
 

@@ -45,8 +45,9 @@ public:
     void Add(std::string_view name, std::int64_t value) { Add(name, std::string_view(std::to_string(value))); }
     void Acquire(std::string_view name, const OptBytes& data); // what was to be fetched
 
-    bool Contains(std::string_view name) const { return FindKnown(name) != nullptr; }
-    OptBytes GetData(std::string_view name) const; // what was fetched, or is to be written
+    // A value is what was fetched, or else what is to be written.
+    bool Contains(std::string_view name) const { return FindValue(name) != nullptr; }
+    OptBytes GetData(std::string_view name) const;
     OptText GetString(std::string_view name) const;
     std::int32_t GetInteger(std::string_view name) const; // the least number: there is none
     std::int64_t GetValue(std::string_view name) const;
@@ -71,8 +72,7 @@ public:
     std::string ToString() const;
 
 private:
-    Ptr<Data> Find(std::string_view name, bool toset);
-    Ptr<const Data> FindKnown(std::string_view name) const;
+    Ptr<const Data> FindValue(std::string_view name) const;
 
     SecureInt userId_ = -1, friendId_, number_;
     std::vector<Data> dataSet_;

@@ -18,6 +18,7 @@ using util::StringUtil;
 namespace {
 
 constexpr std::string_view TABLE = "t_gamedata", NOW = "CURRENT_TIMESTAMP()";
+constexpr std::uint8_t PLAIN = 0, COMPRESSED = 1; // the first byte of a binary value
 
 std::string UsualRows() {
     return "pid=" + std::to_string(Config::PID) + ",ban=0,is_alive=1";
@@ -58,7 +59,8 @@ int GameDataTable::GetColumnType(std::string_view table, std::string_view column
     for (const std::string_view text : {"country", "ins_date", "login", "upload"})
         if (column == text) return COLUMN_TEXT;
     const std::string_view prefix = column.substr(0, column.find('_'));
-    return IsColumnOf(prefix, "s", "str") ? COLUMN_TEXT : IsColumnOf(prefix, "d", "dat") ? COLUMN_BINARY : COLUMN_PLAIN;
+    if (IsColumnOf(prefix, "s", "str")) return COLUMN_TEXT;
+    return IsColumnOf(prefix, "d", "dat") ? COLUMN_BINARY : COLUMN_PLAIN;
 }
 
 namespace {
@@ -81,7 +83,6 @@ Bytes Expression(const Bytes& value) {
 }
 
 Bytes Packed(const Bytes& value) {
-    constexpr std::uint8_t PLAIN = 0, COMPRESSED = 1;
     Bytes shorter;
     try {
         shorter = Compressor::Compress(value);
@@ -111,7 +112,7 @@ OptBytes GameDataTable::FromDBValue(std::string_view table, std::string_view nam
     case COLUMN_TEXT: return Bytes(AsBytes(utf8::Clean(AsText(*value))));
     case COLUMN_BINARY: {
         const auto data = std::span<const std::uint8_t>(*value).subspan(1);
-        return (*value)[0] == 1 ? Compressor::Expand(data) : Bytes(data);
+        return (*value)[0] == COMPRESSED ? Compressor::Expand(data) : Bytes(data);
     }
     default: return value;
     }
@@ -159,9 +160,9 @@ Request MakeRequest(const std::vector<GameDataRecord>& dataList) {
     constexpr std::array NAMES = {"set", "upd", "get"};
     std::array<std::vector<GameDataRecord>, NAMES.size()> groups;
     for (const Ptr<const GameDataRecord>& record : sorted) {
-        if (GameDataRecord copy = record->Copy(true); !copy.IsEmpty())
-            groups[record->IsInsert() ? SET : UPDATE].push_back(std::move(copy));
-        if (GameDataRecord copy = record->Copy(false); !copy.IsEmpty()) groups[GET].push_back(std::move(copy));
+        GameDataRecord toWrite = record->Copy(true), toFetch = record->Copy(false);
+        if (!toWrite.IsEmpty()) groups[record->IsInsert() ? SET : UPDATE].push_back(std::move(toWrite));
+        if (!toFetch.IsEmpty()) groups[GET].push_back(std::move(toFetch));
     }
     std::string mode;
     ByteArrayOutputStream body;
@@ -213,8 +214,8 @@ std::vector<GameDataRecord> GameDataTable::ConnectGameDataSearch(std::string_vie
     const std::string get = CorrectGetGameData(search.get.value_or("friendid,number,v0"));
     const std::string where = CorrectWhereGameData(search.where.value_or(UsualRows() + ",reg_friend=1"));
     std::int64_t value = search.value;
-    const bool hasColumn = !search.column.empty();
-    if (value == NO_VALUE && hasColumn && (search.logic == 1 || search.logic == 2) && search.high - search.low >= 1)
+    const bool hasColumn = !search.column.empty(), beginsInTheMiddle = search.logic == 1 || search.logic == 2;
+    if (value == NO_VALUE && hasColumn && beginsInTheMiddle && search.high - search.low >= 1)
         value = search.low + (search.high - search.low) / 2;
     std::string query = Query("tbname", tbname) + Query("mode", "search") + Query("get", get) + Query("where", where) +
                         Query("order", search.order);

@@ -31,7 +31,7 @@ public:
         std::string order{}, column{};
         std::int64_t value = NO_VALUE, low = 0, high = 0;
         std::string count{};
-        int logic = 0;
+        int logic = 0; // how the server looks around the value; for 1 and 2 it is the middle of low and high, unless told
     };
     static std::vector<GameDataRecord> ConnectGameDataSearch(std::string_view tbname, const Search& search);
 

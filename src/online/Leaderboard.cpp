@@ -17,14 +17,15 @@ void Tell(const std::string& text) {
 } // namespace
 
 void Leaderboard::SetData(const std::vector<std::string>& leaderboards) {
+    enum { ID, KEY, ENABLE, TITLE };
     leaderboardDatas_.emplace();
     for (const std::string& line : leaderboards) {
         const std::vector<std::string> fields = util::StringUtil::Split(line, "\t");
         LeaderboardData& data = leaderboardDatas_->emplace_back();
-        data.id_ = JInteger::ParseInt(fields.at(0));
-        if (fields.size() > 1) data.key_ = fields[1];
-        if (fields.size() > 2) data.enable_ = JInteger::ParseInt(fields[2]) != 0;
-        if (fields.size() > 3) data.title_ = fields[3];
+        data.id_ = JInteger::ParseInt(fields.at(ID));
+        if (fields.size() > KEY) data.key_ = fields[KEY];
+        if (fields.size() > ENABLE) data.enable_ = JInteger::ParseInt(fields[ENABLE]) != 0;
+        if (fields.size() > TITLE) data.title_ = fields[TITLE];
     }
 }
 

@@ -46,12 +46,11 @@ int LineupData::GetRatio() const {
 }
 
 bool LineupData::LoadImage() {
-    return Log::InfoOnFailure("a banner of the lineup",
-                              [this] {
-                                  const LineupFiles files;
-                                  LoadImage([&](const std::string& file) { return files.Find(file); });
-                              }) &&
-           image_;
+    const bool isRead = Log::InfoOnFailure("a banner of the lineup", [this] {
+        const LineupFiles files;
+        LoadImage([&](const std::string& file) { return files.Find(file); });
+    });
+    return isRead && image_;
 }
 
 bool LineupData::LoadImage(const std::function<OptBytes(const std::string& file)>& find) {

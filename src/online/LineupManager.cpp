@@ -80,27 +80,39 @@ Bytes LineupManager::Write() const {
 
 // --- The list
 
-// A line has the number of a game and a cell for each language. Where the player's language has no game, a lower one counts.
+namespace {
+
+using ByLanguage = std::vector<std::optional<LineupData>>; // one game; none where it is not recommended
+
+// A line has the number of a game and a cell for each language.
+std::vector<ByLanguage> ReadList(const std::string& text) {
+    std::vector<ByLanguage> games;
+    for (const std::string& line : StringUtil::Split(text, "\n", true)) {
+        const std::vector<std::string> cells = StringUtil::Split(line, "\t");
+        const int number = JInteger::ParseInt(cells[0]);
+        if (number < 0 || number > HIGHEST_GAME) continue;
+        ByLanguage& game = games.emplace_back();
+        for (std::size_t i = 1; i < cells.size(); ++i) {
+            LineupData entry;
+            entry.Load(number, cells[i]);
+            if (entry.GetURL().find("://") == std::string::npos) entry.SetURL(StoreLink(entry.GetURL()));
+            game.push_back(entry.GetRatio() > 0 ? std::optional(std::move(entry)) : std::nullopt);
+        }
+    }
+    return games;
+}
+
+} // namespace
+
+// Where the player's language has no game at all, a lower one counts.
 void LineupManager::LoadLineupList(const Bytes& data) {
     Log::InfoOnFailure("the lineup", [&] {
-        std::vector<std::vector<std::optional<LineupData>>> lines;
-        for (const std::string& line : StringUtil::Split(StringUtil::GetString(Compressor::Expand(data)), "\n", true)) {
-            const std::vector<std::string> cells = StringUtil::Split(line, "\t");
-            const int game = JInteger::ParseInt(cells[0]);
-            if (game < 0 || game > HIGHEST_GAME) continue;
-            std::vector<std::optional<LineupData>>& languages = lines.emplace_back();
-            for (std::size_t i = 1; i < cells.size(); ++i) {
-                LineupData entry;
-                entry.Load(game, cells[i]);
-                if (entry.GetURL().find("://") == std::string::npos) entry.SetURL(StoreLink(entry.GetURL()));
-                languages.push_back(entry.GetRatio() > 0 ? std::optional(std::move(entry)) : std::nullopt);
-            }
-        }
+        const std::vector<ByLanguage> games = ReadList(StringUtil::GetString(Compressor::Expand(data)));
         std::vector<LineupData> list;
         for (int language = Language::Get(); language >= 0 && list.empty(); --language)
-            for (const auto& languages : lines)
-                if (const auto index = static_cast<std::size_t>(language); index < languages.size() && languages[index])
-                    list.push_back(*languages[index]);
+            for (const ByLanguage& game : games)
+                if (const auto index = static_cast<std::size_t>(language); index < game.size() && game[index])
+                    list.push_back(*game[index]);
         lineupList_ = std::move(list);
     });
 }
@@ -152,6 +164,13 @@ std::vector<int> LineupManager::Weights() const {
 
 // Each is drawn once at most, and only those with a banner count.
 void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
+    const auto findBanner = [&](const std::string& file) -> OptBytes {
+        if (OptBytes known = files.Find(file)) return known;
+        const std::vector<Bytes> parts = ZelunBase::GetInstance()->ConnectLineupImage(file);
+        if (parts.empty()) return std::nullopt;
+        PutPreferences(file, parts[0]);
+        return parts[0];
+    };
     JRandom random;
     std::vector<int> weights = Weights();
     std::vector<std::size_t> picked;
@@ -163,14 +182,7 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
         while (left >= weights[i]) left -= weights[i++];
         weights[i] = 0;
         Log::InfoOnFailure("a banner of the lineup", [&] {
-            const auto find = [&](const std::string& file) -> OptBytes {
-                if (OptBytes known = files.Find(file)) return known;
-                const std::vector<Bytes> parts = ZelunBase::GetInstance()->ConnectLineupImage(file);
-                if (parts.empty()) return std::nullopt;
-                PutPreferences(file, parts[0]);
-                return parts[0];
-            };
-            if (lineupList_[i].LoadImage(find)) picked.push_back(i);
+            if (lineupList_[i].LoadImage(findBanner)) picked.push_back(i);
         });
     }
     if (picked.size() < num) return UnloadImage();

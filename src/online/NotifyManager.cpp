@@ -21,6 +21,8 @@ using util::StringUtil;
 
 namespace {
 
+constexpr int OWN_NOTICE = 0, FRIENDS_NOTICE = 1; // how important they are
+
 // The importance, unless the game gives its own.
 std::string LevelTag(int level, std::string_view customField) {
     return customField.find("@level") == customField.npos ? "@level " + std::to_string(level) + " " : "";
@@ -40,7 +42,8 @@ NotifyManager::NotifyManager()
 
 void NotifyManager::SendString(int id, std::int64_t delay, std::string_view text, std::string_view customField) {
     ZelunPlugin::SendNotification(delay, std::string(text),
-                                  "@id " + std::to_string(id) + " " + LevelTag(0, customField) + std::string(customField));
+                                  "@id " + std::to_string(id) + " " + LevelTag(OWN_NOTICE, customField) +
+                                      std::string(customField));
 }
 
 void NotifyManager::SendText(int id, std::int64_t delay, std::string_view text, std::string_view customField) {
@@ -48,10 +51,11 @@ void NotifyManager::SendText(int id, std::int64_t delay, std::string_view text, 
 }
 
 void NotifyManager::SendPushString(int id, std::string_view friendId, std::string_view text, std::string_view customField) {
+    constexpr int WITHOUT_KEY = -1;
     const std::string number = std::to_string(id);
-    ZelunBase::ConnectNotificationSend(
-        friendId, "@id " + number + "@text " + std::string(text) + " " + LevelTag(1, customField) + std::string(customField),
-        id == -1 ? "" : number);
+    const std::string notice =
+        "@id " + number + "@text " + std::string(text) + " " + LevelTag(FRIENDS_NOTICE, customField) + std::string(customField);
+    ZelunBase::ConnectNotificationSend(friendId, notice, id == WITHOUT_KEY ? "" : number);
 }
 
 void NotifyManager::SendPushText(int id, std::string_view friendId, std::string_view text, std::string_view customField) {

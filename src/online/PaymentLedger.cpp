@@ -17,6 +17,7 @@
 #include "services/ZelunException.h"
 
 #include <algorithm>
+#include <array>
 
 namespace lumistra {
 
@@ -77,36 +78,39 @@ bool HasOpenPurchase(const ZelunException& failure) {
     return false;
 }
 
+// Tries as often as the mode is worth. -1: nobody has answered.
+int AskLedger(int mode, const Bytes& body) {
+    if (mode == PaymentLedger::PAY_MODE_USE) ZelunBase::ExecuteAsyncConnects(); // what was bought before it is used
+    for (int tries = PaymentLedger::CONNECT_TRY[mode]; tries > 0; --tries) {
+        try {
+            return ReadAnswer(ZelunBase::Connect(PaymentLedger::PAYMENT_CGI, body, false, true));
+        } catch (const ZelunException& failure) {
+            if (HasOpenPurchase(failure)) throw;
+        } catch (const std::exception&) {
+            if (Config::DEBUG) Log::Info("the ledger", std::current_exception());
+        }
+        JThread::Sleep(PaymentLedger::CONNECT_TRY_SLEEP);
+    }
+    return -1;
+}
+
 } // namespace
 
 // --- The ledger
 
 int PaymentLedger::ConnectPaymemtMoney(int mode, const std::vector<PaymentDataRecord>& paymemtListData, bool async) {
     constexpr int TRIES_LATER = 15;
-    ZelunBase& client = *ZelunBase::GetInstance();
+    const bool isKnownMode = mode >= PAY_MODE_GET && mode <= PAY_MODE_USE;
     const std::string lines = LinesOf(mode, paymemtListData);
-    if (!client.CheckUserId() || lines.empty() || mode < PAY_MODE_GET || mode > PAY_MODE_USE) return -1;
+    if (!ZelunBase::GetInstance()->CheckUserId() || lines.empty() || !isKnownMode) return -1;
     const Bytes body(AsBytes(lines));
 
-    int answer = -1;
-    if (async) {
+    int answer = 0;
+    if (async)
         ZelunBase::ConnectAsync(std::string(PAYMENT_CGI) + ZelunBase::MakeQuery(PAY_ASYNC_TAG, 1), body, TRIES_LATER,
                                 ConnectTask::NO_LIMIT);
-        answer = 0;
-    } else {
-        if (mode == PAY_MODE_USE) ZelunBase::ExecuteAsyncConnects(); // what was bought before it is used
-        for (int tries = CONNECT_TRY[mode]; tries > 0 && answer == -1; --tries) {
-            try {
-                answer = ReadAnswer(ZelunBase::Connect(PAYMENT_CGI, body, false, true));
-                break;
-            } catch (const ZelunException& failure) {
-                if (HasOpenPurchase(failure)) throw;
-            } catch (const std::exception&) {
-                if (Config::DEBUG) Log::Info("the ledger", std::current_exception());
-            }
-            JThread::Sleep(CONNECT_TRY_SLEEP);
-        }
-    }
+    else
+        answer = AskLedger(mode, body);
     if (mode != PAY_MODE_GET && SaveBackup::IsAutoBackup()) SaveBackup::BackupUploadReserve();
     return answer;
 }
@@ -177,19 +181,23 @@ struct Day {
     std::int64_t time, gain, loss;
 };
 
-int DayKey(std::int64_t time) {
+// The ledger's days are those of its own country.
+std::array<int, 3> DateOf(std::int64_t time) {
     JCalendar calendar(JTimeZone("Asia/Tokyo"));
     calendar.SetTimeInMillis(time);
-    return calendar.Get(JCalendar::YEAR) * 10000 + calendar.Get(JCalendar::MONTH) * 100 + calendar.Get(JCalendar::DAY_OF_MONTH);
+    return {calendar.Get(JCalendar::YEAR), calendar.Get(JCalendar::MONTH), calendar.Get(JCalendar::DAY_OF_MONTH)};
 }
 
+// A sum that would become too large goes on in another entry of the same day.
 void AddToDays(std::vector<Day>& days, std::int64_t time, std::int64_t change) {
     constexpr std::int64_t LARGEST_STEP = 1'000'000'000, LARGEST_SUM = 999'999'999;
+    const auto fitsInto = [&](const Day& day, std::int64_t gain, std::int64_t loss) {
+        return DateOf(day.time) == DateOf(time) && day.gain + gain <= LARGEST_SUM && day.loss + loss <= LARGEST_SUM;
+    };
     while (change != 0) {
         const std::int64_t step = std::clamp(change, -LARGEST_STEP, LARGEST_STEP);
         const std::int64_t gain = std::max<std::int64_t>(step, 0), loss = std::max<std::int64_t>(-step, 0);
-        if (!days.empty() && DayKey(days.back().time) == DayKey(time) && days.back().gain + gain <= LARGEST_SUM &&
-            days.back().loss + loss <= LARGEST_SUM) {
+        if (!days.empty() && fitsInto(days.back(), gain, loss)) {
             days.back().gain += gain;
             days.back().loss += loss;
         } else {

@@ -34,10 +34,10 @@ struct PaymentDataRecord {
 
 class PaymentLedger {
 public:
-    static constexpr int PAY_MODE_GET = 1, PAY_MODE_ADD = 2, PAY_MODE_USE = 3;
+    static constexpr int PAY_MODE_GET = 1, PAY_MODE_ADD = 2, PAY_MODE_USE = 3; // asks for the balance, tells a purchase, or a use
     static constexpr std::string_view PAYMENT_CGI = "virtual_currency.php", PAY_ASYNC_TAG = "startUpSync",
                                       PAY_ASYNC_TAG_S = "sus";
-    static constexpr int CONNECT_TRY[] = {1, 2, 3, 1}, CONNECT_TRY_SLEEP = 100;
+    static constexpr int CONNECT_TRY[] = {1, 2, 3, 1}, CONNECT_TRY_SLEEP = 100; // how often by the mode; milliseconds between
 
     // The ledger's answer; -1: nobody answered. 0 with async: the lines wait. Whoever must first finish an open purchase is
     // told so by a ZelunException.

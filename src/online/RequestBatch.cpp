@@ -35,6 +35,7 @@ constexpr const char* PATTERNS[] = {R"(login\.php\?userid=[0-9]+)", R"(counter\.
                                     R"(gamedata\.php\?mode=get)",   "1\tlineup\\.php\\?mode=list",
                                     R"(friend_random\.php)"};
 
+// Which requests are worth a place in the batch.
 struct Pattern {
     explicit Pattern(std::string_view text) {
         const std::size_t tab = text.find('\t');
@@ -44,7 +45,7 @@ struct Pattern {
     bool Fits(const Command& command) const { return std::regex_search(command.decodeUrl_, expression); }
 
     std::regex expression;
-    bool stays = false;
+    bool stays = false; // with a request of the last run that this one has not made
 };
 
 // Only the worker that starts the program uses it.
@@ -106,12 +107,13 @@ void LogAnswers(const std::vector<Command>& commands, std::int64_t millis) {
 
 // A stored answer as the transport would have given it; none when it refuses the request.
 std::optional<std::vector<Bytes>> Unpacked(const Bytes& reply, bool check, bool split) {
-    std::size_t position = 0;
+    constexpr std::string_view ACCEPTED = "OK"; // and a sign between it and the answer
+    std::size_t begin = 0;
     if (check) {
-        if (reply.Length() < 2 || reply[0] != 'O' || reply[1] != 'K') return std::nullopt;
-        position = std::min<std::size_t>(3, static_cast<std::size_t>(reply.Length()));
+        if (!AsText(reply).starts_with(ACCEPTED)) return std::nullopt;
+        begin = std::min(ACCEPTED.size() + 1, static_cast<std::size_t>(reply.Length()));
     }
-    const auto payload = std::span<const std::uint8_t>(reply).subspan(position);
+    const auto payload = std::span<const std::uint8_t>(reply).subspan(begin);
     if (!split) return std::vector{Bytes(payload)};
     std::vector<Bytes> parts;
     ByteArrayInputStream stream(payload);

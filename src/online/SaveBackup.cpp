@@ -59,7 +59,7 @@ void SaveBackup::SetAutoBackup(bool enable) {
 }
 
 void SaveBackup::SetBackupMethod(BackupDelegate method) {
-    constexpr std::int64_t LEAST = 259'200'000, SPREAD = 345'600'000;
+    constexpr std::int64_t DAY = 86'400'000, LEAST = 3 * DAY, SPREAD = 4 * DAY;
     SetBackupMethod(std::move(method), LEAST + JRandom().NextInt() % SPREAD);
 }
 
@@ -76,20 +76,24 @@ void SaveBackup::BackupUploadReserve() {
 
 void SaveBackup::UpdateBackupReserve() {
     if (!backupMethod_ || isUploading_ || !ZelunBase::GetInstance()->IsStart()) return;
-    if (autoBackupInterval_ > 0 && IsAutoBackup()) {
-        const int interval = Preferences::GetInt(BACKUP_INTERVAL_PREF, static_cast<int>(autoBackupInterval_ / SECOND));
-        const int now = Now(), last = Preferences::GetInt(BACKUP_LASTTIME_PREF, now);
-        if (!Preferences::HasKey(BACKUP_LASTTIME_PREF) || now < last) { // the clock may go back
-            Preferences::Keep(BACKUP_LASTTIME_PREF, now);
-        } else if (now - last > interval) {
-            Preferences::SetInt(BACKUP_RESERVE_PREF, 1);
-            Preferences::DeleteKey(BACKUP_INTERVAL_PREF);
-            Preferences::Keep(BACKUP_LASTTIME_PREF, now);
-        }
-    }
+    ReserveWhenDue();
     if (Preferences::GetInt(BACKUP_RESERVE_PREF) != 1) return;
     isUploading_ = true;
     JThread([this] { RunBackup(); }).Start();
+}
+
+void SaveBackup::ReserveWhenDue() {
+    if (autoBackupInterval_ <= 0 || !IsAutoBackup()) return;
+    const int interval = Preferences::GetInt(BACKUP_INTERVAL_PREF, static_cast<int>(autoBackupInterval_ / SECOND));
+    const int now = Now(), last = Preferences::GetInt(BACKUP_LASTTIME_PREF, now);
+    const bool isFirst = !Preferences::HasKey(BACKUP_LASTTIME_PREF), wasClockSetBack = now < last;
+    if (isFirst || wasClockSetBack) {
+        Preferences::Keep(BACKUP_LASTTIME_PREF, now);
+    } else if (now - last > interval) {
+        Preferences::SetInt(BACKUP_RESERVE_PREF, 1);
+        Preferences::DeleteKey(BACKUP_INTERVAL_PREF);
+        Preferences::Keep(BACKUP_LASTTIME_PREF, now);
+    }
 }
 
 int SaveBackup::RetryPause(int failures) {
@@ -97,7 +101,7 @@ int SaveBackup::RetryPause(int failures) {
     return MINUTES[std::min(static_cast<std::size_t>(std::max(failures, 0)), MINUTES.size() - 1)] * 60'000;
 }
 
-// Its pauses keep the next upload away.
+// Uploads, and then rests for a while: no other upload begins before it has ended.
 void SaveBackup::RunBackup() {
     constexpr int AFTER_SUCCESS = 180'000, WITHOUT_DATA = 30'000;
     const Finally end{[this] { isUploading_ = false; }};

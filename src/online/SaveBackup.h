@@ -46,6 +46,7 @@ public:
     static std::int64_t ConnectMigrationCheck(std::string_view pw, int backUserid);
 
 private:
+    void ReserveWhenDue();
     void RunBackup();
 
     BackupDelegate backupMethod_;

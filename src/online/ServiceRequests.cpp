@@ -162,7 +162,7 @@ OptBytes ServiceRequests::ConnectAppList(int localFileDate, bool autoLogin) cons
 
 namespace {
 
-enum Column {
+enum Column { // as the first line of the list names them
     PID,
     LANGUAGE,
     NAME,
@@ -251,7 +251,8 @@ std::vector<GameAppli> ServiceRequests::GetAppList(bool languageOnly, bool relea
 
     const std::string language = Language::Japanese() ? "ja" : Language::English() ? "en" : "";
     const auto isLeftOut = [&](const GameAppli& appli) {
-        if (languageOnly && !language.empty() && !appli.Language.empty() && appli.Language != language) return true;
+        const bool isForAll = language.empty() || appli.Language.empty();
+        if (languageOnly && !isForAll && appli.Language != language) return true;
         if (!releaseOnly) return false;
         switch (Config::APPLI_TYPE) {
         case Config::APPLITYPE_ANDROID: return !appli.IsReleaseAndroid();

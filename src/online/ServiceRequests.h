@@ -21,6 +21,7 @@ public:
     inline static std::atomic<bool> IsUpdateAppList{true}, IsUpdateLineup{true};
 
     static std::vector<std::string> ConnectGift(std::string_view pw); // lines, without empty ones
+    // Scores: the parameters are called as in the service's queries.
     static OptBytes ConnectRegistScore(std::string_view m, std::string_view s, std::string_view r, std::string_view all);
     static OptBytes ConnectGetScore(std::string_view m);
     static OptBytes ConnectRanking(std::string_view m, std::string_view r, std::string_view p);
@@ -28,6 +29,7 @@ public:
     static void ConnectNotificationRegist(std::string_view gcmId);
     static void ConnectNotificationSend(std::string_view friendId, std::string_view text, std::string_view key);
 
+    // Language packs: texts that developers exchange with a translation service.
     static bool ConnectLangPackCheck(std::string_view file, int ver, int hash);
     static void ConnectLangPackSet(std::string_view file, int ver, int hash, std::string_view data);
     static void ConnectLangPackWeb(std::string_view file, std::string_view copyFile = {});

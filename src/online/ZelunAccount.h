@@ -16,6 +16,8 @@ class Routine;
 class ZelunAccount {
 public:
     static constexpr const char *PREF_KEY = "KEY", *PREF_USROBJID = "USR_OBJ_ID";
+    // How the service enciphers an id, which depends on the page that reads it, and what players tell the support where that
+    // failed.
     static constexpr const char *ENC_KEY_0 = "0", *ENC_KEY_1 = "1", *ENC_KEY_2 = "2", *ENC_KEY_3 = "3", *ENC_KEY_4 = "4";
     static constexpr const char *ENC_PID_ERR_01 = "E101", *ENC_PID_ERR_02 = "E102", *ENC_USRID_ERR_01 = "E111",
                                 *ENC_FRIID_ERR_01 = "E121", *ENC_FRIID_ERR_02 = "E122";
@@ -45,8 +47,8 @@ private:
     static engine::Routine Refresh();
     static engine::Routine OpenPage();
 
-    inline static std::atomic<bool> isOpendLoginPage_{false};
-    inline static std::exception_ptr error_;
+    inline static std::atomic<bool> isOpendLoginPage_{false}; // until the player is back
+    inline static std::exception_ptr error_;                  // why the page did not open
 };
 
 } // namespace lumistra

@@ -226,7 +226,7 @@ void ZelunBase::RaiseProgress(std::size_t part, int progress) {
 }
 
 int ZelunBase::GetStartProgress() const {
-    if (!processProgressOn_) return (prgStart_[0] + prgStart_[1]) / 2;
+    if (!processProgressOn_) return (prgStart_[OWN_PART] + prgStart_[GAMES_PART]) / 2;
     int all = 0, done = 0;
     for (std::size_t i = 0; i < processList_.size(); ++i) {
         const StartProcess& step = processList_[i];

@@ -78,8 +78,8 @@ public:
     void AddStartProcess(std::string name, int taskCount, int weight) {
         processList_.push_back({std::move(name), taskCount, weight});
     }
-    void SetSystemStartProgress(int progress) { RaiseProgress(0, progress); }
-    void SetOnStartProgress(int progress) { RaiseProgress(1, progress); }
+    void SetSystemStartProgress(int progress) { RaiseProgress(OWN_PART, progress); }
+    void SetOnStartProgress(int progress) { RaiseProgress(GAMES_PART, progress); }
     int GetStartProgress() const; // percent
 
     bool IsInit() const { return init_; }
@@ -197,7 +197,8 @@ protected:
     virtual void OnPostConnection(const std::string& /*url*/, const OptBytes& /*send*/, const Bytes& /*recv*/) {}
 
 private:
-    enum AccountType { UNKNOWN = -1, DEVELOPMENT, PUBLIC };
+    enum AccountType { UNKNOWN = -1, DEVELOPMENT, PUBLIC }; // on which of both servers the player is known
+    enum ProgressPart : std::size_t { OWN_PART, GAMES_PART, PROGRESS_PARTS };
     struct LoginReply;
 
     // Init and Start
@@ -211,6 +212,7 @@ private:
 
     // Login
     bool BeginLogin(); // false: another worker has just logged in
+    bool AskForLogin(bool enforce, bool retry);
     void Apply(LoginReply reply);
     void SendCounters(AccessCounters& counters, const std::function<std::string(const std::string& values)>& script);
 
@@ -242,8 +244,9 @@ private:
 
     std::vector<StartProcess> processList_;
     std::size_t processNow_ = 0;
-    bool processProgressOn_ = false, isLoginSlow_ = false;
-    std::array<std::atomic<int>, 2> prgStart_{};
+    bool processProgressOn_ = false;                          // a game has steps of its own, so that all count by their weights
+    bool isLoginSlow_ = false;                                // in this start the server has hung through the login
+    std::array<std::atomic<int>, PROGRESS_PARTS> prgStart_{}; // percent, where there are none
 };
 
 } // namespace lumistra

@@ -27,13 +27,13 @@ using util::StringUtil;
 
 namespace {
 
-constexpr int USUAL_LOG_LEVEL = 222;
+constexpr int USUAL_LOG_LEVEL = 222; // a digit each for what is sent, what comes back, and the query
 
 // A script's name and its query, which begins with "&" for every value.
 struct Script {
     explicit Script(std::string_view cgi) {
-        const std::size_t mark = std::min(cgi.find('?'), cgi.size());
-        const std::size_t end = mark < cgi.size() ? mark : std::min(cgi.find('&'), cgi.size());
+        std::size_t end = cgi.find('?');
+        if (end == cgi.npos) end = std::min(cgi.find('&'), cgi.size());
         path = cgi.substr(0, end);
         if (end + 1 < cgi.size()) query = "&" + std::string(cgi.substr(end + 1));
         if (!path.starts_with("http://") && !path.starts_with("https://")) return;
@@ -46,8 +46,8 @@ struct Script {
         std::size_t end = path.find(".php");
         if (end == path.npos) end = path.find(".cgi");
         if (end == path.npos) return path;
-        const std::size_t folder = path.rfind('/', end);
-        return path.substr(folder == path.npos ? 0 : folder + 1, end - (folder == path.npos ? 0 : folder + 1));
+        const std::size_t folder = path.rfind('/', end), begin = folder == path.npos ? 0 : folder + 1;
+        return path.substr(begin, end - begin);
     }
     void AddMissing(std::string_view name, std::string_view value) {
         if (query.find("&" + std::string(name) + "=") == query.npos) query += ZelunBase::MakeQuery(name, value);
@@ -64,6 +64,11 @@ bool NamesGameFolder(std::string_view path) {
         if (end > at + 3 && path.substr(end).starts_with("/cgi/")) return true;
     }
     return false;
+}
+
+std::string GameFolder() {
+    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
+    return (isPhone ? "android/gm" : "gm") + std::to_string(Config::PID) + "/cgi/";
 }
 
 std::string Scrambled(std::string_view query) {
@@ -104,22 +109,17 @@ std::string ZelunBase::MakeUrl(Ptr<ZelunBase> client, int appliVersion, std::str
     script.AddMissing("userid", userId);
     script.AddMissing("pkg", package);
 
-    std::string address = script.base + script.path;
-    if (script.base.empty()) {
-        if (script.path.find(PAYMENT_CGI) != script.path.npos) {
-            address = (client ? client : GetInstance())->GetPaymentHost() + "vc/cgi/" + script.path;
-        } else {
-            address = BaseAddress(host);
-            if (!NamesGameFolder("/" + script.path)) {
-                const bool isPhone =
-                    Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
-                address += (isPhone ? "android/gm" : "gm") + std::to_string(Config::PID) + "/cgi/";
-            }
-            address += script.path;
-            if (client) address = client->Proc_changeUrl(address, script.path);
-        }
+    std::string address;
+    if (!script.base.empty()) {
+        address = script.base + script.path;
+    } else if (script.path.find(PAYMENT_CGI) != script.path.npos) {
+        address = (client ? client : GetInstance())->GetPaymentHost() + "vc/cgi/" + script.path;
+    } else {
+        address = BaseAddress(host) + (NamesGameFolder("/" + script.path) ? "" : GameFolder()) + script.path;
+        if (client) address = client->Proc_changeUrl(address, script.path);
     }
 
+    // What follows the scrambled query stays readable.
     std::string rest = Scrambled(std::string_view(script.query).substr(1));
     if (send) rest += "&_3=" + MD5::GetValue(*send);
     rest += IsJapanese() ? "&hl=ja" : "&hl=en";

@@ -87,6 +87,21 @@ bool ZelunBase::NeedsNetwork() const {
     return networkLevel_ >= NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork());
 }
 
+// False: it failed, and the program can do without.
+bool ZelunBase::AskForLogin(bool enforce, bool retry) {
+    const bool before = Http::IsRetryEnable;
+    Http::IsRetryEnable = retry || before;
+    const Finally restore{[before] { Http::IsRetryEnable = before; }};
+    try {
+        Apply(LoginReply(CgiLogin(GetUserId(), JLocale::GetDefault().GetCountry(), IApplication::GetPackageName())));
+        return true;
+    } catch (const std::exception&) {
+        if (enforce || NeedsNetwork()) throw;
+        return false;
+    }
+}
+
+// One worker at a time; after its login it also does the work that follows each request.
 bool ZelunBase::ConnectLogin(bool enforce, bool retry) {
     if (!BeginLogin()) return true;
     {
@@ -97,15 +112,7 @@ bool ZelunBase::ConnectLogin(bool enforce, bool retry) {
         }};
         const Ptr<StartProcess> step = FindLoginProcess();
         if (!OfflineMode()) {
-            const bool before = Http::IsRetryEnable;
-            Http::IsRetryEnable = retry || before;
-            const Finally restore{[before] { Http::IsRetryEnable = before; }};
-            try {
-                Apply(LoginReply(CgiLogin(GetUserId(), JLocale::GetDefault().GetCountry(), IApplication::GetPackageName())));
-            } catch (const std::exception&) {
-                if (enforce || NeedsNetwork()) throw;
-                return false;
-            }
+            if (!AskForLogin(enforce, retry)) return false;
             SetSystemStartProgress(25);
             if (step) step->TaskIndex = 1;
         }

@@ -159,7 +159,7 @@ bool AssetReader::IsData(std::string_view file) {
 }
 
 int AssetReader::DensityClass(float density) {
-    const int dots = static_cast<int>(density * 160 + 0.5f);
+    const int dots = static_cast<int>(density * 160 + 0.5f); // of an inch
     if (dots >= 250) return DPI_XHDPI;
     if (dots >= 190) return DPI_HDPI;
     return dots >= 140 && dots < 180 ? DPI_MDPI : DPI_LDPI; // from 180 to 189 there is no class of its own

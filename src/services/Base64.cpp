@@ -25,6 +25,7 @@ bool IsBlank(char sign) {
 
 } // namespace
 
+// Three bytes become four signs of six bits each; at the end "=" stands for signs without a byte.
 std::string Base64::Encode(std::span<const std::uint8_t> data) {
     std::string text;
     text.reserve((data.size() + 2) / 3 * 4);

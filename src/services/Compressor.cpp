@@ -15,6 +15,7 @@ namespace {
 
 constexpr int HEADER_BITS = 32; // the bit count stands before the bits
 constexpr int DEEPEST = 255;    // 256 different bytes cannot lie deeper
+constexpr std::size_t MOST_NODES = 1024;
 constexpr int NONE = -1;
 
 struct Node {
@@ -59,7 +60,7 @@ Tree BuildTree(std::span<const std::uint8_t> data) {
         leaf.value = static_cast<std::uint8_t>(value);
         list.push_back(tree.Add(leaf));
     }
-    if (list.size() == 1) {
+    if (list.size() == 1) { // one value alone needs a bit, too
         Node root;
         root.left = root.right = list[0];
         tree.root = tree.Add(root);
@@ -82,6 +83,7 @@ Tree BuildTree(std::span<const std::uint8_t> data) {
     return tree;
 }
 
+// A leaf is a 1 and its byte; an inner node a 0 and its left part, and a 0 and its right one.
 void WriteTree(const Tree& tree, int place, BitArrayOutputStream& bits) {
     const Node& node = tree.At(place);
     if (node.IsLeaf()) {
@@ -131,7 +133,7 @@ private:
 }
 
 int ReadTree(BitReader& reader, Tree& tree, int depth) {
-    if (depth > DEEPEST + 1 || tree.nodes.size() > 1024) FailDamaged();
+    if (depth > DEEPEST + 1 || tree.nodes.size() > MOST_NODES) FailDamaged();
     Node node;
     if (reader.Read() == 1) {
         for (int i = 0; i < 8; ++i) node.value = static_cast<std::uint8_t>(node.value | reader.Read() << i);

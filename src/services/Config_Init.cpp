@@ -17,7 +17,8 @@ bool IsJapanesePackage() {
 
 // Scheme and host of an address with their closing "/"; nothing for an address without a host.
 std::string SiteRoot(const std::string& folder) {
-    const std::size_t slash = folder.size() > 7 ? folder.find('/', folder.starts_with("https://") ? 8 : 7) : std::string::npos;
+    constexpr std::string_view PLAIN = "http://", SECURE = "https://";
+    const std::size_t host = folder.starts_with(SECURE) ? SECURE.size() : PLAIN.size(), slash = folder.find('/', host);
     return slash == std::string::npos ? "" : folder.substr(0, slash + 1);
 }
 

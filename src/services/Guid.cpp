@@ -11,7 +11,8 @@ std::string MakeGuid() {
     std::random_device source;
     std::array<std::uint8_t, 16> bytes;
     for (std::uint8_t& byte : bytes) byte = static_cast<std::uint8_t>(source());
-    bytes[6] = (bytes[6] & 0x0F) | 0x40; // says that it is a random one
+    // These bits say that it is a random one.
+    bytes[6] = (bytes[6] & 0x0F) | 0x40;
     bytes[8] = (bytes[8] & 0x3F) | 0x80;
     std::string text;
     for (std::size_t i = 0; i < bytes.size(); ++i) {

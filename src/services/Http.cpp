@@ -37,6 +37,16 @@ std::list<HttpThread>::iterator FindCaller() {
     return std::ranges::find_if(Threads(), [](const HttpThread& entry) { return JThread::IsCurrentThread(entry.thread); });
 }
 
+// The thread that has rested longest makes room. The first one is the caller's.
+void ForgetIdle(std::list<HttpThread>& threads) {
+    for (auto entry = std::prev(threads.end()); entry != threads.begin(); --entry) {
+        if (entry->isRunning) continue;
+        threads.erase(entry);
+        return;
+    }
+}
+
+// A new request for the calling thread.
 std::shared_ptr<HttpObject> Begin() {
     const std::lock_guard guard(threadsLock);
     std::list<HttpThread>& threads = Threads();
@@ -45,11 +55,7 @@ std::shared_ptr<HttpObject> Begin() {
         threads.splice(threads.begin(), threads, caller);
     } else {
         threads.push_front({JThread::CurrentThread(), nullptr, false});
-        if (threads.size() > KEPT_THREADS) {
-            const auto idle = std::find_if(threads.rbegin(), std::prev(threads.rend()),
-                                           [](const HttpThread& entry) { return !entry.isRunning; });
-            if (idle != std::prev(threads.rend())) threads.erase(std::next(idle).base());
-        }
+        if (threads.size() > KEPT_THREADS) ForgetIdle(threads);
     }
     threads.front().http = std::make_shared<HttpObject>(Http::IsRetryEnable && !Http::NoRetry::IsOn());
     threads.front().isRunning = true;

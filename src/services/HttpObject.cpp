@@ -19,6 +19,8 @@
 #include "services/StreamUtil.h"
 #include "services/ZelunException.h"
 
+#include <algorithm>
+
 namespace lumistra {
 
 using engine::WebRequest;
@@ -170,8 +172,9 @@ void HttpObject::FailWithReply(const Bytes& reply, std::size_t from) {
         code = lines.empty() ? Http::HTTP_NG : JInteger::ParseInt(lines[0]);
         if (lines.size() > 1) text = StringUtil::Replace(lines[1], "|", "\n");
     } catch (const std::exception&) {
-        text = rest;
-        for (char& sign : *text) sign = sign == '<' ? '(' : sign == '>' ? ')' : sign == '\n' ? ' ' : sign;
+        text = rest; // a page of the server, perhaps: its tags must not count as ours
+        for (const auto& [from, to] : {std::pair('<', '('), std::pair('>', ')'), std::pair('\n', ' ')})
+            std::ranges::replace(*text, from, to);
     }
     if (Config::PRINT) Log::Info("Http\t\t[error]" + std::to_string(code) + ":" + text.value_or(""));
     {

@@ -54,10 +54,11 @@ private:
 
     mutable std::mutex lock_; // guards what follows
     std::shared_ptr<engine::WebRequest> http_;
-    std::string errorUrl_, errorTextOrg_;
+    std::string errorUrl_, errorTextOrg_; // the latter as the server has answered
     OptText errorText_;
     int errorCode_ = 0;
-    bool askRetry_ = false, interrupted_ = false;
+    bool askRetry_ = false; // the network has failed, not the server
+    bool interrupted_ = false;
 };
 
 } // namespace lumistra

@@ -15,8 +15,8 @@ namespace lumistra {
 
 namespace {
 
-// A name of no letters, its offset, size and flag.
-constexpr int LEAST_ENTRY_BYTES = 4 + 4 + 4 + 1;
+constexpr int LENGTH_BYTES = 4;                             // stand before a name, and before the content of an entry
+constexpr int LEAST_ENTRY_BYTES = LENGTH_BYTES + 4 + 4 + 1; // in the index: a name of no letters, offset, size and flag
 
 // Keeps the block alive for as long as somebody reads a part of it.
 class SharedInputStream final : public ByteArrayInputStream {
@@ -58,8 +58,9 @@ JarInflater JarInflater::OpenLibrary(std::string_view name) {
     return JarInflater(std::move(data));
 }
 
+// An archive has the sizes of its parts, the index with all names, all offsets and so on, and the data.
 void JarInflater::Load(InputStream& stream) {
-    StreamUtil::ReadInt(stream);
+    StreamUtil::ReadInt(stream); // not used
     const int size = StreamUtil::ReadInt(stream);
     const int count = StreamUtil::ReadInt(stream);
     if (count < 0 || size < 0) throw Exception("Jarファイルが破損しています");
@@ -83,22 +84,25 @@ void JarInflater::Load(InputStream& stream) {
     isLoaded_ = true;
 }
 
+// The lists of a folder end in .txt.
 std::string JarInflater::ConvertExtension(std::string_view file) const {
+    constexpr std::string_view LIST = ".txt";
     std::string name = Config::ConvertExtension(file);
-    if (directory_.empty() || name.size() < 4) return name;
-    const std::string ending = StringEx::ToLowerCase(name.substr(name.size() - 4));
-    if (ending == ".inf" || ending == ".ini") name.replace(name.size() - 4, 4, ".txt");
+    if (directory_.empty() || name.size() < LIST.size()) return name;
+    const std::size_t end = name.size() - LIST.size();
+    const std::string ending = StringEx::ToLowerCase(name.substr(end));
+    if (ending == ".inf" || ending == ".ini") name.replace(end, LIST.size(), LIST);
     return name;
 }
 
 const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
     const std::string_view wanted = util::StringUtil::Trim(name);
-    const FileInfo* const file = Find(ConvertExtension(wanted));
-    // The lists of a folder end in .txt; an archive of its name may keep them as they are called.
-    return file || directory_.empty() ? file : Find(Config::ConvertExtension(wanted));
+    const FileInfo* const file = FindVariant(ConvertExtension(wanted));
+    if (file || directory_.empty()) return file;
+    return FindVariant(Config::ConvertExtension(wanted)); // an archive of the folder's name may keep lists as they are called
 }
 
-const JarInflater::FileInfo* JarInflater::Find(std::string_view name) const {
+const JarInflater::FileInfo* JarInflater::FindVariant(std::string_view name) const {
     const std::string plain = StringEx::ToLowerCase(name);
     if (!hasFolders_) return files_.Find(plain); // variants lie in folders
     for (const std::string& candidate : AssetReader::GetAccessFilesList(plain)) {
@@ -109,13 +113,13 @@ const JarInflater::FileInfo* JarInflater::Find(std::string_view name) const {
 
 std::span<const std::uint8_t> JarInflater::Content(const FileInfo& file) const {
     const auto end = static_cast<long long>(data_.size());
-    if (file.Offset < 0 || file.Offset > end - 4) throw EOFException("an entry lies outside the archive");
+    if (file.Offset < 0 || file.Offset > end - LENGTH_BYTES) throw EOFException("an entry lies outside the archive");
     const int size = EncodeUtil::ByteAryToInt(data_.subspan(file.Offset), true);
-    if (size < 0 || size > end - 4 - file.Offset) throw EOFException("an entry is longer than the archive");
+    if (size < 0 || size > end - LENGTH_BYTES - file.Offset) throw EOFException("an entry is longer than the archive");
     if ((file.Flag & FLAG_DEFLATE) != 0 && file.Size > 0) {
         throw Exception("JarInflater.getInputStream() 圧縮には対応していません");
     }
-    return data_.subspan(static_cast<std::size_t>(file.Offset) + 4, static_cast<std::size_t>(size));
+    return data_.subspan(static_cast<std::size_t>(file.Offset) + LENGTH_BYTES, static_cast<std::size_t>(size));
 }
 
 std::unique_ptr<InputStream> JarInflater::GetResourceAsStream(std::string_view file) {

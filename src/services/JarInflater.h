@@ -53,7 +53,7 @@ public:
 private:
     void Load(InputStream& stream);
     const FileInfo* Search(std::string_view name) const;
-    const FileInfo* Find(std::string_view name) const;
+    const FileInfo* FindVariant(std::string_view name) const; // for the screen and the language, if there is one
     std::span<const std::uint8_t> Content(const FileInfo& file) const;
 
     OrderedMap<FileInfo> files_; // by lower-case name

@@ -20,7 +20,7 @@ void JarWriter::Add(std::string_view name, std::span<const std::uint8_t> content
 
 Bytes JarWriter::Write() const {
     ByteArrayOutputStream archive;
-    StreamUtil::WriteInt(archive, 0);
+    StreamUtil::WriteInt(archive, 0); // not used
     StreamUtil::WriteInt(archive, static_cast<int>(data_.Size()));
     StreamUtil::WriteInt(archive, static_cast<int>(entries_.size()));
     for (const Entry& entry : entries_) StreamUtil::WriteString(archive, entry.name);

@@ -22,6 +22,21 @@ std::array<std::uint32_t, 64> MakeSines() {
     return sines;
 }
 
+struct Step {
+    std::uint32_t mixed;
+    unsigned word; // of the block
+};
+
+// Each of the four rounds mixes in its own way, and takes the words of the block in its own order.
+Step MakeStep(unsigned i, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+    switch (i / 16) {
+    case 0: return {(b & c) | (~b & d), i};
+    case 1: return {(d & b) | (~d & c), (5 * i + 1) % 16};
+    case 2: return {b ^ c ^ d, (3 * i + 5) % 16};
+    default: return {c ^ (b | ~d), 7 * i % 16};
+    }
+}
+
 void Mix(std::array<std::uint32_t, 4>& state, const std::uint8_t* block) {
     static const std::array<std::uint32_t, 64> SINES = MakeSines();
     std::uint32_t words[16];
@@ -31,13 +46,8 @@ void Mix(std::array<std::uint32_t, 4>& state, const std::uint8_t* block) {
     }
     auto [a, b, c, d] = state;
     for (unsigned i = 0; i < 64; ++i) {
-        const unsigned round = i / 16;
-        const std::uint32_t mixed = round == 0   ? (b & c) | (~b & d)
-                                    : round == 1 ? (d & b) | (~d & c)
-                                    : round == 2 ? b ^ c ^ d
-                                                 : c ^ (b | ~d);
-        const unsigned word = round == 0 ? i : round == 1 ? (5 * i + 1) % 16 : round == 2 ? (3 * i + 5) % 16 : 7 * i % 16;
-        const std::uint32_t turned = std::rotl(a + mixed + SINES[i] + words[word], SHIFTS[round][i % 4]);
+        const Step step = MakeStep(i, b, c, d);
+        const std::uint32_t turned = std::rotl(a + step.mixed + SINES[i] + words[step.word], SHIFTS[i / 16][i % 4]);
         a = d;
         d = c;
         c = b;
@@ -49,6 +59,7 @@ void Mix(std::array<std::uint32_t, 4>& state, const std::uint8_t* block) {
 } // namespace
 
 std::string MD5::GetValue(std::span<const std::uint8_t> data) {
+    // The data, a single bit, zeros up to a whole block, and at its end the number of bits.
     std::vector<std::uint8_t> padded(data.begin(), data.end());
     padded.push_back(0x80);
     while (padded.size() % 64 != 56) padded.push_back(0);

@@ -161,7 +161,7 @@ const std::vector<Profiler::Line>& Profiler::Logs() {
 double Profiler::GetSampleTime(std::string_view name) {
     double sum = 0;
     for (const Line& line : Logs()) {
-        if (line[3] == name) sum += std::atof(line[4].c_str());
+        if (line[NAME] == name) sum += std::atof(line[TIME].c_str());
     }
     return sum;
 }

@@ -50,8 +50,9 @@ public:
     static void FrameUpdate();
     static void SecondUpdate();
 
-    // The lines of the last second: indent, label with calls, time with unit, name, time.
-    using Line = std::array<std::string, 5>;
+    // The lines of the last second.
+    enum LineField { INDENT, LABEL_WITH_CALLS, TIME_WITH_UNIT, NAME, TIME, LINE_FIELDS };
+    using Line = std::array<std::string, LINE_FIELDS>;
     static const std::vector<Line>& Logs();
     static double GetSampleTime(std::string_view name); // milliseconds a frame
 

@@ -13,6 +13,7 @@ namespace lumistra {
 namespace {
 
 constexpr int DEEPEST = 64; // records within records; real ones have three levels
+constexpr int MISSING = -1; // stands in place of a length
 
 template <class T>
 T Plain(const T& cell) {
@@ -290,7 +291,7 @@ void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
             if (text)
                 StreamUtil::Write(stream, AsBytes(*text), true);
             else
-                StreamUtil::WriteInt(stream, -1);
+                StreamUtil::WriteInt(stream, MISSING);
         }
         break;
     case TYPE_BIN:
@@ -298,7 +299,7 @@ void PropertyRecord<Cells>::Write(OutputStream& stream, int type) const {
             if (block)
                 StreamUtil::Write(stream, *block, true);
             else
-                StreamUtil::WriteInt(stream, -1);
+                StreamUtil::WriteInt(stream, MISSING);
         }
         break;
     }

@@ -66,8 +66,8 @@ public:
     int GetSizeAvailable() const { return 0x100000; }
     int GetCapacity() const { return 0x100000; }
     int GetSize() const { return 0; }
-    static int GetDataWriteSize(int size) { return size + 9; }
-    static int GetRecordInfoSize() { return 33; }
+    static int GetDataWriteSize(int size) { return size + CRC_SIZE + 1; }
+    static int GetRecordInfoSize() { return RINFO_SIZE + RSINFO_SIZE; }
 
     static void WriteRecord(int rsId, int rcId, std::span<const std::uint8_t> data) {
         OpenRecordStore(rsId).WriteRecord(rcId, data);

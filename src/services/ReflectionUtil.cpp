@@ -60,13 +60,12 @@ const Accessor& ReflectionUtil::GetProperty(const TypeInfo& type, std::string_vi
 
 const Method& ReflectionUtil::GetMethod(const TypeInfo& type, std::string_view methodName, const std::vector<std::any>& args) {
     methodName = methodName.substr(0, methodName.rfind('('));
-    const auto takes = [&](const Method& method) {
-        return method.name == methodName &&
-               (args.empty() ||
-                std::ranges::equal(method.arguments, args,
-                                   [](const std::type_info* wanted, const std::any& given) { return *wanted == given.type(); }));
+    const auto isOfType = [](const std::type_info* wanted, const std::any& given) { return *wanted == given.type(); };
+    const auto fits = [&](const Method& method) {
+        if (method.name != methodName) return false;
+        return args.empty() || std::ranges::equal(method.arguments, args, isOfType);
     };
-    const auto found = std::ranges::find_if(type.methods, takes);
+    const auto found = std::ranges::find_if(type.methods, fits);
     if (found == type.methods.end())
         throw Exception("メソッド名が見つかりません:" + type.FullName() + "." + std::string(methodName));
     return *found;

@@ -24,6 +24,7 @@ constexpr std::array<std::uint32_t, 64> ROUNDS = {
     0x2748774c, 0x34b0bcb5, 0x391c0cb3, 0x4ed8aa4a, 0x5b9cca4f, 0x682e6ff3, 0x748f82ee, 0x78a5636f, 0x84c87814, 0x8cc70208,
     0x90befffa, 0xa4506ceb, 0xbef9a3f7, 0xc67178f2};
 
+// One block of the message. The sums of turned words and the order in which letters move on are those of the standard.
 void Mix(State& state, const std::uint8_t* block) {
     std::array<std::uint32_t, 64> words;
     for (std::size_t i = 0; i < 16; ++i) words[i] = big_endian::Load<std::uint32_t>(block + 4 * i);

@@ -42,6 +42,7 @@ bool IsFolderName(std::string_view path) {
     return path.ends_with('/');
 }
 
+// Begins with the letter of a drive, such as "C:".
 bool IsAbsolute(std::string_view name) {
     const bool isLetter = !name.empty() && ((name[0] >= 'a' && name[0] <= 'z') || (name[0] >= 'A' && name[0] <= 'Z'));
     return isLetter && name.size() > 1 && name[1] == ':';

@@ -148,16 +148,17 @@ StreamUtil::VersionObject StreamUtil::WriteVersion(OutputStream& stream, int cod
 }
 
 StreamUtil::VersionObject StreamUtil::ReadVersion(InputStream& stream) {
+    constexpr int MARK_BYTES = sizeof VERSION_MARK, NUMBER_BYTES = 4;
     int version = 0;
-    if (stream.Available() >= 7) {
-        stream.Mark(3);
-        std::uint8_t mark[3];
+    if (stream.Available() >= MARK_BYTES + NUMBER_BYTES) {
+        stream.Mark(MARK_BYTES);
+        std::uint8_t mark[MARK_BYTES];
         Read(stream, mark);
         const std::uint32_t found = std::ranges::equal(mark, VERSION_MARK) ? ReadUnsignedInt(stream) : LAST_VERSION + 1;
         if (found <= LAST_VERSION)
             version = static_cast<int>(found);
         else
-            stream.Reset();
+            stream.Reset(); // no version, but the data itself
     }
     stream.PushVersion(version);
     return VersionObject(&stream);

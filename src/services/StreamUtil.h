@@ -330,12 +330,17 @@ private:
             WriteInt(stream, count);
     }
     static int ReadCount(InputStream& stream, int countBytes) { // -1 for no array
-        const std::int64_t count = countBytes == 1   ? ReadByte(stream)
-                                   : countBytes == 2 ? ReadShort(stream)
-                                   : countBytes == 8 ? ReadLong(stream)
-                                                     : ReadInt(stream);
+        const std::int64_t count = ReadWhole(stream, countBytes);
         if (count < -1 || count > 0x7FFFFFFF) RefuseToRead(count);
         return static_cast<int>(count);
+    }
+    static std::int64_t ReadWhole(InputStream& stream, int bytes) {
+        switch (bytes) {
+        case 1: return ReadByte(stream);
+        case 2: return ReadShort(stream);
+        case 8: return ReadLong(stream);
+        default: return ReadInt(stream);
+        }
     }
     [[noreturn]] static void RefuseToWrite(int count, int limit);
     [[noreturn]] static void RefuseToRead(std::int64_t count);

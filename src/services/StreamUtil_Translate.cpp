@@ -53,11 +53,13 @@ Table LoadTable() {
     return table;
 }
 
+// Neither numbers nor addresses nor the numbers of orders.
 bool IsTranslatable(std::string_view text) {
     constexpr int LONGEST = 127;
-    const auto starts = [text](std::string_view begin) { return text.starts_with(begin); };
-    return text.find_first_not_of("0123456789") != std::string_view::npos && StringEx::Length(text) <= LONGEST &&
-           !starts("http://") && !starts("https://") && !starts("GPA.");
+    for (const std::string_view begin : {"http://", "https://", "GPA."})
+        if (text.starts_with(begin)) return false;
+    const bool isNumber = text.find_first_not_of("0123456789") == text.npos;
+    return !isNumber && StringEx::Length(text) <= LONGEST;
 }
 
 // On one line, with tabs and line feeds written out.

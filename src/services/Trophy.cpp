@@ -37,12 +37,13 @@ Trophy::TrophyData* Find(int trophyId) {
 } // namespace
 
 void Trophy::TrophyData::Load(std::string_view text) {
+    enum { ID, GRADE, HIDE, TITLE, EXPLAIN };
     const std::vector<std::string> fields = util::StringUtil::Split(text, "\t");
-    if (fields.size() > 0) id_ = JInteger::ParseInt(fields[0]);
-    if (fields.size() > 1) grade_ = JInteger::ParseInt(fields[1]);
-    if (fields.size() > 2) hide_ = JInteger::ParseInt(fields[2]) == 1;
-    if (fields.size() > 3) title_ = fields[3];
-    if (fields.size() > 4) explain_ = fields[4];
+    if (fields.size() > ID) id_ = JInteger::ParseInt(fields[ID]);
+    if (fields.size() > GRADE) grade_ = JInteger::ParseInt(fields[GRADE]);
+    if (fields.size() > HIDE) hide_ = JInteger::ParseInt(fields[HIDE]) == 1;
+    if (fields.size() > TITLE) title_ = fields[TITLE];
+    if (fields.size() > EXPLAIN) explain_ = fields[EXPLAIN];
 }
 
 bool Trophy::IsEnable() {

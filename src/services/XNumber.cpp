@@ -34,7 +34,10 @@ std::string Filled(std::string digits, int places) {
 
 std::string WithThousands(std::string number) {
     const std::size_t begin = number.starts_with('-');
-    for (std::size_t at = std::min(number.size(), number.find('.')); at > begin + 3;) number.insert(at -= 3, 1, ',');
+    for (std::size_t at = std::min(number.size(), number.find('.')); at > begin + 3;) {
+        at -= 3;
+        number.insert(at, 1, ',');
+    }
     return number;
 }
 

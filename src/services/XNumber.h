@@ -124,7 +124,10 @@ private:
     }
     static int Fold(std::int64_t value) { return static_cast<int>(value ^ value >> 32); }
     // All zeros hash alike, and so do all that are not numbers.
-    static T Reduced(T value) { return value == 0 ? T(0) : value != value ? static_cast<T>(INFINITY) : value; }
+    static T Reduced(T value) {
+        if (value == 0) return T(0);
+        return value != value ? static_cast<T>(INFINITY) : value;
+    }
 };
 
 using XByte = XNumber<std::int8_t>;

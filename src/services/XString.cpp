@@ -93,8 +93,9 @@ std::vector<XString> XString::Split(std::span<const std::string> separators, int
     };
     for (std::size_t position = 0; position < text.size();) {
         const std::size_t length = SeparatorAt(text, position, separators);
-        const bool isLastPart = static_cast<int>(parts.size()) >= count - 1;
-        if (length == 0 || (isLastPart && !(dropsEmpty && position == begin))) {
+        const bool isLastPart = static_cast<int>(parts.size()) >= count - 1, isDropped = dropsEmpty && position == begin;
+        const bool isText = length == 0 || (isLastPart && !isDropped);
+        if (isText) {
             utf8::Next(text, position);
             continue;
         }

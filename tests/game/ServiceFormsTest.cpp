@@ -16,6 +16,7 @@
 #include "game/service/spare/KeyboardForm.h"
 #include "game/service/spare/LoginForm.h"
 #include "game/service/spare/MatchForm.h"
+#include "game/service/spare/RankingForm.h"
 #include "game/service/spare/RestoreForm.h"
 #include "game/service/store/BillingManager.h"
 #include "online/ZelunBase.h"

@@ -49,14 +49,15 @@ void ArrivalReport::Paint(Graphics& g) {
 }
 
 void ArrivalReport::PaintStage(Graphics& g) const {
-    constexpr int PICTURE = 4, PICTURES = 4; // frames of the sparkle
-    const int step = frame2_ % 8 / 4, sparkle = (frame_ - SPARKLES) / PICTURE, sign = Jp() ? 54 : 67;
+    constexpr int TIME = 4, APPLAUSE_PICTURES = 2, SPARKLE_PICTURES = 4; // each picture stays for so many frames
+    constexpr int FLOOR = 167, SIGN_Y = 110;
+    const int applause = frame2_ / TIME % APPLAUSE_PICTURES, sparkle = (frame_ - SPARKLES) / TIME, sign = Jp() ? 54 : 67;
     pictures_->DrawSeb(g, 26, 98, content::RESBILLING_SEB_FOUNDATION);
-    Draw_winChara(g, WINCHARA01_HISHO, 54, 167, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, step);
-    Draw_winChara(g, WINCHARA00_PRESIDENT, 78, 167, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, step);
-    pictures_->DrawSeb(g, sign, 110, content::RESBILLING_SEB_GET);
-    if (frame_ >= SPARKLES && sparkle < PICTURES)
-        pictures_->DrawSeb(g, sign + 14, 117, content::RESBILLING_SEB_EFFECT00, sparkle);
+    Draw_winChara(g, WINCHARA01_HISHO, 54, FLOOR, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, applause);
+    Draw_winChara(g, WINCHARA00_PRESIDENT, 78, FLOOR, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, applause);
+    pictures_->DrawSeb(g, sign, SIGN_Y, content::RESBILLING_SEB_GET);
+    if (frame_ >= SPARKLES && sparkle < SPARKLE_PICTURES)
+        pictures_->DrawSeb(g, sign + 14, SIGN_Y + 7, content::RESBILLING_SEB_EFFECT00, sparkle);
 }
 
 // What came slides in from the left, and the text below it unrolls.

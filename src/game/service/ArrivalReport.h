@@ -20,7 +20,7 @@ public:
     static Ref<SubForm> Make(int coins) { return Make({}, coins, {}); } // which the player has already
 
 private:
-    enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 };
+    enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 }; // frames: the sign sparkles, the text unrolls, a press closes it
 
     void SetUp() override;
     void Step() override;

@@ -99,6 +99,7 @@ void CoinManager::AddCoin(int num, const Ref<BillingItem>& item, int logType, co
     AddLog(logType, before, logParams);
 }
 
+// The free coins when nothing else is left.
 CoinSet& CoinManager::NextToSpend() {
     CoinSet* next = &conList_.at(0);
     for (CoinSet& set : std::span(conList_).subspan(1)) {
@@ -118,18 +119,23 @@ void CoinManager::UseCoin(int num, int logType, const Params& logParams) {
         if (amount < 1) break;
         set.Num = set.Num - amount;
         num -= amount;
-        const Ptr<BillingManager> store = BillingManager::GetInstance();
-        const Ref<BillingItem> item = store ? store->GetItem(static_cast<int>(set.ItemId)) : nullptr;
-        if (!item || !item->Check(BillingItem::FLAG_CONSUME)) continue;
-        paymentBuffer_.push_back({.productId_ = item->GetProductId(),
-                                  .orderId_ = set.OrderId.value_or(""),
-                                  .purchaseToken_ = "ex",
-                                  .timestamp_ = ClockTime::GetTime(),
-                                  .send_ = true,
-                                  .amount_ = amount,
-                                  .actCode_ = PaymentDataRecord::ACT_NORMAL_USE});
+        NoteUse(set, amount);
     }
     AddLog(logType, before, logParams);
+}
+
+// For the ledger, which follows only coins that were bought.
+void CoinManager::NoteUse(const CoinSet& set, int amount) {
+    const Ptr<BillingManager> store = BillingManager::GetInstance();
+    const Ref<BillingItem> item = store ? store->GetItem(static_cast<int>(set.ItemId)) : nullptr;
+    if (!item || !item->Check(BillingItem::FLAG_CONSUME)) return;
+    paymentBuffer_.push_back({.productId_ = item->GetProductId(),
+                              .orderId_ = set.OrderId.value_or(""),
+                              .purchaseToken_ = "ex",
+                              .timestamp_ = ClockTime::GetTime(),
+                              .send_ = true,
+                              .amount_ = amount,
+                              .actCode_ = PaymentDataRecord::ACT_NORMAL_USE});
 }
 
 void CoinManager::AddLog(int type, int before, const Params& params) {

@@ -18,9 +18,11 @@ namespace lumistra {
 class BillingItem;
 
 struct CoinSet {
-    SecureInt ItemId = -1, Num = 0; // of the product that was bought
-    SecureLong PurchaseTime = 0, RemainDays = -1;
-    bool Expiration = false; // it is over
+    SecureInt ItemId = -1; // the product that was bought; -1: the free ones
+    SecureInt Num = 0;     // how many are left
+    SecureLong PurchaseTime = 0;
+    SecureLong RemainDays = -1; // -1: they never expire
+    bool Expiration = false;    // they have expired
     OptText OrderId = {};
 
     void Serialize(OutputStream& stream) const {
@@ -65,14 +67,15 @@ public:
     void SendPaymentRecord(bool async);
 
 protected:
-    int expireDays_ = NEVER;
+    int expireDays_ = NEVER; // after the purchase
 
 private:
     CoinSet& NextToSpend();
+    void NoteUse(const CoinSet& set, int amount);
     void AddLog(int type, int before, const Params& params);
 
-    std::vector<CoinSet> conList_; // the free ones first
-    std::vector<PaymentDataRecord> paymentBuffer_;
+    std::vector<CoinSet> conList_;                 // the free ones first
+    std::vector<PaymentDataRecord> paymentBuffer_; // uses of which the ledger has not heard yet
     std::vector<CoinLogRecord> log_;
 };
 
@@ -94,6 +97,7 @@ public:
         LOGTYPE_SILVAR_WEEK,
         LOGTYPE_TENNIS,
     };
+    // What the log calls them, in the same order.
     static constexpr const char* MEDAL_ADD_LIST[] = {"その他",    "ｹﾞｰﾑ中",       "起動ﾎﾞｰﾅｽ",    "ﾒﾀﾞﾙｼｮｯﾌﾟ",   "通信関連",
                                                      "",          "引継",         "ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ",  "ｵｽｽﾒｼｮｯﾌﾟ",   "ﾌﾟﾗﾁﾅﾊﾟｽ",
                                                      "ｺﾞｰﾙﾄﾞﾊﾟｽ", "お願いおまけ", "あおぞら祭り", "秋の大運動会"};

@@ -64,16 +64,17 @@ std::optional<Friend> ReadFriend(const std::string& reply) {
 // --- Records
 
 Friend::Friend(std::string_view src) {
+    enum { ID, NAME, STATE, MINUTE, UPDATED };
     const std::vector<std::string> pieces = StringUtil::Split(src, "|");
     const auto number = [&](std::size_t index, int otherwise) {
         return index < pieces.size() ? JInteger::ParseInt(pieces[index]) : otherwise;
     };
-    if (!pieces.empty()) friendId_ = pieces[0];
-    if (pieces.size() > 1) name_ = URLDecoder::Decode(pieces[1]);
+    if (pieces.size() > ID) friendId_ = pieces[ID];
+    if (pieces.size() > NAME) name_ = URLDecoder::Decode(pieces[NAME]);
     if (!name_.ends_with(AS_TYPED)) name_ += AS_TYPED;
-    state_ = number(2, STATE_APPLY);
-    minute_ = number(3, 0);
-    updated_ = number(4, 0);
+    state_ = number(STATE, STATE_APPLY);
+    minute_ = number(MINUTE, 0);
+    updated_ = number(UPDATED, 0);
 }
 
 FriendData::FriendData() : friSave_(MakeDefaults()) {}
@@ -184,10 +185,10 @@ void FriendData::Compare() {
         }
     }
     for (const int slot : {FRISAVEI_MINUTE_DIFF, FRISAVEI_MINUTE_TOTAL}) SetInt(slot, GetInt(slot) + gain);
-    for (FriendPlayTimeData& known : friendHistory_)
-        if (known.state_ == Friend::STATE_FRIEND &&
-            std::ranges::find(friendList_, known.friendId_, &Friend::friendId_) == friendList_.end())
-            known.state_ = FriendPlayTimeData::GONE;
+    for (FriendPlayTimeData& known : friendHistory_) {
+        const bool isStillThere = std::ranges::find(friendList_, known.friendId_, &Friend::friendId_) != friendList_.end();
+        if (known.state_ == Friend::STATE_FRIEND && !isStillThere) known.state_ = FriendPlayTimeData::GONE;
+    }
 }
 
 bool FriendData::UpdateRandomFriend() {
@@ -203,17 +204,21 @@ int FriendData::GetPlayBonus() const {
     return std::min(GetInt(FRISAVEI_MINUTE_DIFF) / PLAY_BONUS_INTERVAL_MINUTE, PLAY_BONUS_MAX);
 }
 
-void FriendData::UpdatePlayTime() {
-    constexpr int SECOND = 1000, MINUTE = 60, MOST_BONUSES = 10;
+void FriendData::CountPlayTime() {
+    constexpr int SECOND = 1000, MINUTE = 60;
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (playTimeBegin_ == -1) playTimeBegin_ = now;
-    if (now - playTimeBegin_ > SECOND) {
-        playTimeBegin_ = now;
-        if (++playTimeSec_ >= MINUTE) {
-            playTimeSec_ = 0;
-            SetInt(FRISAVEI_MINUTE_MY, GetInt(FRISAVEI_MINUTE_MY) + 1);
-        }
-    }
+    if (now - playTimeBegin_ <= SECOND) return;
+    playTimeBegin_ = now;
+    if (++playTimeSec_ < MINUTE) return;
+    playTimeSec_ = 0;
+    SetInt(FRISAVEI_MINUTE_MY, GetInt(FRISAVEI_MINUTE_MY) + 1);
+}
+
+// Also tells of the bonus that new friends bring, once for each game that is begun or loaded.
+void FriendData::UpdatePlayTime() {
+    constexpr int MOST_BONUSES = 10;
+    CountPlayTime();
     if (alreadyCheckNewFriendBonus_ || newFriendList_.empty() || PLAY_NEW_FRIEND_BONUS < 1) return;
     if (GetInt(FRISAVEI_NEW_FRIEND_COUNT) >= MOST_BONUSES) return;
     SetInt(FRISAVEI_NEW_FRIEND_COUNT, GetInt(FRISAVEI_NEW_FRIEND_COUNT) + 1);
@@ -222,9 +227,8 @@ void FriendData::UpdatePlayTime() {
 }
 
 Ref<FriendForm> FriendData::GetCurrentForm(const std::optional<Friend>& friendOf) {
-    const int type = !GetInstance()->CheckRegistFriend() ? FriendForm::TYPE_INPUT_NAME
-                     : friendOf                          ? FriendForm::TYPE_APPLY
-                                                         : FriendForm::TYPE_FRIEND_LIST;
+    int type = friendOf ? FriendForm::TYPE_APPLY : FriendForm::TYPE_FRIEND_LIST;
+    if (!GetInstance()->CheckRegistFriend()) type = FriendForm::TYPE_INPUT_NAME;
     const Ref<FriendForm> form = New<FriendForm>(type);
     form->friend_ = friendOf;
     return form;

@@ -40,18 +40,19 @@ struct FriendPlayTimeData {
 
 class FriendData : public Single<FriendData> {
 public:
-    enum {
+    enum { // numbers in the record
         FRISAVEI_FLAG,
-        FRISAVEI_MINUTE_MY,
-        FRISAVEI_MINUTE_PREVIOUS,
-        FRISAVEI_MINUTE_DIFF,
-        FRISAVEI_MINUTE_TOTAL,
+        FRISAVEI_MINUTE_MY,       // how long the player has played
+        FRISAVEI_MINUTE_PREVIOUS, // the total when the program started
+        FRISAVEI_MINUTE_DIFF,     // what friends have played, as far as no bonus was given for it
+        FRISAVEI_MINUTE_TOTAL,    // what friends have played
         FRISAVEI_SAVE_VERSION,
-        FRISAVEI_NEW_FRIEND_COUNT,
+        FRISAVEI_NEW_FRIEND_COUNT, // bonuses for new friends that were shown
         FRISAVEI_END
     };
     enum { FRISAVES_FRIEND_NAME, FRISAVES_END };
     enum { FRISAVEB_FRIEND_HISTORY, FRISAVEB_NEW_FRIEND, FRISAVEB_END };
+    // Each game may set its own. A bonus with a 0 is none.
     int FRIEND_MAX = 10, PLAY_BONUS_INTERVAL_MINUTE = 40, PLAY_BONUS_MAX = 20, PLAY_NEW_FRIEND_BONUS = 7;
 
     FriendData();
@@ -99,17 +100,18 @@ public:
 
 private:
     void SetInt(int slot, int value);
-    void Answer(std::string_view script, std::string_view friendId, bool withMost);
+    void Answer(std::string_view script, std::string_view friendId, bool withMost); // withMost: tells how many friends may be had
     void RequireName() const;
     void Compare();
+    void CountPlayTime();
 
     Ref<SecureProperty> friSave_;
     std::vector<Friend> friendList_, applyList_, newFriendList_;
     std::vector<FriendPlayTimeData> friendHistory_;
     std::optional<Friend> randomFriend_;
     bool requestFlag_ = false, friendDataUpdated_ = false, alreadyCheckNewFriendBonus_ = false;
-    std::int64_t playTimeBegin_ = -1;
-    int playTimeSec_ = 0;
+    std::int64_t playTimeBegin_ = -1; // of the present second
+    int playTimeSec_ = 0;             // of the present minute
 };
 
 class MyFriend : public FriendData {

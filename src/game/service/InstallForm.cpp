@@ -49,6 +49,7 @@ void InstallForm::AskPortal(const std::string& address) {
     });
 }
 
+// Waits for the portal's answer. The bonus is asked for when the browser has come up and the player is back from it.
 void InstallForm::Step() {
     constexpr int UNTIL_AWAY = 40; // frames in which the browser comes up
     if (!isAsked_ && frame_ > UNTIL_AWAY && Active()) AskPortal(Page("recv_app_data/getBonus.php", code_));

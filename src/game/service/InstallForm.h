@@ -1,6 +1,6 @@
 #pragma once
-// The daily bonus for players of several games: opens the portal's list of games, asks for the bonus when the player is back, or
-// shows how to get the companion program.
+// The daily bonus for players of several games. The portal gives a code for one visit, and its list of games opens in the
+// browser. Another form of this kind waits meanwhile, and asks for the bonus when the player is back.
 
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
@@ -12,7 +12,11 @@ namespace lumistra {
 class InstallForm : public ServiceForm {
 public:
     static constexpr int FORMID_INSTALL_BONUS = 905;
-    enum Type { TYPE_INSTALL_BONUS, TYPE_NO_INSTALL, TYPE_BOOT_WAIT };
+    enum Type {
+        TYPE_INSTALL_BONUS, // opens the list
+        TYPE_NO_INSTALL,    // shows where to get the companion program
+        TYPE_BOOT_WAIT      // waits for the player, and takes the bonus
+    };
 
     explicit InstallForm(Type type, std::string code = {})
         : ServiceForm(FORMID_INSTALL_BONUS), type_(type), code_(std::move(code)) {}
@@ -32,7 +36,7 @@ private:
 
     const Type type_;
     const std::string code_; // for one visit of the portal
-    bool isAsked_ = false;
+    bool isAsked_ = false;   // the portal was
     Work<std::string> asking_;
 };
 

@@ -160,8 +160,8 @@ void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
 
 void InstallManager::Note(const BonusItem& item) {
     lastReceivedTimeMillis_ = std::max(lastReceivedTimeMillis_, item.receivedTimeMillis_);
-    if ((state_ == STATE_RECEIVE && item.state_ == STATE_NONE) || (state_ == STATE_NONE && item.state_ == STATE_RECEIVE))
-        state_ = item.state_;
+    const auto isBeforeProvision = [](int state) { return state == STATE_NONE || state == STATE_RECEIVE; };
+    if (isBeforeProvision(state_) && isBeforeProvision(item.state_)) state_ = item.state_;
     const auto known = std::ranges::find(installList_, item.installDataGid_, &InstallDataInfo::gid_);
     if (known == installList_.end())
         installList_.push_back({item.installDataGid_, item.receivedTimeMillis_});

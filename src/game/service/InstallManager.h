@@ -51,9 +51,9 @@ struct IbResult {
 
 class InstallManager : public Single<InstallManager> {
 public:
-    enum { YES, NO };
+    enum { YES, NO }; // as they are stored and sent
     enum State { STATE_NONE = -1, STATE_RECEIVE, STATE_PROVISION };
-    enum { LAYOUT_TYPE_ONEDAY_ONCE, LAYOUT_ZELUN_POINT_TASTE = 99 };
+    enum { LAYOUT_TYPE_ONEDAY_ONCE, LAYOUT_ZELUN_POINT_TASTE = 99 }; // which kind of bonus the companion program offers
     static constexpr int REQUEST_CODE = 11000;
 
     InstallManager();

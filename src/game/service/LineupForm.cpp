@@ -36,21 +36,25 @@ void LineupForm::Step() {
 
 // The common pictures may not be there yet, so that this one does without.
 void LineupForm::Paint(Graphics& g) {
-    constexpr int TOP = 76, STRIP = 77, BANNER = 70, BUTTON_X = 46, BUTTON_Y = 172, BUTTON_WIDTH = 148, BUTTON_HEIGHT = 34;
-    constexpr int WHITE = Graphics::WHITE, BLUE = Rgb(0x1414FF), HEAD = 30, FOOT = 12;
-    const int width = view_->GetGameWidth(), left = (240 - width) / 2;
-    WindowTools::FillBox(g, left, TOP - HEAD, width, HEAD + BUTTON_Y + BUTTON_HEIGHT + FOOT - TOP, 0xF4F0E6);
-    WindowTools::DrawLabel(g, "オススメアプリ情報", 120, TOP - 22, BLUE, WindowTools::CENTERED);
-    WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? 0xC87820 : 0x3C5078);
+    constexpr int WHITE = Graphics::WHITE, BLUE = Rgb(0x1414FF), PAPER = 0xF4F0E6, EDGE = 0x4F4F4F;
+    constexpr int STRIP_COLOR = 0x3C5078, CHOSEN_STRIP = 0xC87820, BUTTON_COLOR = 0x8C98A8, CHOSEN_BUTTON = 0x6CA7FF;
+    constexpr int TOP = 76, STRIP = 77, HEAD = 30, FOOT = 12; // the strip with the game, what lies above it and below the button
+    constexpr int BUTTON_X = 46, BUTTON_Y = 172, BUTTON_WIDTH = 148, BUTTON_HEIGHT = 34;
+    constexpr int TEXT_X = 76, TEXT_WIDTH = 160, TEXT_HEIGHT = 58, LINE_SPACE = 8;
+    const int width = view_->GetGameWidth(), left = (SIZE_OF_PICTURE - width) / 2;
+    WindowTools::FillBox(g, left, TOP - HEAD, width, HEAD + BUTTON_Y + BUTTON_HEIGHT + FOOT - TOP, PAPER);
+    WindowTools::DrawLabel(g, "オススメアプリ情報", CENTER, TOP - 22, BLUE, WindowTools::CENTERED);
+    WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? CHOSEN_STRIP : STRIP_COLOR);
     if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, TOP + 5);
     const int visible = std::min(frame_ * STRIP / UNROLLED, STRIP);
-    g.ClipRect(0, TOP, 240, visible);
-    DrawText(g, game_.GetExplain(), BANNER + 6, TOP + 10, 160, 58, WHITE, 8);
+    g.ClipRect(0, TOP, SIZE_OF_PICTURE, visible);
+    DrawText(g, game_.GetExplain(), TEXT_X, TOP + 10, TEXT_WIDTH, TEXT_HEIGHT, WHITE, LINE_SPACE);
     g.PopClip();
     if (frame_ < UNROLLED) return;
     GameView::AddTouch(g, GameView::ID_DLGSEL, left, TOP, width, STRIP, GameView::VALUE_SELECT | GAME);
-    WindowTools::DrawPanel(g, BUTTON_X, BUTTON_Y, BUTTON_WIDTH, BUTTON_HEIGHT, 0x4F4F4F, select_ == GO_ON ? 0x6CA7FF : 0x8C98A8);
-    WindowTools::DrawLabel(g, "タイトル画面へ", 120, BUTTON_Y + 12, WHITE, WindowTools::CENTERED);
+    WindowTools::DrawPanel(g, BUTTON_X, BUTTON_Y, BUTTON_WIDTH, BUTTON_HEIGHT, EDGE,
+                           select_ == GO_ON ? CHOSEN_BUTTON : BUTTON_COLOR);
+    WindowTools::DrawLabel(g, "タイトル画面へ", CENTER, BUTTON_Y + 12, WHITE, WindowTools::CENTERED);
     GameView::AddTouch(g, GameView::ID_DLGSEL, BUTTON_X, BUTTON_Y, BUTTON_WIDTH, BUTTON_HEIGHT, GameView::VALUE_SELECT | GO_ON);
 }
 

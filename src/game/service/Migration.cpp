@@ -27,7 +27,9 @@ namespace lumistra {
 
 namespace {
 
-constexpr int BUTTON_VALUE = 20180622, OLDEST = 100;
+constexpr int BUTTON_VALUE = 20180622; // by which its touches are known
+constexpr int OLDEST = 100;            // version of the record
+constexpr int CODE = 0;                // the record's only text
 
 Ref<SecureProperty> MakeDefaults() {
     return New<SecureProperty>(Array<Ref<SecureProperty>>(), Array<std::int32_t>{OLDEST, Migration::STATE_NONE, 0},
@@ -51,7 +53,7 @@ int Migration::GetState() const {
     return *(*migSave_->ints)[MIGSAVEI_MIGRATION_STATE];
 }
 std::string Migration::GetCode() const {
-    return (*migSave_->strs)[0].value().Get();
+    return (*migSave_->strs)[CODE].value().Get();
 }
 
 void Migration::SetState(int state) {
@@ -60,22 +62,19 @@ void Migration::SetState(int state) {
     AppData::GetInstance().SaveSystem();
 }
 void Migration::Begin(const std::string& code) {
-    (*migSave_->strs)[0] = SecureString(code);
+    (*migSave_->strs)[CODE] = SecureString(code);
     SetState(STATE_SENT);
 }
 
 // --- On the old device
 
+// Once the games were sent, asks the service now and then whether they were fetched, and offers to take the move back.
 bool Migration::Update(const FormBase& form) {
-    constexpr std::int64_t PAUSE = 10000;
     FormManagerBase& forms = *FormManagerBase::GetInstance();
-    if (const auto answer = asking_.Take(); answer && answer->value) SetState(*answer->value);
-    if (const auto answer = cancelling_.Take(); answer && answer->value)
-        SetState(*answer->value);
-    else if (answer)
-        forms.Push(SubForm::MakeDialog(FailureText(*answer)));
+    TakeAnswers();
     if (!IsMigrationStarted()) return true;
-    if (dialog_ && !dialog_->CheckUsable() && std::exchange(dialog_, nullptr)->result_ == GameConstants::YES)
+    const bool isAnswered = dialog_ && !dialog_->CheckUsable();
+    if (isAnswered && std::exchange(dialog_, nullptr)->result_ == GameConstants::YES)
         cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
     if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
     Canvas::GetInstance().SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU], {}, {});
@@ -84,26 +83,42 @@ bool Migration::Update(const FormBase& form) {
         forms.Push(dialog_);
         return false;
     }
-    const std::int64_t now = JSystem::CurrentTimeMillis();
-    if (migrationCheckTime_ == 0) migrationCheckTime_ = now;
-    if (now - migrationCheckTime_ <= PAUSE || asking_.IsRunning()) return false;
-    migrationCheckTime_ = now;
-    asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationState(code); });
+    AskForState();
     return false;
 }
 
+void Migration::TakeAnswers() {
+    if (const auto answer = asking_.Take(); answer && answer->value) SetState(*answer->value);
+    const auto answer = cancelling_.Take();
+    if (!answer) return;
+    if (answer->value)
+        SetState(*answer->value);
+    else
+        FormManagerBase::GetInstance()->Push(SubForm::MakeDialog(FailureText(*answer)));
+}
+
+void Migration::AskForState() {
+    constexpr std::int64_t PAUSE = 10000;
+    const std::int64_t now = JSystem::CurrentTimeMillis();
+    if (migrationCheckTime_ == 0) migrationCheckTime_ = now;
+    if (now - migrationCheckTime_ <= PAUSE || asking_.IsRunning()) return;
+    migrationCheckTime_ = now;
+    asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationState(code); });
+}
+
 void Migration::Draw(Graphics& g) const {
-    constexpr int FRAME = 0xFFFFFF, GROUND = 0x003C78, LINE_SPACE = 6, HEIGHT = 80, BAR = 45;
+    constexpr int FRAME = 0xFFFFFF, GROUND = 0x003C78, LINE_SPACE = 6, WIDTH = 210, HEIGHT = 80, EDGE = 5;
+    constexpr int BELOW_CENTER = 40, BAR = 45;
     if (!IsMigrationStarted()) return;
     GameView& view = *GameView::GetInstance();
-    const int height = view.GetGameHeight(), x = view.GetGameWidth() / 2 - 105,
-              y = std::min((height - 160) / 2 + 120, height - HEIGHT - BAR); // above the bar of wide screens
-    WindowTools::DrawPanel(g, x, y, 210, HEIGHT, FRAME, GROUND);
+    const int height = view.GetGameHeight(), x = view.GetGameWidth() / 2 - WIDTH / 2,
+              y = std::min(height / 2 + BELOW_CENTER, height - HEIGHT - BAR); // above the bar of wide screens
+    WindowTools::DrawPanel(g, x, y, WIDTH, HEIGHT, FRAME, GROUND);
     const char* text = GetState() == STATE_SENT
                            ? "移行先の端末を起動して、\nﾃﾞｰﾀｺｰﾄﾞを入力してください。\n\nﾃﾞｰﾀｺｰﾄﾞ『<co=255,255,0><0></co>』"
                            : "データの移行が完了しました。\nこちらのアプリは削除して下さい。\nﾃﾞｰﾀｺｰﾄﾞ『<0>』";
-    TextLayout::Draw(nullptr, g, ZelunText::LT(text, GetCode()), x + 5, y + 5, 200, 70, Graphics::WHITE, LINE_SPACE,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    TextLayout::Draw(nullptr, g, ZelunText::LT(text, GetCode()), x + EDGE, y + EDGE, WIDTH - 2 * EDGE, HEIGHT - 2 * EDGE,
+                     Graphics::WHITE, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 void Migration::DrawButton(Graphics& g, int x, int y) {

@@ -50,10 +50,13 @@ public:
     static void InstallRecords(const Bytes& data); // all or none; fails when a record is no save
 
 private:
+    void TakeAnswers();
+    void AskForState();
+
     Ref<SecureProperty> migSave_;
-    Ref<SubForm> dialog_;
-    std::int64_t migrationCheckTime_ = 0;
-    Work<int> asking_, cancelling_; // both answer the state
+    Ref<SubForm> dialog_;                 // asks the player whether to take the move back
+    std::int64_t migrationCheckTime_ = 0; // when the service was last asked for the state
+    Work<int> asking_, cancelling_;       // both answer the state
 };
 
 } // namespace lumistra

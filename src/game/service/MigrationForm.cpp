@@ -19,7 +19,6 @@
 namespace lumistra {
 
 void MigrationForm::Step() {
-    constexpr int LONGEST = 12;
     if (const auto outcome = sending_.Take()) {
         if (!outcome->value || !*outcome->value) return Tell(Migration::FailureText(*outcome));
         Migration::GetInstance()->Begin(**outcome->value);
@@ -36,16 +35,20 @@ void MigrationForm::Step() {
         return;
     }
     if (!IsDecided()) return;
-    if (select_ == SEND) {
+    if (select_ == SEND)
         MyFormBase::Push("ゲームデータの移行を始めます", "はい\tいいえ");
-    } else {
-        const Ref<InputPanel> entry =
-            New<InputPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST, TextBox::ALPHA, ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
-        entry->SetEndMark(false);
-        entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
-            if (code) Receive(*code);
-        });
-    }
+    else
+        AskForCode();
+}
+
+void MigrationForm::AskForCode() {
+    constexpr int LONGEST = 12;
+    const Ref<InputPanel> entry =
+        New<InputPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST, TextBox::ALPHA, ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
+    entry->SetEndMark(false);
+    entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
+        if (code) Receive(*code);
+    });
 }
 
 void MigrationForm::Receive(const std::string& code) {
@@ -78,11 +81,11 @@ void MigrationForm::PaintWaiting(Graphics& g) const {
 }
 
 void MigrationForm::Paint(Graphics& g) {
-    constexpr int ROWS = 178, PITCH = 24, HEIGHT = 20;
+    constexpr int ROWS = 178, PITCH = 24, HEIGHT = 20, EDGE = 0x858585, PAPER = 0xFFFFFF, TITLE = 0xFFEBBE;
     constexpr const char* LABELS[] = {"ゲームデータを送る", "ゲームデータを受け取る"};
-    WindowTools::DrawPanel(g, 8, 4, 224, 228, 0x858585, 0xFFFFFF);
-    WindowTools::FillBox(g, 11, 7, 219, 17, 0xFFEBBE);
-    WindowTools::DrawLabel(g, "<co=60,100,200>◆ ゲームデータの移行方法 ◆</co>", 120, 10, WindowTools::SC_WINDOW_BLACK,
+    WindowTools::DrawPanel(g, 8, 4, 224, 228, EDGE, PAPER);
+    WindowTools::FillBox(g, 11, 7, 219, 17, TITLE);
+    WindowTools::DrawLabel(g, "<co=60,100,200>◆ ゲームデータの移行方法 ◆</co>", CENTER, 10, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::CENTERED, 210);
     const std::string way =
         ZelunText::LT("① 現在プレイしている端末で\n「ゲームデータを送る」を選び、\n表示されるデータコードをメモします。\n\n② "

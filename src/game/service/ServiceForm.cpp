@@ -13,8 +13,6 @@
 
 namespace lumistra {
 
-constexpr int SIZE = 240; // of the picture
-
 bool ServiceForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
@@ -38,7 +36,7 @@ void ServiceForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     if (frame_ == 0 || formMan_->GetTopForm().Get() != this) return;
     if (IsWaiting()) return PaintWaiting(g);
-    g.PushOrigin((view_->GetGameWidth() - SIZE) / 2, (view_->GetGameHeight() - SIZE) / 2);
+    g.PushOrigin((view_->GetGameWidth() - SIZE_OF_PICTURE) / 2, (view_->GetGameHeight() - SIZE_OF_PICTURE) / 2);
     Paint(g);
     g.PopOrigin();
 }
@@ -80,7 +78,7 @@ void ServiceForm::MoveCursor(int count) {
 int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
     constexpr int WIDTH = 224, ABOVE = 31, EDGES = 60;
     if (PictureSets::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
-    return (SIZE - height - EDGES) / 2 + ABOVE;
+    return (SIZE_OF_PICTURE - height - EDGES) / 2 + ABOVE;
 }
 
 void ServiceForm::PaintRow(Graphics& g, int row, int y, int height) const {

@@ -41,6 +41,7 @@ protected:
     void PaintRow(Graphics& g, int row, int y, int height) const; // a touch chooses it
     static void DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace);
 
+    static constexpr int SIZE_OF_PICTURE = 240, CENTER = SIZE_OF_PICTURE / 2;
     int frame_ = 0, select_ = 0;
 
 private:

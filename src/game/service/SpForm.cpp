@@ -23,7 +23,7 @@ using ui::Dialog;
 
 namespace {
 
-constexpr int FETCH = -4;
+constexpr int FETCH = -4; // beside the kinds of a SupportPackage: the entry for a code
 constexpr const char* TITLE = "セーブデータの送信";
 
 std::string InKilobytes(int size) {
@@ -34,6 +34,11 @@ std::string InKilobytes(int size) {
 std::string ContentName(int command) {
     if (command == SupportPackage::ALL) return "system";
     return (command >= SupportPackage::AUTO ? "auto" : "save") + std::to_string(command % SupportPackage::AUTO + 1);
+}
+
+const char* QuestionFor(int command) {
+    if (command == SupportPackage::ALL) return "全てのデータを送信します";
+    return command >= SupportPackage::AUTO ? "中断データ<0> を送信します" : "セーブデータ<0> を送信します";
 }
 
 // What the support wants to know first.
@@ -62,13 +67,14 @@ void SpForm::SetUp() {
 }
 
 void SpForm::AddGame(int id, const char* label) {
+    constexpr int YEAR = 10000, MONTH = 100; // in the date of a save; both count from 0
     const int slot = id % SupportPackage::AUTO;
     const bool isAuto = id >= SupportPackage::AUTO;
     Command command{.id = id, .label = ZelunText::LT(label, slot + 1)};
     if (const int date = apdat_->system.Int(SystemSave::SaveDateSlot(slot, isAuto)); date != -1) {
         command.name = apdat_->system.Text(SystemSave::SaveNameSlot(slot, isAuto));
         command.when =
-            ZelunText::LT("<0>年<1>月", std::to_string(date / 10000 + 1) + "\t" + std::to_string(date % 10000 / 100 + 1));
+            ZelunText::LT("<0>年<1>月", std::to_string(date / YEAR + 1) + "\t" + std::to_string(date % YEAR / MONTH + 1));
         command.money = YEN("", std::atoll(apdat_->system.Text(SystemSave::SaveMoneySlot(slot, isAuto)).c_str()));
         command.size = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
     }
@@ -116,10 +122,7 @@ void SpForm::TakeAnswer(bool agrees) {
 void SpForm::Decide(const Command& command) {
     if (command.size < 0) return;
     if (command.id == FETCH) return AskForCode();
-    const char* question = command.id == SupportPackage::ALL    ? "全てのデータを送信します"
-                           : command.id >= SupportPackage::AUTO ? "中断データ<0> を送信します"
-                                                                : "セーブデータ<0> を送信します";
-    AskWhether(ZelunText::LT(question, command.id % SupportPackage::AUTO + 1));
+    AskWhether(ZelunText::LT(QuestionFor(command.id), command.id % SupportPackage::AUTO + 1));
 }
 
 // Instead of a game that cannot be read, everything else goes.
@@ -201,10 +204,10 @@ void SpForm::Install(const Bytes& data) {
             const engine::ByteStore::Safely safely;
             SaveRecords::Install(package.records);
         }
-        const bool isOver = package.records.contains(GameConstants::RSSYS_SYSSAVE);
+        const bool needsRestart = package.records.contains(GameConstants::RSSYS_SYSSAVE);
         Ask(Dialog::DIALOG_INFO, "完了",
-            ZelunText::LT("受信完了しました。<0>", isOver ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
-        if (isOver)
+            ZelunText::LT("受信完了しました。<0>", needsRestart ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
+        if (needsRestart)
             formMan_->RemoveAllForms();
         else
             Pop();
@@ -217,8 +220,9 @@ void SpForm::Install(const Bytes& data) {
 // --- The picture
 
 void SpForm::Paint(Graphics& g) {
-    constexpr int GAP = 3, INSET = 6, ONE_LINE = 18, TWO_LINES = 30;
+    constexpr int GAP = 3, INSET = 6, ONE_LINE = 18, TWO_LINES = 30, FIRST_LINE = 4, SECOND_LINE = 17;
     constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
+    constexpr int NAME = LEFT + 76, NAME_WIDTH = 76, LABEL_WIDTH = 72, WIDE_LABEL = 146;
     if (upload_ || download_) return PaintProgress(g);
     const auto heightOf = [](const Command& command) { return command.when.empty() ? ONE_LINE : TWO_LINES; };
     int height = -GAP;
@@ -226,24 +230,27 @@ void SpForm::Paint(Graphics& g) {
     int y = PaintWindow(g, TITLE, height);
     for (int row = 0; const Command& command : commands_) {
         const int color = command.size < 0 ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
+        const int first = y + FIRST_LINE, second = y + SECOND_LINE;
         PaintRow(g, row++, y, heightOf(command));
-        WindowTools::DrawLabel(g, command.label, LEFT, y + 4, color, WindowTools::LEFT, command.name.empty() ? 146 : 72);
-        WindowTools::DrawLabel(g, command.name, LEFT + 76, y + 4, color, WindowTools::LEFT, 76);
-        if (command.size > 0) WindowTools::DrawLabel(g, InKilobytes(command.size), RIGHT, y + 4, color, WindowTools::RIGHT);
-        WindowTools::DrawLabel(g, command.when, LEFT, y + 17, color);
-        WindowTools::DrawLabel(g, command.money, RIGHT, y + 17, color, WindowTools::RIGHT);
+        WindowTools::DrawLabel(g, command.label, LEFT, first, color, WindowTools::LEFT,
+                               command.name.empty() ? WIDE_LABEL : LABEL_WIDTH);
+        WindowTools::DrawLabel(g, command.name, NAME, first, color, WindowTools::LEFT, NAME_WIDTH);
+        if (command.size > 0) WindowTools::DrawLabel(g, InKilobytes(command.size), RIGHT, first, color, WindowTools::RIGHT);
+        WindowTools::DrawLabel(g, command.when, LEFT, second, color);
+        WindowTools::DrawLabel(g, command.money, RIGHT, second, color, WindowTools::RIGHT);
         y += heightOf(command) + GAP;
     }
-    WindowTools::DrawLabel(g, "送る内容を選んでください", 120, y + 15, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED, 200);
+    WindowTools::DrawLabel(g, "送る内容を選んでください", CENTER, y + 15, WindowTools::SC_WINDOW_WHITE, WindowTools::CENTERED,
+                           200);
 }
 
 void SpForm::PaintProgress(Graphics& g) const {
-    constexpr int HEIGHT = 64;
-    const int top = PaintWindow(g, TITLE, HEIGHT);
+    constexpr int HEIGHT = 64, TEXT = 50, PERCENT = 190, DOT_TIME = 4;
+    const int top = PaintWindow(g, TITLE, HEIGHT), progress = top + 14, warning = top + 36;
     const int percent = upload_ ? upload_->GetPercent() : download_->GetPercent();
-    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + Dots(4), 50, top + 14);
-    WindowTools::DrawLabel(g, std::to_string(percent) + "%", 190, top + 14, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
-    WindowTools::DrawLabel(g, "電源キーを押さないでください。", 120, top + 36, WindowTools::SC_WINDOW_BLACK,
+    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + Dots(DOT_TIME), TEXT, progress);
+    WindowTools::DrawLabel(g, std::to_string(percent) + "%", PERCENT, progress, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
+    WindowTools::DrawLabel(g, "電源キーを押さないでください。", CENTER, warning, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::CENTERED, 200);
 }
 

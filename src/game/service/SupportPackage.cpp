@@ -13,10 +13,17 @@ namespace lumistra {
 namespace {
 
 constexpr std::string_view MARK = "save";
-constexpr int VERSION = '0', HEAD = 7;
+constexpr int VERSION = '0';
+constexpr int HEAD = 7; // the mark, and a byte each for version, kind of program and content
 
 bool IsPhone(int appliType) {
     return appliType == Config::APPLITYPE_ANDROID || appliType == Config::APPLITYPE_IPHONE;
+}
+
+// Phones understand each other, everything else only its own kind. A single game is welcome from anywhere.
+bool IsUsable(int kind, int sender) {
+    if (kind == SupportPackage::ALL) return IsPhone(sender) || sender == Config::APPLI_TYPE;
+    return kind > SupportPackage::ALL;
 }
 
 } // namespace
@@ -50,8 +57,7 @@ SupportPackage SupportPackage::Read(const Bytes& data) {
     ByteArrayInputStream stream(data);
     stream.Skip(static_cast<int>(MARK.size()) + 1);
     const int sender = StreamUtil::ReadByte(stream), kind = StreamUtil::ReadByte(stream);
-    if (kind < ALL || (kind == ALL && !IsPhone(sender) && sender != Config::APPLI_TYPE))
-        throw FormatException("the saves are of another kind of program");
+    if (!IsUsable(kind, sender)) throw FormatException("the saves are of another kind of program");
     if (kind != ALL) {
         package.records[GameConstants::RSSYS_SAVE1] = StreamUtil::Read(stream, true).value();
         return package;

@@ -46,8 +46,10 @@ bool Tapjoy::Show(std::string_view placement) {
     offerState_ = isThere ? OfferState::Start : OfferState::Failed;
     if (!isThere) return false;
     library->ShowContent(placement, [this](bool isShown, bool isOver) {
-        offerState_ = isOver ? OfferState::None : isShown ? OfferState::Disp : OfferState::Failed;
-        if (isOver) CallBalance();
+        offerState_ = isShown ? OfferState::Disp : OfferState::Failed;
+        if (!isOver) return;
+        offerState_ = OfferState::None;
+        CallBalance();
     });
     return true;
 }

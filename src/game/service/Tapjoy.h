@@ -35,7 +35,7 @@ public:
     enum class OfferState { None, Start, Failed, Disp };
     static constexpr std::string_view OFFEREALL_NAME = "GetFreeTicket", MOVIE_NAME = "", FREE_MOVIE_NAME = ""; // empty: none
 
-    inline static OfferWallLibrary* library = nullptr;
+    inline static OfferWallLibrary* library = nullptr; // put in by the platform
 
     Tapjoy(); // connects
     ~Tapjoy() override;
@@ -56,7 +56,7 @@ private:
 
     bool isConnected_ = false;
     OfferState offerState_ = OfferState::None;
-    int balance_;
+    int balance_; // ours, as it is stored
 };
 
 } // namespace lumistra

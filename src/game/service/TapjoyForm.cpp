@@ -21,9 +21,9 @@ bool TapjoyForm::IsOffered() {
 }
 
 void TapjoyForm::PaintButton(Graphics& g, int x, int y) {
-    constexpr int SIZE = 24;
+    constexpr int SIZE = 24, EDGE = 0x492C0E, GROUND = 0xFFFAEC;
     if (!IsOffered()) return;
-    WindowTools::DrawPanel(g, x, y, SIZE, SIZE, 0x492C0E, 0xFFFAEC);
+    WindowTools::DrawPanel(g, x, y, SIZE, SIZE, EDGE, GROUND);
     NumberDrawing::Draw_coin(g, x + 7, y + 7);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, Canvas::KEYID_4);
 }

@@ -18,7 +18,7 @@ public:
         FLAG_MIGRATION_SYSTEM_SAVE_DATA = 2,
         // of a game
         FLAG_BILLING_LIST_ERR = 0x10000, // the shop has explained why it is empty
-        FLAG_BILLING_IN = 0x20000,
+        FLAG_BILLING_IN = 0x20000,       // this one and the next three are kept in the saves, and nobody sets them here
         FLAG_BILLING_OUT = 0x40000,
         FLAG_BILLING_NOTES = 0x80000,
         FLAG_BILLING_CONFIRM = 0x100000,

@@ -26,6 +26,11 @@ struct Coverage {
         std::uint8_t& pixel = pixels[y * width + x];
         pixel = std::max(pixel, value);
     }
+    void PutDisc(int x, int y, int radius, std::uint8_t value) {
+        for (int dy = -radius; dy <= radius; ++dy)
+            for (int dx = -radius; dx <= radius; ++dx)
+                if (dx * dx + dy * dy <= radius * radius) Put(x + dx, y + dy, value);
+    }
 
     int width, height;
     Bytes pixels;
@@ -65,12 +70,7 @@ Coverage Widen(const Coverage& line, int radius) {
     for (int y = 0; y < line.height; ++y) {
         for (int x = 0; x < line.width; ++x) {
             const std::uint8_t value = line.pixels[y * line.width + x];
-            if (value == 0) continue;
-            for (int dy = -radius; dy <= radius; ++dy) {
-                for (int dx = -radius; dx <= radius; ++dx) {
-                    if (dx * dx + dy * dy <= radius * radius) wide.Put(x + radius + dx, y + radius + dy, value);
-                }
-            }
+            if (value > 0) wide.PutDisc(x + radius, y + radius, radius, value);
         }
     }
     return wide;
@@ -84,20 +84,21 @@ NativeValue Pack(const Coverage& line, std::int32_t color) {
     return stream.ToByteArray();
 }
 
-// Text, colour, size and, for a bold one, the width of its outline.
 NativeValue MakePicture(engine::NativeArguments arguments) {
+    enum { TEXT, COLOR, SIZE, OUTLINE }; // only bold ones have an outline
     constexpr int WIDEST_OUTLINE = 16;
-    const int size = std::min(Number(arguments, 2), LARGEST_SIZE);
-    if (size < 1 || WidthOf(Text(arguments, 0), size) == 0) return {};
-    const Coverage line = DrawLine(Text(arguments, 0), size);
-    const int outline = IsGiven(arguments, 3) ? std::clamp(Number(arguments, 3), 0, WIDEST_OUTLINE) : 0;
-    return Pack(outline > 0 ? Widen(line, outline) : line, Number(arguments, 1));
+    const int size = std::min(Number(arguments, SIZE), LARGEST_SIZE);
+    if (size < 1 || WidthOf(Text(arguments, TEXT), size) == 0) return {};
+    const Coverage line = DrawLine(Text(arguments, TEXT), size);
+    const int outline = IsGiven(arguments, OUTLINE) ? std::clamp(Number(arguments, OUTLINE), 0, WIDEST_OUTLINE) : 0;
+    return Pack(outline > 0 ? Widen(line, outline) : line, Number(arguments, COLOR));
 }
 
 NativeValue Measure(engine::NativeArguments arguments) {
-    const int size = std::clamp(Number(arguments, 1), 0, LARGEST_SIZE);
+    enum { TEXT, SIZE };
+    const int size = std::clamp(Number(arguments, SIZE), 0, LARGEST_SIZE);
     ByteArrayOutputStream stream;
-    StreamUtil::WriteFloat(stream, static_cast<float>(WidthOf(Text(arguments, 0), size)));
+    StreamUtil::WriteFloat(stream, static_cast<float>(WidthOf(Text(arguments, TEXT), size)));
     StreamUtil::WriteFloat(stream, static_cast<float>(size));
     return stream.ToByteArray();
 }

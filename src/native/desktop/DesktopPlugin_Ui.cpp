@@ -24,8 +24,15 @@ std::vector<std::string> Labels(engine::NativeArguments arguments, std::size_t i
 }
 
 engine::TextEntryRequest EntryRequest(engine::NativeArguments arguments) {
-    return {Text(arguments, 0),   Text(arguments, 1), Number(arguments, 2),
-            Number(arguments, 5), Text(arguments, 3), Text(arguments, 4)};
+    enum { TITLE, TEXT, MODE, POSITIVE, NEGATIVE, MAX_LENGTH };
+    return {Text(arguments, TITLE),        Text(arguments, TEXT),     Number(arguments, MODE),
+            Number(arguments, MAX_LENGTH), Text(arguments, POSITIVE), Text(arguments, NEGATIVE)};
+}
+
+NativeValue ShowDialog(engine::NativeArguments arguments) {
+    enum { TYPE, TITLE, TEXT, BUTTONS };
+    return std::int32_t(Overlay::ShowDialog(
+        {Number(arguments, TYPE), Text(arguments, TITLE), Text(arguments, TEXT), Labels(arguments, BUTTONS)}));
 }
 
 // {something when confirmed, the text}
@@ -45,11 +52,7 @@ void Share(const std::string& text, const std::string& /*kind*/, const std::stri
 
 void DesktopPlugin::InstallUi() {
     NativeClass::Find("zelun.android.plugin.Utility")
-        ->Method("showDialog",
-                 [](engine::NativeArguments arguments) -> NativeValue {
-                     return std::int32_t(Overlay::ShowDialog(
-                         {Number(arguments, 0), Text(arguments, 1), Text(arguments, 2), Labels(arguments, 3)}));
-                 })
+        ->Method("showDialog", &ShowDialog)
         .Method("showToast", Typed([](const std::string& text) { Overlay::ShowNotice(text); }))
         .Method("imeOnBlock", Typed([](const std::string& text) {
                     engine::TextEntryRequest request;

@@ -33,10 +33,11 @@ std::string StringUtil::Escape(const OptText& text) {
 
 OptText StringUtil::Unescape(std::string_view element) {
     if (element.empty()) return std::nullopt;
-    // The first and the last character go, whatever they are.
+    // The first and the last character go, whatever they are. The last may have several bytes.
+    const auto isInnerByte = [](char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; };
     std::size_t begin = 0, last = element.size() - 1;
     utf8::Next(element, begin);
-    while (last > 0 && (static_cast<unsigned char>(element[last]) & 0xC0) == 0x80) --last;
+    while (last > 0 && isInnerByte(element[last])) --last;
     std::string text;
     for (std::size_t i = begin; i < last; ++i) {
         if (ESCAPES.find(element[i]) != std::string_view::npos && i + 1 < element.size()) ++i;

@@ -22,8 +22,8 @@ public:
     void Open(int type, int number);
 
 protected:
-    virtual std::vector<std::vector<std::int64_t>> GetScoreList() const = 0;
-    virtual bool IsGlobal() const = 0; // also outside Japan
+    virtual std::vector<std::vector<std::int64_t>> GetScoreList() const = 0; // for each ranking its number and the score
+    virtual bool IsGlobal() const = 0;                                       // also outside Japan
 
 private:
     SecureString country_;

@@ -63,7 +63,7 @@ void BillingForm::TakeOutcomes() {
     }
 }
 
-// Once in each game.
+// Explains it once in each game, and leaves.
 void BillingForm::ExplainEmptyShop() {
     ZelunService& service = ZelunService::GetInstance();
     if (!service.Check(ZelunService::FLAG_BILLING_LIST_ERR))
@@ -106,7 +106,7 @@ void BillingForm::CallPassWord() {
 
 std::vector<Ref<BillingItem>> BillingForm::UpdateSaleList(const std::vector<Ref<BillingItem>>& sales) {
     std::vector<Ref<BillingItem>> shown;
-    // Not bought yet, and of those the lowest; else the highest.
+    // What is not bought yet comes first, and of that the lowest number; of what is bought the highest.
     const auto isBetter = [](const BillingItem& a, const BillingItem& b) {
         if (a.IsPurchased() != b.IsPurchased()) return b.IsPurchased();
         return a.IsPurchased() ? a.GetSeriesNumber() > b.GetSeriesNumber() : a.GetSeriesNumber() < b.GetSeriesNumber();

@@ -21,9 +21,12 @@ bool GameBanner::Visible() const {
 }
 
 std::vector<int> GameBanner::Candidates() const {
+    constexpr int FRIENDS = 0;
     std::vector<int> candidates;
-    for (int i = 0; i < static_cast<int>(std::size(FILENAMES)); ++i)
-        if (i != current_ && (i == 0 || image_)) candidates.push_back(i);
+    for (int i = 0; i < static_cast<int>(std::size(FILENAMES)); ++i) {
+        const bool isAllowed = image_ || i == FRIENDS;
+        if (isAllowed && i != current_) candidates.push_back(i);
+    }
     return candidates;
 }
 

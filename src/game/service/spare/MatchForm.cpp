@@ -19,7 +19,9 @@ namespace lumistra {
 
 using util::StringUtil;
 
-// --- Requests
+// --- Requests. A game's row in the service's table has these columns of its own:
+// v0: the year; v1: how many have visited it; s0: the shop's name; s1: year, month, week and money, with commas between them;
+// d0: a picture; d1: the saved game.
 
 namespace {
 
@@ -28,12 +30,11 @@ std::string Players() {
 }
 
 MatchForm::UserRecord ReadUser(const GameDataRecord& row) {
-    MatchForm::UserRecord user{.friendId_ = row.GetFriendId(),
-                               .number_ = row.GetNumber(),
-                               .innName_ = row.GetString("s0").value_or(""),
-                               .country_ = row.GetString("country").value_or(""),
-                               .name_ = row.GetString("t_user.name").value_or("--")};
-    return user;
+    return {.friendId_ = row.GetFriendId(),
+            .number_ = row.GetNumber(),
+            .innName_ = row.GetString("s0").value_or(""),
+            .country_ = row.GetString("country").value_or(""),
+            .name_ = row.GetString("t_user.name").value_or("--")};
 }
 
 // The questions name the player, so that who it is must be known first.
@@ -44,6 +45,7 @@ void LogIn() {
 
 } // namespace
 
+// Some of those who have come about as far are drawn by lot, and then asked for with all that the list shows.
 std::vector<MatchForm::UserRecord> MatchForm::FindUsers(int year) {
     constexpr int NEAR = 5, LOGIC = 2;
     std::vector<GameDataRecord> found = ZelunBase::ConnectGameDataSearch("", {.get = "friendid, number, v0",
@@ -100,7 +102,7 @@ std::vector<MatchForm::UserRecord> MatchForm::FindRanking() {
 
 Bytes MatchForm::FetchGame(const UserRecord& user) {
     GameDataRecord question(user.friendId_, user.number_, "d1,v1", true);
-    question.Add("v1", "v1+1");
+    question.Add("v1", "v1+1"); // counted by the service
     return ZelunBase::ConnectGameData(question).GetData("d1").value();
 }
 

@@ -18,8 +18,10 @@ public:
     enum Type { TYPE_MATCHING, TYPE_RANKING };
 
     struct UserRecord {
-        int rank_ = 0, friendId_ = 0, number_ = 0, visitor_ = 0;
-        std::string innName_{}, country_{}, name_{};
+        int rank_ = 0;                               // 0: not from the ranking
+        int friendId_ = 0, number_ = 0;              // whose game, and which of theirs
+        int visitor_ = 0;                            // how many have visited it
+        std::string innName_{}, country_{}, name_{}; // of the shop, and of the player
         int year_ = 0, month_ = 0, week_ = 0;
         std::int64_t money_ = 0;
     };
@@ -44,7 +46,8 @@ protected:
     void Paint(Graphics& g) override;
 
 private:
-    static constexpr int USER_MAX = 3, TOPRANK_MAX = 7, SEARCH = USER_MAX, RANKING = USER_MAX + 1, ROWS = USER_MAX + 2;
+    static constexpr int USER_MAX = 3, TOPRANK_MAX = 7;
+    static constexpr int SEARCH = USER_MAX, RANKING = USER_MAX + 1, ROWS = USER_MAX + 2; // the commands below the players
 
     const Type type_;
     std::vector<UserRecord> userList_;

@@ -27,15 +27,19 @@ ApplyTask::ApplyTask(std::string gift) : gift_(std::move(gift)) {
     if (name_.empty()) FindName();
 }
 
+// Of the products that give the same kind, the one that is most like the gift lends its name; the last of several.
 void ApplyTask::FindName() {
     const Ptr<BillingManager> store = BillingManager::GetInstance();
     if (!store) return;
-    enum { NONE, OTHER, SEVERAL, SAME } best = NONE;
+    enum Likeness { SAME_KIND, BOTH_SEVERAL, SAME_AMOUNT };
+    const auto likenessTo = [this](const BillingItem& item) {
+        if (item.GetGrant().text == grant_.text) return SAME_AMOUNT;
+        return grant_.value > 1 && item.GetProvisionValue() > 1 ? BOTH_SEVERAL : SAME_KIND;
+    };
+    Likeness best = SAME_KIND;
     for (const Ref<BillingItem>& item : store->GetItemListAll()) {
         if (item->GetProvisionType() != grant_.type) continue;
-        const auto likeness = item->GetGrant().text == grant_.text                 ? SAME
-                              : grant_.value > 1 && item->GetProvisionValue() >= 2 ? SEVERAL
-                                                                                   : OTHER;
+        const Likeness likeness = likenessTo(*item);
         if (likeness < best) continue;
         best = likeness;
         name_ = item->GetName();

@@ -23,7 +23,7 @@ int ValueOf(const std::string& text) {
     }
 }
 
-// Ends what the id tells about the grant.
+// Such a part, and those behind it, tell nothing about the grant.
 bool IsVariant(const std::string& part) {
     return part.starts_with("base") || part.starts_with("case");
 }
@@ -44,7 +44,9 @@ BillingItem::BillingItem(const service_settings::Product& row)
     const std::vector<std::string> parts = StringUtil::Split(productId_, "_");
     const auto variant = std::ranges::find_if(parts, IsVariant);
     testProduct_ = variant != parts.end() && variant->starts_with("base");
-    grant_ = Grant({parts.begin(), std::max(variant, parts.begin() + std::min<int>(1, static_cast<int>(parts.size())))});
+    std::vector<std::string> grantParts(parts.begin(), variant);
+    if (grantParts.empty() && !parts.empty()) grantParts.push_back(parts[0]); // the first one always names the kind
+    grant_ = Grant(grantParts);
     constexpr std::size_t OF_SERIES = 4;
     if (parts.size() < OF_SERIES) return;
     seriesName_ = parts[0] + "_" + parts[1] + "_" + parts[2];
@@ -76,12 +78,11 @@ bool BillingItem::CheckProvision(bool force) const {
     return standing_.isProvided && (force || !Check(FLAG_GAMEONLY) || BillingManager::GetInstance()->CheckPlayingGame());
 }
 
-// A delivery is one step, so that nothing is ever half consumed; its place in the record stays.
 void BillingItem::Serialize(OutputStream& stream) const {
     StreamUtil::WriteByte(stream, standing_.state);
     StreamUtil::WriteByte(stream, flags_);
     StreamUtil::WriteBoolean(stream, standing_.isProvided);
-    StreamUtil::WriteBoolean(stream, false);
+    StreamUtil::WriteBoolean(stream, false); // "is just being consumed": never true, since a delivery is one step
 }
 
 void BillingItem::Deserialize(InputStream& stream) {
@@ -91,7 +92,7 @@ void BillingItem::Deserialize(InputStream& stream) {
     else
         Off(FLAG_NEW);
     standing_.isProvided = StreamUtil::ReadBoolean(stream);
-    if (StreamUtil::ReadBoolean(stream)) standing_.state = STATE_PURCHASED;
+    if (StreamUtil::ReadBoolean(stream)) standing_.state = STATE_PURCHASED; // it was being consumed: once more
 }
 
 } // namespace lumistra

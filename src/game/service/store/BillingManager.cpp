@@ -53,8 +53,10 @@ std::vector<Ref<BillingItem>> BillingManager::GetSales() const {
     const bool isPlaying = CheckPlayingGame();
     std::vector<Ref<BillingItem>> items;
     for (const Ref<BillingItem>& item : itemList_) {
-        if (item->Check(BillingItem::FLAG_NOTSALE) || (item->Check(BillingItem::FLAG_GAMEONLY) && !isPlaying)) continue;
-        if (!item->CheckTestProduct() || Config::DEBUG) items.push_back(item);
+        if (item->Check(BillingItem::FLAG_NOTSALE)) continue;
+        if (item->Check(BillingItem::FLAG_GAMEONLY) && !isPlaying) continue;
+        if (item->CheckTestProduct() && !Config::DEBUG) continue;
+        items.push_back(item);
     }
     return items;
 }
@@ -94,7 +96,7 @@ void BillingManager::Load(const Bytes& data) {
         const int id = StreamUtil::ReadShort(stream);
         CheckIndex(id, BillingItem::IDS);
         Ref<BillingItem> item = GetItem(id);
-        if (!item) item = New<BillingItem>(service_settings::Product()); // it is not sold any more
+        if (!item) item = New<BillingItem>(service_settings::Product()); // not sold any more: takes the fields, and goes
         item->Deserialize(stream);
     }
     applyTaskList_.clear();
@@ -157,6 +159,7 @@ void BillingManager::TakePurchaseItem(BillingItem& item, bool take) {
 
 // --- The log
 
+// Changes the record of this order, or the latest one of the product when nobody knows which order it is.
 void BillingManager::AddPurchaseLog(const std::string& productId, int state, Ptr<const lumistra::Purchase> purchase) {
     const std::string orderId = purchase ? purchase->GetOrderId() : "";
     const auto record = std::find_if(purchaseLog_.rbegin(), purchaseLog_.rend(), [&](const PurchaseRecord& other) {

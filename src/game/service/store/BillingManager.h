@@ -82,11 +82,15 @@ private:
     bool CheckRegistApply(const Ref<BillingItem>& item, int type) const;
     void RegistApplyTask(bool notice);
     bool Deliver(const Ref<BillingItem>& item);
+    void LogProvision(const BillingItem& item);
     void TakeOpenOrder(BillingItem& item);
     void DropGameTasks();
 
     std::vector<MarketOrder> ConnectGetMarketPurchase();
-    bool TakeOver(const Inventory& inventory, const std::vector<MarketOrder>& orders);
+    bool TakeOver(const Inventory& inventory, const std::vector<MarketOrder>& orders); // whether the player owns more than before
+    bool OwnFromStore(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
+    bool OwnFromService(BillingItem& item, const std::vector<MarketOrder>& orders);
+    void Disown(const Ref<BillingItem>& item);
     std::string UpdateDetails(); // the first product that the store does not know
     bool IsKnownOrder(const std::string& orderId) const;
 
@@ -100,9 +104,10 @@ private:
     std::vector<std::vector<Ref<BillingItem>>> itemGroup_;
     std::vector<Ref<ApplyTask>> applyTaskList_;
     std::vector<PurchaseRecord> purchaseLog_;
-    bool confirm_ = false; // kept in games
-    bool prepareGame_ = false;
-    bool recoveryCheck_ = false, bootCheckRestore_ = false; // once a run
+    bool confirm_ = false;          // only kept in the games
+    bool prepareGame_ = false;      // a new game is being set up, which counts as playing
+    bool recoveryCheck_ = false;    // the service was asked in this run for orders that the saves have lost
+    bool bootCheckRestore_ = false; // this run has looked whether the last one ended while something was bought
     std::atomic<bool> needsRefresh_{false}, isDue_{false};
 };
 

@@ -1,4 +1,5 @@
-// From a paid order to the player: the queue of what waits to be given.
+// From a paid order to the player. `UpdateApplyTask` looks for products that were paid and not given, or given and not owned any
+// more (`RegistApplyTask`), makes a task of each, and carries out those that may be carried out now (`ExecuteApplyTask`).
 
 #include "game/service/store/BillingManager.h"
 
@@ -67,9 +68,11 @@ bool BillingManager::Deliver(const Ref<BillingItem>& item) {
     Undo undo(*this, item);
     BillingItem::Standing& own = item->standing_;
     const Ptr<const lumistra::Purchase> purchase = own.purchase ? Ptr<const lumistra::Purchase>(&*own.purchase) : nullptr;
-    if (!own.isRecovered && !(purchase && ConsumeItem(*purchase))) {
+    // What only the service knew of has no receipt that could be consumed.
+    const bool isOpen = own.isRecovered || (purchase && ConsumeItem(*purchase));
+    if (!isOpen) {
         undo.Keep();
-        own.state = BillingItem::STATE_SALE; // nothing is open
+        own.state = BillingItem::STATE_SALE;
         return false;
     }
     own.isRecovered = false;
@@ -85,8 +88,8 @@ bool BillingManager::CheckRegistApply(const Ref<BillingItem>& item, int type) co
     if (item->Check(BillingItem::FLAG_GAMEONLY) && !CheckPlayingGame()) return false;
     if (SearchApplyTask(ApplyTask(item, type, true)) >= 0) return false;
     const bool isConsumable = item->Check(BillingItem::FLAG_CONSUME), isProvided = item->standing_.isProvided;
-    return type == ApplyTask::TYPE_PROVISION ? item->IsPurchased() && (isConsumable || !isProvided)
-                                             : !isConsumable && !item->IsPurchased() && isProvided;
+    if (type == ApplyTask::TYPE_PROVISION) return item->IsPurchased() && (isConsumable || !isProvided);
+    return !isConsumable && isProvided && !item->IsPurchased();
 }
 
 void BillingManager::RegistApplyTask(bool notice) {
@@ -134,20 +137,24 @@ bool BillingManager::ExecuteApplyTask(const Ref<ApplyTask>& task) {
 void BillingManager::Provisioning(const Ref<ApplyTask>& task) {
     RemoveApplyTask(*task);
     if (const Ref<BillingItem>& item = task->GetItem()) {
-        BillingItem::Standing& own = item->standing_;
-        own.isProvided = true;
-        const auto isGiven = [&](const PurchaseRecord& record) {
-            return record.GetProductId() == item->GetProductId() && record.GetState() == PurchaseRecord::CONSUME;
-        };
-        // Another order of the product may have come meanwhile.
-        if (const auto given = std::ranges::find_if(purchaseLog_, isGiven); given != purchaseLog_.end())
-            given->ChangeState(PurchaseRecord::PROVISION, nullptr);
-        else
-            AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION, own.purchase ? &*own.purchase : nullptr);
-        if (std::exchange(own.isNew, false)) UploadLog();
+        item->standing_.isProvided = true;
+        LogProvision(*item);
+        if (std::exchange(item->standing_.isNew, false)) UploadLog();
         TakeOpenOrder(*item);
     }
     ZelunBase::GetInstance()->SetReserveSave(task->IsGameApply());
+}
+
+// The order that was consumed is the one that arrives now; the product may have been ordered again meanwhile.
+void BillingManager::LogProvision(const BillingItem& item) {
+    const auto isConsumed = [&](const PurchaseRecord& record) {
+        return record.GetProductId() == item.GetProductId() && record.GetState() == PurchaseRecord::CONSUME;
+    };
+    const std::optional<lumistra::Purchase>& purchase = item.standing_.purchase;
+    if (const auto record = std::ranges::find_if(purchaseLog_, isConsumed); record != purchaseLog_.end())
+        record->ChangeState(PurchaseRecord::PROVISION, nullptr);
+    else
+        AddPurchaseLog(item.GetProductId(), PurchaseRecord::PROVISION, purchase ? &*purchase : nullptr);
 }
 
 // The product may have been ordered more than once.

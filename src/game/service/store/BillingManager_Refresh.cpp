@@ -1,4 +1,5 @@
-// What the player owns, as the store and the service tell it. On workers.
+// What the player owns, as the store and the service tell it. On workers. `UpdateBillingItems` asks both and takes over their
+// answers, then fetches prices and texts, and at last delivers what was paid and is still open.
 
 #include "game/service/store/BillingManager.h"
 
@@ -20,7 +21,8 @@ void BillingManager::UpdateBillingItems(bool detail, bool marketPHP) {
     needsRefresh_ = false;
     OnUiThread([this] { TakeEvents(); });
     if (!IsInitialized()) return;
-    if (!std::exchange(bootCheckRestore_, true) && GetRestoreRequest() == DUE) Restore();
+    const bool isFirstLook = !std::exchange(bootCheckRestore_, true);
+    if (isFirstLook && GetRestoreRequest() == DUE) Restore();
 
     std::vector<std::string> ids;
     for (const Ref<BillingItem>& item : itemList_)
@@ -45,36 +47,46 @@ bool BillingManager::IsKnownOrder(const std::string& orderId) const {
 
 bool BillingManager::TakeOver(const Inventory& inventory, const std::vector<MarketOrder>& orders) {
     bool isChanged = false;
-    const auto buy = [&](const Ref<BillingItem>& item, const lumistra::Purchase& purchase, bool isRecovered) {
-        item->standing_.purchase = purchase;
-        item->standing_.isRecovered = isRecovered;
-        item->standing_.state = BillingItem::STATE_PURCHASED;
-        isChanged = true;
-    };
     for (const Ref<BillingItem>& item : itemList_) {
-        BillingItem::Standing& own = item->standing_;
         if (const Ptr<const lumistra::Purchase> purchase = inventory.GetPurchase(item->GetProductId())) {
-            // The store knows the purchase: it is the player's.
-            own.isRecovered = false;
-            own.purchase = *purchase;
-            if (item->IsPurchased()) continue;
-            buy(item, *purchase, false);
-            RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_CANCEL, false));
-            AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase);
+            isChanged |= OwnFromStore(item, *purchase);
             continue;
         }
-        // Only the service has an open order of it: what is used up comes back to who has lost the saves.
-        for (const MarketOrder& order : orders)
-            if (order.productId == item->GetProductId() && item->Check(BillingItem::FLAG_CONSUME) && !IsKnownOrder(order.orderId))
-                buy(item, lumistra::Purchase::OfOrder(order.orderId), true);
-        // Nobody knows it any more: it is for sale again.
-        if (item->IsPurchased() && !own.isRecovered) {
-            own.state = BillingItem::STATE_SALE;
-            RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_PROVISION, false));
-        }
+        isChanged |= OwnFromService(*item, orders);
+        if (item->IsPurchased() && !item->standing_.isRecovered) Disown(item); // neither the store nor the service knows of it
     }
     if (isChanged) isDue_ = true;
     return isChanged;
+}
+
+// What the store knows as bought is the player's.
+bool BillingManager::OwnFromStore(const Ref<BillingItem>& item, const lumistra::Purchase& purchase) {
+    item->standing_.isRecovered = false;
+    item->standing_.purchase = purchase;
+    if (item->IsPurchased()) return false;
+    item->standing_.state = BillingItem::STATE_PURCHASED;
+    RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_CANCEL, false));
+    AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, &purchase);
+    return true;
+}
+
+// Products that are used up, of which only the service has an open order, come back to players who have lost their saves.
+bool BillingManager::OwnFromService(BillingItem& item, const std::vector<MarketOrder>& orders) {
+    if (!item.Check(BillingItem::FLAG_CONSUME)) return false;
+    bool isFound = false;
+    for (const MarketOrder& order : orders) {
+        if (order.productId != item.GetProductId() || IsKnownOrder(order.orderId)) continue;
+        item.standing_.purchase = lumistra::Purchase::OfOrder(order.orderId);
+        item.standing_.isRecovered = true;
+        item.standing_.state = BillingItem::STATE_PURCHASED;
+        isFound = true;
+    }
+    return isFound;
+}
+
+void BillingManager::Disown(const Ref<BillingItem>& item) {
+    item->standing_.state = BillingItem::STATE_SALE;
+    RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_PROVISION, false));
 }
 
 // A series has the details of its first product.

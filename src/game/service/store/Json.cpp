@@ -23,14 +23,14 @@ OptText ReadNumber(std::string_view text) {
     text = StringUtil::Trim(text);
     const bool isNegative = text.starts_with('-');
     if (isNegative || text.starts_with('+')) text.remove_prefix(1);
-    std::string whole(text.substr(0, text.find('.')));
+    const std::size_t point = text.find('.');
+    std::string whole(text.substr(0, point));
     std::erase(whole, ',');
-    const std::string_view decimals =
-        whole.size() < text.size() && text.find('.') != text.npos ? text.substr(text.find('.') + 1) : "";
-    if (whole.empty() && decimals.empty()) return std::nullopt;
-    if ((whole + std::string(decimals)).find_first_not_of(DIGITS) != std::string::npos) return std::nullopt;
+    const std::string decimals(point == text.npos ? "" : text.substr(point + 1));
+    const std::string digits = whole + decimals;
+    if (digits.empty() || digits.find_first_not_of(DIGITS) != digits.npos) return std::nullopt;
     whole.erase(0, std::min(whole.find_first_not_of('0'), whole.size()));
-    return (isNegative ? "-" : "") + (whole.empty() ? "0" : whole) + (decimals.empty() ? "" : "." + std::string(decimals));
+    return (isNegative ? "-" : "") + (whole.empty() ? "0" : whole) + (decimals.empty() ? "" : "." + decimals);
 }
 
 // A million times the price, with its decimal places.

@@ -62,7 +62,8 @@ bool MyBilling::ExecuteApplyTask(const Ref<ApplyTask>& task) {
     } else if (task->GetType() == ApplyTask::TYPE_CANCEL) {
         Cancel(task);
     } else if (task->IsItem() && !HasRoomFor(CoinsOf(*task))) {
-        if (std::exchange(roomWanted_, CoinsOf(*task)) == 0)
+        const bool isTold = std::exchange(roomWanted_, CoinsOf(*task)) > 0;
+        if (!isTold)
             FormManager::GetInstance()->Push(SubForm::MakeDialog("コインを持ちきれません。<br>使うと、買ったぶんが届きます。"));
         return false;
     } else if (task->IsNotice()) {

@@ -31,14 +31,16 @@ void StoreBase::Init(std::span<const service_settings::Product> table, std::stri
     heldReceipts_.clear();
     paymentProducts_ = StringUtil::Split(paymentProduct, ",", true);
     const std::vector<std::string> subscriptions = StringUtil::Split(StringUtil::Join(",", subscriptionNames), ",", true);
+    const auto typeOf = [&](const service_settings::Product& row, int flags) {
+        const auto isPartOfId = [&row](const std::string& name) { return row.productId.find(name) != row.productId.npos; };
+        if (std::ranges::any_of(subscriptions, isPartOfId)) return StoreProduct::SUBSCRIPTION;
+        return (flags & BillingItem::FLAG_CONSUME) != 0 ? StoreProduct::CONSUMABLE : StoreProduct::NON_CONSUMABLE;
+    };
     std::vector<OptText> products; // id and type, one after the other
     for (const service_settings::Product& row : table) {
         const int flags = BillingItem::ReadFlags(row);
         if ((flags & BillingItem::FLAG_NOTSALE) != 0) continue;
-        const auto isPartOfId = [&row](const std::string& name) { return row.productId.find(name) != row.productId.npos; };
-        const int type = std::ranges::any_of(subscriptions, isPartOfId) ? StoreProduct::SUBSCRIPTION
-                         : (flags & BillingItem::FLAG_CONSUME) != 0     ? StoreProduct::CONSUMABLE
-                                                                        : StoreProduct::NON_CONSUMABLE;
+        const int type = typeOf(row, flags);
         if (type != StoreProduct::CONSUMABLE && IsPaymentProduct(row.productId))
             throw ArgumentException("非消費型の資金決済アイテムが存在します。" + std::string(row.productId));
         products.insert(products.end(), {std::string(row.productId), std::to_string(type)});
@@ -79,13 +81,7 @@ bool StoreBase::ProcessPurchase(const std::string& productId, const std::string&
         const auto product = std::ranges::find(products, productId, &StoreProduct::id);
         const int type = product == products.end() ? static_cast<int>(StoreProduct::CONSUMABLE) : product->type;
         const Receipt receipt(productId, type, receiptText);
-        const auto known = std::ranges::find_if(receipts_, [&](const Receipt& other) {
-            return receipt.IsConsumable() ? other.IsOf(receipt.GetPurchase()) : other.GetProductID() == productId;
-        });
-        if (known == receipts_.end())
-            receipts_.push_back(receipt);
-        else if (!receipt.IsConsumable())
-            known->Copy(receipt);
+        KeepReceipt(receipt);
         SaveReceipts();
         SetRestoreRequest(NOT_DUE);
         const bool isAwaited = !isPurchaseProcessed_ && wantedProduct_ == productId;
@@ -101,26 +97,23 @@ bool StoreBase::ProcessPurchase(const std::string& productId, const std::string&
     }
 }
 
+// One for each order of what can be consumed, and one for everything else that the player owns.
+void StoreBase::KeepReceipt(const Receipt& receipt) {
+    const auto known = std::ranges::find_if(receipts_, [&](const Receipt& other) {
+        return receipt.IsConsumable() ? other.IsOf(receipt.GetPurchase()) : other.GetProductID() == receipt.GetProductID();
+    });
+    if (known == receipts_.end())
+        receipts_.push_back(receipt);
+    else if (!receipt.IsConsumable())
+        known->Copy(receipt);
+}
+
 // --- Buying
 
 std::optional<Purchase> StoreBase::LaunchPurchaseFlow(const std::string& productId) {
     buyer_ = JThread::CurrentThread();
     try {
-        const bool isAsked = OnUiThread([&] {
-            const std::vector<StoreProduct> products = isOpen_ ? GetProducts() : std::vector<StoreProduct>();
-            if (std::ranges::find(products, productId, &StoreProduct::id) == products.end()) {
-                Log::Info(isOpen_
-                              ? "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase"
-                              : "BuyProductID FAIL. Not initialized.");
-                return false;
-            }
-            wantedProduct_ = productId;
-            processPurchaseResult_.reset();
-            isPurchaseProcessed_ = false;
-            SetRestoreRequest(DUE);
-            return true;
-        });
-        if (!isAsked) return std::nullopt;
+        if (!OnUiThread([&] { return BeginFlow(productId); })) return std::nullopt;
         OnUiThread([&] { PluginBase::CallStatic(Store(), "buy", productId); });
         JThread::Await([this] { return isPurchaseProcessed_.load(); });
         return OnUiThread([this] { return std::exchange(processPurchaseResult_, std::nullopt); });
@@ -131,6 +124,21 @@ std::optional<Purchase> StoreBase::LaunchPurchaseFlow(const std::string& product
     }
 }
 
+bool StoreBase::BeginFlow(const std::string& productId) {
+    const std::vector<StoreProduct> products = isOpen_ ? GetProducts() : std::vector<StoreProduct>();
+    if (std::ranges::find(products, productId, &StoreProduct::id) == products.end()) {
+        Log::Info(isOpen_ ? "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase"
+                          : "BuyProductID FAIL. Not initialized.");
+        return false;
+    }
+    wantedProduct_ = productId;
+    processPurchaseResult_.reset();
+    isPurchaseProcessed_ = false;
+    SetRestoreRequest(DUE);
+    return true;
+}
+
+// Wakes the worker that waits, unless it waits for another product.
 void StoreBase::EndFlow(const std::string& productId, std::optional<Purchase> bought) {
     if (isPurchaseProcessed_ || wantedProduct_ != productId) return;
     processPurchaseResult_ = std::move(bought);
@@ -191,9 +199,10 @@ bool StoreBase::IsPaymentProduct(std::string_view productId) const {
 }
 
 Ptr<const Receipt> StoreBase::FindOpenReceipt(std::string_view productId) const {
+    const bool needsLedger = IsPaymentProduct(productId);
     const auto receipt = std::ranges::find_if(receipts_, [&](const Receipt& other) {
-        return other.GetProductID() == productId && !other.IsConsume() &&
-               (!IsPaymentProduct(productId) || other.IsPaymentComplete());
+        if (other.GetProductID() != productId || other.IsConsume()) return false;
+        return !needsLedger || other.IsPaymentComplete();
     });
     return receipt == receipts_.end() ? nullptr : &*receipt;
 }

@@ -66,14 +66,17 @@ protected:
 
 private:
     bool ProcessPurchase(const std::string& productId, const std::string& receipt); // false: the store must keep the order
+    void KeepReceipt(const Receipt& receipt);
+    bool BeginFlow(const std::string& productId); // false: the store does not sell it now
     void EndFlow(const std::string& productId, std::optional<Purchase> bought);
     std::vector<StoreProduct> GetProducts() const;
     std::optional<Purchase> FindPurchase(const StoreProduct& product) const;
     void SendTapJoy(const Receipt& receipt, std::string_view timing) const;
 
-    std::vector<Receipt> heldReceipts_; // kept as they were stored
+    std::vector<Receipt> heldReceipts_; // a second list in the record, which is kept and not used
     std::vector<std::string> paymentProducts_;
-    std::atomic<bool> isOpen_{false}, isListening_{false};
+    std::atomic<bool> isOpen_{false};      // the store has answered
+    std::atomic<bool> isListening_{false}; // it was asked to open, so there may be events
 
     // The purchase for whose answer a worker waits.
     JThread buyer_;
