@@ -179,8 +179,9 @@ Request MakeRequest(const std::vector<GameDataRecord>& dataList) {
 Ptr<GameDataRecord> FindAnswered(InputStream& stream, std::vector<GameDataRecord>& answers) {
     const int user = StreamUtil::ReadInt(stream), friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
     const auto answer = std::ranges::find_if(answers, [&](const GameDataRecord& record) {
-        const bool isTheirs = (user != -1 && record.GetUserId() == user) || (friendId != -1 && record.GetFriendId() == friendId);
-        return isTheirs && record.GetNumber() == number;
+        const bool isOfUser = user != -1 && record.GetUserId() == user;
+        const bool isOfFriend = friendId != -1 && record.GetFriendId() == friendId;
+        return (isOfUser || isOfFriend) && record.GetNumber() == number;
     });
     return answer == answers.end() ? nullptr : &*answer;
 }

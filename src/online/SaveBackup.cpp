@@ -164,7 +164,8 @@ Bytes SaveBackup::Compress(const Bytes& data, bool verify) {
     if (data.IsEmpty()) return data;
     try {
         const Bytes shorter = Compressor::Compress(data);
-        if (shorter.Length() >= data.Length() || (verify && Compressor::Expand(shorter) != data)) return data;
+        if (shorter.Length() >= data.Length()) return data;
+        if (verify && Compressor::Expand(shorter) != data) return data;
         std::string packed(COMPRESSED);
         packed += AsText(shorter);
         return Bytes(AsBytes(packed));

@@ -86,12 +86,7 @@ void ZelunBase::Init(int ver, std::string_view devHost, std::string_view pubHost
     for (std::atomic<int>& progress : prgStart_) progress = 0;
     processNow_ = 0;
 
-    processList_ = {{"login", 2, 2}, {"applist"}, {"start"}};
-    const std::size_t ownSteps = processList_.size();
-    OnInit();
-    processProgressOn_ = processList_.size() != ownSteps;
-    AddStartProcess("end");
-
+    MakeStartProcesses();
     LoadAppList();
     if (!isReset) Load(data);
     if (!ChooseHost()) {
@@ -108,6 +103,15 @@ void ZelunBase::Init(int ver, std::string_view devHost, std::string_view pubHost
         Preferences::DeleteKey(PREF_RESET);
         Preferences::Save();
     }
+}
+
+// The game adds its own steps when it is initialised.
+void ZelunBase::MakeStartProcesses() {
+    processList_ = {{"login", 2, 2}, {"applist"}, {"start"}};
+    const std::size_t ownSteps = processList_.size();
+    OnInit();
+    processProgressOn_ = processList_.size() != ownSteps;
+    AddStartProcess("end");
 }
 
 // Who has an account on one of both servers stays there.

@@ -202,6 +202,7 @@ private:
     struct LoginReply;
 
     // Init and Start
+    void MakeStartProcesses();
     bool ChooseHost(); // false: the player ends the program
     bool MayUseOtherServer();
     void RunStartProcess(const std::string& name);

@@ -41,7 +41,8 @@ OptBytes ReadStored(std::string_view name) {
 }
 
 bool IsScrambled(std::string_view file) {
-    return isEncrypted && AssetReader::IsData(file) && !(Config::DEBUG && file == "save.bytes");
+    const bool isTestData = Config::DEBUG && file == "save.bytes"; // which developers exchange as it is
+    return isEncrypted && AssetReader::IsData(file) && !isTestData;
 }
 
 // Recently read files, the last one first.
@@ -155,7 +156,8 @@ void AssetReader::SetSecurity(bool encrypt) {
 }
 
 bool AssetReader::IsData(std::string_view file) {
-    return (file.ends_with(".dat") || file.ends_with(".bytes")) && file.find('/') == std::string_view::npos;
+    const bool isInFolder = file.find('/') != file.npos;
+    return !isInFolder && (file.ends_with(".dat") || file.ends_with(".bytes"));
 }
 
 int AssetReader::DensityClass(float density) {

@@ -43,7 +43,8 @@ struct Tree {
 std::size_t Lightest(const Tree& tree, const std::vector<int>& list, std::size_t without = SIZE_MAX) {
     std::size_t best = SIZE_MAX;
     for (std::size_t i = 0; i < list.size(); ++i) {
-        if (i != without && (best == SIZE_MAX || tree.At(list[i]).weight <= tree.At(list[best]).weight)) best = i;
+        if (i == without) continue;
+        if (best == SIZE_MAX || tree.At(list[i]).weight <= tree.At(list[best]).weight) best = i;
     }
     return best;
 }

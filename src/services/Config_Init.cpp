@@ -35,6 +35,16 @@ std::string AndroidSite(const std::string& tail) {
     return site + tail;
 }
 
+std::string SiteAddress(const std::string& folder) {
+    const std::string pid = std::to_string(Config::PID), tail = "?pid=" + pid + "&from=on50";
+    switch (Config::APPLI_TYPE) {
+    case Config::APPLITYPE_ANDROID: return AndroidSite(tail);
+    case Config::APPLITYPE_IPHONE: return std::string(IsJapanesePackage() ? SITE_IPHONE_JA : SITE_IPHONE_EN) + tail;
+    case Config::APPLITYPE_STEAM: return std::string(SITE_PC_STORE);
+    default: return SiteRoot(folder) + "?" + Config::CGI_COMMON_QUERY + "&from=gm" + pid;
+    }
+}
+
 } // namespace
 
 void Config::Init(std::string_view sourceUrl) {
@@ -53,15 +63,7 @@ void Config::Init(std::string_view sourceUrl) {
     URL_SP = folder + "save.php?" + query;
     URL_PHP = folder + "php/";
 
-    const std::string tail = "?pid=" + pid + "&from=on50";
-    if (APPLI_TYPE == APPLITYPE_ANDROID)
-        URL_SITE = AndroidSite(tail);
-    else if (APPLI_TYPE == APPLITYPE_IPHONE)
-        URL_SITE = std::string(IsJapanesePackage() ? SITE_IPHONE_JA : SITE_IPHONE_EN) + tail;
-    else if (APPLI_TYPE == APPLITYPE_STEAM)
-        URL_SITE = SITE_PC_STORE;
-    else
-        URL_SITE = SiteRoot(folder) + "?" + CGI_COMMON_QUERY + "&from=gm" + pid;
+    URL_SITE = SiteAddress(folder);
     URL_REVIEW = Join(GAME_PAGE_HOST, "/?gid=" + pid + "&action=write-review");
 
     const bool isDevelopment = DEBUG || (serviceHooks.isReplayChosen && serviceHooks.isReplayChosen());

@@ -14,12 +14,14 @@ namespace {
 
 std::vector<int> Numbers(std::string_view version) {
     std::vector<int> numbers(1);
-    std::size_t i = version.find_first_not_of(" \t");
-    for (; i < version.size() && (version[i] == '.' || (version[i] >= '0' && version[i] <= '9')); ++i) {
-        if (version[i] == '.')
+    version.remove_prefix(std::min(version.find_first_not_of(" \t"), version.size()));
+    for (const char sign : version) {
+        if (sign == '.')
             numbers.push_back(0);
+        else if (sign >= '0' && sign <= '9')
+            numbers.back() = numbers.back() * 10 + (sign - '0');
         else
-            numbers.back() = numbers.back() * 10 + (version[i] - '0');
+            break; // such as "beta"
     }
     return numbers;
 }

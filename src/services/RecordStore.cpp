@@ -281,7 +281,8 @@ void RecordStore::WriteAllRecords(const Bytes& data) {
 // --- Backups
 
 bool RecordStore::IsSupportsBackup() {
-    return !usePreference && (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE);
+    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
+    return isPhone && !usePreference;
 }
 
 std::string RecordStore::GetBackupFileName(int rsId, int rcId) {

@@ -104,7 +104,9 @@ CoinSet& CoinManager::NextToSpend() {
     CoinSet* next = &conList_.at(0);
     for (CoinSet& set : std::span(conList_).subspan(1)) {
         if (set.Expiration || set.Num <= 0) continue;
-        if (next == &conList_[0] || (set.RemainDays != NEVER && set.RemainDays < next->RemainDays)) next = &set;
+        const bool isFirstPaid = next == &conList_[0];
+        const bool expiresSooner = set.RemainDays != NEVER && set.RemainDays < next->RemainDays;
+        if (isFirstPaid || expiresSooner) next = &set;
     }
     return *next;
 }

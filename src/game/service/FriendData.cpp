@@ -111,7 +111,9 @@ void FriendData::SetFriendName(std::string name) {
 }
 
 bool FriendData::IsEffectiveRegistName(std::string_view name, int max) {
-    return !StringUtil::Trim(name).empty() && (max == -1 || StringEx::Length(name) <= max);
+    constexpr int ANY_LENGTH = -1;
+    if (StringUtil::Trim(name).empty()) return false;
+    return max == ANY_LENGTH || StringEx::Length(name) <= max;
 }
 
 std::string FriendData::GetFriendID() {

@@ -81,7 +81,8 @@ void MigrationForm::PaintWaiting(Graphics& g) const {
 }
 
 void MigrationForm::Paint(Graphics& g) {
-    constexpr int ROWS = 178, PITCH = 24, HEIGHT = 20, EDGE = 0x858585, PAPER = 0xFFFFFF, TITLE = 0xFFEBBE;
+    constexpr int EDGE = 0x858585, PAPER = 0xFFFFFF, TITLE = 0xFFEBBE;
+    constexpr int ROWS = 178, PITCH = 24, HEIGHT = 20, ROW_CENTER = ROW_LEFT + ROW_WIDTH / 2; // the choices below the text
     constexpr const char* LABELS[] = {"ゲームデータを送る", "ゲームデータを受け取る"};
     WindowTools::DrawPanel(g, 8, 4, 224, 228, EDGE, PAPER);
     WindowTools::FillBox(g, 11, 7, 219, 17, TITLE);
@@ -98,7 +99,8 @@ void MigrationForm::Paint(Graphics& g) {
     for (int row = 0; row < CHOICES; ++row) {
         const int y = ROWS + row * PITCH;
         PaintRow(g, row, y, HEIGHT);
-        WindowTools::DrawLabel(g, LABELS[row], 115, y + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, ROW_WIDTH - 12);
+        WindowTools::DrawLabel(g, LABELS[row], ROW_CENTER, y + 5, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED,
+                               ROW_WIDTH - 12);
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Carries saves to the support and back in small pieces. After a failure, running it again goes on with the piece that failed.
+// Carries saves to the support and back in small pieces. After a failure, running it again goes on with the piece that failed,
+// while the framework's `SupportTransfer` begins anew.
 
 #include "core/Array.h"
 #include "online/SupportTransfer.h"

@@ -142,14 +142,15 @@ void BillingForm::StepShop() {
 void BillingForm::Paint(Graphics& g) {
     if (type_ == TYPE_EX_SHOP) return PaintShop(g);
     if (type_ != TYPE_HTTP_CONNECT_ERR) return;
-    WindowTools::DrawDialog(g, 211, 79, 184);
-    DrawText(g, "通信を許可し電波を確認して再起動してください。\n通信OFFの場合は一部の機能がご利用頂けない場合がございます。", 35,
-             87, 170, 92, WindowTools::SC_WINDOW_BLACK, 6);
+    constexpr int WIDTH = 211, TOP = 79, BOTTOM = 184, TEXT_LEFT = 35, TEXT_WIDTH = 170, INSET = 8, LINE_SPACE = 6;
+    WindowTools::DrawDialog(g, WIDTH, TOP, BOTTOM);
+    DrawText(g, "通信を許可し電波を確認して再起動してください。\n通信OFFの場合は一部の機能がご利用頂けない場合がございます。",
+             TEXT_LEFT, TOP + INSET, TEXT_WIDTH, 92, WindowTools::SC_WINDOW_BLACK, LINE_SPACE);
     WindowTools::TouchAnywhere();
 }
 
 void BillingForm::PaintShop(Graphics& g) {
-    constexpr int PITCH = 41, HEIGHT = 38, INSET = 8;
+    constexpr int PITCH = 41, HEIGHT = 38, INSET = 8, FIRST_LINE = 5, SECOND_LINE = 21, NAME_WIDTH = 116, PRICE_WIDTH = 62;
     constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
     const int top = PaintWindow(g, "ショップ", VISIBLE_ROWS * PITCH);
     for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(sales_.size()); ++row) {
@@ -158,10 +159,10 @@ void BillingForm::PaintShop(Graphics& g) {
         const bool isSold = item.IsPurchased();
         const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
         PaintRow(g, number, y, HEIGHT);
-        WindowTools::DrawLabel(g, ZelunText::LT(item.GetName()), LEFT, y + 5, color, WindowTools::LEFT, 116);
-        WindowTools::DrawLabel(g, item.GetExplain(), LEFT, y + 21, color, WindowTools::LEFT, RIGHT - LEFT);
-        WindowTools::DrawLabel(g, isSold ? ZelunText::LT("購入済み") : item.GetPrice(), RIGHT, y + 5,
-                               isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, 62);
+        WindowTools::DrawLabel(g, ZelunText::LT(item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT, NAME_WIDTH);
+        WindowTools::DrawLabel(g, item.GetExplain(), LEFT, y + SECOND_LINE, color, WindowTools::LEFT, RIGHT - LEFT);
+        WindowTools::DrawLabel(g, isSold ? ZelunText::LT("購入済み") : item.GetPrice(), RIGHT, y + FIRST_LINE,
+                               isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, PRICE_WIDTH);
     }
     const int last = static_cast<int>(sales_.size()) - 1;
     if (last >= VISIBLE_ROWS)

@@ -10,8 +10,6 @@
 #include "services/Storage.h"
 #include "text/language/Language.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 using util::StringUtil;
@@ -32,10 +30,9 @@ void Store(std::string_view name, const OptBytes& data) {
 
 // The service names the file: nothing but a plain name in our own folder.
 bool IsPlainName(std::string_view name) {
-    return !name.empty() && name != LIST && !name.starts_with('.') && std::ranges::all_of(name, [](char sign) {
-        return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z') || sign == '_' ||
-               sign == '-' || sign == '.';
-    });
+    constexpr std::string_view PLAIN = "0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_-.";
+    if (name.empty() || name == LIST || name.starts_with('.')) return false;
+    return name.find_first_not_of(PLAIN) == name.npos;
 }
 
 OptBytes AskForList() {

@@ -75,7 +75,8 @@ void BillingItem::SetDetails(const BillingItem& other) {
 }
 
 bool BillingItem::CheckProvision(bool force) const {
-    return standing_.isProvided && (force || !Check(FLAG_GAMEONLY) || BillingManager::GetInstance()->CheckPlayingGame());
+    if (!standing_.isProvided) return false;
+    return force || !Check(FLAG_GAMEONLY) || BillingManager::GetInstance()->CheckPlayingGame();
 }
 
 void BillingItem::Serialize(OutputStream& stream) const {

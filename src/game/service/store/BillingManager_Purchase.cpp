@@ -112,7 +112,8 @@ bool BillingManager::CallRestoreFlow(std::string& message) {
         UpdateBillingItems(false);
         UpdateApplyTask(false);
     });
-    message = !isRestored ? Http::GetErrorText() : isJapanese ? "課金情報の復元が完了しました。" : "Purchase info restored.";
+    message = isJapanese ? "課金情報の復元が完了しました。" : "Purchase info restored.";
+    if (!isRestored) message = Http::GetErrorText();
     return isRestored;
 }
 

@@ -116,7 +116,8 @@ void BillingManager::UpdateApplyTask(bool notice) {
         const bool isPlaying = CheckPlayingGame();
         for (std::size_t i = 0; i < applyTaskList_.size();) {
             const Ref<ApplyTask> task = applyTaskList_[i++];
-            if (task->lock_ || (task->IsGameApply() && !isPlaying)) continue;
+            const bool mustWait = task->IsGameApply() && !isPlaying;
+            if (task->lock_ || mustWait) continue;
             task->lock_ = true;
             if (ExecuteApplyTask(task))
                 i = 0;

@@ -30,7 +30,10 @@ OptText ReadNumber(std::string_view text) {
     const std::string digits = whole + decimals;
     if (digits.empty() || digits.find_first_not_of(DIGITS) != digits.npos) return std::nullopt;
     whole.erase(0, std::min(whole.find_first_not_of('0'), whole.size()));
-    return (isNegative ? "-" : "") + (whole.empty() ? "0" : whole) + (decimals.empty() ? "" : "." + decimals);
+    std::string number = isNegative ? "-" : "";
+    number += whole.empty() ? "0" : whole;
+    if (!decimals.empty()) number += "." + decimals;
+    return number;
 }
 
 // A million times the price, with its decimal places.
