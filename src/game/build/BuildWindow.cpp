@@ -37,22 +37,28 @@ ShelfData& ObjectOf(int entry) {
 bool BuildWindow::IsLocked(const ShelfData& object) {
     return object.state_ == ShelfData::STATE_FINDED_KEY;
 }
+bool BuildWindow::HasNoneLeft(const ShelfData& object) {
+    return object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0;
+}
 
 // --- What there is to build
 
 // What only some kinds of shops have comes first; what is still locked comes last.
 BuildWindow::Tabs BuildWindow::GetTabs(Ptr<const StoreFormData> shopForm) {
+    const auto isOffered = [&](const ShelfData& object) {
+        return object.state_ != ShelfData::STATE_UNFINDED && shopForm && object.IsCanAppear(*shopForm);
+    };
     Tabs tabs;
     for (const bool isForAll : {false, true})
         for (const ShelfData& object : AppData::GetInstance().tables.shelfData_)
-            if (object.belongStoreFormData_.IsEmpty() == isForAll && object.state_ != ShelfData::STATE_UNFINDED && shopForm &&
-                object.IsCanAppear(*shopForm))
+            if (object.belongStoreFormData_.IsEmpty() == isForAll && isOffered(object))
                 tabs.at(object.category_).push_back(object.id_);
 
     for (std::vector<int>& cells : tabs) {
         ExchangeSort(cells, [](int a, int b) { return ObjectOf(a).dispOlderNo_ < ObjectOf(b).dispOlderNo_; });
         std::ranges::stable_partition(cells, [](int object) { return !IsLocked(ObjectOf(object)); });
     }
+    // The tools follow the first object.
     tabs[0].insert(tabs[0].begin() + (tabs[0].empty() ? 0 : 1), {ShelfData::TENANTID_DESTRUCT, ShelfData::TENANTID_MOVE});
     for (std::vector<int>& cells : tabs) {
         const std::size_t wholeRows = (cells.size() + COLUMNS - 1) / COLUMNS * COLUMNS;
@@ -111,7 +117,7 @@ void BuildWindow::Step() {
     } else if (IsBack()) {
         for (ShelfData& object : AppData::GetInstance().tables.shelfData_) object.new_ = false;
         Close();
-    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO) && !IsLocked(ObjectOf(entry))) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO) && !IsLocked(ObjectOf(entry))) { // only shown for objects
         Push(MakeShelfCard(Shop(), ObjectOf(entry)));
     }
 }
@@ -199,7 +205,7 @@ void BuildWindow::Choose(int entry) {
         Push(MakeUnlockObject(Shop(), object));
         return;
     }
-    if (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) {
+    if (HasNoneLeft(object)) {
         AppData::GetInstance().events.ExecEvent(EventIds::EVENT_NOTSELECT_SHELF_NOTHAVE, object.name_);
         return;
     }

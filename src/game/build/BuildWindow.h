@@ -39,6 +39,7 @@ private:
     int Selected() const;
     static bool IsObject(int entry) { return entry >= 0; }
     static bool IsLocked(const ShelfData& object);
+    static bool HasNoneLeft(const ShelfData& object); // of a kind that the player owns in a number
     const Ref<Map>& Shop() const;
     void FindChosen();
     void ReadKeys();
@@ -73,7 +74,7 @@ private:
 
     const int chosen_; // what the player was at, or EMPTY
     int shopIndex_ = NO_SHOP;
-    int hop_ = 0;
+    int hop_ = 0; // steps until the number has landed
     Tabs tabs_;
 };
 

@@ -34,6 +34,15 @@ namespace {
 constexpr std::array<const char*, BuildWindow::TABS> TAB_NAMES = {"基本", "店内", "共通", "壁掛", "屋外"};
 constexpr int EDGE = 0x70655F, GROUND = 0xFFB791, CELL_EDGE = 0xFFD785, CELL = 0xFEF9FA;
 constexpr int PICTURE_WIDTH = 80, PICTURE_HEIGHT = 49;
+// The grid, in units of the least size. Neighbours share the line between them.
+constexpr int CELL_WIDTH = 84, CELL_HEIGHT = 53;
+
+int CellX(int column) {
+    return 2 + (CELL_WIDTH - 1) * column;
+}
+int CellY(int visibleRow) {
+    return 21 + (CELL_HEIGHT - 1) * visibleRow;
+}
 
 const ResourceManager& Pictures() {
     return *PictureSets::GetInstance().resComBuild_;
@@ -61,9 +70,8 @@ struct GoodsCount {
 GoodsCount CountGoods(const ShelfData& object, const StoreFormData& shopForm) {
     GoodsCount count;
     for (const GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
-        if (goods.state_ != GoodsData::STATE_FINDED || goods.setGoodsType_ != object.setGoodsType_ ||
-            !GoodsData::IsCanAppear(shopForm, object, goods))
-            continue;
+        if (goods.state_ != GoodsData::STATE_FINDED || goods.setGoodsType_ != object.setGoodsType_) continue;
+        if (!GoodsData::IsCanAppear(shopForm, object, goods)) continue;
         ++count.listed;
         count.inStock += goods.haveNum_ > 0;
     }
@@ -73,7 +81,8 @@ GoodsCount CountGoods(const ShelfData& object, const StoreFormData& shopForm) {
 } // namespace
 
 BuildWindow::Layout BuildWindow::GetLayout() {
-    constexpr int WIDTH = 172, HEIGHT = 158, BESIDE = 68, AROUND = 82, LARGEST = 130; // percent
+    constexpr int WIDTH = 172, HEIGHT = 158, BESIDE = 68, AROUND = 82; // the least size, and what stays free of the view
+    constexpr int LARGEST = 130;                                       // percent
     GameView& view = *GameView::GetInstance();
     const int width = view.GetGameWidth(), height = view.GetGameHeight();
     const int scaleX = std::clamp(100 * (width - BESIDE) / WIDTH, 100, LARGEST),
@@ -83,14 +92,17 @@ BuildWindow::Layout BuildWindow::GetLayout() {
 
 void BuildWindow::Paint(Graphics& g) {
     if (tabs_[0].empty()) return;
+    constexpr int WIDTH = 177, HEIGHT = 178;
+    constexpr int FINGER_X = 80, FINGER_Y = 26; // from the cell's corner
+    constexpr int BAR_X = 171, BAR_Y = 22, BAR_WIDTH = 3, BAR_HEIGHT = 156;
     const Layout at = GetLayout();
-    DrawPanel(g, at.left, at.top, at.Width(177), at.Height(178), EDGE, GROUND);
-    for (int i = 0; i < COLUMNS * ROWS; ++i)
-        if (const int cell = scrollValue_ * COLUMNS + i; cell < static_cast<int>(Cells().size())) PaintCell(g, at, cell);
+    const int cells = static_cast<int>(Cells().size()), first = scrollValue_ * COLUMNS;
+    DrawPanel(g, at.left, at.top, at.Width(WIDTH), at.Height(HEIGHT), EDGE, GROUND);
+    for (int cell = first; cell < std::min(first + COLUMNS * ROWS, cells); ++cell) PaintCell(g, at, cell);
     if (const int row = select_ / COLUMNS - scrollValue_; row >= 0 && row < ROWS)
-        DrawFinger(g, at.X(82 + 83 * (select_ % COLUMNS)), at.Y(47 + 52 * row));
-    WindowDrawing::DrawVerticalScroll_2line(g, at.X(171), at.Y(22), 3, at.Height(156), scrollValue_,
-                                            static_cast<int>(Cells().size()) / COLUMNS, ROWS, GameView::VALUE_SELECT);
+        DrawFinger(g, at.X(CellX(select_ % COLUMNS) + FINGER_X), at.Y(CellY(row) + FINGER_Y));
+    WindowDrawing::DrawVerticalScroll_2line(g, at.X(BAR_X), at.Y(BAR_Y), BAR_WIDTH, at.Height(BAR_HEIGHT), scrollValue_,
+                                            cells / COLUMNS, ROWS, GameView::VALUE_SELECT);
     PaintTabs(g, at);
     PaintName(g);
     constexpr int PANEL = 84, SLIDE = 4;
@@ -101,11 +113,12 @@ void BuildWindow::Paint(Graphics& g) {
 // --- Tabs
 
 void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
-    constexpr int WIDTH = 28, HEIGHT = 18, FIRST = 34, ICON = 18;
+    constexpr int LEFT_EDGE = 2, NAME = 32, WIDTH = 28, HEIGHT = 18, FIRST = LEFT_EDGE + NAME, ICON = 18;
     const int y = at.Y(2), height = at.Height(HEIGHT), width = at.Width(WIDTH);
-    WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(2), y, at.Width(32), {0, 0, 2, HEIGHT},
-                                       {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
-    DrawLabel(g, TAB_NAMES[page_], at.X(18), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, 24);
+    // On the left the name of the open tab, on a picture of which only the middle is stretched.
+    WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(LEFT_EDGE), y, at.Width(NAME),
+                                       {0, 0, 2, HEIGHT}, {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
+    DrawLabel(g, TAB_NAMES[page_], at.X(LEFT_EDGE + NAME / 2), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, NAME - 8);
     for (int tab = 0; tab < TABS; ++tab) {
         const int x = at.X(FIRST + WIDTH * tab);
         DrawPart(g, RESCOMSP_SEB_BUILD_TAB, tab == page_ ? 0 : 1, x, y, width, height);
@@ -122,9 +135,8 @@ void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
 // --- Cells
 
 void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
-    constexpr int WIDTH = 84, HEIGHT = 53, STEP_X = 83, STEP_Y = 52;
-    const int x = at.X(2 + STEP_X * (cell % COLUMNS)), y = at.Y(21 + STEP_Y * (cell / COLUMNS - scrollValue_)),
-              width = at.Width(WIDTH), height = at.Height(HEIGHT);
+    const int x = at.X(CellX(cell % COLUMNS)), y = at.Y(CellY(cell / COLUMNS - scrollValue_)), width = at.Width(CELL_WIDTH),
+              height = at.Height(CELL_HEIGHT);
     const bool isSelected = cell == select_;
     DrawPanel(g, x, y, width - 1, height - 1, CELL_EDGE, CELL);
     DrawMirrored(g, isSelected ? RESCOMSP_IMG_BUILD_BACK01 : RESCOMSP_IMG_BUILD_BACK00, {x + 1, y + 1, width - 2, height - 2});
@@ -202,9 +214,8 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
 }
 
 bool BuildWindow::IsOutOfReach(const ShelfData& object) const {
-    return !AppData::GetInstance().save.ChPayMoney(object.buildCost_) ||
-           (object.Check(ShelfData::FLAG_SHELF_NUMBER) && object.haveNum_ == 0) ||
-           (object.IsDisplayShelfData() && CountGoods(object, Shop()->store_->GetStoreFormData()).inStock == 0);
+    if (!AppData::GetInstance().save.ChPayMoney(object.buildCost_) || HasNoneLeft(object)) return true;
+    return object.IsDisplayShelfData() && CountGoods(object, Shop()->store_->GetStoreFormData()).inStock == 0;
 }
 
 // --- Around the window

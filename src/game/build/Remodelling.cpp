@@ -125,7 +125,9 @@ private:
         shop_->store_->Update_townPoint(shop_.Get()); // without what was only tried
         Close();
     }
+    // Up and down lead around a column and over the button, left and right to the other column.
     void MoveOverParts() {
+        // Where the keys lead from roof, floor, outer wall, inner wall and button.
         static constexpr std::array<int, BUTTON + 1> UP = {BUTTON, Map::LAYOUT_ROOF, BUTTON, Map::LAYOUT_WALL,
                                                            Map::LAYOUT_WALLIN},
                                                      DOWN = {Map::LAYOUT_GROUND, BUTTON, Map::LAYOUT_WALLIN, BUTTON,

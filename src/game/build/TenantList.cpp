@@ -3,6 +3,7 @@
 #include "ContentIds.h"
 #include "EventIds.h"
 #include "app/ResourceManager.h"
+#include "core/Box.h"
 #include "game/build/BuildWindows.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/PictureSets.h"
@@ -21,12 +22,32 @@
 #include "world/tables/TownTenantData.h"
 
 #include <algorithm>
+#include <array>
+#include <vector>
 
 namespace lumistra {
 
 using namespace content;
 
 namespace {
+
+constexpr int ROW_X = 36, ROW_WIDTH = 166, ROW_HEIGHT = 52, VISIBLE_ROWS = 3;
+
+// Behind the picture of a building; red, green, blue.
+struct Sky {
+    std::array<int, 3> top, horizon, bottom;
+};
+constexpr Sky BLUE_SKY = {{133, 211, 200}, {17, 156, 255}, {101, 206, 232}},
+              YELLOW_SKY = {{255, 248, 234}, {255, 255, 106}, {253, 239, 181}};
+
+void DrawSky(Graphics& g, const Sky& sky, const Box& area) {
+    constexpr int HORIZON = 34;
+    const auto fade = [&](int y, int height, const std::array<int, 3>& from, const std::array<int, 3>& to) {
+        WindowDrawing::Draw_gradation(g, area.x, y, area.width, height, from[0], from[1], from[2], to[0], to[1], to[2]);
+    };
+    fade(area.y, HORIZON, sky.top, sky.horizon);
+    fade(area.y + HORIZON, area.height - HORIZON, sky.horizon, sky.bottom);
+}
 
 class TenantList : public ListWindow {
 public:
@@ -36,7 +57,8 @@ private:
     const Ptr<const TownTenantData> chosen_;   // when the player was last here
     std::vector<Ptr<TownTenantData>> tenants_; // filled up with empty rows
 
-    Rows GetRows() const override { return {36, 62, 166, 52, 3}; }
+    Rows GetRows() const override { return {ROW_X, 62, ROW_WIDTH, ROW_HEIGHT, VISIBLE_ROWS}; }
+    static Box PictureAt(int y) { return {ROW_X + 3, y + 3, 54, 47}; } // of the row there
     int Count() const override { return static_cast<int>(tenants_.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
 
@@ -47,9 +69,8 @@ private:
             if (tenant.IsOffered()) tenants_.push_back(&tenant);
         const auto chosen = std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t == chosen_; });
         select_ = chosen == tenants_.end() ? 0 : static_cast<int>(chosen - tenants_.begin());
-        const auto visible = static_cast<std::size_t>(GetRows().visible);
-        if (tenants_.size() < visible) tenants_.resize(visible);
-        KeepVisible(select_, GetRows().visible);
+        if (tenants_.size() < VISIBLE_ROWS) tenants_.resize(VISIBLE_ROWS);
+        KeepVisible(select_, VISIBLE_ROWS);
     }
 
     void Decide(int row) override {
@@ -71,21 +92,16 @@ private:
         const Ref<Image>& bar = (*PictureSets::GetInstance().resComBuild_->img)[RESCOMSP_IMG_BUILD_TAB];
         WindowDrawing::Draw_extendImg_yoko(g, bar, 36, 43, 174, {0, 0, 1, 18}, {2, 0, 27, 18}, {29, 0, 2, 18});
         DrawLabel(g, "誘致する", 127, 46, SC_WINDOW_WHITE, CENTERED);
-        WindowDrawing::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, GetRows().visible);
+        WindowDrawing::DrawVerticalScroll(g, 205, 63, 3, 156, scrollValue_, Count() - 1, VISIBLE_ROWS);
         PaintRows(g);
     }
 
     void PaintRow(Graphics& g, int row, int y) const override {
         const bool isSelected = row == select_;
-        DrawPanel(g, 36, y, 166, 52, 0xFFD785, 0xFEF9FA);
-        FillBox(g, 38, y + 2, 56, 49, isSelected ? 0xFDAE53 : 0x227A8C);
-        if (isSelected) {
-            WindowDrawing::Draw_gradation(g, 39, y + 3, 54, 34, 255, 248, 234, 255, 255, 106);
-            WindowDrawing::Draw_gradation(g, 39, y + 37, 54, 13, 255, 255, 106, 253, 239, 181);
-        } else {
-            WindowDrawing::Draw_gradation(g, 39, y + 3, 54, 34, 133, 211, 200, 17, 156, 255);
-            WindowDrawing::Draw_gradation(g, 39, y + 37, 54, 13, 17, 156, 255, 101, 206, 232);
-        }
+        const Box picture = PictureAt(y);
+        DrawPanel(g, ROW_X, y, ROW_WIDTH, ROW_HEIGHT, 0xFFD785, 0xFEF9FA);
+        FillBox(g, picture.x - 1, picture.y - 1, picture.width + 2, picture.height + 2, isSelected ? 0xFDAE53 : 0x227A8C);
+        DrawSky(g, isSelected ? YELLOW_SKY : BLUE_SKY, picture);
         FillBox(g, 96, y + 2, 105, 49, isSelected ? 0xFFD785 : 0x227A8C);
         if (const Ptr<const TownTenantData> tenant = tenants_[row]) PaintTenant(g, *tenant, y, isSelected);
     }
@@ -93,11 +109,13 @@ private:
     static void PaintTenant(Graphics& g, const TownTenantData& tenant, int y, bool isSelected) {
         constexpr int CENTER = 147, SHADE = 100;
         AppData& game = AppData::GetInstance();
-        g.ClipRect(39, y + 3, 54, 47);
+        const Box picture = PictureAt(y);
+        g.ClipRect(picture.x, picture.y, picture.width, picture.height);
         DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
         g.PopClip();
         NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
-        if (tenant.haveNum_ == 0 && game.system.HasFinePictures()) DimBox(g, 39, y + 3, 54, 47, SHADE);
+        if (tenant.haveNum_ == 0 && game.system.HasFinePictures())
+            DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
         const int color = isSelected ? SC_WINDOW_BLACK : SC_WINDOW_WHITE;
         DrawLabel(g, tenant.name_, CENTER, y + 6, color, CENTERED, 100);
         DrawLabel(g, LT("成功率 <0>%", UserData::GetInstance().mayor.GetAttractionSuccessRate(tenant)), CENTER, y + 21, color,

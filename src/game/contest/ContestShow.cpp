@@ -53,13 +53,16 @@ private:
         HEARTS,
         CURTAIN_CLOSES,
     };
-    static constexpr int LINE = 10, CURTAIN = 65, CHEER = 20, WAITS = 5, THROWS = 10;
+    static constexpr int LINE = 10, CURTAIN = 65, CHEER = 20; // frames until a scene is told
+    static constexpr int WAITS = 5;                           // times as long, and it goes on by itself
+    static constexpr int THROWS = 10;                         // frames from one ball to the next
     static constexpr int ENTRANT_COUNT = BallVote::GOALS;
     using Entrant = Contest::Entrant;
 
     bool IsForGoods() const { return contest_.joinType_ == ContestData::JOINTYPE_GOODS; }
     static int Length(int scene) {
-        return scene == CURTAIN_OPENS || scene == CURTAIN_CLOSES ? CURTAIN : scene == WINNER || scene == HEARTS ? CHEER : LINE;
+        if (scene == CURTAIN_OPENS || scene == CURTAIN_CLOSES) return CURTAIN;
+        return scene == WINNER || scene == HEARTS ? CHEER : LINE;
     }
 
     // --- Course
@@ -75,6 +78,7 @@ private:
         scene_ = scene;
         count_ = 0;
     }
+    // A press tells the scene at once, and then leads to the next one. The vote takes no presses.
     void Step() override {
         ++count_;
         if (scene_ == WINNER && count_ == 1)
@@ -83,15 +87,16 @@ private:
         if (scene_ == VOTE || scene_ == LAST_VOTE) return Vote();
         vote_.Step(); // until no box is lit
         const int length = Length(scene_);
-        const bool isTold = count_ >= length;
+        const bool isTold = count_ >= length, isLast = scene_ == CURTAIN_CLOSES;
+        const bool waitsNoLonger = scene_ == CURTAIN_OPENS || count_ >= WAITS * length;
         if (IsDecided()) {
             if (!isTold)
                 count_ = length;
-            else if (scene_ == CURTAIN_CLOSES)
+            else if (isLast)
                 End();
             else
                 Enter(scene_ + 1);
-        } else if (isTold && scene_ != CURTAIN_CLOSES && (scene_ == CURTAIN_OPENS || count_ >= WAITS * length)) {
+        } else if (isTold && !isLast && waitsNoLonger) {
             Enter(scene_ + 1);
         }
     }
@@ -243,6 +248,7 @@ private:
     }
 
     std::string Comment() const {
+        // One for each scene.
         static constexpr std::array LINES = {"ついに始まりましたね！",
                                              "出場選手の紹介です。",
                                              "あなどれない相手ですね。",
@@ -292,7 +298,8 @@ private:
     int own_ = 0;                // place of the player's entrant
     Contest::Entrants entrants_;
     BallVote vote_;
-    int scene_ = GREETING, count_ = 0, ballsLeft_ = 0;
+    int scene_ = GREETING, count_ = 0; // count_: frames of this scene
+    int ballsLeft_ = 0;
 };
 
 } // namespace

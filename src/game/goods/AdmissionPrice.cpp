@@ -40,14 +40,14 @@ private:
     int& Price() const { return shop_->store_->figures_.fees; }
 
     void Step() override {
-        if (Answer(dialog_) == 0) {
+        if (Answer(dialog_) == 0) { // leaves without a change
             Price() = before_;
             return Close();
         }
         const int rank = UserData::GetInstance().company.figures_.rank;
+        const int highest = std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST);
         if (canvas_->CheckKeyRepeat(Canvas::KEY_UP))
-            Change(std::min(Price() + STEP, std::min(LEAST + FOR_EACH_RANK * (rank + 1), MOST)),
-                   GameConstants::RESSOUND_SND_06DECIDE);
+            Change(std::min(Price() + STEP, highest), GameConstants::RESSOUND_SND_06DECIDE);
         else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN))
             Change(std::max(Price() - STEP, LEAST), GameConstants::RESSOUND_SND_SE_MISS);
         if (IsDecided() || Screens::IsPushSoftLabel(GameConstants::SOFT_KETTEI)) {

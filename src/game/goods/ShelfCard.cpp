@@ -43,14 +43,14 @@ void ShelfCard::FindEffects() {
     effects_.clear();
     const Ptr<Shelf> shelf = Shown();
     if (!shelf) return;
+    const auto isChain = [](const Effect& effect) {
+        return effect[ShelfData::SURROUNDEFFIDX_EFFTYPE] == ShelfData::SURROUNDEFFTYPE_CHAIN;
+    };
     for (const Effect& effect : shelf->surroundEffList_) {
-        const bool isKnownChain =
-            effect[ShelfData::SURROUNDEFFIDX_EFFTYPE] == ShelfData::SURROUNDEFFTYPE_CHAIN &&
-            std::ranges::any_of(effects_, [&](const Effect& other) {
-                return other[ShelfData::SURROUNDEFFIDX_EFFTYPE] == ShelfData::SURROUNDEFFTYPE_CHAIN &&
-                       other[ShelfData::SURROUNDEFFIDX_IMPACTTYPE] == effect[ShelfData::SURROUNDEFFIDX_IMPACTTYPE];
-            });
-        if (!isKnownChain) effects_.push_back(effect);
+        const auto isSameChain = [&](const Effect& other) {
+            return isChain(other) && other[ShelfData::SURROUNDEFFIDX_IMPACTTYPE] == effect[ShelfData::SURROUNDEFFIDX_IMPACTTYPE];
+        };
+        if (!isChain(effect) || std::ranges::none_of(effects_, isSameChain)) effects_.push_back(effect);
     }
 }
 

@@ -27,6 +27,7 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
+#include <array>
 
 namespace lumistra {
 
@@ -102,8 +103,8 @@ bool ShelfCard::HasLevel() const {
     const ShelfData& type = Type();
     const Ptr<const MapchipData> chip = type.GetMapchipData();
     const Use use = GetUse();
-    return use != Use::Material && use != Use::Room && type.setPlace_ != ShelfData::SETPLACE_OUTSTORE &&
-           !type.Check(ShelfData::FLAG_USE_STOP) && !(chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI);
+    if (use == Use::Material || use == Use::Room || (chip && chip->spShelfInfo_ == MapchipData::SPSHELFINFO_REGI)) return false;
+    return type.setPlace_ != ShelfData::SETPLACE_OUTSTORE && !type.Check(ShelfData::FLAG_USE_STOP);
 }
 
 // The goods gain experience on racks, everything else by being used.
@@ -193,7 +194,7 @@ void ShelfCard::PaintValues(Graphics& g) const {
     const ShelfData& type = Type();
     const Ptr<Shelf> shelf = Shown();
     const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param].low; };
-    const bool isPlain = !HasLevel() || IsWorkplace();
+    const bool isPlain = !HasLevel() || IsWorkplace(); // only one column, which stands in the middle
     const int first = En() ? 23 : 25, shift = isPlain ? (En() ? 67 : 58) : 0, numberShift = isPlain && En() ? 28 : 0;
     const auto caption = [&](int x, int y, const char* name) { DrawSmall(g, name, x, y + 2, CAPTION, Jp() ? 10 : 8); };
     const auto drawRated = [&](int row, int param, const char* name) {
@@ -264,9 +265,9 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     const bool showsGoods = Type().IsDisplayShelfData();
     if (showsGoods && kind == ShelfData::SURROUNDEFFTYPE_SALE && (cause->flag_ & Shelf::FLG_SALE) != 0)
         return DrawLabel(g, "SALE開催中!（価格50%、利用率UP）", 28, y, SC_WINDOW_BLACK, LEFT, 184);
-    const bool hasIcon = showsGoods && cause->GetGoodsData() && kind != ShelfData::SURROUNDEFFTYPE_CHAIN &&
-                         kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR && kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
-    if (hasIcon) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
+    const bool isOfItsGoods = kind != ShelfData::SURROUNDEFFTYPE_CHAIN && kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR &&
+                              kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
+    if (showsGoods && isOfItsGoods && cause->GetGoodsData()) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
     say(ShelfData::GetSurroundElementName(*cause, effect), showsGoods ? 41 : 22);
     DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(kind), 141, y, SC_WINDOW_BLACK, LEFT, 34);
 
@@ -276,10 +277,10 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
         NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, LIGHT_DIGITS, RIGHT_EDGE);
         return WindowDrawing::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
     }
-    // Less from further away.
-    static constexpr int SHARE[] = {100, 100, 75, 50, 25};
+    static constexpr std::array SHARES = {100, 100, 75, 50, 25}; // percent, by the distance in steps
     const int steps = effect[ShelfData::SURROUNDEFFIDX_DIS];
-    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * (steps >= 0 && steps < 5 ? SHARE[steps] : 100) / 100;
+    const int share = steps >= 0 && steps < static_cast<int>(SHARES.size()) ? SHARES[steps] : 100;
+    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * share / 100;
     if (kind == ShelfData::SURROUNDEFFTYPE_PRICE)
         NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
     else if (value >= 1)

@@ -21,7 +21,14 @@ namespace lumistra {
 
 namespace {
 
-constexpr int CELL = 31, LEFT_EDGE = 16, TOP_EDGE = 58, STEP_X = 34, STEP_Y = 35;
+constexpr int CELL = 31;
+
+int CellX(int column) {
+    return 16 + 34 * column;
+}
+int CellY(int visibleRow) {
+    return 58 + 35 * visibleRow;
+}
 
 } // namespace
 
@@ -106,9 +113,9 @@ void GoodsGrid::Paint(Graphics& g) {
 void GoodsGrid::PaintCells(Graphics& g) const {
     const int first = scrollValue_ * COLUMNS;
     for (int k = 0; k < COLUMNS * ROWS && first + k < static_cast<int>(cells_.size()); ++k)
-        PaintCell(g, first + k, LEFT_EDGE + STEP_X * (k % COLUMNS), TOP_EDGE + STEP_Y * (k / COLUMNS));
+        PaintCell(g, first + k, CellX(k % COLUMNS), CellY(k / COLUMNS));
     const int row = select_ / COLUMNS - scrollValue_;
-    if (row >= 0 && row < ROWS) DrawFinger(g, 49 + STEP_X * (select_ % COLUMNS), 73 + STEP_Y * row);
+    if (row >= 0 && row < ROWS) DrawFinger(g, CellX(select_ % COLUMNS) + CELL + 2, CellY(row) + CELL / 2);
 }
 
 void GoodsGrid::PaintCell(Graphics& g, int cell, int x, int y) const {

@@ -51,11 +51,11 @@ void ListWindow::PaintRows(Graphics& g) const {
     const Rows rows = GetRows();
     const bool isScrolled = Count() > rows.visible;
     for (int row = std::max(scrollValue_, 0), y = rows.y; row < LastVisible(); ++row, y += rows.height) {
-        const int id = TouchDecides(row) ? (isScrolled ? GameView::ID_SLIST : GameView::ID_LIST)
-                                         : (isScrolled ? GameView::ID_SLIST_NOTSELECT : GameView::ID_LIST_NOTSELECT);
+        const int deciding = isScrolled ? GameView::ID_SLIST : GameView::ID_LIST,
+                  selecting = isScrolled ? GameView::ID_SLIST_NOTSELECT : GameView::ID_LIST_NOTSELECT;
         if (row == select_) g.FillRect(rows.x, y, rows.width, rows.height, SC_WINDOW_SELECT);
-        GameView::AddTouch(g, id, rows.x, y, rows.width, rows.height, GameView::VALUE_SELECT | row,
-                           TouchOption::Create(TouchFlags())->Collision(ALL_ROWS));
+        GameView::AddTouch(g, TouchDecides(row) ? deciding : selecting, rows.x, y, rows.width, rows.height,
+                           GameView::VALUE_SELECT | row, TouchOption::Create(TouchFlags())->Collision(ALL_ROWS));
         PaintRow(g, row, y);
         if (row == select_) DrawFinger(g, rows.x + rows.width + 9, y + rows.height / 2 + 1);
     }

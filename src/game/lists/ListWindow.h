@@ -37,7 +37,7 @@ protected:
     static void PaintTab(Graphics& g, int x, int y, std::string_view label, bool isOpen = true);
 
 private:
-    int openPage_ = 0;
+    int openPage_ = 0; // the one that TurnPages has opened last
 };
 
 } // namespace lumistra

@@ -31,7 +31,7 @@ namespace lumistra {
 
 namespace {
 
-// Agree to the cost.
+// Whether the player agrees to the cost.
 class ResearchQuestion : public SubForm, public ResearchPlan {
 public:
     explicit ResearchQuestion(const ResearchPlan& plan) : ResearchPlan(plan) { type_ = TYPE_RESEARCH_START_CONFIRM; }
@@ -64,7 +64,7 @@ public:
 
 private:
     static constexpr int MOST = Research::RESEARCH_ITEMS;
-    std::vector<Ptr<ItemData>> held_;
+    std::vector<Ptr<ItemData>> held_; // the rows
 
     void SetUp() override {
         for (ItemData& item : AppData::GetInstance().tables.itemData_)
@@ -89,11 +89,14 @@ private:
         if (last != chosen_.rend()) chosen_.erase(std::next(last).base());
     }
 
+    // Begins when the question is answered with yes, and asks it when the start key is pressed; that needs an item.
     bool Follow() override {
-        if (Answer(subForm_) == 0 && Begin()) return true;
-        SetSoftLabel(GameConstants::softLabels_[chosen_.empty() ? GameConstants::SOFT_NONE : GameConstants::SOFT_START],
+        const bool hasAgreed = Answer(subForm_) == 0;
+        if (hasAgreed && Begin()) return true;
+        const bool canStart = !chosen_.empty();
+        SetSoftLabel(GameConstants::softLabels_[canStart ? GameConstants::SOFT_START : GameConstants::SOFT_NONE],
                      GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
-        if (chosen_.empty() || !Screens::IsPushSoftLabel(GameConstants::SOFT_START)) return false;
+        if (!canStart || !Screens::IsPushSoftLabel(GameConstants::SOFT_START)) return false;
         Ask();
         return true;
     }
@@ -165,7 +168,7 @@ private:
     }
 };
 
-// It goes on while the shop is closed.
+// The news that a research has begun; it goes on while the shop is closed.
 class ResearchBegins : public SubForm {
     void Step() override {
         if (frame_ == 1) UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE, 0);

@@ -37,7 +37,13 @@ public:
     }
 
 private:
-    enum Pages { BONUS, FLOW, LEVELS, STRENGTH, LIST };
+    enum Pages {
+        BONUS,    // what the items improve, if anything
+        FLOW,     // experience flows into the list
+        LEVELS,   // one new level after the other, if there are any
+        STRENGTH, // of the shops, if it has changed
+        LIST      // all that has been gained
+    };
     // Values rise in the same way on three pages: "+n" slides in, then the digits run.
     static constexpr int SLIDE_FROM = 10, SLIDE_UNTIL = 13, RUN_FROM = 21, RUN_UNTIL = 33, RISEN = 43;
     static constexpr int LEVELS_WAIT = 12; // the news of a level comes before its values
@@ -60,8 +66,9 @@ private:
     void Turn(int page) {
         page_ = page;
         frame_ = 0;
-        time_ = page == LEVELS ? -LEVELS_WAIT : 0;
+        time_ = TimeBefore(page);
     }
+    static int TimeBefore(int page) { return page == LEVELS ? -LEVELS_WAIT : 0; }
 
     void Step() override {
         constexpr int FLOWN = 80, LIST_READ = 10;
@@ -76,8 +83,7 @@ private:
             if (IsDecided() && frame_ >= LIST_READ) End();
             return;
         }
-        if (++time_ == 1 - (page_ == LEVELS ? LEVELS_WAIT : 0))
-            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
+        if (time_++ == TimeBefore(page_)) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
         if (!IsDecided()) return;
         if (time_ < RISEN)
             time_ = RISEN;

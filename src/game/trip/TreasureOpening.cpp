@@ -41,15 +41,17 @@ public:
 private:
     enum Page { CHOICE, CLEARED };
     enum ClearMarks { STAR_RISES = 10, STAR_SHINES = 18, SHINES_UNTIL = 27, CHEERS = 37 };
-    enum LeaderStep { RESTS, GOES, STANDS, OPENS, SHOWS, RETURNS };
-    static constexpr int HOME = 37, SPEED = 6, REACH = 12, SHOWS_FOR = 21, SHOW_EACH = 8;
+    enum LeaderStep { RESTS, GOES, STANDS, OPENS, SHOWS, RETURNS }; // in this order for each box, then he rests again
+    static constexpr int HOME = 37, SPEED = 6, REACH = 12;          // where he rests; a frame; beside a box
+    static constexpr int SHOWS_FOR = 21, SHOW_EACH = 8;             // frames: one treasure, and each further one
 
     struct Leader {
         int x = HOME, goal = HOME, facing = TO_THE_RIGHT, box = 0, step = RESTS, count = 0, blows = 0;
         void Enter(int next) { step = next, count = 0; }
     };
     struct ShownStamina { // slides to its new value
-        int from = 0, now = 0, left = 0, count = 0;
+        int from = 0, now = 0, left = 0;
+        int count = 0; // frames on the way
     };
 
     Party party_;
@@ -62,7 +64,7 @@ private:
     int Count() const { return static_cast<int>(boxes_.size()); }
     TreasureBox& Box(int box) { return boxes_[box]; }
     const TreasureBox& Box(int box) const { return boxes_[box]; }
-    int Place(int box) const {
+    int Place(int box) const { // its x
         const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125);
         return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2);
     }
@@ -163,11 +165,26 @@ private:
     bool CanOpen(const TreasureBox& box) const { return !box.isOpen && box.strength <= stamina_.left; }
 
     void Choose() {
+        ReadKeys();
+        if (!IsDecided()) return;
+        if (select_ >= Count())
+            GoHome();
+        else
+            Open(select_);
+    }
+    // Left and right lead around the boxes that are closed, up and down to the button below them and back.
+    void ReadKeys() {
         const int button = Count();
         const bool left = canvas_->CheckKeyRepeat(Canvas::KEY_LEFT), right = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT);
         const bool vertical = canvas_->CheckKeyRepeat(Canvas::KEY_UP) || canvas_->CheckKeyRepeat(Canvas::KEY_DOWN);
         if (select_ >= button) {
-            select_ = left ? 0 : right ? std::max(button - 1, 0) : vertical ? lastBox_ : button;
+            select_ = button;
+            if (left)
+                select_ = 0;
+            else if (right)
+                select_ = std::max(button - 1, 0);
+            else if (vertical)
+                select_ = lastBox_;
         } else if (left || right) {
             select_ = (select_ + button + (left ? -1 : 1)) % button;
         } else if (vertical) {
@@ -175,13 +192,8 @@ private:
             select_ = button;
         }
         SkipOpenBoxes(left ? -1 : 1);
-        if (!IsDecided()) return;
-        if (select_ >= button)
-            GoHome();
-        else
-            Open(select_);
     }
-    void SkipOpenBoxes(int way) {
+    void SkipOpenBoxes(int way) { // to the button once all are open
         const int button = Count();
         for (int tries = 0; select_ < button && Box(select_).isOpen; ++tries)
             select_ = tries == button ? button : (select_ + button + way) % button;

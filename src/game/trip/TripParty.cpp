@@ -30,6 +30,7 @@ namespace lumistra {
 
 namespace {
 
+// What both lists show of somebody.
 class TripList : public ListWindow {
 protected:
     enum Columns { MAIN, DEFTNESS, COLUMN_SETS };
@@ -118,7 +119,7 @@ private:
     }
 
     const Ref<Store> park_;
-    Ref<SubForm> departure_;
+    Ref<SubForm> departure_; // the window in which the party is sent off
 };
 
 class MoreParticipants : public TripList {
@@ -161,7 +162,8 @@ class MoreParticipants : public TripList {
     void Step() override {
         const int before = select_;
         TripList::Step();
-        SkipHeadings(select_ == (before + Count() - 1) % Count() ? -1 : 1);
+        const bool hasMovedUp = select_ == (before + Count() - 1) % Count();
+        SkipHeadings(hasMovedUp ? -1 : 1);
     }
     void Decide(int row) override {
         constexpr int COMMENTS = 5;

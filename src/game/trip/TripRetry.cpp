@@ -19,7 +19,7 @@ namespace lumistra {
 namespace {
 
 class TripRetry : public TripScene {
-    enum Marks { LANDS = 8, ANSWERS = 13, SILENT = 73, DONE = 93 };
+    enum Marks { LANDS = 8, ANSWERS = 13, SILENT = 73, DONE = 93 }; // frames of the answer, which begins with a hop
     enum Page { QUESTION, ANSWER };
     static constexpr int FLOOR = 152;
     Party party_;
@@ -34,7 +34,8 @@ class TripRetry : public TripScene {
             return SkipTo({ANSWERS, SILENT, DONE});
         }
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (!IsDecided() || (!GivesUp() && !Price().Pay(Purse::RECORD_ID_ELSE))) return;
+        if (!IsDecided()) return;
+        if (!GivesUp() && !Price().Pay(Purse::RECORD_ID_ELSE)) return;
         page_ = ANSWER;
         frame_ = GivesUp() ? int{LANDS} : 0;
     }

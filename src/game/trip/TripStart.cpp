@@ -65,7 +65,7 @@ public:
 
 private:
     enum Phase { QUIET, CALL, LISTEN, GATHER, READY };
-    static constexpr std::array LENGTHS = {10, 35, 5, 0, 10};
+    static constexpr std::array LENGTHS = {10, 35, 5, 0, 10}; // frames; all gather in their own time
     static constexpr std::array WORDS = {"楽しみ", "わいわい", "準備万端!", "どこ行くの", "ワクワク", "まかせて!"};
     static constexpr int SILENT = -1, SECRETARY_X = 64, LEFTMOST = 101, RIGHTMOST = 200;
 
