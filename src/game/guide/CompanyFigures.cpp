@@ -33,18 +33,18 @@ class CompanyFigures : public SubForm {
 
     void SetUp() override {
         const UserData& player = UserData::GetInstance();
-        const auto year = [&](std::int64_t sum) { return NumberDrawing::CommaSeparate(sum); };
+        const auto digits = [](std::int64_t sum) { return NumberDrawing::CommaSeparate(sum); };
         int delegated = 0;
         for (const Staff::StoreLeave& shop : player.staff.storeLeaveList_) delegated += shop.yearIncome;
         figures_ = {
             {"お店の評判", std::to_string(player.company.figures_.fame)},
-            {"年間来客", LT("<0>人", year(player.purse.year_.visitors))},
-            {"年間売上", year(player.purse.year_.earnings)},
-            {"年間支出", year(player.purse.year_.spending), true},
-            {"最高年間来客", LT("<0>人", year(player.purse.year_.topVisitors))},
-            {"最高年間売上", year(player.purse.year_.topEarnings)},
-            {"最高年間支出", year(player.purse.year_.topSpending), true},
-            {"おまかせ店舗売上", NumberDrawing::CommaSeparate(delegated), delegated < 0},
+            {"年間来客", LT("<0>人", digits(player.purse.year_.visitors))},
+            {"年間売上", digits(player.purse.year_.earnings)},
+            {"年間支出", digits(player.purse.year_.spending), true},
+            {"最高年間来客", LT("<0>人", digits(player.purse.year_.topVisitors))},
+            {"最高年間売上", digits(player.purse.year_.topEarnings)},
+            {"最高年間支出", digits(player.purse.year_.topSpending), true},
+            {"おまかせ店舗売上", digits(delegated), delegated < 0},
         };
     }
 
@@ -67,13 +67,14 @@ class CompanyFigures : public SubForm {
         Draw_titleBarArrow2(g, 190, 35);
     }
 
+    // Of this month or of the whole year.
     template <class Entry>
     std::int64_t Sum(Entry entry) const {
         constexpr int MONTHS = 12;
         const int now = AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
+        const int first = IsMonthly() ? now : 0, end = IsMonthly() ? now + 1 : MONTHS;
         std::int64_t sum = 0;
-        for (int month = IsMonthly() ? now : 0; month < (IsMonthly() ? now + 1 : MONTHS); ++month)
-            sum += entry(static_cast<std::size_t>(month));
+        for (int month = first; month < end; ++month) sum += entry(static_cast<std::size_t>(month));
         return sum;
     }
 

@@ -47,11 +47,11 @@ class YearReport : public SubForm {
         BONUS_TOLD,
         END
     };
-    static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10}; // of the phases
-    enum MvpMarks { CHOSEN = 30, CALM = 40, BADGE = 45 };
+    static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10}; // frames
+    enum MvpMarks { CHOSEN = 30, CALM = 40, BADGE = 45 };                                                     // of phase MVP
     static constexpr int HOP = 6;
 
-    struct Running {
+    struct Running { // a value on its way to the goal
         std::int64_t value = 0, goal = 0;
         bool IsOver() const { return value == goal; }
         void Run(int framesLeft) {
@@ -103,8 +103,8 @@ class YearReport : public SubForm {
             count_ = LENGTHS[END];
         else if (phase_ == END)
             TakeBonus();
-        else if (phase_ < SHOPS_TOLD) // figures stand in pairs with the rest that follows
-            Enter(phase_ / 2 * 2 + 2);
+        else if (phase_ < SHOPS_TOLD)
+            Enter(phase_ / 2 * 2 + 2); // to the next result: ..._TOLD are even
         else
             Enter(phase_ + 1);
     }

@@ -77,7 +77,8 @@ class CandidateChoice : public ClerkList {
         CloseIfEmpty(EventIds::EVENT_CLERK_MANAGER0);
     }
     bool Follow() override {
-        if (Answer(dialog_) != 0 || !CandidacyCost().Pay(Purse::RECORD_ID_ELSE)) return false;
+        if (Answer(dialog_) != 0) return false;
+        if (!CandidacyCost().Pay(Purse::RECORD_ID_ELSE)) return false;
         Register(clerks_[select_]);
         Close(0);
         return true;

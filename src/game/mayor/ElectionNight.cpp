@@ -145,7 +145,8 @@ class ElectionNight : public SubForm {
 
     // A new title slides down to its place.
     int TitleAbove() const {
-        const int since = phase_ == INTRODUCTION ? count_ - STARTS : phase_ == RESULT ? count_ - TOLD : SLIDE;
+        if (phase_ == COUNT) return 0;
+        const int since = count_ - (phase_ == INTRODUCTION ? STARTS : TOLD);
         return since < 0 ? 0 : std::max(SLIDE - since, 0);
     }
     std::string Title() const {
@@ -239,7 +240,7 @@ class ElectionNight : public SubForm {
 
     Election election_;
     Phase phase_ = INTRODUCTION;
-    int count_ = 0;
+    int count_ = 0; // frames of the phase
 };
 
 } // namespace

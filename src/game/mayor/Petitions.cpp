@@ -133,12 +133,12 @@ private:
     static constexpr int CYCLE = 79;
     Ref<GuestData> guest_; // whom the mayor may talk to
     int thought_ = 0, facing_ = TO_THE_LEFT, turnIn_ = 0;
-    std::array<bool, 2> mayorHops_{}; // or the other one: early and late in the cycle
+    std::array<bool, 2> mayorHops_{}; // who hops early and late in the cycle: the mayor, or else the one who talks with him
 
     bool NeedsFacilities() const { return policy_.type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY; }
     bool ShowsBuilding() const { return policy_.type_ <= PolicyData::TYPE_TENANT_SUB && policy_.townTenant_ >= 0; }
     bool IsDecidedAlone() const { return policy_.type_ >= PolicyData::TYPE_TAX_INCREASE; }
-    static int Pause() { return 20 + Lib::Random(51); }
+    static int Pause() { return 20 + Lib::Random(51); } // until the mayor may turn around
 
     void SetUp() override {
         std::vector<Ref<GuestData>> known;

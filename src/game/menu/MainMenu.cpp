@@ -37,8 +37,12 @@ void MainMenu::OpenOrHideEntries() {
         const MenuEntries::Entry& entry = MenuEntries::Get(id);
         if (entry.IsOpen() == isOpen) return;
         Company& company = UserData::GetInstance().company;
-        for (const std::int64_t flag : {entry.openFlag, Company::JustOpened(entry.openFlag)})
-            isOpen ? company.OnEventFlg(flag) : company.OffEventFlg(flag);
+        for (const std::int64_t flag : {entry.openFlag, Company::JustOpened(entry.openFlag)}) {
+            if (isOpen)
+                company.OnEventFlg(flag);
+            else
+                company.OffEventFlg(flag);
+        }
     };
     const auto& recipes = AppData::GetInstance().tables.goodsCombiData_;
     if (std::ranges::any_of(recipes, [](const GoodsCombiData& recipe) { return recipe.state_ == GoodsCombiData::STATE_FINDED; }))

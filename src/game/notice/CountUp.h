@@ -20,15 +20,20 @@ public:
         if (phase_ == RUNS) {
             if (count_ % framesAPoint_ == 0) value_ += value_ < to_ ? 1 : -1;
             if (value_ == to_) Enter(ENDS);
-        } else if (phase_ < OVER && count_ >= (phase_ == MOVES ? MOVE_FRAMES : pause_)) {
-            Enter(phase_ == RESTS && value_ == to_ ? ENDS : static_cast<Phase>(phase_ + 1));
+        } else if (const int length = phase_ == MOVES ? MOVE_FRAMES : pause_; phase_ < OVER && count_ >= length) {
+            const bool hasNothingToRun = phase_ == RESTS && value_ == to_;
+            Enter(hasNothingToRun ? ENDS : static_cast<Phase>(phase_ + 1));
         }
     }
     // True when everything had been told already.
     bool Press() {
         if (phase_ == OVER) return true;
-        if (phase_ >= RESTS) value_ = to_;
-        Enter(phase_ < RESTS ? RESTS : phase_ < ENDS ? ENDS : OVER);
+        if (phase_ < RESTS) {
+            Enter(RESTS);
+        } else {
+            value_ = to_;
+            Enter(phase_ < ENDS ? ENDS : OVER);
+        }
         return false;
     }
 
@@ -47,7 +52,9 @@ public:
 private:
     void Enter(Phase phase) { phase_ = phase, count_ = 0; }
 
-    int value_ = 0, to_ = 0, change_ = 0, pause_ = 0, framesAPoint_ = 1, count_ = 0;
+    int value_ = 0, to_ = 0, change_ = 0;
+    int pause_ = 0, framesAPoint_ = 1; // frames; the second while the value runs
+    int count_ = 0;
     Phase phase_ = WAITS;
 };
 

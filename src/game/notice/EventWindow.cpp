@@ -22,6 +22,12 @@ int FrameOf(bool walks, int since) {
     return walks ? since % (STEP_FRAMES * STEPS) / STEP_FRAMES : since % (POSE_FRAMES * POSES) / POSE_FRAMES;
 }
 
+// How a motion looks: president and secretary have pictures of their own.
+struct MotionPoses {
+    WindowTools::WinCharaSeb figure;
+    int person;
+};
+
 } // namespace
 
 void EventWindow::Step() {
@@ -136,25 +142,28 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
 void EventWindow::PaintPerson(Graphics& g, int who) const {
     constexpr int BALLOON = 51, TURNS_AFTER = 8;
     constexpr float HOP_HEIGHT = 6;
-    static constexpr WinCharaSeb FIGURE_POSES[] = {WINCHARA_SEB_WALK,  WINCHARA_SEB_WALK, WINCHARA_SEB_APPLAUSE,
-                                                   WINCHARA_SEB_CHEER, WINCHARA_SEB_SAD,  WINCHARA_SEB_GET,
-                                                   WINCHARA_SEB_CHEER, WINCHARA_SEB_CHEER};
-    static constexpr int PERSON_POSES[] = {
-        Human::SEB_H_WALK,           Human::SEB_H_WALK, Human::SEB_H_CHEER_GLAD, Human::SEB_H_CHEER_GLAD,
-        Human::SEB_H_CHEER_SURPRISE, Human::SEB_H_GET,  Human::SEB_H_CHEER,      Human::SEB_H_JAMP};
+    static constexpr MotionPoses POSES_OF[] = {{WINCHARA_SEB_WALK, Human::SEB_H_WALK},           // STAND
+                                               {WINCHARA_SEB_WALK, Human::SEB_H_WALK},           // WALK
+                                               {WINCHARA_SEB_APPLAUSE, Human::SEB_H_CHEER_GLAD}, // APPLAUD
+                                               {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER_GLAD},    // CHEER
+                                               {WINCHARA_SEB_SAD, Human::SEB_H_CHEER_SURPRISE},  // WEEP
+                                               {WINCHARA_SEB_GET, Human::SEB_H_GET},             // GIVE
+                                               {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER},         // HAIL
+                                               {WINCHARA_SEB_CHEER, Human::SEB_H_JAMP}};         // HOP
     const auto [x, facing, cue] = PoseOf(who);
     const Motion motion = cue ? cue->motion : STAND;
     const int since = cue ? frame_ - cue->from : 0;
-    const int step = motion == STAND ? 0 : motion >= GIVE ? 1 : FrameOf(motion == WALK, since);
+    const bool isHeld = motion >= GIVE; // the arms stay up
+    const int step = motion == STAND ? 0 : isHeld ? 1 : FrameOf(motion == WALK, since);
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
     g.ClipRect(1, 0, 238, FEET + 6); // who leaves is gone behind the edge of the picture
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
-        Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, FIGURE_POSES[motion], facing, step);
+        Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, POSES_OF[motion].figure, facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
+        const int back = facing == TO_THE_LEFT ? TO_THE_RIGHT : TO_THE_LEFT;
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
-        DrawPerson(g, x, play_.feet - lift, cast_[visitor],
-                   {PERSON_POSES[motion], step, looksBack ? TO_THE_LEFT + TO_THE_RIGHT - facing : facing, frame2_});
+        DrawPerson(g, x, play_.feet - lift, cast_[visitor], {POSES_OF[motion].person, step, looksBack ? back : facing, frame2_});
     }
     g.PopClip();
     if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), play_.feet - BALLOON);

@@ -34,7 +34,7 @@ public:
 
 private:
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
-    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30};
+    static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30}; // frames
     static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
 
     int Length() const { return LENGTHS[step_]; }
@@ -55,7 +55,8 @@ private:
         if (++count_ < Length() || (Waits() && !IsDecided())) return;
         if (step_ == END) return End();
         if (step_ == LAST_MOMENT) AppData::GetInstance().sound.PlayJingle(isElsewhere_ ? JINGLE_SORROW : JINGLE_JOY);
-        step_ = step_ == ANSWER && isElsewhere_ ? END : static_cast<Steps>(step_ + 1);
+        const bool isSorrow = step_ == ANSWER && isElsewhere_; // nobody jumps for joy
+        step_ = isSorrow ? END : static_cast<Steps>(step_ + 1);
         count_ = 0;
     }
     bool Waits() const { return step_ == OPENING || step_ == LAST_MOMENT || step_ == END; } // for a press, as it ends
@@ -74,9 +75,13 @@ private:
     const char* Words() const {
         if (step_ == HEARTBEAT || step_ == LAST_MOMENT) return "ドキドキ";
         if (step_ == JUMP) return "やった！";
-        return step_ == END && IsActive() ? (isElsewhere_ ? "しくしく" : "万歳！") : nullptr;
+        if (step_ != END || !IsActive()) return nullptr;
+        return isElsewhere_ ? "しくしく" : "万歳！";
     }
-    bool IsActive() const { return count_ % 34 < 24; }
+    bool IsActive() const { // they speak and cheer again and again
+        constexpr int ROUND = 34, ACTIVE = 24;
+        return count_ % ROUND < ACTIVE;
+    }
 
     void Paint(Graphics& g) override {
         PaintTitle(g, LT("<0>開催地の発表", festival_.eventName_));
@@ -133,7 +138,7 @@ private:
     const bool isElsewhere_;
     std::string venue_;
     Steps step_ = AWAY;
-    int count_ = 0;
+    int count_ = 0; // frames of the step
 };
 
 } // namespace

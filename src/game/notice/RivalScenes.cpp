@@ -30,12 +30,16 @@ class RivalArrival : public SubForm {
     static constexpr int COMES = 10, IS_THERE = 24, STARTLED = 29, DONE = 44;
     struct Witness {
         Ref<GuestData> clerk;
-        int facing, wait;
+        int facing;
+        int wait; // frames until they look to the other side
     };
     std::array<Witness, 2> witnesses_;
 
     CameraPoint Origin(int, int) const override { return {}; }
-    static int Pause() { return 5 + Lib::Random(6); }
+    static int Pause() {
+        constexpr int LEAST = 5, SPREAD = 6;
+        return LEAST + Lib::Random(SPREAD);
+    }
 
     void SetUp() override {
         std::vector<Ref<GuestData>> staff;
@@ -47,10 +51,14 @@ class RivalArrival : public SubForm {
         }
         jingle_ = GameConstants::RESSOUND_SND_SE_RIVAL;
     }
+    static void LookBack(Witness& witness) {
+        witness.facing = witness.facing == TO_THE_LEFT ? TO_THE_RIGHT : TO_THE_LEFT;
+        witness.wait = Pause();
+    }
     void Step() override {
         if (frame_ >= STARTLED)
             for (Witness& witness : witnesses_)
-                if (--witness.wait == 0) witness.facing = TO_THE_LEFT + TO_THE_RIGHT - witness.facing, witness.wait = Pause();
+                if (--witness.wait == 0) LookBack(witness);
         if (!IsDecided()) return;
         if (frame_ < DONE) {
             frame_ = frame_ < IS_THERE ? IS_THERE : DONE;

@@ -32,7 +32,12 @@ public:
     explicit ShopCrisis(const Ref<Store>& shop) : shop_(shop) { type_ = TYPE_EVENT_MANAGE_SURVIVAL; }
 
 private:
-    enum Page { NEWS, FAME, CHOICE, NEW_START };
+    enum Page {
+        NEWS,     // that the fight is lost
+        FAME,     // falls
+        CHOICE,   // pay, or let the shop go
+        NEW_START // once it is paid
+    };
     enum Choices { REBUILD, GIVE_UP, CHOICES };
     static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
 

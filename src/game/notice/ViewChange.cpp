@@ -38,8 +38,11 @@ private:
         int end;       // when it closes
         int grow, lag; // frames in which a piece grows, and between the starts of neighbours
     };
-    static constexpr Pattern PATTERNS[] = {
-        {8, 8, 60, 70, 12, 4}, {20, 8, 60, 70, 35, 1}, {8, 8, 90, 100, 8, 2}, {10, 12, 50, 60, 1, 1}, {5, 5, 15, 50, 1, 1}};
+    static constexpr Pattern PATTERNS[] = {{8, 8, 60, 70, 12, 4},  // FADE_ROWS
+                                           {20, 8, 60, 70, 35, 1}, // FADE_STRIPS
+                                           {8, 8, 90, 100, 8, 2},  // FADE_DIAGONAL
+                                           {10, 12, 50, 60, 1, 1}, // FADE_SPIRAL
+                                           {5, 5, 15, 50, 1, 1}};  // FADE_QUICK_SPIRAL
     const Pattern& Shape() const { return PATTERNS[pattern_]; }
 
     void SetUp() override {

@@ -17,9 +17,9 @@ namespace {
 class Applicants : public ClerkList {
     void SetUp() override { clerks_ = Hiring::DrawApplicants(); }
     bool Follow() override {
-        Hiring::EndSearch();
+        Hiring::EndSearch(); // its result shows
         const Ref<SubForm> card = subForm_;
-        if (Answer(subForm_) == 0) {
+        if (Answer(subForm_) == 0) { // its person is hired
             Remove(card->page_);
             select_ = 0;
             if (clerks_.empty()) Close();

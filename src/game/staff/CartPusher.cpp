@@ -48,7 +48,12 @@ void CartPusher::Speak(const Training& training) {
     sinceWords_ = 0;
     nextWords_ = LEAST + RuleMath::Random(SPREAD);
     const auto load = std::ranges::count(training.Loads(), training.Cart(), &Training::Load::cart);
-    words_ = load == 0 ? SILENT : load < HEAVY ? 0 : RuleMath::Random(load < FULL ? 2 : 3);
+    if (load == 0)
+        words_ = SILENT;
+    else if (load < HEAVY)
+        words_ = 0;
+    else
+        words_ = RuleMath::Random(load < FULL ? 2 : 3);
 }
 
 void CartPusher::Paint(Graphics& g, const Training& training, const Ref<GuestData>& person, int bottom, int frame) const {

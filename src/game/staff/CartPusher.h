@@ -25,10 +25,12 @@ private:
     void RunToNext(const Training& training);
     void Speak(const Training& training);
 
-    int x_ = LANES[2], from_ = x_, facing_ = TO_THE_RIGHT;  // the person, and where the way to the next item began
-    int falling_ = 0;                                       // frames for which that one has been
-    std::size_t landed_ = 0;                                // items
-    int sinceWords_ = 0, nextWords_ = 100, words_ = SILENT; // frames, and what is said
+    int x_ = LANES[2], facing_ = TO_THE_RIGHT; // of the person
+    int from_ = x_;                            // where the way to the next item began
+    int falling_ = 0;                          // frames for which that item has been
+    std::size_t landed_ = 0;                   // items
+    int words_ = SILENT;                       // what was said last
+    int sinceWords_ = 0, nextWords_ = 100;     // frames: since then, and until the next words
 };
 
 } // namespace lumistra

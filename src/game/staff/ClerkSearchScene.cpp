@@ -21,11 +21,9 @@ class ClerkSearchScene : public EventWindow {
         runsRight_ = Lib::Random(2);
     }
     void Step() override {
-        if (!IsDecided()) return;
-        if (frame_ < RUNS) return SkipPause();
-        if (frame_ >= IS_GONE) End();
+        if (frame_ < RUNS) return SkipTo({HAS_IDEA, HOPS, RUNS});
+        if (IsDecided() && frame_ >= IS_GONE) End();
     }
-    void SkipPause() { frame_ = frame_ < HAS_IDEA ? HAS_IDEA : frame_ < HOPS ? HOPS : RUNS; }
     void End() override {
         Hiring::SetClerkSearch();
         Close(1);
@@ -38,14 +36,14 @@ class ClerkSearchScene : public EventWindow {
     }
 
     void Paint(Graphics& g) override {
-        constexpr int X = 120, FEET_Y = 153, HOP = 12, WAY = 140;
+        constexpr int X = 120, FEET_Y = 153, HOP = 12, WAY = 140, STEP = 3, STEPS = 4;
         PaintTitle(g, play_.title);
         PaintGround(g, play_.ground);
         if (frame_ < IS_GONE) {
             const int up =
                 frame_ >= HOPS && frame_ < RUNS ? ToInt(RuleMath::GetParabolaValue(HOP, RUNS - HOPS, frame_ - HOPS)) : 0;
             const int away = RuleMath::RateConvert(frame_, RUNS, IS_GONE, 0, 2 * WAY * runsRight_ - WAY);
-            const int step = away == 0 ? 0 : ((frame_ - RUNS) % 12 / 3 + 5) % 4;
+            const int step = away == 0 ? 0 : ((frame_ - RUNS) / STEP + 1) % STEPS;
             g.ClipRect(0, 78, 240, 80);
             Draw_winChara(g, WINCHARA01_HISHO, X + away, FEET_Y - up, WINCHARA_SEB_WALK, Facing(), step);
             g.PopClip();

@@ -43,9 +43,11 @@ private:
     void SetUp() override {
         if (!IsToImprove() && clerk_->equip_.At(slot_) >= 0) items_.push_back(nullptr);
         for (ItemData& item : AppData::GetInstance().tables.itemData_)
-            if (item.type_ == ItemData::TYPE_EQUIP && (item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item))))
-                items_.push_back(&item);
+            if (item.type_ == ItemData::TYPE_EQUIP && IsListed(item)) items_.push_back(&item);
         CloseIfEmpty(EventIds::EVENT_ITEM0_EQUIP);
+    }
+    bool IsListed(const ItemData& item) const { // what somebody wears can only be improved
+        return item.haveNum_ > 0 || (IsToImprove() && Equipment::IsWorn(item));
     }
 
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }

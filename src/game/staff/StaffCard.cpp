@@ -68,8 +68,8 @@ private:
     const Ref<GuestData>& Clerk() const { return clerks_[page_]; }
     int Count() const { return static_cast<int>(clerks_.size()); }
 
-    // --- Keys: up and down lead through the rows of all pages
-    int Rows(int tab) const {
+    // --- Keys: up and down lead through the rows of all tabs
+    int Rows(int tab) const { // in the order of Tabs
         const auto& slots = Clerk()->equip_;
         int visible = 0;
         while (visible < GuestData::EQUIP_SLOTS && slots.At(visible) != GuestData::CLERK_EQUIP_NOTSEE) ++visible;
@@ -84,6 +84,7 @@ private:
         select_ = step > 0 ? 0 : Rows(tab_) - 1;
     }
 
+    // Touches may have set page_, scrollValue_ and select_ since the last step.
     void Step() override {
         page_ = (page_ % Count() + Count()) % Count();
         scrollValue_ = std::clamp(scrollValue_, 0, TABS - 1);
@@ -111,7 +112,8 @@ private:
     void MovePoint(int change) const {
         GuestData& clerk = *Clerk();
         int& given = clerk.bonusP_.At(select_ + 1);
-        if (change > 0 ? clerk.bonusPElse_ <= 0 : given <= 0) return;
+        const int source = change > 0 ? clerk.bonusPElse_ : given;
+        if (source <= 0) return;
         given += change;
         clerk.bonusPElse_ -= change;
         clerk.Update_param();
@@ -152,8 +154,9 @@ private:
         WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", StaffAbilities::PlaceAndName(clerk) + "\t" + page));
         WindowDrawing::DrawBox3(g, 12, 52, 222, tab_ == ABILITIES ? 174 : 196);
         if (tab_ != WORK) PaintHeader(g, clerk);
-        const int top = tab_ == WORK ? 56 : 104, height = tab_ == ABILITIES ? 67 : tab_ == WORK ? 137 : 89;
-        DrawPanel(g, 16, top, 202, height, PANEL_EDGE, PANEL);
+        constexpr int UNDER_TITLE = 56, UNDER_HEADER = 104, ABOVE_POINTS = 171, BOTTOM = 193;
+        const int top = tab_ == WORK ? UNDER_TITLE : UNDER_HEADER, bottom = tab_ == ABILITIES ? ABOVE_POINTS : BOTTOM;
+        DrawPanel(g, 16, top, 202, bottom - top, PANEL_EDGE, PANEL);
         if (tab_ == ABILITIES)
             PaintAbilities(g, clerk);
         else if (tab_ == WORK)

@@ -95,13 +95,15 @@ class StaffList : public SubForm {
     // From the edge to the next page, in the same line. A line that is not full has its edge there only if it is the first.
     void MoveSideways(int step) {
         const int column = select_ % COLUMNS, last = std::min(Count(), COLUMNS) - 1;
-        if (step < 0 ? column > 0 : column < last) {
+        const bool staysOnPage = step < 0 ? column > 0 : column < last;
+        if (staysOnPage) {
             select_ = std::min(select_ + step, Count() - 1);
             return;
         }
         page_ = (page_ + step + Pages()) % Pages();
         scrollValue_ = 0;
-        select_ = std::min({select_ - column + (step < 0 ? COLUMNS - 1 : 0), PLACES - 1, Count() - 1});
+        const int edge = step < 0 ? COLUMNS - 1 : 0; // where the cursor comes in
+        select_ = std::min({select_ - column + edge, PLACES - 1, Count() - 1});
     }
     void MoveUpAndDown(int step) {
         const int next = select_ + step * COLUMNS;
@@ -190,7 +192,8 @@ class StaffList : public SubForm {
         DrawLabel(g, "配属ｺｽﾄ", 23, 44, SC_WINDOW_BLACK, LEFT, 42);
         DrawString2_colorAndFontSize(g, sum + "/" + std::to_string(most), 107, 45, SC_WINDOW_BLACK, 10, RIGHT);
         if (isOver) {
-            const int y = frame2_ % 90 < 36 && frame2_ % 90 / 6 % 2 == 0 ? 25 : 28;
+            constexpr int ROUND = 90, HOPS_FOR = 36, HOP = 6; // frames
+            const int time = frame2_ % ROUND, y = time < HOPS_FOR && time / HOP % 2 == 0 ? 25 : 28;
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_MINIFUKIDASHI, 63, y);
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_OVER, 68, y + 2);
         }
@@ -213,7 +216,9 @@ class StaffList : public SubForm {
         if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_WHITE, CENTERED);
 
         const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
-        if (!moved_ || (!isSelected && !(isMoved && jump_ > 0))) {
+        // Whoever is moved stands at the cursor then, in front of the one who makes way.
+        const bool isHidden = moved_ && (isSelected || (isMoved && jump_ > 0));
+        if (!isHidden) {
             g.ClipRect(x + 2, y + 2, 45, 22);
             if (isSelected)
                 DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, frame_ % 12 / 6, TO_THE_RIGHT, frame2_});

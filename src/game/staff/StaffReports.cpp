@@ -138,7 +138,7 @@ private:
             return true;
         }
         if (Badges() > 0) return false;
-        End();
+        End(); // all are given away
         return true;
     }
     void Give() {

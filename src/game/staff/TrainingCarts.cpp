@@ -78,7 +78,7 @@ private:
         pusher_.Step(training_);
         if (sinceLoad_ <= COUNTS) FormManager::GetInstance()->DrawAllForms();
         if (const auto answer = Answer(subForm_)) {
-            if (*answer == 0 && !Begin()) Close();
+            if (*answer == 0 && !Begin()) Close(); // a training has been held; there may be items for another one
             return true;
         }
         if (!Screens::IsPushSoftLabel(GameConstants::SOFT_CLOSE)) return false;
@@ -106,15 +106,18 @@ private:
             Start();
     }
     void Load(ItemData& item) {
-        constexpr int PLAIN = GameConstants::RESSOUND_SND_06DECIDE, BROKEN = GameConstants::RESSOUND_SND_SE_MISS,
-                      FIRST = GameConstants::RESSOUND_SND_SE_STORY_REGI1, LAST = GameConstants::RESSOUND_SND_SE_KIRAN2;
         if (!training_.Admits(item.clerkPupType_)) return Refuse(EventIds::EVENT_PUP_ITEMSIZENOTFIT);
         if (training_.LeftOf(item) == 0) return;
         const bool hadCombo = training_.Combo() > 0;
         training_.Add(item);
-        const int combo = training_.Combo();
-        AppData::GetInstance().sound.PlaySe(combo > 6 ? LAST : combo > 0 ? FIRST + combo - 1 : hadCombo ? BROKEN : PLAIN);
+        AppData::GetInstance().sound.PlaySe(SoundOf(training_.Combo(), hadCombo));
         sinceLoad_ = 0;
+    }
+    static int SoundOf(int combo, bool hadCombo) { // a scale of six tones, and a flourish above it
+        constexpr int TONES = 6;
+        if (combo > TONES) return GameConstants::RESSOUND_SND_SE_KIRAN2;
+        if (combo > 0) return GameConstants::RESSOUND_SND_SE_STORY_REGI1 + combo - 1;
+        return hadCombo ? GameConstants::RESSOUND_SND_SE_MISS : GameConstants::RESSOUND_SND_06DECIDE;
     }
     void TakeNextCart() {
         if (training_.Cart() == Training::CARTS - 1) return;

@@ -93,6 +93,7 @@ public:
 private:
     enum Phase { BEGINS, FEEDS, RESTS, RISES, CHEERS, DONE };
     static constexpr int PAUSE = 10, METER_TIME = 50, CHEER_TIME = 15;
+    static constexpr int TAKEN = 5, SHOWN = 13; // steps since the clerk has reached for an item
     static constexpr int WHOLE = 100;
     static constexpr int WAITING_X = 151, WAITING_Y = 58; // items that are still to be thrown
 
@@ -123,22 +124,27 @@ private:
         const bool goesOn = gear_ ? Throw() : Take();
         if (!goesOn && !HasEffects()) Enter(RESTS);
     }
-    // The clerk walks from cart to cart and holds up one item after the other. False: the carts are empty.
+    // The clerk walks to the next cart, reaches for an item and holds it up, again and again. False: the carts are empty.
     bool Take() {
-        constexpr int TAKEN = 5, SHOWN = 13; // steps since the clerk has reached for an item
         if (count_ > TAKEN) {
-            if (count_ >= SHOWN) Pose(Human::SEB_H_WALK, 0);
-            if (count_ >= (IsCartTaken() ? SHOWN + PAUSE : SHOWN)) count_ = 0;
+            Show();
             return true;
         }
-        const bool isEmpty = taken_ == training_.Loads().size();
-        if (isEmpty || WalkTo(PlaceAt(training_.Loads()[taken_].cart))) {
+        if (taken_ == training_.Loads().size()) {
             count_ = 0;
-            return !isEmpty;
+            return false;
+        }
+        if (WalkTo(PlaceAt(training_.Loads()[taken_].cart))) {
+            count_ = 0;
+            return true;
         }
         Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
         if (count_ == TAKEN) HoldUp(training_.Loads()[taken_++]);
         return true;
+    }
+    void Show() { // for a while, and then a pause after each cart
+        if (count_ >= SHOWN) Pose(Human::SEB_H_WALK, 0);
+        if (count_ >= (IsCartTaken() ? SHOWN + PAUSE : SHOWN)) count_ = 0;
     }
     bool WalkTo(int place) { // false: the clerk is there
         constexpr int SPEED = 2, STEP = 8, STEPS = 4;
@@ -176,10 +182,11 @@ private:
     }
     int PlaceAt(int cart) const { return CartX(cart, training_.Cart() + 1, 120) - 8; }
 
+    // What the effects have added up flows into the meter, evenly over its time.
     void Rise() {
-        const std::int64_t part = count_ >= METER_TIME
-                                      ? effectSum_
-                                      : std::min(effectSum_, std::max<std::int64_t>(effectSum_ / (METER_TIME - count_), 1));
+        std::int64_t part = effectSum_;
+        if (const int rest = METER_TIME - count_; rest > 0)
+            part = std::min(effectSum_, std::max<std::int64_t>(effectSum_ / rest, 1));
         effectSum_ -= part;
         gains_.Add(part);
         if (effectSum_ > 0) return;

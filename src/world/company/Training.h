@@ -1,6 +1,6 @@
 #pragma once
 // Training with items: they are loaded into carts, and those that go well after each other teach more. The windows show it;
-// these are the rules.
+// these are the rules. The list of trainees tells whom the player can choose for it (src/game/staff/TrainingChoice.cpp).
 
 #include "core/Ref.h"
 #include "world/tables/Names.h"
