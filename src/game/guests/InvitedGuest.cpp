@@ -104,8 +104,9 @@ private:
     const char* WhatItDid() const {
         const StoreFormData& form = Shop().store_->GetStoreFormData();
         if (form.regiType_ == StoreFormData::REGITYPE_ADMISSION) return "利用";
-        const bool cooks = form.flag_ & StoreFormData::FLAG_REGI_COOK_STORE;
-        return cooks && !(form.flag_ & StoreFormData::FLAG_REGI_COOK_SHELF_STORE) ? "飲食" : "購入";
+        const bool cooks = form.flag_ & StoreFormData::FLAG_REGI_COOK_STORE,
+                   cooksForShelves = form.flag_ & StoreFormData::FLAG_REGI_COOK_SHELF_STORE;
+        return cooks && !cooksForShelves ? "飲食" : "購入";
     }
     void DrawPurchases(Graphics& g) const {
         constexpr int SHOWN = 5, STEP = 15;

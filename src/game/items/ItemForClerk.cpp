@@ -174,11 +174,11 @@ private:
         constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50, FIRST = 5;
         const int count = frame_ % CYCLE;
         const bool isLate = count >= LATE;
-        const int since = isLate ? count - LATE : count, turn = (since - (isLate ? LONG : SHORT)) / 2;
-        if (since < (isLate ? LONG : SHORT))
-            DrawPerson(g, x, y, clerk_, {Human::SEB_H_CHEER_GLAD, since % 10 / 5, TO_THE_RIGHT, frame2_});
-        else
-            DrawPerson(g, x, y, clerk_, {.facing = (isLate ? FIRST - turn : FIRST + turn) % FACINGS, .count = frame2_});
+        const int since = isLate ? count - LATE : count, cheersFor = isLate ? LONG : SHORT;
+        if (since < cheersFor)
+            return DrawPerson(g, x, y, clerk_, {Human::SEB_H_CHEER_GLAD, since % 10 / 5, TO_THE_RIGHT, frame2_});
+        const int turn = (since - cheersFor) / 2;
+        DrawPerson(g, x, y, clerk_, {.facing = (isLate ? FIRST - turn : FIRST + turn) % FACINGS, .count = frame2_});
     }
     void Paint(Graphics& g) override {
         WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
@@ -193,7 +193,7 @@ private:
         DrawString_colorAndFontSize(g, to, 143, 80, SC_WINDOW_BLACK, size, CENTERED);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, 18, 71);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, GuestData::LV_MIN, 31, 70);
-        DrawPanel(g, 16, 104, 202, 86, 0xD8BFB6, 0x6A4621);
+        StaffAbilities::PaintPanel(g, 16, 104, 202, 86);
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) PaintValue(g, param, y);
         DrawOkButton(g, 202);
         TouchAnywhere();

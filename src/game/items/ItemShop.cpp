@@ -150,8 +150,8 @@ private:
         if (total.coins > 0)
             NumberDrawing::Draw_coinNum(g, digits({.coins = total.coins}), RIGHT_END,
                                         title + 1 - (HasCoinLine(total) ? ABOVE - 4 : 0), total.coins, 0, RIGHT);
-        const bool isEmpty = total.money == 0 && total.coins == 0;
-        if (total.hearts > 0 || (isEmpty && TakesHearts()))
+        const bool isNothing = total.money == 0 && total.coins == 0 && total.hearts == 0;
+        if (total.hearts > 0 || (isNothing && TakesHearts()))
             NumberDrawing::Draw_heartNum(g, digits({.hearts = total.hearts}), RIGHT_END, title + 1, total.hearts, 0, RIGHT);
         else if (total.money > 0 || total.coins == 0)
             NumberDrawing::Draw_moneyBill(g, digits({.money = total.money}), RIGHT_END, title + 1, total.money, 0, RIGHT);

@@ -28,34 +28,32 @@ namespace lumistra {
 namespace {
 
 struct Thing {
-    int shelf, x, y, facing, goods;
+    int shelf, x, y;
+    int goods = 0; // on it
 };
 struct Preview {
     std::array<Thing, 2> things; // the one behind first
-    int staffX, staffY;
-    bool isStaffBehind;
+    int staffX = 160, staffY = 130;
+    bool isStaffBehind = false;
 };
 
 using Things = ThingIds;
+// In the order of the kinds of shops.
 constexpr Preview PREVIEWS[] = {
-    {{{{Things::SHELF_RACK, 169, 108, 0, Things::GOODS_NOTEBOOK}, {Things::SHELF_WAGON, 113, 113, 0, Things::GOODS_SOAP}}},
-     160,
-     130,
-     false},
-    {{{{Things::SHELF_TABLE_ONE, 164, 107, 0, 0}, {Things::SHELF_BOILER, 113, 113, 0, 0}}}, 160, 130, false},
-    {{{{Things::SHELF_STATUE_STAND, 169, 108, 0, Things::GOODS_BUST},
-       {Things::SHELF_SHOWCASE, 113, 113, 0, Things::GOODS_OLD_VASE}}},
-     160,
-     130,
-     false},
-    {{{{Things::SHELF_GRILL, 167, 114, 0, Things::GOODS_CORN}, {Things::SHELF_STALL_COUNTER, 115, 114, 0, Things::GOODS_SKEWER}}},
-     156,
-     118,
-     true},
+    {.things = {{{Things::SHELF_RACK, 169, 108, Things::GOODS_NOTEBOOK}, {Things::SHELF_WAGON, 113, 113, Things::GOODS_SOAP}}}},
+    {.things = {{{Things::SHELF_TABLE_ONE, 164, 107}, {Things::SHELF_BOILER, 113, 113}}}},
+    {.things = {{{Things::SHELF_STATUE_STAND, 169, 108, Things::GOODS_BUST},
+                 {Things::SHELF_SHOWCASE, 113, 113, Things::GOODS_OLD_VASE}}}},
+    {.things = {{{Things::SHELF_GRILL, 167, 114, Things::GOODS_CORN},
+                 {Things::SHELF_STALL_COUNTER, 115, 114, Things::GOODS_SKEWER}}},
+     .staffX = 156,
+     .staffY = 118,
+     .isStaffBehind = true},
 };
 
 void DrawThing(Graphics& g, const Thing& thing) {
-    DrawMapchip2(g, thing.x, thing.y, thing.facing, AppData::GetInstance().tables.shelfData_[thing.shelf], thing.goods);
+    constexpr int FACING = 0;
+    DrawMapchip2(g, thing.x, thing.y, FACING, AppData::GetInstance().tables.shelfData_[thing.shelf], thing.goods);
 }
 
 void DrawStaff(Graphics& g, int x, int y, int frame) {

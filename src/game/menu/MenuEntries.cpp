@@ -135,6 +135,7 @@ const MenuEntries::Entry MenuEntries::ENTRIES[] = {
     {.id = MENU_ELSE_GAMEEND},
 };
 
+// The numbers of a category's entries follow each other, so this counts the categories that have begun since the first one.
 int MenuEntries::Entry::Category() const {
     return (id >= MENU_CLERK_LIST) + (id >= MENU_MANAGE_GUIDELINE) + (id >= MENU_SHOP_DEMAND) + (id >= MENU_ELSE_SAVE);
 }

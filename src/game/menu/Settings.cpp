@@ -29,9 +29,15 @@ struct Row {
 
     bool IsVolume() const { return !choices[0]; }
     bool IsOrientation() const { return setting == GameView::VALUE_ORIENTATION; }
-    int Count() const { return IsVolume() ? 6 : 2; }
+    int Count() const { // 0 to 5, or two choices
+        return IsVolume() ? 6 : 2;
+    }
     // The first choice of a switch stands for 1.
-    int ChoiceOf(int value) const { return IsVolume() ? value : IsOrientation() ? value != AUTOMATIC : (value + 1) % 2; }
+    int ChoiceOf(int value) const {
+        if (IsVolume()) return value;
+        if (IsOrientation()) return value == AUTOMATIC ? 0 : 1;
+        return (value + 1) % 2;
+    }
     int ValueOf(int choice) const {
         if (IsVolume()) return choice;
         if (IsOrientation()) return choice == 0 ? AUTOMATIC : IApplication::GetCurrentApp()->GetOrientation();
@@ -90,8 +96,9 @@ class Settings : public SubForm {
 
     void PaintRow(Graphics& g, int i, const Box& box, int y) const {
         const Row& row = ROWS[i];
-        const int width = !Jp() || row.IsVolume() ? 56 : i == 0 || row.IsOrientation() ? 50 : 38;
-        if (i == select_) Mark(g, box.left + 9, y - 1, width);
+        constexpr int WIDE = 56, LONG = 50, SHORT = 38; // marks behind the labels
+        const bool isWide = !Jp() || row.IsVolume(), isLong = i == 0 || row.IsOrientation();
+        if (i == select_) Mark(g, box.left + 9, y - 1, isWide ? WIDE : isLong ? LONG : SHORT);
         GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, box.left + 160, ROW_HEIGHT, GameView::VALUE_SELECT | i);
         DrawLabel(g, row.label, box.left + 10, y, TEXT, LEFT, Jp() ? 0 : 55);
         if (row.IsVolume())

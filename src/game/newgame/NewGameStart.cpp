@@ -34,6 +34,7 @@ enum { TAKE_OVER, BEGIN_AFRESH, CHOICES };
 
 // Without any game to take over it opens the next window at once.
 class CarryOver : public SubForm {
+    static constexpr int NOTHING = -1; // instead of a slot
     std::array<std::optional<UserData::CarriedOver>, 2> plays_;
 
     const std::optional<UserData::CarriedOver>& Play() const { return plays_.at(page_); }
@@ -45,10 +46,10 @@ class CarryOver : public SubForm {
 
     void Step() override {
         if (const std::optional<int> result = Answer(subForm_)) return Close(*result);
-        if (!plays_[0] && !plays_[1]) return Begin(-1);
+        if (!plays_[0] && !plays_[1]) return Begin(NOTHING);
         MoveCursor(page_, static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? page_ : -1);
+        if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? page_ : NOTHING);
     }
     void Begin(int slot) {
         apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
@@ -150,7 +151,7 @@ class NewGameStart : public SubForm {
         Push(next);
     }
 
-    // The game that begins takes the manager from the player's choice.
+    // With 1 the game begins, and takes the manager from the player's choice; 0 leads back to the title.
     void Finish(int result) {
         NewGameChoice& choice = Choice();
         choice.newGame_faceImg_ = manager_->faceImg_;

@@ -73,10 +73,9 @@ private:
             Tab tab{equipment, {}};
             bool isNeeded = equipment == ALL;
             for (GoodsData& dish : AppData::GetInstance().tables.goodsData_) {
+                if (!IsFoundIn(shop_->store_->GetStoreFormData(), dish)) continue;
                 const bool needsNothing = dish.needCookIcon_.IsEmpty();
-                if (!IsFoundIn(shop_->store_->GetStoreFormData(), dish) ||
-                    (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment))
-                    continue;
+                if (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment) continue;
                 tab.dishes.push_back(&dish);
                 isNeeded = isNeeded || !needsNothing;
             }
@@ -99,8 +98,8 @@ private:
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) showsPrices_ = !showsPrices_;
         if (Count() == 0) return;
         GoodsData& dish = *Dishes()[select_];
-        if ((canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) && CanServe(dish))
-            dish.isMenu_ = !dish.isMenu_;
+        const bool isPressed = canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT);
+        if (isPressed && CanServe(dish)) dish.isMenu_ = !dish.isMenu_;
     }
     void Decide(int row) override {
         GoodsData& dish = *Dishes()[row];
@@ -115,9 +114,7 @@ private:
             AppData::GetInstance().events.ExecEvent(EventIds::EVENT_PROVIDE_ONE_OR_MORE, std::to_string(number));
             return;
         }
-        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) {
-            shop->Update_menu();
-        }
+        for (const Ref<Map>& shop : AppData::GetInstance().world.maps_) shop->Update_menu();
         Close();
     }
 

@@ -36,7 +36,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int ROW_LIGHT = 0xFFA207, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
+constexpr int ROW_LIGHT = 0xFFA207;
 
 class StaffCard : public SubForm {
 public:
@@ -156,7 +156,7 @@ private:
         if (tab_ != WORK) PaintHeader(g, clerk);
         constexpr int UNDER_TITLE = 56, UNDER_HEADER = 104, ABOVE_POINTS = 171, BOTTOM = 193;
         const int top = tab_ == WORK ? UNDER_TITLE : UNDER_HEADER, bottom = tab_ == ABILITIES ? ABOVE_POINTS : BOTTOM;
-        DrawPanel(g, 16, top, 202, bottom - top, PANEL_EDGE, PANEL);
+        StaffAbilities::PaintPanel(g, 16, top, 202, bottom - top);
         if (tab_ == ABILITIES)
             PaintAbilities(g, clerk);
         else if (tab_ == WORK)
@@ -183,7 +183,7 @@ private:
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, 49, 62);
         StaffAbilities::PaintEnergy(g, clerk, 79, 94);
 
-        DrawPanel(g, 84, 56, 134, 46, PANEL_EDGE, PANEL);
+        StaffAbilities::PaintPanel(g, 84, 56, 134, 46);
         Draw_clerkLv(g, 126, 59, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
         Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, 83), 85);

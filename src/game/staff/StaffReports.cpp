@@ -230,7 +230,7 @@ private:
         DrawLabel(g, "満足度UP!", 94 + width / 2, 62, SC_WINDOW_BLACK, CENTERED);
         StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 179, DARK_DIGITS);
         if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 80, 41);
-        DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
+        StaffAbilities::PaintPanel(g, 19, 93, 202, 97);
         DrawLabel(g, "能力ﾎﾞｰﾅｽ", 43, 97, SC_WINDOW_WHITE, LEFT, 55);
         StaffAbilities::PaintBonus(g, 119, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE, LIGHT_DIGITS, CENTERED);
         DrawLabel(g, "→", 144, 97, SC_WINDOW_WHITE);

@@ -208,7 +208,7 @@ private:
         WindowDrawing::DrawWindow2(g, 238, 197, gear_ ? LT(gear_->name_) : StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
-        DrawPanel(g, 19, 93, 202, 97, 0xD8BFB6, 0x6A4621);
+        StaffAbilities::PaintPanel(g, 19, 93, 202, 97);
         Draw_clerkLv(g, 80, 96, gains_.Level());
         Draw_clerkExpMeter(g, 84, 98, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55), 57);
         if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), LIGHT_DIGITS, RIGHT);
@@ -299,7 +299,7 @@ private:
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
         DrawPerson(g, 120, 86, clerk_, {.count = frame2_});
-        DrawPanel(g, 19, 87, 202, 109, 0xD8BFB6, 0x6A4621);
+        StaffAbilities::PaintPanel(g, 19, 87, 202, 109);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 47, 97);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 78, 93);
         DrawLabel(g, "pt", 93, 96, SC_WINDOW_BLACK, CENTERED);

@@ -50,11 +50,15 @@ private:
     // BootForm_Scene.cpp. Places count in thousandths of the street's width, from the left, and of its height.
     struct Present {
         enum { APPEAR, MOVE, HAVE };
-        int state = APPEAR, count = 0, x = 0, y = 0, startX = 0, startY = 0, goalX = 0, goalY = 0, kind = 0;
+        int state = APPEAR, count = 0; // count: steps in the state
+        int x = 0, y = 0;
+        int startX = 0, startY = 0, goalX = 0, goalY = 0; // of the way into a hand
+        int kind = 0;                                     // 0 or 1, each for one hand
     };
     struct Walker {
         enum { WALK, APPEAR_PRESENT, GET_PRESENT, WAIT };
-        int state = WALK, count = 0, x = 800, stop = 0;
+        int state = WALK, count = 0;
+        int x = 800, stop = 0; // stop: number of the next one
     };
     void StartScene();
     void StepScene();

@@ -20,7 +20,8 @@ namespace {
 
 constexpr int LEFT = 46, RIGHT = 196, TOP = 50, GROUND = 96; // the street on the screen; TOP counts from the ground
 constexpr int SCALE = 1000;
-constexpr std::array<int, 4> STOPS = {770, 420, 230, -30}, DURATIONS = {-1, 15, 20, 10};
+constexpr std::array STOPS = {770, 420, 230, -30}; // at the last one the street is left
+constexpr std::array DURATIONS = {-1, 15, 20, 10}; // steps in each state of the walker, who walks as far as the next stop
 constexpr int PACE = 10, FIRST_HEIGHT = 250, MOST_PRESENTS = 10, PILE_STEP = 6;
 
 struct Hand {

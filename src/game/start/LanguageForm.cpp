@@ -135,7 +135,8 @@ void LanguageForm::DrawButton(Graphics& g, std::function<void()> callback, int a
     callback_ = std::move(callback);
     GameView& view = *GameView::GetInstance();
     const auto place = [anchor](int size, int middle, int end) {
-        return (anchor & middle) != 0 ? size / 2 : (anchor & end) != 0 ? size - EDGE : EDGE;
+        if ((anchor & middle) != 0) return size / 2;
+        return (anchor & end) != 0 ? size - EDGE : EDGE;
     };
     const int x = place(view.GetGameWidth(), Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT),
               y = place(view.GetGameHeight(), Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM);

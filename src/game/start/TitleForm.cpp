@@ -140,7 +140,7 @@ void TitleForm::MoveInSaveSlot() {
     const bool isDown = canvas_->CheckKeyRepeat(Canvas::KEY_DOWN), isUp = canvas_->CheckKeyRepeat(Canvas::KEY_UP);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
         if (IsOnButton()) {
-            page_ = PAGE_NEW + PAGE_DELETE - page_;
+            page_ = page_ == PAGE_NEW ? PAGE_DELETE : PAGE_NEW;
         } else {
             selectSave_ = 1 - selectSave_;
             SelectLatestGame();
@@ -167,8 +167,13 @@ bool TitleForm::StepSaveSlot() {
     switch (std::exchange(page_, 0)) {
     case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
     case PAGE_NEW: BeginAnew(); return true;
-    default: Exists(selectSaveType_) ? ContinueGame() : BeginAnew(); return true;
+    default: break;
     }
+    if (Exists(selectSaveType_))
+        ContinueGame();
+    else
+        BeginAnew();
+    return true;
 }
 
 void TitleForm::BeginAnew() {

@@ -94,10 +94,11 @@ private:
     Ref<ResourceManager> resTitle_;
     State state_ = STATE_LOGO;
     Question question_ = QUIT;
-    int titleFrame_ = 0, frame_ = 0; // since the screen came up
-    int selMenu_ = 0, selectSave_ = 0, selectSaveType_ = SAVED;
-    int page_ = 0;         // the button below the saved games on which the cursor stands, if it does
-    int supportPress_ = 0; // frames for which the support's key has been held
+    int titleFrame_ = 0, frame_ = 0;              // since the screen came up; the first rests while a town grows
+    int selMenu_ = 0;                             // MenuItem
+    int selectSave_ = 0, selectSaveType_ = SAVED; // slot, and kind of saved game in it
+    int page_ = 0;                                // the button below the saved games on which the cursor stands, if it does
+    int supportPress_ = 0;                        // frames for which the support's key has been held
     Ref<SubForm> newGame_form_;
 
     // While the town grows on the worker, nothing else here touches the game.

@@ -44,8 +44,8 @@ private:
     static constexpr int GUESTS_IN_ROW = 7, VISIBLE_ROWS = 3;
     MapchipTown& place_;
     std::vector<Ref<GuestData>> guests_; // that would come
-    bool isSurvey_ = true;
-    bool canSwitch_ = false; // the survey off and on
+    bool isSurvey_ = true;               // shows what a shop would find here, not what there is
+    bool canSwitch_ = false;             // the survey off and on
 
     Ptr<const TownTenantData> Tenant() const { return place_.GetMapchipTownData().townTenantData_; }
     int GuestRows() const { return (static_cast<int>(guests_.size()) + GUESTS_IN_ROW - 1) / GUESTS_IN_ROW; }
