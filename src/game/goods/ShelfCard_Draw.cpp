@@ -231,20 +231,21 @@ void ShelfCard::PaintTownPoints(Graphics& g) const {
 // --- The other pages
 
 void ShelfCard::PaintRange(Graphics& g) const {
-    constexpr int TILE = 20, HALF = 10, ROWS = 13, COLUMNS = 13, LEFT_END = -143, Y = 94;
+    constexpr int TILE = 20, HALF = 10, SIDE = 13;
+    constexpr int X = 97, Y = 94; // where the object stands, in the middle of a field with so many tiles on each side
     constexpr HalfTile MIDDLE = {10, 10};
     const int blink = frame2_ % 12 / 6;
     g.ClipRect(15, 55, 205, 117);
-    for (int row = 0; row < ROWS; ++row)
-        for (int column = 0; column < COLUMNS; ++column)
-            WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, TILE * (row + column) + LEFT_END,
+    for (int row = 0; row < SIDE; ++row)
+        for (int column = 0; column < SIDE; ++column)
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF01, X + TILE * (row + column - (SIDE - 1)),
                                         Y + HALF * (column - row));
     for (const MiniNode* const node : ShelfData::GetEffRangeList(Type(), 0, MIDDLE, *shop_)) {
         const HalfTile at = node->address2_;
-        WindowDrawing::DrawSeb(g, (at.x + at.y) * TILE - 303, (at.x - at.y) * HALF + Y, RESCOM_SEB_BUILDRECT01,
-                               RESCOM_IMG_BUILDRECT01, blink);
+        WindowDrawing::DrawSeb(g, X + TILE * (at.x + at.y - MIDDLE.x - MIDDLE.y), Y + HALF * (at.x - at.y),
+                               RESCOM_SEB_BUILDRECT01, RESCOM_IMG_BUILDRECT01, blink);
     }
-    if (const Ptr<const MapchipData> chip = Type().GetMapchipData()) DrawMapchip(g, 97, Y, 0, *chip);
+    if (const Ptr<const MapchipData> chip = Type().GetMapchipData()) DrawMapchip(g, X, Y, 0, *chip);
     g.PopClip();
 }
 

@@ -100,17 +100,21 @@ private:
     void PaintCrowd(Graphics& g) const {
         constexpr int JUMP_HEIGHT = 6, ROW = 3;
         const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !isElsewhere_;
-        const int away = step_ == AWAY ? FROM : walks ? RuleMath::RateConvert(count_, 0, Length(), FROM, 0) : 0;
-        const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0,
-                  stride = walks ? count_ % 16 / 4 : 0;
+        int away = 0; // from the places at which all will stand
+        if (step_ == AWAY) away = FROM;
+        if (walks) away = RuleMath::RateConvert(count_, 0, Length(), FROM, 0);
+        const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0;
+        const bool raisesArms = jumps || (cheers && IsActive());
+        const int step = raisesArms ? 1 : walks ? count_ % 16 / 4 : 0;
         for (int i = 0; i < PEOPLE; ++i) {
             const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
             if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-            DrawPerson(g, x, y - up, cast_[i], {motion, jumps || (cheers && IsActive()) ? 1 : stride, TO_THE_RIGHT, frame2_});
+            DrawPerson(g, x, y - up, cast_[i], {motion, step, TO_THE_RIGHT, frame2_});
         }
-        const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : step_ == END ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
-        const int frame = pose == WINCHARA_SEB_SAD ? count_ % 12 / 6 : jumps || (cheers && IsActive()) ? 1 : stride;
+        const bool weeps = step_ == END && !cheers;
+        const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : weeps ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
+        const int frame = weeps ? count_ % 12 / 6 : step;
         Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, TO_THE_RIGHT, frame);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, TO_THE_RIGHT, frame);
         if (const char* words = Words()) NumberDrawing::Draw_fukidashi(g, LT(words), 94, 92 - up);

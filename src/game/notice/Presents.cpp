@@ -172,8 +172,8 @@ private:
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
         const bool isPressed = IsDecided() && !count_.IsEnding();
-        if (count_.HasBegunToMove() || (isPressed && count_.GetPhase() == CountUp::WAITS))
-            AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        const bool skipsTheMove = isPressed && count_.GetPhase() == CountUp::WAITS;
+        if (count_.HasBegunToMove() || skipsTheMove) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (isPressed && count_.Press()) NoticeWindow::End();
     }
     void End() override {

@@ -32,7 +32,8 @@ public:
 
 private:
     enum Pages { HOW, WHAT };
-    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, PLAYED = 27, TOLD = 50, COINS_COME = APPEARS + TOLD;
+    static constexpr int HOPS = 3, LANDS = 9, APPEARS = 12, JOY = 22, PLAYED = 27; // frames of the second page
+    static constexpr int TOLD = 50, COINS_COME = APPEARS + TOLD;
 
     void SetUp() override {
         constexpr int PAUSE = 10;
@@ -43,7 +44,7 @@ private:
                  .lines = {"商品の開発が進み…"},
                  .places = {209, 35, 120},
                  .marks = {PAUSE},
-                 .linesFrom = -UNROLLED, // at once
+                 .linesFrom = AT_ONCE,
                  .hidesView = true};
         if (!recipe_) return;
         play_.lines.clear();

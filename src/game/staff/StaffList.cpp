@@ -107,9 +107,10 @@ class StaffList : public SubForm {
     }
     void MoveUpAndDown(int step) {
         const int next = select_ + step * COLUMNS;
+        const bool isScrolled = Count() > PLACES; // then the last row can be reached from any column
         if (Shop())
             select_ = (next + PLACES) % PLACES;
-        else if (next >= 0 && (next < Count() || Count() > PLACES))
+        else if (next >= 0 && (next < Count() || isScrolled))
             select_ = std::min(next, Count() - 1);
     }
 

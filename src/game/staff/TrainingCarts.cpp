@@ -57,8 +57,8 @@ private:
     // --- Higher screens have higher rows. What lies above the rows counts from the top, the carts below from the bottom.
     static constexpr int ROWS = 6, LOWEST = 237;
     int RowHeight() const {
-        const int room = view_->GetGameHeight();
-        return room > 261 ? 18 : room > 255 ? 17 : room > 249 ? 16 : 15;
+        constexpr int LEAST = 15, MOST = 18, PLAIN_VIEW = 244; // the height at which they begin to grow
+        return std::clamp(LEAST + (view_->GetGameHeight() - PLAIN_VIEW) / ROWS, LEAST, MOST);
     }
     int Growth() const { return ROWS * std::max(RowHeight() - 16, 0); }
     int Top() const { return (240 - LOWEST - Growth()) / 2; }
@@ -89,8 +89,9 @@ private:
     void CountBonus() {
         const int rest = training_.Bonus() - shownBonus_, time = COUNTS - sinceLoad_;
         if (rest == 0 || time < 1) return;
-        const int step = rest / time;
-        shownBonus_ += step != 0 ? step : rest > 0 ? 1 : -1;
+        int step = rest / time;
+        if (step == 0) step = rest > 0 ? 1 : -1;
+        shownBonus_ += step;
     }
     void Back() override {
         if (!training_.StepBack()) return Close();

@@ -147,9 +147,10 @@ void TitleForm::MoveInSaveSlot() {
         }
     } else if (isUp || isDown) {
         const int next = isDown ? SAVED : SUSPENDED;
+        const bool canSelectNext = next == SAVED || Exists(SUSPENDED);
         if (IsOnButton())
             page_ = 0;
-        else if (selectSaveType_ != next && (next == SAVED || Exists(SUSPENDED)))
+        else if (selectSaveType_ != next && canSelectNext)
             selectSaveType_ = next;
         else
             page_ = PAGE_NEW;

@@ -3,6 +3,7 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "core/Box.h"
 #include "core/Rgb.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
@@ -208,7 +209,8 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
     constexpr int CENTER = 126;
     const bool isThere = Exists(kind), isSelected = selectSaveType_ == kind;
     WindowDrawing::DrawBox3(g, 29, top + 93, 210, top + 134);
-    if (isSelected) g.FillRect(isThere ? 79 : 85, top + (isThere ? 99 : 107), isThere ? 94 : 82, 14, HIGHLIGHT);
+    const Box name = isThere ? Box{79, top + 99, 94, 14} : Box{85, top + 107, 82, 14}; // or that there is none
+    if (isSelected) g.FillRect(name.x, name.y, name.width, name.height, HIGHLIGHT);
     const int iconY = top + (isThere ? 99 : 108);
     if (kind == SAVED)
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_SAVELOAD, 39, iconY, {6, 3, 16, 16});

@@ -161,7 +161,7 @@ private:
         }
     }
 
-    // --- The choice
+    // --- The choice: of a box, or of the button below them, whose number is Count()
     bool CanOpen(const TreasureBox& box) const { return !box.isOpen && box.strength <= stamina_.left; }
 
     void Choose() {
@@ -286,7 +286,8 @@ private:
         case OPENS: {
             const int blow = leader_.count % Human::GET_LENGTH;
             const bool isDone = leader_.count >= Human::GET_LENGTH * leader_.blows;
-            return {Human::SEB_H_GET, isDone ? 0 : blow < STRIKES ? 1 : 2, facing};
+            const int step = blow < STRIKES ? 1 : 2;
+            return {Human::SEB_H_GET, isDone ? 0 : step, facing};
         }
         case SHOWS: return {Human::SEB_H_CHEER_GLAD, leader_.count % 12 / 6, facing};
         default: return {.facing = facing};
