@@ -20,8 +20,8 @@ namespace lumistra {
 class ArrayUtil {
 public:
     // --- Sorting. compare(a, b) is negative, 0 or positive; none is the elements' natural order. change(i, j) exchanges two
-    // positions in place of the sort, so that other lists can follow. A length of -1 reaches to the end. (Numbers behind the list
-    // are always a range: that is what the requires clauses say, here and at Search.)
+    // positions in place of the sort, so that other lists can follow. A length of -1 reaches to the end. The requires clauses
+    // keep Sort(list, 2, 5), which sorts a range, from taking its numbers for compare and change.
 
     // For short lists: equal elements keep their order.
     template <class List, class Compare = std::nullptr_t, class Change = std::nullptr_t>
@@ -62,7 +62,8 @@ public:
         }
     }
 
-    // The natural order of the elements; text without a value comes first.
+    // The natural order of the elements; text without a value comes first. Fails for elements without an order, and for an empty
+    // list of anything but texts.
     template <class List>
     static auto GetCompareMethod(const List& list) {
         using T = ElementOf<const List>;
@@ -70,30 +71,32 @@ public:
         constexpr bool HAS_ORDER = requires(const T& a) {
             a < a;
         };
-        if (!HAS_ORDER || (!IS_TEXT && Elements(list).empty())) ThrowNoOrder();
+        const bool isRefused = !IS_TEXT && Elements(list).empty();
+        if (!HAS_ORDER || isRefused) ThrowNoOrder();
         return [](const T& a, const T& b) -> int {
-            if constexpr (HAS_ORDER) return (b < a) - (a < b);
-            return 0;
+            if constexpr (HAS_ORDER)
+                return (b < a) - (a < b);
+            else
+                ThrowNoOrder(); // never called, but it has to compile
         };
     }
 
-    // --- Searching: the first position where compare gives 0, or where equals gives true; otherwise -1
+    // --- Searching: the first position that matches, or -1. match(element, key) is a comparison as for sorting, which gives 0
+    // for a match, or a test that gives true.
 
     template <class List, class Key, class Match = std::nullptr_t>
-    requires(!std::integral<Match>) static int Search(const List& list, const Key& key, Match match = nullptr) {
+    static int Search(const List& list, const Key& key, Match match = nullptr) {
         return Search(list, key, 0, -1, match);
     }
     template <class List, class Key, class Match = std::nullptr_t>
     static int Search(const List& list, const Key& key, int index, int length, Match match = nullptr) {
         const auto elements = Elements(list);
         if (!HasRange(elements, index, length)) return -1;
-        const auto test = OrderOf(list, match);
+        const auto compare = OrderOf(list, match);
+        constexpr bool IS_TEST = std::same_as<decltype(compare(elements[index], key)), bool>;
         for (int i = index; i < index + length; ++i) {
-            if constexpr (std::same_as<decltype(test(elements[i], key)), bool>) {
-                if (test(elements[i], key)) return i;
-            } else if (test(elements[i], key) == 0) {
-                return i;
-            }
+            const auto answer = compare(elements[i], key);
+            if (IS_TEST ? answer != 0 : answer == 0) return i;
         }
         return -1;
     }
@@ -208,7 +211,7 @@ private:
     template <class List>
     using ElementOf = typename decltype(Elements(std::declval<List&>()))::value_type;
 
-    // Replaces a length of -1. False for a range without elements.
+    // Whether there is anything in the range. A length of -1 is replaced by the number of elements from index on.
     template <class T>
     static bool HasRange(std::span<T> elements, int index, int& length) {
         const int count = static_cast<int>(elements.size());

@@ -10,7 +10,7 @@
 
 namespace lumistra::big_endian {
 
-static_assert(std::endian::native == std::endian::little, "bytes are turned around without asking");
+static_assert(std::endian::native == std::endian::little, "the functions below always swap the bytes");
 
 template <class T>
 T Reversed(T value) {
@@ -33,7 +33,8 @@ void Store(T value, std::uint8_t* to) {
     std::memcpy(to, &bits, sizeof(T));
 }
 
-// Whole arrays. Numbers of 4 bytes, of which most records are made, go two at a time.
+// Whole arrays. Numbers of 4 bytes, of which most records are made, go two at a time: read as one of 8 bytes they come out in the
+// wrong order, and rotl exchanges them.
 template <class T>
 void Copy(const std::uint8_t* from, std::uint8_t* to, std::size_t count) {
     if constexpr (sizeof(T) == 4) {

@@ -26,13 +26,11 @@ public:
     struct Halves {
         T high, low;
     };
-    // The way back: auto [high, low] = Split(value). The pair itself is shared by all calls for this width on a thread.
+    // The way back: auto [high, low] = Split(value).
     template <std::integral T>
-    static const auto& Split(T value) {
+    static constexpr auto Split(T value) {
         using Half = Signed<sizeof(T) / 2>;
-        thread_local constinit Halves<Half> halves{};
-        halves = {static_cast<Half>(value >> (4 * sizeof(T))), static_cast<Half>(value)};
-        return halves;
+        return Halves<Half>{static_cast<Half>(value >> (4 * sizeof(T))), static_cast<Half>(value)};
     }
 
     // Always 0: there is no such code so far.

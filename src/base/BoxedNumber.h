@@ -47,7 +47,7 @@ public:
 };
 
 // A decimal number with an optional sign and blanks around it. With radix 16, the digits of the number's bit pattern and
-// nothing else. Other texts are a FormatException, numbers that do not fit an OverflowException.
+// nothing else; any other radix counts as 10. Other texts are a FormatException, numbers that do not fit an OverflowException.
 template <class T>
 T ParseInteger(std::string_view text, int radix);
 

@@ -25,7 +25,7 @@ public:
 
     int Size() const { return count_; }
     Bytes ToByteArray() const { return ToByteArray(0, count_); }
-    // Bytes from index on, as far as the blocks reach; also what an earlier use left behind.
+    // Bytes from index on, as far as the blocks reach. Behind Size stand zeros or what was written before a Reset.
     Bytes ToByteArray(int index, int length) const;
     Bytes& ToByteArray(int index, int length, Bytes& to) const;
     void Reset(); // keeps the first block for the next use

@@ -30,7 +30,7 @@ public:
         lastUpdateTime_ = JSystem::CurrentTimeMillis();
         precision_ = precision;
     }
-    // Every question is a step, and a thread steps in between: a pause longer than a second counts as one.
+    // Every question for the time makes a step, and a thread makes steps in between. Between two of them at most a second counts.
     std::int64_t Step() {
         const std::lock_guard guard(lock_);
         const std::int64_t time = JSystem::CurrentTimeMillis();
@@ -62,7 +62,7 @@ constexpr auto& TheState = Only<State>;
 void RunCounter(const std::weak_ptr<ClockTimeCounter>& counter) {
     while (const std::shared_ptr<ClockTimeCounter> running = counter.lock()) {
         running->Step();
-        JThread::Sleep(std::max(running->Precision(), 100)); // the questions themselves are exact
+        JThread::Sleep(std::max(running->Precision(), 100)); // often enough: GetTime makes a step of its own
     }
 }
 
@@ -87,12 +87,10 @@ void ClockTime::SetTime(std::int64_t time, int precision) {
     State& state = TheState();
     if (!hooks.setClockTime || !hooks.setClockTime(time, precision)) {
         const std::lock_guard guard(state.lock);
-        if (!state.counter) {
-            state.counter = std::make_shared<ClockTimeCounter>();
-            state.counter->SetTime(time, precision);
-            JThread([counter = std::weak_ptr(state.counter)] { RunCounter(counter); }).Start();
-        }
+        const bool isNew = !state.counter;
+        if (isNew) state.counter = std::make_shared<ClockTimeCounter>();
         state.counter->SetTime(time, precision);
+        if (isNew) JThread([counter = std::weak_ptr(state.counter)] { RunCounter(counter); }).Start();
     }
     state.isSetTime = true;
 }

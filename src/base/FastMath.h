@@ -13,7 +13,7 @@ public:
     static float Sin(float a) { return JMath::Sin(JMath::ToRadians(a)); }
     static float Cos(float a) { return JMath::Cos(JMath::ToRadians(a)); }
     static float Tan(float a) { return std::isfinite(a) ? float(JMath::Tan(JMath::ToRadians(a))) : 0; }
-    static float Asin(float a); // outside -1..1 it is a failure
+    static float Asin(float a); // outside -1..1 a failure, while Acos gives not-a-number
     static float Acos(float a) { return JMath::ToDegrees(std::acos(double(a))); }
     static float Atan(float a) { return JMath::ToDegrees(std::atan(double(a))); }
     // The first argument is the horizontal one. Downward directions are turned by a half circle, so it stays in 0..180.

@@ -36,7 +36,7 @@ public:
     int Size() const { return elementCount; }
     bool IsEmpty() const { return elementCount == 0; }
     int Capacity() const { return bufSize_; }
-    void EnsureCapacity(int) {}
+    void EnsureCapacity(int) {} // it grows by itself
 
     T& ElementAt(int index) {
         CheckIndex(index, bufSize_);
@@ -83,7 +83,7 @@ public:
     void RemoveAll() { RemoveAllElements(); }
     void Clear() { RemoveAllElements(); }
 
-    // Equal elements are found by the first group, only the very same objects by the second.
+    // Elements that are references: the first group also finds another object that is equal, the Fast ones only the same object.
     bool Contains(const T& element) const { return IndexOf(element) >= 0; }
     int IndexOf(const T& element, int index = 0) const { return Next(index, EqualTo(element)); }
     int LastIndexOf(const T& element) const { return LastIndexOf(element, elementCount - 1); }
@@ -111,7 +111,9 @@ public:
     std::span<T> Elements() { return {buffer_.data(), static_cast<std::size_t>(elementCount)}; }
     std::span<const T> Elements() const { return {buffer_.data(), static_cast<std::size_t>(elementCount)}; }
 
-    std::string ToString() const { return "FastVector:size=" + std::to_string(bufSize_); }
+    std::string ToString() const { // the size of the buffer, not the number of elements
+        return "FastVector:size=" + std::to_string(bufSize_);
+    }
 
     // The list may change during a walk, which makes no more steps than there were elements at its start.
     auto begin() { return Walk<FastVector, T>{this, 0, elementCount}; }

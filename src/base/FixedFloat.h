@@ -46,7 +46,8 @@ public:
 
     constexpr std::int64_t Value() const { return value_; }
     constexpr void SetValue(std::int64_t value) { value_ = value; }
-    // Both parts carry the sign of the number. Setting one gives the number its sign and keeps the size of the other part.
+    // Both parts carry the sign of the number. Setting one gives the number its sign and keeps the size of the other part. A
+    // decimal part of 100 or more adds to the whole one, while the constructor above drops that.
     constexpr std::int32_t Integer() const { return static_cast<std::int32_t>(value_ / 100); }
     constexpr std::int32_t Decimal() const { return static_cast<std::int32_t>(value_ % 100); }
     constexpr void SetInteger(std::int32_t v) { value_ = Signed(JMath::Abs(value_) % 100 + JMath::Abs(v) * 100, v < 0); }
@@ -73,7 +74,8 @@ public:
     friend constexpr FixedFloat& operator++(FixedFloat& z) { return z = z + 1; }
     friend constexpr FixedFloat& operator--(FixedFloat& z) { return z = z - 1; }
 
-    // A plain number on the left gives a plain number; whole ones add and subtract only the whole part.
+    // A plain number on the left gives a plain number; whole ones add and subtract only the whole part:
+    // 3 + FixedFloat(1, 50) is 4.
     friend constexpr auto operator+(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z + w.Integer(); }
     friend constexpr auto operator-(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z - w.Integer(); }
     friend constexpr auto operator*(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z * w.value_ / 100; }
@@ -86,7 +88,8 @@ public:
     friend constexpr float operator*(float z, FixedFloat w) { return w.Hundredths() * z / 100; }
     friend constexpr float operator/(float z, FixedFloat w) { return z * 100 / w.Hundredths(); }
 
-    // A float is equal when its first two places are; for the order it counts whole.
+    // A float is equal when its first two places are; for the order it counts whole. So FixedFloat(1, 50) == 1.509f, and is less,
+    // too.
     friend constexpr bool operator==(FixedFloat, FixedFloat) = default;
     friend constexpr auto operator<=>(FixedFloat, FixedFloat) = default;
     friend constexpr bool operator==(FixedFloat z, float w) { return z.value_ == Scaled(w); }

@@ -26,7 +26,7 @@ public:
     static std::array<int, 2> Bezier(int x1, int y1, int x2, int y2, int x3, int y3, int t);
     static std::array<float, 2> BezierF(float x1, float y1, float x2, float y2, float x3, float y3, int t);
 
-    // From v1 toward v2 in steps that shrink by one unit each frame.
+    // From v1 toward v2 in steps that shrink by the same amount each frame: from 0 to 6 in 3 frames it is at 3, 5 and 6.
     static int Lerp(int v1, int v2, int length, int frame);
 
 private:

@@ -11,8 +11,8 @@ namespace lumistra {
 
 struct Hit {
     PointF CrossPoint;
-    float DeltaTime = 0; // not-a-number for a miss
-    bool assign_ = false;
+    float DeltaTime = 0;  // not-a-number for a miss
+    bool assign_ = false; // whether a test has filled it
 
     constexpr Hit() = default; // a miss
     constexpr Hit(std::same_as<bool> auto isHit) : Hit(NONE, NONE, NONE, isHit ? 1 : NONE) {}

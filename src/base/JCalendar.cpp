@@ -35,7 +35,7 @@ struct LocalTime {
 std::int64_t AddMonths(const LocalTime& local, std::int64_t months) {
     const std::int64_t year0 = static_cast<int>(local.date.year()), month0 = static_cast<unsigned>(local.date.month()) - 1;
     const std::int64_t month = year0 * 12 + month0 + months; // counted from year 0
-    CheckYear(month < 0 ? -1 : month / 12);
+    CheckYear(month / 12);
     const auto target = year(static_cast<int>(month / 12)) / static_cast<int>(month % 12 + 1);
     year_month_day date = target / local.date.day();
     if (!date.ok()) date = target / last;
@@ -110,7 +110,7 @@ void JCalendar::Set(int year, int month, int date, int hourOfDay, int minute, in
 
 void JCalendar::Clear() {
     const std::int64_t first = sys_days(year(FIRST_YEAR) / January / 1).time_since_epoch().count() * DAY_MS;
-    date_.SetTime(std::max(first, first - timezone_.UtcOffset()));
+    date_.SetTime(std::max(first, first - timezone_.UtcOffset())); // east of Greenwich midnight would lie before the first date
 }
 
 std::string JCalendar::GetString(std::string_view format) const {

@@ -29,7 +29,7 @@ public:
     }
     // 0 to |n| - 1; for 0 as without n.
     std::int32_t NextInt(std::int32_t n) { return n == 0 ? NextInt() : Mod(NextInt(), n); }
-    std::int64_t NextLong() { return NextInt(); }
+    std::int64_t NextLong() { return NextInt(); } // no more different numbers than that
 
     // While set, every generator that is made or seeded starts from 0, so that a recorded play can be replayed.
     inline static std::atomic<bool> fix_{false};

@@ -20,7 +20,7 @@ JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
     return bytes.subspan(offset, static_cast<std::size_t>(length));
 }
 
-// Of a character of two bytes in Shift_JIS.
+// Of a character of two bytes in Shift_JIS. The rare ones with a first byte from 0xEB on can be written, but are not read.
 bool IsLeadByte(std::uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA);
 }

@@ -21,7 +21,7 @@ struct JThread::Record {
     std::condition_variable woken;
     bool isWoken = false, isInterrupted = false;
 
-    // Makes a sleeper look around; the reason, if there is one, is the flag above that it finds set.
+    // Wakes the thread from Block. The reason is isWoken or isInterrupted, which is set; none when the program ends.
     void Rouse(bool Record::*reason = nullptr) {
         const std::lock_guard guard(lock);
         if (reason) this->*reason = true;
@@ -126,6 +126,7 @@ JThread JThread::CurrentThread() {
 void JThread::Sleep(std::int64_t millis) {
     const long long deadline = DeadlineAfter(millis);
     while (Current()->Block(deadline)) {
+        // woken by Wake, which does not shorten a sleep
     }
 }
 void JThread::Yield() {

@@ -36,6 +36,7 @@ public:
 
     void Start();
     void Interrupt();
+    // Only kept: all threads run alike.
     int GetPriority() const { return priority_; }
     void SetPriority(int newPriority) { priority_ = newPriority; }
 

@@ -14,7 +14,8 @@ int NextUnits(std::string_view text, std::size_t& position) {
     return utf8::Next(text, position) < 0x10000 ? 1 : 2;
 }
 
-// The byte at which the character with the given unit begins. The unit behind the last one belongs to the text's end.
+// The byte at which the character with the given unit begins: 1 for both halves of the face in "a😀b". The unit behind the last
+// one gives the text's end.
 std::size_t ByteOf(std::string_view text, int index) {
     if (index < 0) ThrowOutOfRange(index, StringEx::Length(text));
     std::size_t byte = 0;

@@ -24,7 +24,7 @@ public:
     static std::string SubstringJ(std::string_view text, int beginIndex);
     static std::string SubstringJ(std::string_view text, int beginIndex, int endIndex);
 
-    // The position of a unit, or -1. The search goes from fromIndex to the end, or with LastIndexOf to the beginning.
+    // The position of a unit, or -1. The search goes from fromIndex to the end, or with LastIndexOf back to the beginning.
     static int IndexOf(std::string_view text, char16_t unit, int fromIndex = 0);
     static int LastIndexOf(std::string_view text, char16_t unit);
     static int LastIndexOf(std::string_view text, char16_t unit, int fromIndex);

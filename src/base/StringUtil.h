@@ -26,8 +26,9 @@ public:
     // piece, and Escape resolves the others. With trim, each piece is trimmed.
     static std::vector<std::string> Split(std::string_view text, std::string_view separator, bool trim, bool excludeZeroLength,
                                           bool escape);
-    static std::vector<std::string> Split(std::string_view text, std::string_view separator, bool zeroSkip = false) {
-        return Split(text, separator, true, zeroSkip, false);
+    // The usual form: trimmed, and without escapes.
+    static std::vector<std::string> Split(std::string_view text, std::string_view separator, bool excludeZeroLength = false) {
+        return Split(text, separator, true, excludeZeroLength, false);
     }
     // The pieces as they are; an empty text is one empty piece.
     static std::vector<std::string> Pieces(std::string_view text, std::string_view separator);

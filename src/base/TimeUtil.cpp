@@ -32,7 +32,7 @@ std::string Two(std::int64_t value) {
 constexpr int UNITS = 4; // days, hours, minutes, seconds
 
 // The seconds in at most so many units, from the first one that they fill. What is cut off rounds the last one up; where that
-// makes it full, it goes into the unit above.
+// makes it full, it goes into the unit above. In two units 1:30:01 becomes 1 hour 31 minutes, 23:59:30 becomes 24 hours.
 std::array<std::int64_t, UNITS> CountUnits(std::int64_t seconds, bool useDay, int unitMax) {
     constexpr std::int64_t LENGTHS[UNITS] = {86400, 3600, 60, 1};
     const int first = useDay ? 0 : 1;

@@ -23,9 +23,10 @@ public:
 
     // "1日と2時間"; digital "1d 02:03:04".
     static std::string GetTimeText(std::int64_t time, bool digital = false);
-    // Clock form without leading parts that are 0, unless they are asked for.
+    // Clock form without leading parts that are 0, unless they are asked for: "1:05" for 65 seconds, with hour "0:01:05".
     static std::string GetTimeDigital(std::int64_t time, bool hour, bool minute);
-    // At most so many units, rounded up. With fig, later units are written even when they are 0, filled up to two signs.
+    // At most so many units, rounded up: in two units 1:30:01 is "1時間31分". With fig, later units are written even when they
+    // are 0, filled up to two signs.
     static std::string GetTimeTextUnit(std::int64_t time, bool useDay, int unitMax, bool fig, char fill);
 
     static TimeElements GetTimeElements(std::int64_t time) { return TimeElements(std::max<std::int64_t>(0, time)); }

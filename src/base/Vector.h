@@ -62,6 +62,7 @@ public:
         ++changes_;
     }
 
+    // Mind the order: Set takes the index last, Add takes it first.
     T& Get(int index) { return ElementAt(index); }
     const T& Get(int index) const { return ElementAt(index); }
     void Set(T element, int index) { SetElementAt(std::move(element), index); }

@@ -34,7 +34,7 @@ void WrappedSystemStream::SetPosition(long long position) {
 }
 
 long long WrappedSystemStream::Seek(long long offset, SeekOrigin origin) {
-    if (origin == SeekOrigin::End) return Length();
+    if (origin == SeekOrigin::End) return Length(); // which throws: nobody knows where the end is
     SetPosition(origin == SeekOrigin::Begin ? offset : Position() + offset);
     return Position();
 }

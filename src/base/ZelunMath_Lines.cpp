@@ -51,8 +51,8 @@ int ZelunMath::GetLineSide(float px, float py, float x1, float y1, float x2, flo
 
 float ZelunMath::VecToAngle(float x, float z) {
     if (x == 0 && z == 0) return 0;
-    if (x == 0 && z < 0) return 180;
-    const float angle = FastMath::Atan2(z, x);
+    if (x == 0 && z < 0) return 180;           // also for -0, which Atan2 would take for the other side
+    const float angle = FastMath::Atan2(z, x); // only 0..180: the same for a direction and its opposite
     return x < 0 ? std::fmod(angle + 180, 360.0f) : angle;
 }
 

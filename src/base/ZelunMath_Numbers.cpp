@@ -39,11 +39,10 @@ int ZelunMath::Pow(int x, int y) {
 std::int64_t ZelunMath::Sqrt(std::int64_t c) {
     if (c <= 0) return 0;
     const auto square = [](std::int64_t a) { return static_cast<std::uint64_t>(a) * static_cast<std::uint64_t>(a); };
-    const std::uint64_t target = static_cast<std::uint64_t>(c);
-    auto a = static_cast<std::int64_t>(std::sqrt(static_cast<double>(c)));
-    while (square(a) < target) ++a;
-    while (square(a - 1) >= target) --a;
-    for (int i = 0; i < 10; ++i) a = (a + c / a) / 2; // from there it may swing to the other side
+    const std::uint64_t target = static_cast<std::uint64_t>(c) + 1;
+    auto a = static_cast<std::int64_t>(std::sqrt(static_cast<double>(c))); // a double is not exact for large numbers
+    while (square(a + 1) <= target) ++a;
+    while (square(a) > target) --a;
     return a;
 }
 

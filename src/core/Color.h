@@ -21,6 +21,7 @@ constexpr ColorF ArgbToColor(std::int32_t argb) {
     return {part(16), part(8), part(0), part(24)};
 }
 
+// Levels are cut off, not rounded. The small addition brings back exactly what ArgbToColor was given.
 constexpr std::int32_t ColorToArgb(const ColorF& color) {
     const auto part = [](float value, int shift) {
         const int level = ToInt(value * 255.0f + 0.001f);

@@ -7,15 +7,15 @@
 namespace lumistra {
 
 constexpr bool MayBeginLine(char32_t sign) {
-    constexpr std::u32string_view OTHERS =
+    constexpr std::u32string_view NEVER_FIRST =
         U"、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】…‥～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ"
         U"､｡･ﾞﾟｰ｣ｧｨｩｪｫｬｭｮｯ,.:;?!)]}%";
-    return OTHERS.find(sign) == OTHERS.npos;
+    return NEVER_FIRST.find(sign) == NEVER_FIRST.npos;
 }
 
 constexpr bool MayEndLine(char32_t sign) {
-    constexpr std::u32string_view OTHERS = U"‘“（〔［｛〈《「『【｢([{￥＄";
-    return OTHERS.find(sign) == OTHERS.npos;
+    constexpr std::u32string_view NEVER_LAST = U"‘“（〔［｛〈《「『【｢([{￥＄";
+    return NEVER_LAST.find(sign) == NEVER_LAST.npos;
 }
 
 } // namespace lumistra

@@ -33,7 +33,7 @@ char32_t Decode(std::string_view text, std::size_t& position) {
     const char32_t most = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
     if (second < least || second > most) return INVALID;
     ++position;
-    char32_t codePoint = first << 6 | (second & 0x3F); // with the first byte's mark, which the results leave out
+    char32_t codePoint = first << 6 | (second & 0x3F); // the first byte's mark is still in it; each return masks it off
     if (first < 0xE0) return codePoint & 0x7FF;
 
     const auto isContinued = [&] {
@@ -48,7 +48,8 @@ char32_t Decode(std::string_view text, std::size_t& position) {
     return isContinued() ? codePoint & 0x1FFFFF : INVALID;
 }
 
-// The marks of the bytes of a three-byte character, the first byte lowest, and the bits in which they stand.
+// The fixed bits of a three-byte character such as E3 81 82, "あ": 1110xxxx 10xxxxxx 10xxxxxx, the first byte lowest, as they are
+// read into a number. The mask has the bits that are not x.
 constexpr std::uint64_t THREE_BYTES = 0x8080E0, THREE_BYTES_MASK = 0xC0C0F0;
 constexpr std::uint64_t Twice(std::uint64_t three) {
     return three << 24 | three;

@@ -22,7 +22,7 @@ public:
 private:
     friend class ClipReader;
 
-    Bytes file_;                  // of a long clip
+    Bytes file_;                  // a long clip is decoded from it while it plays
     Array<std::int16_t> samples_; // of a short one, the channels side by side
     int channels_ = 0, rate_ = 0;
     long frames_ = 0;                  // one frame has a sample of each channel

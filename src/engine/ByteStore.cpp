@@ -108,7 +108,7 @@ ByteStore::ByteStore(std::string folder) : folder_(std::move(folder)) {
 }
 
 ByteStore::~ByteStore() {
-    writer_ = {};
+    writer_ = {}; // ends the thread
     Failures::Contain("saving", [this] { Finish(); });
 }
 
@@ -175,20 +175,22 @@ void ByteStore::WriteWaiting(Guard& guard) {
     isDone_.notify_all();
 }
 
+// A single value goes straight into its file. Several go into the commit's file first, so that a crash leaves all or none of
+// them, and then each into its own.
 void ByteStore::Write(Entries entries) {
     FinishCommit();
     if (entries.size() == 1) return Files::Write(FileOf(entries.front().first), entries.front().second);
-    hasCommit_ = true; // perhaps also when this fails
+    hasCommit_ = true; // already now: a failed write may leave the file behind
     Files::Write(CommitFile(), Pack(entries));
     commit_ = std::move(entries);
     try {
         FinishCommit();
-    } catch (const IOException&) { // they are safe all the same
+    } catch (const IOException&) { // the commit has them safely; the next write tries this again
     }
 }
 
-// Brings the values of a commit into their own files. Until then they live in the commit's. One that is damaged only goes: left
-// alone, it might be read after all when there are newer values.
+// Brings the values of a commit into their own files and deletes the commit's. A damaged commit has given no values and is only
+// deleted.
 void ByteStore::FinishCommit() {
     if (!hasCommit_) return;
     for (const auto& [key, value] : commit_) Files::Write(FileOf(key), value);
@@ -234,7 +236,7 @@ void ByteStore::Put(const Entries& entries) {
         unreadable_.erase(key);
         if (!isSafe) waiting_.insert(key);
     }
-    if (failure_) return WriteWaiting(guard);
+    if (failure_) return WriteWaiting(guard); // the store's thread rests after a failed write, so this tries again
     if (!waiting_.empty() && !writer_.joinable()) writer_ = std::jthread([this](const std::stop_token& end) { Work(end); });
     hasWork_.notify_all();
 }

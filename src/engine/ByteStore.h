@@ -77,8 +77,8 @@ private:
     std::set<std::string> waiting_; // keys of values that are not on the disk
     std::exception_ptr failure_;    // of the last write
     bool isWriting_ = false;        // some thread, which alone uses the files and the commit meanwhile
-    bool hasCommit_ = false;        // there is a file with values that were stored together,
-    Entries commit_;                // these, but not yet each in its own file
+    bool hasCommit_ = false;        // the commit's file exists, perhaps damaged
+    Entries commit_;                // its values, which are not all in their own files yet
     std::condition_variable_any hasWork_;
     std::condition_variable isDone_;
     std::jthread writer_;

@@ -11,12 +11,12 @@ namespace lumistra::engine {
 
 namespace {
 
-constexpr long long NANOS = 1'000'000; // in a millisecond
+constexpr long long MILLISECOND = 1'000'000; // in nanoseconds
 
 long long Nanos(clockid_t clock) {
     timespec time{};
     clock_gettime(clock, &time);
-    return time.tv_sec * 1000 * NANOS + time.tv_nsec;
+    return time.tv_sec * 1000 * MILLISECOND + time.tv_nsec;
 }
 
 // The time of the living ManualClock.
@@ -34,7 +34,7 @@ void NapManually(long long deadline, std::unique_lock<std::mutex>& lock, std::co
     if (movesTime) {
         woken.wait_for(lock, nap);
         manualWallMillis += 1;
-        manualSteadyNanos += NANOS;
+        manualSteadyNanos += MILLISECOND;
         manualBootMillis += 1;
         return;
     }
@@ -50,7 +50,7 @@ void NapManually(long long deadline, std::unique_lock<std::mutex>& lock, std::co
 } // namespace
 
 long long Clock::WallMillis() {
-    return isManual ? manualWallMillis.load() : Nanos(CLOCK_REALTIME) / NANOS;
+    return isManual ? manualWallMillis.load() : Nanos(CLOCK_REALTIME) / MILLISECOND;
 }
 long long Clock::SteadyNanos() {
     return isManual ? manualSteadyNanos.load() : WorkNanos();
@@ -59,12 +59,12 @@ long long Clock::WorkNanos() {
     return Nanos(CLOCK_MONOTONIC);
 }
 long long Clock::BootMillis() {
-    return isManual ? manualBootMillis.load() : Nanos(CLOCK_BOOTTIME) / NANOS;
+    return isManual ? manualBootMillis.load() : Nanos(CLOCK_BOOTTIME) / MILLISECOND;
 }
 
 bool Clock::WaitUntil(long long deadlineNanos, std::unique_lock<std::mutex>& lock, std::condition_variable& woken,
                       const std::function<bool()>& isDone) {
-    constexpr long long HOUR = 3'600'000 * NANOS;
+    constexpr long long HOUR = 3'600'000 * MILLISECOND;
     while (!isDone()) {
         const long long left = deadlineNanos - SteadyNanos();
         if (left <= 0) return false;
@@ -87,7 +87,7 @@ ManualClock::~ManualClock() {
 }
 
 void ManualClock::Advance(long long millis) {
-    manualSteadyNanos += millis * NANOS;
+    manualSteadyNanos += millis * MILLISECOND;
     Suspend(millis);
 }
 void ManualClock::Suspend(long long millis) {
@@ -105,7 +105,7 @@ long long ManualClock::AwaitSleeper() {
             long long next = Clock::NEVER;
             for (const long long deadline : sleepers)
                 if (deadline > manualSteadyNanos) next = std::min(next, deadline);
-            if (next != Clock::NEVER) return (next - manualSteadyNanos) / NANOS;
+            if (next != Clock::NEVER) return (next - manualSteadyNanos) / MILLISECOND;
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

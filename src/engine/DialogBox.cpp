@@ -37,7 +37,7 @@ int DialogBox::ButtonOfKey(int key) const {
 }
 
 int DialogBox::HandleKey(const InputEvent& event) {
-    const float page = messagePlace_.height / 2;
+    const float step = messagePlace_.height / 2;
     switch (event.key) {
     case keys::Tab: MoveFocus(event.isShift ? -1 : 1, true); break;
     case keys::Left: MoveFocus(-1); break;
@@ -48,23 +48,24 @@ int DialogBox::HandleKey(const InputEvent& event) {
         else if (isStacked_)
             MoveFocus(-1);
         else
-            Scroll(-page);
+            Scroll(-step);
         break;
     case keys::Down:
         if (line_ || isStacked_)
             MoveFocus(1);
         else
-            Scroll(page);
+            Scroll(step);
         break;
-    case keys::PageUp: Scroll(-page); break;
-    case keys::PageDown: Scroll(page); break;
+    case keys::PageUp: Scroll(-step); break;
+    case keys::PageDown: Scroll(step); break;
     default: return event.isRepeated ? NONE : ButtonOfKey(event.key);
     }
     return NONE;
 }
 
 void DialogBox::MoveFocus(int step, bool isAround) {
-    const int first = line_ ? NONE : 0, last = static_cast<int>(buttons_.size()) - 1;
+    const int first = line_ ? NONE : 0; // the line comes before button 0
+    const int last = static_cast<int>(buttons_.size()) - 1;
     focus_ += step;
     if (focus_ < first) focus_ = isAround ? last : first;
     if (focus_ > last) focus_ = isAround ? first : last;

@@ -14,7 +14,7 @@ namespace {
 using overlay::Centered, overlay::GRAY, overlay::INK, overlay::PAPER, overlay::StyleOf, overlay::WHITE;
 using overlay::TEXT_LINE, overlay::TEXT_SIZE, overlay::TEXT_WIDTH;
 
-constexpr float MESSAGE_BOX_W = 244, MESSAGE_BOX_H = 160, BOX_W = 240, BOX_H = 127;
+constexpr float MESSAGE_BOX_W = 244, MESSAGE_BOX_H = 160, BOX_W = 240, BOX_H = 127; // the last two: with a line to write
 constexpr float LABEL_H = 45, RULE_H = 1, FIELD_H = 28, GAP = 8;
 constexpr float BUTTON_W = 80, BUTTON_MAX_W = 120, BUTTON_H = 32;
 constexpr int TITLE_LEAST_SIZE = 12, TITLE_SIZES[] = {20, 15, TITLE_LEAST_SIZE};
@@ -48,7 +48,8 @@ void DialogBox::Layout() {
     if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_WIDTH * scale_, StyleOf(TEXT_SIZE * scale_, WHITE));
 
     const float gap = GAP * scale_, head = (LABEL_H + RULE_H) * scale_, fieldHeight = line_ ? FIELD_H * scale_ : 0;
-    const float buttonWidth = ButtonWidth(), buttonsHeight = ButtonsHeight();
+    const float buttonWidth = ButtonWidth(); // first, as it decides whether the buttons are stacked
+    const float buttonsHeight = ButtonsHeight();
     PlaceBox(head + fieldHeight + TextHeight() + buttonsHeight + 3 * gap);
 
     const float textX = Centered(box_.x, box_.width, TEXT_WIDTH * scale_), buttonsY = box_.Bottom() - gap - buttonsHeight;

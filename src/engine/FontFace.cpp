@@ -121,7 +121,7 @@ void FontFace::ReadWidths() {
         if (!fallback_) width = width < EM * 3 / 4 ? EM / 2 : EM; // a few signs of the even font are a little off
         widths_[c] = static_cast<std::int16_t>(width);
     }
-    // They stand at the left of their box: without the rest of it the word has no hole.
+    // Half-width voicing marks stand at the left of their box, whose empty rest would leave a hole in the word.
     for (const char32_t voicingMark : {U'ﾞ', U'ﾟ'}) widths_[voicingMark] = EM * 3 / 10;
     for (char32_t c = 0; c < CODE_POINTS; ++c) {
         if (IsInvisible(c) || IsCombiningMark(c)) widths_[c] = 0;

@@ -29,7 +29,8 @@ public:
     // Forgets all glyphs. What was drawn with them stays as it is.
     void Clear();
 
-    // With all new glyphs on the GPU. What waits to be drawn shows others, so that the renderer need not draw it first.
+    // The texture, with all new glyphs uploaded. That changes no glyph which waits to be drawn, so nothing has to be drawn
+    // before.
     Texture& GetTexture();
 
 private:

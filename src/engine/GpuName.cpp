@@ -33,6 +33,7 @@ struct Functions {
 
 const Functions& Of(GpuName::Kind kind) {
     static const Functions functions[] = {
+        // in the order of Kind
         {glGenTextures, glDeleteTextures, Lasting(new LiveCounter("GPU texture"))},
         {glGenFramebuffers, glDeleteFramebuffers, Lasting(new LiveCounter("GPU frame buffer"))},
         {glGenRenderbuffers, glDeleteRenderbuffers, Lasting(new LiveCounter("GPU render buffer"))},

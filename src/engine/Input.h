@@ -38,24 +38,27 @@ struct InputEvent {
 
 class Input {
 public:
-    static bool GetKey(int code);     // held
+    static bool GetKey(int code);     // is held; codes as in Keys.h
     static bool GetKeyDown(int code); // went down in this frame
-    static bool GetKeyUp(int code);
-    static bool AnyKey(); // any key or mouse button is held
+    static bool GetKeyUp(int code);   // was released in this frame
+    static bool AnyKey();             // any key or mouse button is held
 
     static float MouseX();
     static float MouseY();
-    static bool GetMouseButton(int button); // 0 primary, 1 secondary, 2 middle
+    // The same for the mouse buttons: 0 primary, 1 secondary, 2 middle.
+    static bool GetMouseButton(int button);
     static bool GetMouseButtonDown(int button);
     static bool GetMouseButtonUp(int button);
     static float Wheel(); // turned up in this frame, 0.1 a notch
 
     static std::span<const Finger> Touches();
-    // What changed on the mouse and the fingers in this frame: a press before a release before a movement.
+    // What changed on the mouse and the fingers in this frame. Of several changes a press counts first, then a release, then a
+    // movement.
     static std::optional<GuiEvent> PointerChange();
 
-    // For widgets, which own the input while they make everybody else idle: all that happened since the last frame.
+    // For widgets such as a text entry: all that the player did since the last frame, idle or not.
     static std::span<const InputEvent> Events();
+    // While idle, no key, button, wheel or finger above reads as used, so that only the widget hears the player.
     static void SetIdle(bool idle);
     static bool IsIdle();
     // From StartText to StopText the keyboard writes text, with the input method's window beside the place.
@@ -65,10 +68,11 @@ public:
     // Raw events as they come from the window or a test; they become visible in the next snapshots, in their order.
     static void PushKey(int code, bool down, bool isRepeated = false);
     static void PushText(std::string text);
-    static void PushComposition(std::string text);
+    static void PushComposition(std::string text); // what the input method has not finished
     static void PushMouseButton(int button, bool down);
-    static void PushMouseMove(float x, float y);
-    static void PushWheel(float notches);
+    static void PushMouseMove(float x, float y); // to that position
+    static void PushWheel(float notches);        // positive when turned up
+    // device is the number by which the window system knows the finger.
     static void PushFinger(std::int64_t device, TouchPhase phase, float x, float y);
     static void ReleaseAll(); // the keyboard focus was lost
 

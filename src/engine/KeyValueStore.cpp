@@ -72,7 +72,7 @@ T Parse(std::string_view text) {
 }
 
 // One line a setting: key, kind and value, separated by tabs.
-std::string Print(const std::map<std::string, Value, std::less<>>& values) {
+std::string FileText(const std::map<std::string, Value, std::less<>>& values) {
     std::string text;
     for (const auto& [key, value] : values) {
         text += Hide(key) + '\t' + KINDS[value.index()] + '\t';
@@ -154,7 +154,7 @@ void KeyValueStore::DeleteAll() {
 
 void KeyValueStore::Save() {
     const std::lock_guard guard(TheStore().lock);
-    std::string text = Print(TheStore().values);
+    std::string text = FileText(TheStore().values);
     if (text == TheStore().file) return;
     Files::Write(FileName(), AsBytes(text));
     TheStore().file = std::move(text);

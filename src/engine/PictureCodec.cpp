@@ -48,7 +48,8 @@ void IgnoreWarning(png_structp, png_const_charp) {}
 
 bool DecodePng(png_structp png, png_infop info, Picture& picture, std::vector<std::uint8_t*>& rows) {
     if (setjmp(png_jmpbuf(png))) return false;
-    png_set_crc_action(png, PNG_CRC_ERROR_QUIT, PNG_CRC_ERROR_QUIT); // a table of alphas would be passed over
+    // Any damaged part refuses the file. By default a damaged table of alphas is skipped, and the picture comes out opaque.
+    png_set_crc_action(png, PNG_CRC_ERROR_QUIT, PNG_CRC_ERROR_QUIT);
     png_read_info(png, info);
     const unsigned width = png_get_image_width(png, info), height = png_get_image_height(png, info);
     if (!IsSizeFine(width, height)) return false;
@@ -129,7 +130,8 @@ struct NumberedPicture {
     std::vector<std::uint8_t> numbers;
 };
 
-// None where there are too many colours, or where their table would not tell that the picture has alpha.
+// None for more than 256 colours, and for a picture with alpha whose pixels are all opaque: its file would not tell that it has
+// alpha.
 std::optional<NumberedPicture> NumberColors(const Picture& picture) {
     constexpr std::size_t MOST_COLORS = 256;
     NumberedPicture numbered;

@@ -77,7 +77,7 @@ void RenderTexture::CopyTo(unsigned frameBuffer, const Box& place) {
     Copy(frameBuffer, {0, 0, Width(), Height()}, place, GL_COLOR_BUFFER_BIT, isSameSize ? GL_NEAREST : GL_LINEAR);
 }
 
-void RenderTexture::CopyTo(RenderTexture& target, const Box& area) {
+void RenderTexture::CopyAreaTo(RenderTexture& target, const Box& area) {
     constexpr unsigned ALL = GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
     Copy(target.FrameBuffer(), area, area, ALL, GL_NEAREST);
 }

@@ -27,7 +27,7 @@ public:
     void CopyTo(RenderTexture& target) { CopyTo(target.FrameBuffer(), {0, 0, target.Width(), target.Height()}); }
     void CopyToWindow(int width, int height);
     // Copies an area with its depths and stencil marks to the same place in another of its kind.
-    void CopyTo(RenderTexture& target, const Box& area);
+    void CopyAreaTo(RenderTexture& target, const Box& area);
 
     // For the renderer.
     void Upload() override;

@@ -38,6 +38,7 @@ constexpr Equation EQUATIONS[] = {
     {GL_FUNC_REVERSE_SUBTRACT, GL_SRC_ALPHA, GL_ONE, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},    // SubtractMix
     {GL_FUNC_ADD, GL_ZERO, GL_ONE, GL_ZERO, GL_ONE},                                     // Keep
 };
+static_assert(std::size(EQUATIONS) == static_cast<int>(Blend::Keep) + 1);
 
 void Switch(GLenum ability, bool isOn) {
     if (isOn)

@@ -48,7 +48,7 @@ struct DrawState {
     bool isGray = false; // the mean of the texture's three colours in each of them
     Pixel blendColor{255, 255, 255, 255};
     float blendAlpha = 0;
-    float alphaMin = -1, alphaMax = 2;
+    float alphaMin = -1, alphaMax = 2; // no pixel is dropped
     bool isClipped = false;
     Box clip; // target pixels from the lower left corner
 
@@ -61,8 +61,8 @@ class Renderer {
 public:
     static constexpr int MAX_VERTICES = 65536; // of one call of Add
 
-    // Room for vertices, which the caller writes, and does not read, before the next call here: four for each quad (in a
-    // circle around it), three for each triangle, two for each line.
+    // Room for vertices: four for each quad (in a circle around it), three for each triangle, two for each line. The caller
+    // writes them before the next call here, and never reads there, which is slow or gives nothing.
     static Vertex* Add(const DrawState& state, int vertexCount);
     // Adds triangles by the indices of their corners. Any number; state.shape is not asked.
     static void AddTriangles(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
@@ -91,9 +91,10 @@ public:
     static int MaxTextureSize();
     static long long DrawCalls(); // since the start
 
-    // For the window: after the context was made, before it goes, and the target outside of any TargetScope.
-    static void Start();
-    static void Stop();
+    // For the window.
+    static void Start(); // when its context was made
+    static void Stop();  // before the context goes
+    // What is drawn into while there is no TargetScope.
     static void SetScreen(Ptr<RenderTexture> screen);
 };
 
@@ -106,7 +107,7 @@ struct View {
 };
 
 // Draws into another target, or only into an area of it, for as long as the scope lasts, without matrix and with the usual
-// depth range. Afterwards all is what it was. Clearing changes the whole target even so.
+// depth range. Afterwards all is what it was. A clear still changes the whole target, not only the area.
 class TargetScope {
 public:
     explicit TargetScope(Ptr<RenderTexture> target, const Box& area = {});

@@ -73,7 +73,7 @@ public:
     virtual void Destroy();
     bool IsDestroyed() const { return width_ == 0; }
 
-    // For the renderer. A change of the name, 0 included, tells that the texture must be uploaded before it is drawn again.
+    // For the renderer: how the texture is bound. The name is 0 while there is something to upload before it can be drawn.
     struct Binding {
         unsigned name = 0;
         Filter filter = Filter::Point;

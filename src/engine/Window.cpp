@@ -76,7 +76,7 @@ bool IsOffscreen() {
     return std::strcmp(SDL_GetCurrentVideoDriver(), OFFSCREEN) == 0;
 }
 
-// Where no display answers, SDL takes the driver that needs none by itself.
+// Where no display answers, SDL falls back to the offscreen driver by itself. Only who asked for that one wants it.
 bool IsOffscreenWanted() {
     const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
     return wanted && std::strstr(wanted, OFFSCREEN);

@@ -67,6 +67,7 @@ public:
         list_.push_back(&object);
     }
 
+    // The object keeps its key. To come back it has to be added: an update would not do.
     void Remove(T& object) {
         const Ref<BspContents> record = object.GetBspKey().contents_;
         if (!record) return;
@@ -144,7 +145,8 @@ private:
         return nodes_.at(y + offsetY_).at(x + offsetX_).list_;
     }
 
-    // Below zero a cell begins behind each multiple of the size, not at it: -1 to -9 are in cell -1, -10 in cell -2.
+    // With cells of 10: below zero a cell begins behind each multiple of the size, not at it: -1 to -9 are in cell -1, -10 in
+    // cell -2.
     static int CellOf(float coordinate, int size) {
         const int v = ToInt(coordinate);
         return v >= 0 ? v / size : -(-v / size) - 1;

@@ -24,7 +24,7 @@ void DataOutputStream::WriteLong(long long value) {
 
 void DataOutputStream::WriteUTF(std::string_view text) {
     if (text.size() > 0xFFFF) throw ArgumentException("a text of more than 65535 bytes does not fit this form");
-    if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text);
+    if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text); // collects it for translation
     WriteShort(static_cast<int>(text.size()));
     target_->Write(AsBytes(text));
 }

@@ -11,8 +11,8 @@ class Dir {
 public:
     static constexpr int UP = 0, RIGHT = 1, DOWN = 2, LEFT = 3, END = 4;
 
-    static constexpr int CELL_OFFSET[END][2] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}}; // column, row
-    static constexpr int VECTOR[END][2] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
+    static constexpr int CELL_OFFSET[END][2] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};        // column, row
+    static constexpr int VECTOR[END][2] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};             // the same as x and y
     static constexpr int ISOMETRIC_OFFSET[END][2] = {{2, -1}, {2, 1}, {-2, 1}, {-2, -1}}; // 2 * (column - row), column + row
 
     static Location GetCellOffset(int dir);

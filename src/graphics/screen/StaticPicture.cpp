@@ -125,7 +125,7 @@ bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSeq
     if (hasGaps || !IsPossible(meshes) || !FindDrawn(meshes)) return false;
     if (!isDrawn_ || !picture_->IsOnGpu()) Draw(target, meshes);
     if (!isWhole_) return false;
-    picture_->CopyTo(target, area);
+    picture_->CopyAreaTo(target, area);
     return true;
 }
 
