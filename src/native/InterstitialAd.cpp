@@ -56,11 +56,11 @@ int SurfaceBottom(const Canvas& canvas) {
 // Both notices are drawn at the game's scale, which is in percent: pixels of the screen are divided by it.
 
 // In the lower right corner of the game; its right edge lies outside.
-void DrawCountDown(Graphics& g, std::int64_t sinceNow) {
+void DrawCountDown(Graphics& g, std::int64_t elapsed) {
     constexpr int FONT = 9, HEIGHT = 17, BELOW = 5, OUTSIDE = 10, AROUND_TEXT = 20, SECOND = 1000;
     const float scale = IApplication::instance_->GetScaleRatio(false);
     const NoticeScope scope(g, scale, FONT);
-    const auto seconds = std::max<std::int64_t>(0, (sinceNow + InterstitialAd::COUNTDOWN_MILISECOND + SECOND) / SECOND);
+    const auto seconds = std::max<std::int64_t>(0, (InterstitialAd::COUNTDOWN_MILISECOND - elapsed + SECOND) / SECOND);
     const std::string text = Language::LT("広告まで <0>秒", seconds);
     const Canvas& canvas = Canvas::GetInstance();
     const int width = g.StringWidth(text) + AROUND_TEXT;
@@ -138,7 +138,7 @@ void InterstitialAd::Dispose() {
 void InterstitialAd::DrawLoading(Graphics& g) {
     try {
         if (isEnabledCountDown_ && showCountDown_)
-            DrawCountDown(g, showCountBegin_ - JSystem::CurrentTimeMillis());
+            DrawCountDown(g, JSystem::CurrentTimeMillis() - showCountBegin_);
         else if (showLoading_)
             DrawLoadingNotice(g, JSystem::CurrentTimeMillis());
     } catch (const std::exception&) {

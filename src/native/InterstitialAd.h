@@ -17,7 +17,7 @@ public:
     enum class State { None = -1, Load = 0, Loaded = 1, Show = 2, Close = 3, Error = 10 };
     static constexpr int COUNTDOWN_MILISECOND = 3000;
 
-    InterstitialAd() { isEnabledCountDown_ = true; }
+    InterstitialAd() { isEnabledCountDown_ = true; } // each new advert counts down, unless it is told not to afterwards
     ~InterstitialAd() { Dispose(); }
     InterstitialAd(const InterstitialAd&) = delete;
 

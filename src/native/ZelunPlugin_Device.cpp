@@ -90,7 +90,7 @@ struct ScaleRatio {
     int width = 0, height = 0, appWidth = 0, appHeight = 0;
     long long frame = -1;
     float ratio = 100;
-    float base = 0; // reference side * 100 / ratio
+    float base = 0; // the design's side * 100 / ratio; dividing that side by it gives the ratio again
 };
 
 } // namespace
@@ -242,6 +242,7 @@ std::string ZelunPlugin::GetPackageName() {
     return PackageName().Get([] { return native::Ask<std::string>("getPackageName", ""); });
 }
 
+// If a phone gets stuck here, its log tells in which step.
 bool ZelunPlugin::SetClockTime(std::int64_t time, int precision) {
     LogAndroidOnly("[ZelunPlugin.SetClockTime] 1");
     const bool isSet = OnUiThread([&] {

@@ -29,6 +29,7 @@ using util::StringUtil;
 namespace {
 
 constexpr const char* PREFERENCE = "_AnalyticsTracker";
+constexpr const char* PAGE_VIEW = AnalyticsTracker::HIT_TYPES[0];
 constexpr char FORMAT_MARK = '1';
 
 struct Queue {
@@ -47,7 +48,7 @@ std::string PagePath(bool packageName, const std::vector<std::string>& parts) {
 
 std::string HitAddress(std::string_view id, const std::string& page) {
     return std::string(service_settings::ANALYTICS_ENDPOINT) + "?&v=1&tid=" + std::string(id) +
-           "&cid=" + AnalyticsTracker::MakeClientId() + "&t=" + AnalyticsTracker::HIT_TYPES[0] +
+           "&cid=" + AnalyticsTracker::MakeClientId() + "&t=" + PAGE_VIEW +
            "&dl=" + AnalyticsTracker::Encode(service_settings::ANALYTICS_PORTAL) +
            "&an=" + AnalyticsTracker::GetApplicationName() + "&dp=" + AnalyticsTracker::Encode(page) +
            "&z=" + std::to_string(JRandom().NextInt());

@@ -122,7 +122,7 @@ std::string GameDataTable::CorrectGetGameData(std::string_view get) {
     return StringUtil::Join(",", StringUtil::Split(get, ","));
 }
 
-// Puts the texts of conditions between quotes.
+// Puts the texts of conditions between quotes: "s0=Tom,v0=3" becomes "s0='Tom',v0=3".
 std::string GameDataTable::CorrectWhereGameData(std::string_view where) {
     constexpr std::string_view OPERATORS[] = {"<=>", "<>", "!=", "="};
     std::vector<std::string> items = StringUtil::Split(where, ",", false, false, false);

@@ -177,7 +177,7 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
     while (picked.size() < num) {
         const std::int64_t sum = std::accumulate(weights.begin(), weights.end(), std::int64_t{0});
         if (sum < 1) break;
-        std::int64_t left = random.NextInt() % sum;
+        std::int64_t left = random.NextInt() % sum; // weights 3, 0 and 2: 0 to 2 draw the first, 3 and 4 the third
         std::size_t i = 0;
         while (left >= weights[i]) left -= weights[i++];
         weights[i] = 0;
@@ -185,7 +185,7 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
             if (lineupList_[i].LoadImage(findBanner)) picked.push_back(i);
         });
     }
-    if (picked.size() < num) return UnloadImage();
+    if (picked.size() < num) return UnloadImage(); // all that were wanted, or none
     showLineups_.clear();
     for (const std::size_t i : picked) {
         showLineups_.push_back(lineupList_[i]);

@@ -188,7 +188,8 @@ std::array<int, 3> DateOf(std::int64_t time) {
     return {calendar.Get(JCalendar::YEAR), calendar.Get(JCalendar::MONTH), calendar.Get(JCalendar::DAY_OF_MONTH)};
 }
 
-// A sum that would become too large goes on in another entry of the same day.
+// A sum that would become too large goes on in another entry of the same day: 2,500,000,000 makes two of 1,000,000,000 and one of
+// 500,000,000.
 void AddToDays(std::vector<Day>& days, std::int64_t time, std::int64_t change) {
     constexpr std::int64_t LARGEST_STEP = 1'000'000'000, LARGEST_SUM = 999'999'999;
     const auto fitsInto = [&](const Day& day, std::int64_t gain, std::int64_t loss) {

@@ -198,7 +198,7 @@ void ZelunBase::RunStartProcess(const std::string& name) {
         const std::int64_t begun = JSystem::CurrentTimeMillis();
         ConnectLogin(false, NeedsNetwork());
         isLoginSlow_ = !login_ && JSystem::CurrentTimeMillis() - begun > HUNG;
-        SetSystemStartProgress(50);
+        SetSystemStartProgress(50); // also when it has failed
     } else if (name == "applist") {
         UpdateAppList();
         SetSystemStartProgress(100);

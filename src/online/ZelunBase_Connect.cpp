@@ -132,6 +132,7 @@ std::string ZelunBase::MakeUrl(Ptr<ZelunBase> client, int appliVersion, std::str
     return address + "?" + rest.substr(1);
 }
 
+// For a script that has levels of its own, the usual one of the query is 3, and not 2 as in USUAL_LOG_LEVEL.
 void ZelunBase::SetLogLevel(std::string_view cgi, int send, int recv, int query) {
     const auto level = [](int value, int usual) { return value == -1 ? usual : value; };
     cgiLogLevel_[std::string(cgi)] = level(send, 2) * 100 + level(recv, 2) * 10 + level(query, 3);

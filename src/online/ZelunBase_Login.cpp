@@ -43,7 +43,7 @@ int ArgumentValue(const std::string& text) {
 // Everything that a login answers, read and checked before any of it counts.
 struct ZelunBase::LoginReply {
     explicit LoginReply(const std::vector<std::string>& lines) {
-        enum { VERSION, TIME, USER, FRIEND, PACKAGE, LEAST, ARGUMENTS = 6 };
+        enum { VERSION, TIME, USER, FRIEND, PACKAGE, LEAST, ARGUMENTS = 6 }; // nobody uses line 5
         if (lines.size() < LEAST) throw FormatException("the login's answer is too short");
         latestVersion = JInteger::ParseInt(lines[VERSION]);
         time = ReadTime(lines[TIME]);

@@ -152,6 +152,7 @@ void LogTime(const char* label, long long since) {
 
 } // namespace
 
+// "aab" becomes the count of the bits that follow, the tree 0 1a 0 1b, and the codes 0, 0 and 1.
 Bytes Compressor::Compress(std::span<const std::uint8_t> data) {
     if (data.empty()) return {};
     long long start = engine::Clock::SteadyNanos();

@@ -69,7 +69,7 @@ const std::string& Config::GetPlatform() {
 }
 
 std::string Config::ConvertExtension(std::string_view file) {
-    if (APPLI_TYPE < APPLITYPE_ANDROID || APPLI_TYPE > APPLITYPE_STEAM) return std::string(file);
+    if (!IsFromStore()) return std::string(file);
     return util::StringUtil::Replace(util::StringUtil::Replace(file, ".gif", ".png"), ".mld", ".ogg");
 }
 

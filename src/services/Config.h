@@ -64,6 +64,10 @@ public:
     inline static constinit int editorPlatform_ = -1; // what the editor pretends to be, if anything: one of Platforms
 
 private:
+    // A program of today, and not one of the old phones.
+    static bool IsFromStore() {
+        return APPLI_TYPE >= APPLITYPE_ANDROID && APPLI_TYPE <= APPLITYPE_STEAM;
+    }
     static void EmulateBuild();
     static void FindEditorPlatform();
 };

@@ -49,8 +49,7 @@ std::string SiteAddress(const std::string& folder) {
 
 void Config::Init(std::string_view sourceUrl) {
     const std::string pid = std::to_string(PID);
-    const bool isPortal = APPLI_TYPE >= APPLITYPE_ANDROID && APPLI_TYPE <= APPLITYPE_STEAM;
-    URL_PACKAGE = isPortal
+    URL_PACKAGE = IsFromStore()
                       ? std::string(PORTAL_HOST).append("/").append(ACCESS_PATH).append("/gm") + pid + "/" + APPLI_NAME + ".jar"
                       : std::string(sourceUrl);
     const std::string folder = URL_PACKAGE.substr(0, URL_PACKAGE.rfind('/') + 1);

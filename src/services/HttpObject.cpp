@@ -195,7 +195,7 @@ void HttpObject::FailOnNetwork(const std::string& message) {
 }
 
 void HttpObject::Interrupt() {
-    std::shared_ptr<WebRequest> running;
+    std::shared_ptr<WebRequest> running; // before the lock, so that it ends after that is free
     const std::lock_guard guard(lock_);
     interrupted_ = true;
     running.swap(http_); // its end cancels the transfer

@@ -37,6 +37,7 @@ JarInflater::JarInflater(Ref<const Bytes> data) : block_(std::move(data)) {
 
 JarInflater::JarInflater(InputStream& stream) : JarInflater(StreamUtil::Read(stream)) {}
 
+// The archive of "shop/" is "shop.dat", or else "shop/shop.dat".
 JarInflater JarInflater::OpenFolder(std::string_view directory) {
     std::string folder(directory);
     if (!folder.ends_with('/')) folder += '/';

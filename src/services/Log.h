@@ -21,7 +21,7 @@ public:
 
 class Log {
 public:
-    // Each gives the line: the short name of the error, a colon and the text.
+    // Each gives the line: the short name of the error, a colon and the text. An error alone gives none.
     static std::string Info(std::string_view text, const std::exception_ptr& error = nullptr);
     static std::string Info(const std::exception_ptr& error);
     static std::string Error(std::string_view text, const std::exception_ptr& error = nullptr);

@@ -95,6 +95,7 @@ void Profiler::SetMode(Modes mode) {
     Reset();
 }
 
+// Each mode in turn, first measuring and then stopped with its last figures; after the third mode the overlay hides.
 void Profiler::ChangePattern() {
     if (!visible_) {
         SetVisible(true);

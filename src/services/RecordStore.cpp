@@ -82,7 +82,8 @@ RecordStore RecordStore::OpenRecordStore(int rsId, std::string_view assemblyName
 void RecordStore::OfferTestData() const {
     static constexpr std::string_view MARK = "TEST";
     static std::atomic<bool> isOffered{false};
-    if (!serviceHooks.askYesNo || isOffered || GetNumRecords() > 0 || isOffered.exchange(true)) return;
+    if (!serviceHooks.askYesNo || isOffered || GetNumRecords() > 0) return;
+    if (isOffered.exchange(true)) return; // another thread was faster
     OptBytes data = AssetReader::GetData("save.bin");
     if (!data || !AsText(*data).starts_with(MARK)) return;
     const auto takeOver = [store = *this, data = std::move(*data)] {

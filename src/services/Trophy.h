@@ -13,7 +13,7 @@ class Trophy {
 public:
     static constexpr int TROPHY_GRADE_BRONZE = 0, TROPHY_GRADE_SILVER = 1, TROPHY_GRADE_GOLD = 2, TROPHY_GRADE_PLATINUM = 3,
                          TROPHY_GRADE_MAX = 4;
-    static constexpr int LimitNum = 6; // what the service holds
+    static constexpr int LimitNum = 6; // what the service holds; ids beyond count as unlocked
 
     struct TrophyData {
         void Load(std::string_view text); // fields with tabs between them; missing ones stay as they are

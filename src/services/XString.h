@@ -83,7 +83,8 @@ public:
     XString ToUpper(const JLocale&) const { return ToUpperCase(); }
     XString ToUpperInvariant() const { return ToUpperCase(); }
 
-    // At every one of the separators; without any, at white space. At most count parts, the last with all that is left.
+    // At every one of the separators; without any, at white space. At most count parts, the last with all that is left: "a,b,c"
+    // in two parts is "a" and "b,c".
     static constexpr int ALL = 0x7FFFFFFF;
     std::vector<XString> Split(std::span<const std::string> separators, int count, SplitOptions options) const;
     std::vector<XString> Split(std::span<const std::string> separators, SplitOptions options) const {

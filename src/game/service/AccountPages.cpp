@@ -129,6 +129,7 @@ engine::Routine AccountPages::OpenResultPage(std::string result) {
     return Open(Config::ZELUN_ACOUNT_SERVER + "retSetRanking.php", {{"keyword", std::move(result), FRIEND_OR_RESULT, "E222"}});
 }
 
+// Without a score it shows what came of the last registration, if the player has not seen that yet.
 engine::Routine AccountPages::SetAndViewRankData(std::string value, std::string type) {
     if (!Account::IsLogined()) co_return;
     if (!value.empty() && value != "0") co_await SetRankData(value, type);

@@ -94,12 +94,13 @@ void CoinManager::AddCoin(int num, const Ref<BillingItem>& item, int logType, co
         conList_.push_back(set);
     } else {
         CoinSet& free = conList_.at(0);
-        free.Num = free.Num + std::clamp(num, 0, std::max(COIN_MAX - before, 0));
+        free.Num = free.Num + std::min(num, std::max(COIN_MAX - before, 0)); // only free coins have a limit
     }
     AddLog(logType, before, logParams);
 }
 
-// The free coins when nothing else is left.
+// What was bought goes before the free coins: the first set that has any, or a later one that expires sooner. Where the first
+// never expires, later ones wait although they may expire.
 CoinSet& CoinManager::NextToSpend() {
     CoinSet* next = &conList_.at(0);
     for (CoinSet& set : std::span(conList_).subspan(1)) {
@@ -140,6 +141,7 @@ void CoinManager::NoteUse(const CoinSet& set, int amount) {
                               .actCode_ = PaymentDataRecord::ACT_NORMAL_USE});
 }
 
+// Entries without parameters have no time either.
 void CoinManager::AddLog(int type, int before, const Params& params) {
     if (type == NO_LOG) return;
     log_.push_back(

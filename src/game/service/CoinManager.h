@@ -10,6 +10,7 @@
 #include "services/SecureNumber.h"
 
 #include <cstdint>
+#include <iterator>
 #include <optional>
 #include <vector>
 
@@ -101,6 +102,8 @@ public:
     static constexpr const char* MEDAL_ADD_LIST[] = {"その他",    "ｹﾞｰﾑ中",       "起動ﾎﾞｰﾅｽ",    "ﾒﾀﾞﾙｼｮｯﾌﾟ",   "通信関連",
                                                      "",          "引継",         "ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ",  "ｵｽｽﾒｼｮｯﾌﾟ",   "ﾌﾟﾗﾁﾅﾊﾟｽ",
                                                      "ｺﾞｰﾙﾄﾞﾊﾟｽ", "お願いおまけ", "あおぞら祭り", "秋の大運動会"};
+    static_assert(std::size(MEDAL_ADD_LIST) == LOGTYPE_TENNIS + 1);
+
     MyCoin();
 };
 

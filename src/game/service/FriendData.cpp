@@ -179,7 +179,7 @@ void FriendData::Compare() {
                 if (isFriend) gain += std::max(entry.minute_ - std::exchange(known->minute_, entry.minute_), 0);
                 continue;
             }
-            friendDataUpdated_ = true;
+            friendDataUpdated_ = true; // also by a request, for as long as it waits
             if (!isFriend) continue;
             friendHistory_.push_back({entry.friendId_, entry.minute_, entry.state_});
             newFriendList_.push_back(entry);
@@ -247,6 +247,7 @@ namespace {
 std::string InvitationPage() {
     return std::string(service_settings::PORTAL_HOST) + "/friend/?gm=" + std::to_string(Config::PID) + "&dl=store";
 }
+// Puts in the platform for <0>, the player's id for <1> and the store's page of this game for <2>.
 std::string Fill(std::string_view text, std::string_view storePage) {
     const std::string platform = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID ? "Android" : "IPhone";
     return StringUtil::Replace(text, platform + "\t" + FriendData::GetFriendID() + "\t" + std::string(storePage) +

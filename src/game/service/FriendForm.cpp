@@ -11,7 +11,8 @@ using util::StringUtil;
 
 // Notices are confirmed, by a touch anywhere too, and everything else is left.
 bool FriendForm::IsNotice() const {
-    return type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1;
+    const bool tellsOfBonus = type_ >= TYPE_PLAY_BONUS1; // and all that follow it
+    return type_ == TYPE_APPROVE2 || tellsOfBonus;
 }
 
 // The rows behind the list are the commands below it.

@@ -27,7 +27,7 @@ namespace lumistra {
 
 namespace {
 
-enum { INSTALLSAVEB_INSTALL_BONUS, INSTALLSAVEB_GAME_APPLI_STATE_LIST, INSTALLSAVEB_END = 4 };
+enum { INSTALLSAVEB_INSTALL_BONUS, INSTALLSAVEB_GAME_APPLI_STATE_LIST, INSTALLSAVEB_END = 4 }; // the last two stay empty
 constexpr const char* BONUS_NAME = "ｺｲﾝ";
 
 Ref<SecureProperty> MakeDefaults() {
@@ -88,7 +88,7 @@ void InstallManager::Load(const Bytes& data) {
 // --- Asking for a bonus
 
 Bytes InstallManager::WriteSendData(std::string_view objId) const {
-    using Rates = std::vector<std::vector<int>>; // from which rank on, how many coins
+    using Rates = std::vector<std::vector<int>>; // by which the receiver chooses the amount
     const Rates rates = layout_ == LAYOUT_ZELUN_POINT_TASTE ? Rates{{20}} : Rates{{0, 500}, {100, 500}};
     ByteArrayOutputStream stream;
     StreamUtil::WriteString(stream, objId.empty() ? " " : objId);
@@ -112,7 +112,7 @@ Bytes InstallManager::WriteSendData(std::string_view objId) const {
     return stream.ToByteArray();
 }
 
-// From the midnight after the last one on.
+// From the midnight after the last one on. 0: there was none yet; after a negative time none is due.
 bool InstallManager::EnableTodayBonus() const {
     if (layout_ != LAYOUT_TYPE_ONEDAY_ONCE) return false;
     if (lastReceivedTimeMillis_ <= 0) return lastReceivedTimeMillis_ == 0;
@@ -158,6 +158,7 @@ void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
     ZelunBase::GetInstance()->SetReserveSave(true);
 }
 
+// The state goes only from none to received and back.
 void InstallManager::Note(const BonusItem& item) {
     lastReceivedTimeMillis_ = std::max(lastReceivedTimeMillis_, item.receivedTimeMillis_);
     const auto isBeforeProvision = [](int state) { return state == STATE_NONE || state == STATE_RECEIVE; };

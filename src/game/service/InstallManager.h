@@ -63,7 +63,7 @@ public:
 
     Bytes WriteSendData(std::string_view objId = {}) const; // of a player with or without an account
     bool EnableTodayBonus() const;
-    bool EnableBonusItemData(const BonusItem& item) const; // nobody has had it yet
+    bool EnableBonusItemData(const BonusItem& item) const; // one of the portal; nobody has had it yet
     void ExecuteApplyBonus(const BonusItem& item);         // shows and gives it, and stores that it was given
     bool LaunchBonusFlow();                                // asks the companion program, on a worker
 

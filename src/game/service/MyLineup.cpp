@@ -28,7 +28,7 @@ void MyLineup::Load_advertise(bool firstBoot) {
 void MyLineup::ShowInterstitial() {
     if (service_settings::INTERSTITIAL_ID.empty()) return;
     InterstitialAd advert;
-    InterstitialAd::SetEnabledCountDown(false);
+    InterstitialAd::SetEnabledCountDown(false); // after the line above, which switches it on for all
     advert.SetAdUnitId(std::string(service_settings::INTERSTITIAL_ID));
     if (advert.Load()) advert.Show();
 }

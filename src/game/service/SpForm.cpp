@@ -33,12 +33,12 @@ std::string InKilobytes(int size) {
 
 std::string ContentName(int command) {
     if (command == SupportPackage::ALL) return "system";
-    return (command >= SupportPackage::AUTO ? "auto" : "save") + std::to_string(command % SupportPackage::AUTO + 1);
+    return (SupportPackage::IsAuto(command) ? "auto" : "save") + std::to_string(SupportPackage::SlotOf(command) + 1);
 }
 
 const char* QuestionFor(int command) {
     if (command == SupportPackage::ALL) return "全てのデータを送信します";
-    return command >= SupportPackage::AUTO ? "中断データ<0> を送信します" : "セーブデータ<0> を送信します";
+    return SupportPackage::IsAuto(command) ? "中断データ<0> を送信します" : "セーブデータ<0> を送信します";
 }
 
 // What the support wants to know first.
@@ -68,8 +68,8 @@ void SpForm::SetUp() {
 
 void SpForm::AddGame(int id, const char* label) {
     constexpr int YEAR = 10000, MONTH = 100; // in the date of a save; both count from 0
-    const int slot = id % SupportPackage::AUTO;
-    const bool isAuto = id >= SupportPackage::AUTO;
+    const int slot = SupportPackage::SlotOf(id);
+    const bool isAuto = SupportPackage::IsAuto(id);
     Command command{.id = id, .label = ZelunText::LT(label, slot + 1)};
     if (const int date = apdat_->system.Int(SystemSave::SaveDateSlot(slot, isAuto)); date != -1) {
         command.name = apdat_->system.Text(SystemSave::SaveNameSlot(slot, isAuto));
@@ -122,7 +122,7 @@ void SpForm::TakeAnswer(bool agrees) {
 void SpForm::Decide(const Command& command) {
     if (command.size < 0) return;
     if (command.id == FETCH) return AskForCode();
-    AskWhether(ZelunText::LT(QuestionFor(command.id), command.id % SupportPackage::AUTO + 1));
+    AskWhether(ZelunText::LT(QuestionFor(command.id), SupportPackage::SlotOf(command.id) + 1));
 }
 
 // Instead of a game that cannot be read, everything else goes.

@@ -29,7 +29,7 @@ bool IsUsable(int kind, int sender) {
 } // namespace
 
 int SupportPackage::RecordOf(int kind) {
-    return kind % AUTO + (kind >= AUTO ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1);
+    return SlotOf(kind) + (IsAuto(kind) ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1);
 }
 
 Bytes SupportPackage::Make(int kind) {

@@ -10,6 +10,8 @@ namespace lumistra {
 class SupportPackage {
 public:
     static constexpr int ALL = -1, AUTO = 10; // or a game: 0 and 1 saved by hand, 10 and 11 automatically
+    static bool IsAuto(int kind) { return kind >= AUTO; }
+    static int SlotOf(int kind) { return kind % AUTO; } // 0 or 1
     static int RecordOf(int kind);
 
     static Bytes Make(int kind); // fails for a damaged game; among all of them it is empty

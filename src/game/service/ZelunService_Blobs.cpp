@@ -51,7 +51,7 @@ void ZelunService::OnWriteGame(OutputStream& stream) {
     StreamUtil::Write(stream, managers_->store.WriteGame(), true);
     StreamUtil::Write(stream, Bytes(), true); // friends
     StreamUtil::Write(stream, Bytes(), true); // bonuses
-    On(FLAG_INSTALL_BONUS_GAME_SAVE_DATA);
+    On(FLAG_INSTALL_BONUS_GAME_SAVE_DATA);    // stands in the next save: the flags of this one are written already
     StreamUtil::Write(stream, managers_->coins.WriteGame(), true);
 }
 

@@ -22,7 +22,8 @@ public:
     static std::string GetString(const Texts& texts);
     static std::string GetString(const std::vector<Texts>& lists);
     static std::string GetString(const std::vector<std::vector<Texts>>& lists);
-    // None stays none. Lists of lists come with their separators the other way round than they are written.
+    // None stays none. Lists of lists come with their separators the other way round than they are written: GetString makes
+    // "a"&"b","c" of {{a, b}, {c}}, and GetStrArray2 reads the same from "a","b"&"c".
     static std::optional<Texts> GetStrArray(const OptText& text);
     static std::optional<std::vector<Texts>> GetStrArray2(const OptText& text);
     static std::optional<std::vector<std::vector<Texts>>> GetStrArray3(const OptText& text);

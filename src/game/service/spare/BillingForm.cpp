@@ -75,7 +75,7 @@ void BillingForm::ExplainEmptyShop() {
     Pop();
 }
 
-// A line that nobody can read costs only itself.
+// The last line is given first. One that nobody can read costs only itself.
 void BillingForm::TakeGifts(const std::vector<std::string>& gifts) {
     BillingManager& store = *BillingManager::GetInstance();
     for (auto gift = gifts.rbegin(); gift != gifts.rend(); ++gift) {

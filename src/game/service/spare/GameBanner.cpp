@@ -15,13 +15,16 @@
 
 namespace lumistra {
 
+namespace {
+constexpr int FRIENDS = 0; // the only picture that leads nowhere
+}
+
 bool GameBanner::Visible() const {
     const Ptr<AdMobView> advert = Canvas::GetInstance().GetAdMobView();
     return GetY() < IApplication::GetCurrentApp()->GetHeight() && !(advert && advert->IsLoad());
 }
 
 std::vector<int> GameBanner::Candidates() const {
-    constexpr int FRIENDS = 0;
     std::vector<int> candidates;
     for (int i = 0; i < static_cast<int>(std::size(FILENAMES)); ++i) {
         const bool isAllowed = image_ || i == FRIENDS;
@@ -72,7 +75,7 @@ void GameBanner::Draw(Graphics& g) {
 }
 
 void GameBanner::OnTouchEvent(TouchEvent& e) {
-    if (e.type == TouchEvent::TYPE_CLICK && e.component->value > 0 && !service_settings::SITE_ANDROID.empty())
+    if (e.type == TouchEvent::TYPE_CLICK && e.component->value != FRIENDS && !service_settings::SITE_ANDROID.empty())
         Canvas::OpenBrowser(Config::URL_SITE);
 }
 

@@ -140,8 +140,13 @@ void MatchForm::Step() {
         if (!outcome->value && type_ == TYPE_RANKING) Pop();
         return;
     }
-    if (const auto outcome = fetching_.Take())
-        return outcome->value ? Visit(*outcome->value) : void(MyFormBase::Push(outcome->text));
+    if (const auto outcome = fetching_.Take()) {
+        if (outcome->value)
+            Visit(*outcome->value);
+        else
+            MyFormBase::Push(outcome->text);
+        return;
+    }
     if (type_ == TYPE_MATCHING) MoveCursor(ROWS);
     const bool isDecided = IsDecided(); // a pulse tells only once
     if (IsBack() || (isDecided && type_ == TYPE_RANKING)) {

@@ -18,10 +18,12 @@ public:
 
     bool IsItem() const { return item_ != nullptr; }
     bool IsGift() const { return !gift_.empty(); }
-    bool IsGiftScript() const { return gift_.starts_with('@'); }
+    bool IsGiftScript() const { return gift_.starts_with('@'); } // which this game does not run
     bool IsTalk() const { return !talkText_.empty(); }
     bool IsGameApply() const { return IsGift() || (item_ && item_->Check(BillingItem::FLAG_GAMEONLY)); } // only in a game
-    bool Enable() const { return IsItem() || (IsGift() && !IsGiftScript()); }
+    bool Enable() const { // something that can be given
+        return IsItem() || (IsGift() && !IsGiftScript());
+    }
     bool Equals(const ApplyTask& other) const;
 
     const Ref<BillingItem>& GetItem() const { return item_; }

@@ -96,6 +96,7 @@ private:
 
     void CheckPaymentMaintenance();
     void Settle(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
+    // Hides the type Purchase within this class: that is lumistra::Purchase here.
     void Purchase(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
     void ProcessIncompletePayments();
     void UploadLog(); // on a worker of its own

@@ -70,13 +70,12 @@ bool BillingManager::Deliver(const Ref<BillingItem>& item) {
     const Ptr<const lumistra::Purchase> purchase = own.purchase ? Ptr<const lumistra::Purchase>(&*own.purchase) : nullptr;
     // What only the service knew of has no receipt that could be consumed.
     const bool isOpen = own.isRecovered || (purchase && ConsumeItem(*purchase));
-    if (!isOpen) {
+    own.state = BillingItem::STATE_SALE;
+    if (!isOpen) { // it was delivered before
         undo.Keep();
-        own.state = BillingItem::STATE_SALE;
         return false;
     }
     own.isRecovered = false;
-    own.state = BillingItem::STATE_SALE;
     AddPurchaseLog(item->GetProductId(), PurchaseRecord::CONSUME, purchase);
     AddApplyTask(New<ApplyTask>(item, ApplyTask::TYPE_PROVISION, true));
     SaveTogether();

@@ -36,7 +36,7 @@ OptText ReadNumber(std::string_view text) {
     return number;
 }
 
-// A million times the price, with its decimal places.
+// A million times the price, with its decimal places: "1.50" becomes "1500000.00".
 std::string Micros(std::string_view price) {
     constexpr std::size_t ZEROS = 6;
     const std::size_t point = price.find('.');

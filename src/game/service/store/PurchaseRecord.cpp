@@ -9,7 +9,7 @@ namespace lumistra {
 
 constexpr std::int64_t SECOND = 1000;
 
-void PurchaseRecord::ChangeState(int state, Ptr<const lumistra::Purchase> purchase) {
+void PurchaseRecord::ChangeState(int state, Ptr<const Purchase> purchase) {
     if (state == state_) return;
     const std::int64_t time = state == PURCHASE && purchase ? purchase->GetPurchaseTime() : ClockTime::GetTime();
     state_ = state;

@@ -20,7 +20,7 @@ public:
     PurchaseRecord(std::string productId, std::string orderId) : productId_(std::move(productId)), orderId_(std::move(orderId)) {}
 
     // A purchase counts from its own time, everything else from now. What is new must be sent.
-    void ChangeState(int state, Ptr<const lumistra::Purchase> purchase);
+    void ChangeState(int state, Ptr<const Purchase> purchase);
 
     const std::string& GetProductId() const { return productId_; }
     const std::string& GetOrderId() const { return orderId_; }

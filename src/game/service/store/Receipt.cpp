@@ -28,7 +28,7 @@ Receipt::Receipt(std::string productId, int productType, std::string receipt)
     : productID_(std::move(productId)), receipt_(std::move(receipt)), productType_(productType),
       purchase_(ReadPurchase(productType, receipt_)) {}
 
-bool Receipt::IsOf(const lumistra::Purchase& order) const {
+bool Receipt::IsOf(const Purchase& order) const {
     if (!GetOrderId().empty() || !order.GetOrderId().empty()) return GetOrderId() == order.GetOrderId();
     return purchase_.GetToken() == order.GetToken();
 }

@@ -22,10 +22,10 @@ public:
 
     const std::string& GetProductID() const { return productID_; }
     const std::string& GetReceipt() const { return receipt_; }
-    const lumistra::Purchase& GetPurchase() const { return purchase_; }
+    const Purchase& GetPurchase() const { return purchase_; }
     const std::string& GetJson() const { return purchase_.GetOriginalJson(); }
     const std::string& GetOrderId() const { return purchase_.GetOrderId(); }
-    bool IsOf(const lumistra::Purchase& order) const; // by its number, or else by its token
+    bool IsOf(const Purchase& order) const; // by its number, or else by its token
 
     int GetProductType() const { return productType_; }
     bool IsConsumable() const;
@@ -47,7 +47,7 @@ private:
     std::string productID_, receipt_;
     int state_ = None, productType_;
     bool paymentComplete_ = false;
-    lumistra::Purchase purchase_;
+    Purchase purchase_;
 };
 
 } // namespace lumistra
