@@ -90,7 +90,7 @@ struct ScaleRatio {
     int width = 0, height = 0, appWidth = 0, appHeight = 0;
     long long frame = -1;
     float ratio = 100;
-    float base = 0; // the design's side * 100 / ratio; dividing that side by it gives the ratio again
+    float sideByRatio = 0; // the design's side * 100 / ratio; dividing that side by it gives the ratio again
 };
 
 } // namespace
@@ -223,7 +223,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
     const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
     if (isSame && frame == last.frame) return last.ratio;
     const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
-    if (FepPanel::IsOpen() && last.base > 0) return side / last.base; // the layout keeps the size that it had
+    if (FepPanel::IsOpen() && last.sideByRatio > 0) return side / last.sideByRatio; // the layout keeps the size that it had
 
     float ratio = 0;
     if (native::IsDevice()) {

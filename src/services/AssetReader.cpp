@@ -164,7 +164,7 @@ int AssetReader::DensityClass(float density) {
     const int dots = static_cast<int>(density * 160 + 0.5f); // of an inch
     if (dots >= 250) return DPI_XHDPI;
     if (dots >= 190) return DPI_HDPI;
-    return dots >= 140 && dots < 180 ? DPI_MDPI : DPI_LDPI; // from 180 to 189 there is no class of its own
+    return dots >= 140 && dots < 180 ? DPI_MDPI : DPI_LDPI; // 180 to 189 count as the lowest class, too
 }
 
 void AssetReader::Forget() {

@@ -51,6 +51,7 @@ void ArrivalReport::Paint(Graphics& g) {
 void ArrivalReport::PaintStage(Graphics& g) const {
     constexpr int TIME = 4, APPLAUSE_PICTURES = 2, SPARKLE_PICTURES = 4; // each picture stays for so many frames
     constexpr int FLOOR = 167, SIGN_Y = 110;
+    // The applause goes by frame2_, which a press does not move ahead.
     const int applause = frame2_ / TIME % APPLAUSE_PICTURES, sparkle = (frame_ - SPARKLES) / TIME, sign = Jp() ? 54 : 67;
     pictures_->DrawSeb(g, 26, 98, content::RESBILLING_SEB_FOUNDATION);
     Draw_winChara(g, WINCHARA01_HISHO, 54, FLOOR, WINCHARA_SEB_APPLAUSE, TO_THE_RIGHT, applause);
@@ -63,7 +64,7 @@ void ArrivalReport::PaintStage(Graphics& g) const {
 // What came slides in from the left, and the text below it unrolls.
 void ArrivalReport::PaintWords(Graphics& g) const {
     constexpr int LEFT_EDGE = 117, WIDTH = 92, MIDDLE = LEFT_EDGE + WIDTH / 2, ITEM = 104, TEXT = 133, TEXT_HEIGHT = 32;
-    constexpr int WAY = 80, TIME = 10, EDGING = -80;
+    constexpr int WAY = 80, TIME = 10, EDGING = -80; // it comes faster and faster
     const int offset = frame_ < TIME ? RuleMath::Easing(-WAY, 0, TIME, frame_, EDGING) : 0;
     g.ClipRect(LEFT_EDGE, ITEM, WIDTH, TEXT - ITEM);
     DrawLabel(g, text_.empty() ? Coins() : text_, MIDDLE + offset, ITEM + 4, SC_WINDOW_BLUE, CENTERED, WIDTH);

@@ -167,25 +167,26 @@ void FriendData::RefreshFriendList() {
     ZelunBase::GetInstance()->Save();
 }
 
+// The minutes that a friend has played since the last time; of a request 0.
+int FriendData::CompareEntry(const Friend& entry) {
+    const bool isFriend = entry.state_ == Friend::STATE_FRIEND;
+    const auto known = std::ranges::find(friendHistory_, entry.friendId_, &FriendPlayTimeData::friendId_);
+    if (known != friendHistory_.end()) {
+        known->state_ = entry.state_;
+        return isFriend ? std::max(entry.minute_ - std::exchange(known->minute_, entry.minute_), 0) : 0;
+    }
+    friendDataUpdated_ = true; // also by a request, for as long as it waits
+    if (!isFriend) return 0;
+    friendHistory_.push_back({entry.friendId_, entry.minute_, entry.state_});
+    newFriendList_.push_back(entry);
+    return entry.minute_;
+}
+
 // How long friends have played since the last time, who is new and who is gone.
 void FriendData::Compare() {
     int gain = 0;
-    for (const std::vector<Friend>* list : {&friendList_, &applyList_}) {
-        for (const Friend& entry : *list) {
-            const bool isFriend = entry.state_ == Friend::STATE_FRIEND;
-            const auto known = std::ranges::find(friendHistory_, entry.friendId_, &FriendPlayTimeData::friendId_);
-            if (known != friendHistory_.end()) {
-                known->state_ = entry.state_;
-                if (isFriend) gain += std::max(entry.minute_ - std::exchange(known->minute_, entry.minute_), 0);
-                continue;
-            }
-            friendDataUpdated_ = true; // also by a request, for as long as it waits
-            if (!isFriend) continue;
-            friendHistory_.push_back({entry.friendId_, entry.minute_, entry.state_});
-            newFriendList_.push_back(entry);
-            gain += entry.minute_;
-        }
-    }
+    for (const Friend& entry : friendList_) gain += CompareEntry(entry);
+    for (const Friend& entry : applyList_) gain += CompareEntry(entry);
     for (const int slot : {FRISAVEI_MINUTE_DIFF, FRISAVEI_MINUTE_TOTAL}) SetInt(slot, GetInt(slot) + gain);
     for (FriendPlayTimeData& known : friendHistory_) {
         const bool isStillThere = std::ranges::find(friendList_, known.friendId_, &Friend::friendId_) != friendList_.end();

@@ -102,6 +102,7 @@ private:
     void SetInt(int slot, int value);
     void Answer(std::string_view script, std::string_view friendId, bool withMost); // withMost: tells how many friends may be had
     void RequireName() const;
+    int CompareEntry(const Friend& entry);
     void Compare();
     void CountPlayTime();
 

@@ -126,7 +126,7 @@ void ZelunService::SaveAll() {
         RecordStore::WriteTogether([] {
             AppData& game = AppData::GetInstance();
             if (game.save.save_)
-                for (const bool isAuto : {true, false}) game.SaveGame(isAuto, true);
+                for (const bool isAuto : {true, false}) game.SaveGame(isAuto, true); // whichever is loaded has what was bought
             game.SaveSystem();
         });
     });

@@ -84,7 +84,7 @@ bool StoreBase::ProcessPurchase(const std::string& productId, const std::string&
         KeepReceipt(receipt);
         SaveReceipts();
         SetRestoreRequest(NOT_DUE);
-        const bool isAwaited = !isPurchaseProcessed_ && wantedProduct_ == productId;
+        const bool isAwaited = IsAwaited(productId);
         if (isAwaited && !IsPaymentProduct(productId)) SendTapJoy(receipt, "item");
         EndFlow(productId, receipt.GetPurchase());
         if (!isAwaited) OnOrder();
@@ -140,7 +140,7 @@ bool StoreBase::BeginFlow(const std::string& productId) {
 
 // Wakes the worker that waits, unless it waits for another product.
 void StoreBase::EndFlow(const std::string& productId, std::optional<Purchase> bought) {
-    if (isPurchaseProcessed_ || wantedProduct_ != productId) return;
+    if (!IsAwaited(productId)) return;
     processPurchaseResult_ = std::move(bought);
     wantedProduct_.clear();
     isPurchaseProcessed_ = true;

@@ -68,6 +68,7 @@ private:
     bool ProcessPurchase(const std::string& productId, const std::string& receipt); // false: the store must keep the order
     void KeepReceipt(const Receipt& receipt);
     bool BeginFlow(const std::string& productId); // false: the store does not sell it now
+    bool IsAwaited(const std::string& productId) const { return !isPurchaseProcessed_ && wantedProduct_ == productId; }
     void EndFlow(const std::string& productId, std::optional<Purchase> bought);
     std::vector<StoreProduct> GetProducts() const;
     std::optional<Purchase> FindPurchase(const StoreProduct& product) const;
