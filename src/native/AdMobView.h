@@ -18,9 +18,8 @@ public:
     bool IsLoad() const { return AdMobPlugin::IsLoad(Banner()); }
     void Dispose();
 
-    static int GetAdHeight(); // pixels of the application's area; from any thread
-    // The next banner lies there.
-    static void SetAdmobPosition(int pos);
+    static int GetAdHeight();              // pixels of the application's area; from any thread
+    static void SetAdmobPosition(int pos); // of the next banner; the present one goes
 
 private:
     static AdMobPlugin::Object Banner() { return AdMobPlugin::Object(std::atomic_load(&admob_)); }

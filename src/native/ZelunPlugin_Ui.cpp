@@ -23,10 +23,10 @@ using Texts = StringUtil::Texts;
 
 constexpr auto& TheLanguageForm = Only<Ref<LanguageSelectForm>>; // the open one, until its result was taken
 
-// What the editor's dialogs are asked for later, or have answered already.
+// The editor's dialogs show at once and wait, while the program starts a panel and takes its result later.
 struct HostPanels {
-    Texts entry;
-    std::optional<Texts> language;
+    Texts entry;                   // what to ask when the result is taken
+    std::optional<Texts> language; // the answer, which is there already
 };
 constexpr auto& TheHostPanels = Only<HostPanels>;
 
@@ -49,8 +49,8 @@ ZelunPlugin::PanelResult ReadPanel(const OptText& answer) {
     return ReadPanel(StringUtil::GetStrArray(answer));
 }
 
-// Asked once more without the labels, which are not worth the answer. Where nothing can show the dialog the program goes on, as
-// it does where nobody has to answer.
+// A dialog that cannot be shown with its own labels is tried once more without them. If that fails, too, the program goes on as
+// if it had only told something.
 int AskHost(int type, const std::string& title, const std::string& msg, const OptText& buttons) {
     auto answer = Dialog::ShowHostDialog({"dialog", std::to_string(type), title, msg, buttons});
     if (!answer) answer = Dialog::ShowHostDialog({"dialog", std::to_string(type), title, msg});

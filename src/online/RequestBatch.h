@@ -19,8 +19,8 @@ public:
         bool Equals(std::string_view url, const OptBytes& send) const { return url_ == url && send_ == send; }
     };
 
-    // Further patterns of readable addresses: an expression, or a number, a tab and the expression. With an odd number a
-    // request stays in the batch that was not made in this run.
+    // Further patterns of readable addresses: an expression, or a number, a tab and the expression. An odd number keeps a
+    // request of the last run in the batch, even if this run has not made it.
     static void StartConnectBatching(const std::vector<std::string>& extCgiList = {});
     static void EndConnectBatching();
     static std::vector<Bytes> CgiBatch(const Bytes& post); // an answer for each command

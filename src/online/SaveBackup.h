@@ -32,7 +32,7 @@ public:
 
     static std::string ConnectSaveServer();
     static void ConnectSaveSet(const Bytes& data);
-    // Behind three letters where that is shorter.
+    // Compressed data stands behind the letters "ZIP"; what would not get shorter stays as it is.
     static Bytes Compress(const Bytes& data, bool verify);
     static Bytes Expand(const Bytes& data);
 

@@ -247,7 +247,7 @@ private:
     std::size_t processNow_ = 0;
     bool processProgressOn_ = false;                          // a game has steps of its own, so that all count by their weights
     bool isLoginSlow_ = false;                                // in this start the server has hung through the login
-    std::array<std::atomic<int>, PROGRESS_PARTS> prgStart_{}; // percent, where there are none
+    std::array<std::atomic<int>, PROGRESS_PARTS> prgStart_{}; // percent; they count where the game has no steps of its own
 };
 
 } // namespace lumistra

@@ -78,7 +78,7 @@ void ZelunBase::NewGame(bool take) {
 
 void ZelunBase::LoadGame(const Bytes& data) {
     if (const Ptr<ITapjoy> offers = GetTapjoy()) offers->CallBalance();
-    // A game from before there was a block has nothing of the game before it either.
+    // A game without this block must not keep the flags of the one that was played before.
     ByteArrayInputStream stream(data);
     flag_ = (stream.HasMore() ? StreamUtil::ReadInt(stream) : 0) | (flag_ & SYSTEM_FLAGS);
     OnLoadGame(stream);

@@ -1,6 +1,6 @@
 #pragma once
 // Named files on four media: the player's data folder, the program's memory, the packaged files and the folder of records.
-// A name that ends in "/" means a folder. Names never lead out of their medium's folder.
+// A name that ends in "/" means a folder. Names never lead out of their medium's folder, unless they begin with a drive ("C:").
 
 #include "core/Array.h"
 #include "core/Utf8.h"

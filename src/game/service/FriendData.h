@@ -25,7 +25,7 @@ struct Friend {
     void Serialize(OutputStream& stream) const { StreamUtil::WriteFields(stream, friendId_, state_, minute_, updated_, name_); }
     void Deserialize(InputStream& stream) { StreamUtil::ReadFields(stream, friendId_, state_, minute_, updated_, name_); }
 
-    std::string friendId_, name_; // which ends in the mark of texts that are not translated
+    std::string friendId_, name_; // the name ends in "\b", so that it is not translated
     int state_ = STATE_APPLY, minute_ = 0, updated_ = 0;
 };
 
@@ -52,7 +52,7 @@ public:
     };
     enum { FRISAVES_FRIEND_NAME, FRISAVES_END };
     enum { FRISAVEB_FRIEND_HISTORY, FRISAVEB_NEW_FRIEND, FRISAVEB_END };
-    // Each game may set its own. A bonus with a 0 is none.
+    // Each game may set its own. A 0 among the numbers of a bonus switches it off.
     int FRIEND_MAX = 10, PLAY_BONUS_INTERVAL_MINUTE = 40, PLAY_BONUS_MAX = 20, PLAY_NEW_FRIEND_BONUS = 7;
 
     FriendData();

@@ -78,7 +78,8 @@ private:
 
     int layout_ = LAYOUT_TYPE_ONEDAY_ONCE, bonusMax_ = 9999;
     Ref<SecureProperty> installSave_;
-    int hasReceivedToday_ = NO, state_ = STATE_NONE;
+    int hasReceivedToday_ = NO; // kept as it was stored
+    int state_ = STATE_NONE;
     std::int64_t lastReceivedTimeMillis_ = 0;
     std::vector<InstallDataInfo> installList_;
     std::vector<GameAppliState> gameAppliStateList_;

@@ -85,7 +85,7 @@ void BillingManager::Purchase(const Ref<BillingItem>& item, const lumistra::Purc
     UploadLog();
 }
 
-// Each by itself: the first that fails keeps nobody waiting, and is reported at the end. What is settled arrives as soon as no
+// One that fails does not hold up the others; the first failure is thrown at the end. What is settled arrives as soon as no
 // window is open.
 void BillingManager::ProcessIncompletePayments() {
     std::exception_ptr failure;
