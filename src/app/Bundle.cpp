@@ -39,6 +39,7 @@ Bundle::Bundle(std::string_view data) {
     } while (position != -1);
 }
 
+// A quote may stand anywhere among the separators before a token: = "value" and ="value" are the same.
 int Bundle::GetBundleString(std::string_view src, int index, std::string& result) {
     result.clear();
     if (index < 0 || static_cast<std::size_t>(index) >= src.size()) return -1;

@@ -45,10 +45,12 @@ DialogForm::Buttons DialogForm::GetButtons(int type, const OptText& cmds) {
         buttons.results = {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL};
         break;
     default:
+        const bool isMessage = type <= Dialog::DIALOG_ERROR; // an information, warning or error
         if (!cmds) buttons.labels = {LT("了解")};
-        buttons.results = {Dialog::BUTTON_OK};
-        if (!cmds || type <= Dialog::DIALOG_ERROR) break;
-        buttons.results.clear();
+        if (!cmds || isMessage) {
+            buttons.results = {Dialog::BUTTON_OK};
+            break;
+        }
         for (int i = 0; i < static_cast<int>(buttons.labels.size()); ++i) buttons.results.push_back(i);
     }
     return buttons;

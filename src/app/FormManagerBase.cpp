@@ -138,7 +138,7 @@ void FormManagerBase::RemoveAllDialogs() {
 }
 
 void FormManagerBase::MoveTo(const Ref<FormBase>& form, bool isTop) {
-    const Ref<FormBase> moved = form;
+    const Ref<FormBase> moved = form; // a copy, as the caller's may be the stack's own entry
     formStack_.RemoveElement(moved);
     formStack_.InsertElementAt(moved, isTop ? formStack_.Size() : 0);
     ShowLabelsOf(*GetTopForm());
@@ -193,7 +193,7 @@ void FormManagerBase::ProcessBackKey(bool terminate) {
 // From the top down, until one answers true.
 bool FormManagerBase::AskLiveForms(const std::function<bool(FormBase&)>& question) {
     for (int i = formStack_.Size() - 1; i >= 0; --i) {
-        if (i >= formStack_.Size()) continue;
+        if (i >= formStack_.Size()) continue; // the question has removed forms
         const Ref<FormBase> form = GetForm(i);
         if (form->IsAlive() && question(*form)) return true;
     }

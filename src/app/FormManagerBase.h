@@ -57,7 +57,7 @@ public:
     Ref<FormBase> GetCurrentForm() const { return currentForm_ ? currentForm_ : GetTopForm(); }
     static bool CheckUsable(const FormBase& form);
 
-    // Right above or below the position, or at the end of the stack when that form is none, new or leaving.
+    // Right above the position, or with before right below it. Where that form is none, new or leaving: on top, or at the bottom.
     bool Push(const Ref<FormBase>& form) { return Push(nullptr, form); }
     bool Push(Ptr<FormBase> position, const Ref<FormBase>& form, bool before = false);
     bool Pop(Ptr<FormBase> form = nullptr); // none: the top one

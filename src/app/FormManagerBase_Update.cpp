@@ -108,7 +108,7 @@ bool FormManagerBase::ExecuteStep() {
         PreUpdate();
         DispatchTouches();
     } else if (!UpdateForms()) {
-        return false;
+        return false; // the saves stay held back until the frame's last step
     }
     ReleaseSaves();
     EndStep();
@@ -256,7 +256,8 @@ bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
     bool isEnded = false;
     for (int i = 0; i < count; ++i) {
         frameSkipped_ = i > 0;
-        if (FepPanel::Current() || DoMethod(form, CallMethodType::Update)) form->MoveOn(MODE_UPDATE, MODE_DRAW);
+        const bool isTyping = FepPanel::Current() != nullptr; // the form rests meanwhile
+        if (isTyping || DoMethod(form, CallMethodType::Update)) form->MoveOn(MODE_UPDATE, MODE_DRAW);
         if (GetTopForm() != form) break;
         isEnded |= !CheckUsable(*form);
         if (i + 1 < count) form->MoveOn(MODE_DRAW, MODE_UPDATE);
@@ -289,8 +290,8 @@ int FormManagerBase::MissedUpdates(const FormBase& form) const {
 }
 
 int FormManagerBase::GetTargetFps() const {
-    constexpr int CHANGING = 120;
-    if (IsFormChanging()) return CHANGING;
+    constexpr int WHILE_FORMS_CHANGE = 120;
+    if (IsFormChanging()) return WHILE_FORMS_CHANGE;
     const Ref<FormBase> top = GetTopForm();
     return top && top->frameRate_ != -1 ? top->frameRate_ : tagFps_;
 }

@@ -41,7 +41,7 @@ public:
 
     // From the codes of a photograph (red letters, black or white rims, blue ground) to the page's colours, without empty edges.
     static Ref<Image> Convert(const GraphicsFont::Data& data, const Image& img);
-    // Marks the steps of a slanted edge: a short pattern that repeats along the line.
+    // Marks the steps of a slanted edge: two to four pixels that repeat along the line.
     static void AntiAliasing(const std::vector<ColorF>& line, std::vector<bool>& check);
     static bool CheckPixel(const ColorF& p1, const ColorF& p2, float max); // hardly differ
 

@@ -61,7 +61,8 @@ bool GoesOn(const Line& line, std::size_t i) {
     return GraphicsFontForm::CheckPixel(line[i - 1], line[i], SAME);
 }
 
-// Which pixels behind this one go on: one run of equal ones and the beginning of the next.
+// Whether each pixel behind this one looks like the one before it, up to the second that does not. From the start of the line
+// "aabba" that is: yes, no, yes, no.
 std::vector<bool> FindPattern(const Line& line, std::size_t i) {
     std::vector<bool> pattern;
     for (std::size_t k = i + 1, ends = 0; k < line.size() && ends < 2; ++k) {
@@ -70,13 +71,15 @@ std::vector<bool> FindPattern(const Line& line, std::size_t i) {
     }
     return pattern;
 }
+
 bool HasPattern(const Line& line, std::size_t from, const std::vector<bool>& pattern) {
     for (std::size_t p = 0; p < pattern.size(); ++p)
         if (IsRed(line[from + p]) || GoesOn(line, from + p + 1) != pattern[p]) return false;
     return true;
 }
 
-// On a slanted edge each pixel becomes the mean of itself and its neighbours in the source. The line's pixels lie a step apart.
+// Smooths one row or column, whose pixels lie a step apart: where AntiAliasing has marked one, it becomes the mean of itself and
+// its neighbours in the source.
 void SmoothLine(ColorGrid& picture, const ColorGrid& source, std::size_t first, std::size_t step, int length) {
     Line line;
     for (int i = 0; i < length; ++i) line.push_back(picture.pixels[first + i * step]);
@@ -98,6 +101,9 @@ void SmoothLine(ColorGrid& picture, const ColorGrid& source, std::size_t first, 
 
 } // namespace
 
+// Equal letters are similar pixels, x marks the result. The first four are only the pattern with which the others are compared:
+//     line   aabbaabba
+//     check  ....xxxx.
 void GraphicsFontForm::AntiAliasing(const std::vector<ColorF>& line, std::vector<bool>& check) {
     constexpr float SIMILAR = 100;
     constexpr std::size_t SHORTEST = 2, LONGEST = 4;
@@ -149,12 +155,13 @@ public:
         for (int y = 0; y < codes_.height; ++y) {
             const ColorF fill = Fill(y - top_);
             for (int x = 0; x < codes_.width; ++x)
-                if (const std::optional<ColorF> color = Paint(codes_.At(x, y), fill)) Lay(*color, picture.At(x, y));
+                if (const std::optional<ColorF> color = ColorOf(codes_.At(x, y), fill)) Lay(*color, picture.At(x, y));
         }
         return picture;
     }
 
 private:
+    // The rows of the letters, between whose ends their colours change.
     void FindBody() {
         const Rect body = ArrayUtil::GetTrimArea(codes_.width, codes_.height, [this](int x, int y) {
             const ColorF& code = codes_.At(x, y);
@@ -195,14 +202,22 @@ private:
         return WithAlpha(Image::ColorLerpUnclamped(b, a, share), alpha);
     }
 
-    // None where the picture stays as it is.
-    std::optional<ColorF> Paint(const ColorF& code, const ColorF& fill) const {
+    // The first rule that fits a code counts; where none does, the picture stays as it is.
+    //     code                  stands for                              becomes
+    //     red                   a letter                                the fill
+    //     red to white, black   its edge at the rim                     the fill mixed with the rim's colour
+    //     red to blue           its edge, where there are no rims       the fill, less opaque
+    //     black                 the outer rim, or the ground (alpha 0)  the outer colour, as opaque as the code
+    //     white to black        the inner rim, and its edge at the      both rims' colours mixed
+    //                           outer one
+    //     white to blue         the inner rim's edge at the ground      the inner colour, less opaque
+    std::optional<ColorF> ColorOf(const ColorF& code, const ColorF& fill) const {
         const auto [r, g, b, a] = code;
         const bool hasRim = !isSingle_ || outer_.a != 0;
-        const bool isLetter = r > g && a == 1 && (r > b || !hasRim); // or its edge
+        const bool isLetter = r > g && a == 1 && (r > b || !hasRim);
         const bool isBlack = r == 0 && g == 0 && b == 0;
-        const bool isGrey = std::abs(r - g) < 0.5f && std::abs(r - b) < 0.5f; // where two rims meet
-        const bool isPaleBlue = r == g && g < b;                              // where a rim meets the ground
+        const bool isGrey = std::abs(r - g) < 0.5f && std::abs(r - b) < 0.5f;
+        const bool isPaleBlue = r == g && g < b;
         if (isLetter) {
             if (!hasRim) return WithAlpha(fill, r);
             return isSingle_ ? Mix(fill, outer_, r, a) : Mix(fill, inner_, 1 - g, a);

@@ -25,6 +25,7 @@ std::string FileName(std::string_view path) {
     return std::string(utf8::Trim(path.substr(path.find_last_of("/\\") + 1)));
 }
 
+// "12<tab>tree.png,bi" or only "tree.png,bi". What stands behind a second tab does not count.
 struct Row {
     explicit Row(std::string_view text) {
         const std::size_t tab = text.find('\t');
@@ -43,7 +44,7 @@ struct Row {
     std::string entry;
 };
 
-// Rows without a number follow the one before them.
+// Here a row without a number has the one behind the row before it.
 template <class Visit>
 void EachNumber(const std::vector<std::string>& rows, Visit visit) {
     int number = 0;
@@ -96,7 +97,7 @@ bool ImageEntry::Take(const std::string& option) {
     return true;
 }
 
-// "48x32", or with an "e" before it for English only.
+// "48x32", or with an "e" before it for English only. Throws where an "x" stands between anything but numbers.
 bool ImageEntry::TakeSize(const std::string& option) {
     const std::size_t cross = option.find('x'), begin = option.starts_with('e') ? 1 : 0;
     if (cross == option.npos) return false;

@@ -41,7 +41,9 @@ namespace resource_rows {
 
 // The entries by their numbers, with gaps. Of rows with the same number the last one holds.
 std::vector<std::string> ByNumber(const std::vector<std::string>& rows);
-// The rows of an archive's own list whose numbers the list of a language pack lacks.
+// The rows of an archive's own list whose numbers the list of a language pack lacks. In this comparison alone, a row without a
+// number has the one behind the row before it: after "1<tab>a", the row "b" has 2. ByNumber then gives such a row a free number
+// all the same, so lists for which there are packs should number every row.
 std::vector<std::string> Missing(const std::vector<std::string>& packRows, const std::vector<std::string>& ownRows);
 
 // An entry that only another archive can serve, which is loaded later.

@@ -48,6 +48,7 @@ public:
             for (int number = 0; number < static_cast<int>(entries.size()); ++number) {
                 const std::string& entry = entries[number];
                 if (entry.empty()) continue;
+                // The first archive serves its own entries; a later one only those that refer to it.
                 if (resource_rows::IsOfOtherArchive(entry) == set_.loaded_) LoadEntry(kind, number, entry);
                 ++set_.loadCnt_;
                 if (JSystem::CurrentTimeMillis() - handOverTime_ >= YieldTime) HandOver();
@@ -255,7 +256,7 @@ void ResourceManager::SetLoadFileList(Kind kind, std::vector<std::string> rows) 
     list_[kind] = std::move(rows);
 }
 
-// Gives the list its final order and tells its length. Rows that hold nothing are done with that.
+// Gives the list its final order and tells its length. Rows that hold nothing count as loaded.
 int ResourceManager::NumberRows(Kind kind) {
     std::vector<std::string>& list = list_[kind];
     const auto rows = std::ssize(list);

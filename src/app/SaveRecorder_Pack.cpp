@@ -58,7 +58,10 @@ std::string Report(const SaveRecorder::AutoSaveLogData& log, std::int64_t packTi
 
 // One packing. First it hopes to get through all sections between two frames, twice. Where that fails it has two rows of all
 // sections, which belong to one moment when they agree. Until they do, the sections that have changed are packed again, now while
-// the frame loop stands still, and the others freely; in the last try the frame loop stands still for all.
+// the frame loop stands still, and the others freely; in the last try the frame loop stands still for all. Say section B changes:
+//     A1 B1 C1 and A1 B2 C1    they differ in B
+//     A1 B3 C1 and A1 B3 C1    B was packed at a standstill; A and C, packed after it, are still what they were before it
+// So all three are as they were at the standstill.
 class SaveRecorder::Packing {
 public:
     Packing(SaveRecorder& recorder, const PropertyBase& property, const PackMethods& methods)
@@ -101,23 +104,23 @@ private:
         int id, misses; // how often the two rows differed in it
     };
 
-    void Check() const {
+    void LeaveIfUnwanted() const {
         if (recorder_.IsBreak()) throw GivenUp();
     }
     void Wait() const {
         if (!Forms()->WaitLateUpdate()) throw GivenUp();
         recorder_.WaitSaveForm();
-        Check();
+        LeaveIfUnwanted();
     }
     void BeginLook() {
         Call(methods_.prePack);
-        Check();
+        LeaveIfUnwanted();
         CopyProperty(record_, property_);
     }
     Ref<Bytes> PackSection(int id) const {
-        Check();
+        LeaveIfUnwanted();
         Ref<Bytes> section = methods_.pack(id);
-        Check();
+        LeaveIfUnwanted();
         return section;
     }
 
@@ -135,7 +138,7 @@ private:
             }
         }
         Call(methods_.postPack, row);
-        Check();
+        LeaveIfUnwanted();
         if (!isWhole || Forms()->GetUpdateStartTime() != stamp) return false;
         SetBin(record_, row);
         return true;
@@ -143,20 +146,20 @@ private:
 
     void PackHeld() {
         Wait();
-        const auto held = std::ranges::find(order_, 0, &Section::misses); // the end of those with misses
+        const auto firstFree = std::ranges::find(order_, 0, &Section::misses); // before it stand those that have changed
         {
             Forms()->LockUpdate();
             const Finally end{[this] { lockTotal_ += lockLast_ = Forms()->UnlockUpdate(); }};
             BeginLook();
-            for (auto section = order_.begin(); section != held; ++section)
+            for (auto section = order_.begin(); section != firstFree; ++section)
                 first_[section->id] = second_[section->id] = PackSection(section->id);
         }
-        for (auto section = held; section != order_.end(); ++section) {
+        for (auto section = firstFree; section != order_.end(); ++section) {
             first_[section->id] = second_[section->id];
             second_[section->id] = PackSection(section->id);
         }
         Call(methods_.postPack, second_);
-        Check();
+        LeaveIfUnwanted();
     }
 
     bool Agree() {

@@ -205,7 +205,8 @@ void SocialForm::DrawList(Graphics& g, const SizeF& screen) const {
     constexpr int FIELD_Y = 22, FIELD_EDGES = 24; // below the title; the part of the height that it leaves out
     const int height = std::min(ToInt(screen.Height), HIGHEST) - BORDERS;
     const float x = screen.Width / 2 - WIDTH / 2, y = screen.Height / 2 - static_cast<float>(height / 2);
-    DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_ % 3]));
+    // The two lists have the titles of the menu rows with the numbers of their states. Nothing fills them.
+    DrawWindow(g, x, y, WIDTH, height, LT(MENUS[state_]));
     g.FillRect(x, y + FIELD_Y, WIDTH, static_cast<float>(height - FIELD_EDGES), TITLE_COLOR);
     g.ClipRect(x, y + FIELD_Y, WIDTH, static_cast<float>(height - FIELD_EDGES));
     for (int row = 0; row * ROW_HEIGHT < height; ++row)

@@ -104,7 +104,8 @@ bool SplashForm::Update() {
     return true;
 }
 
-// What is to become of a damaged save. The last two states ask when they find no answer.
+// What is to become of a damaged save. RESTART and EXITGAME ask when they find no answer. CHECKBROKEN and RESTORE only take one,
+// and without it go on to the game.
 void SplashForm::AskAboutSave() {
     const int answer = TakeAnswer();
     const bool isAnswered = answer != NO_ANSWER, isYes = answer == ui::Dialog::BUTTON_YES;

@@ -89,8 +89,8 @@ void Task::PaintInfo::Deserialize(InputStream& stream) {
     AutoReset = StreamUtil::ReadBoolean(stream);
 }
 
-// A task has the next one in its middle. They are walked one by one, since a chain may be longer than calls can lie in each
-// other.
+// A record holds the next task between its own beginning and end: a chain of A, B and C is A(B(C())). That takes a loop and no
+// recursion, for which a chain may be too long.
 void Task::Serialize(OutputStream& stream) const {
     std::vector<Ptr<const Task>> chain;
     for (Ptr<const Task> task = this; task; task = task->Next) {
@@ -149,7 +149,7 @@ void Task::ReadBeginning(InputStream& stream) {
     }
 }
 
-// Chains lie within each other, so a damaged record could go on for ever.
+// Children have children, in a damaged record without end.
 void Task::ReadEnd(InputStream& stream, int depth) {
     constexpr int DEEPEST = 1000;
     if (depth > DEEPEST) throw FormatException("the tasks lie too deep in each other");
@@ -170,14 +170,15 @@ void TaskController::Update() {
     OnEndTask();
 }
 
-// Its step may have put others before it, or begun a new chain.
+// The task need not be the first one any more: its step may have put others before it, or begun a new chain.
 void TaskController::TakeOut(const Ref<Task>& task) {
     Ptr<Ref<Task>> place = &first_;
     while (*place && *place != task) place = &(*place)->Next;
     if (*place) *place = Ref<Task>(task->Next);
 }
 
-// A step that has just got its first children is done once more behind them.
+// The children's steps come first, then the task's own. When that one adds the first children, both are done once more, so that
+// the children begin in the same frame.
 bool TaskController::Update(const Ref<Task>& task) {
     for (bool isFirst = true;; isFirst = false) {
         for (std::size_t i = 0; i < task->Childs.size();) {

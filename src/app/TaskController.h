@@ -29,21 +29,27 @@ class InputStream;
 class OutputStream;
 class Task;
 
+// A task's frame on its timeline. Each call of Check or End is about the next segment of so many frames. At frame 12 of a task:
+//     Check(10)      false   it is behind frames 0 to 9
+//     Check(5)       true    it is in frames 10 to 14, and Frame is 2
+//     IsFinished()   false   before frame 15 the segments so far are not over
 class TaskFrameChecker {
 public:
-    void Init(const Task& task);
-    bool Check(int length); // the frame lies in the next so many frames; 0 is a moment
-    bool End(int length);   // the frame has reached them
-    bool IsFinished() const;
-    operator int() const { return Frame; } // in the segment that was looked at last
+    void Init(const Task& task); // before each step
+    bool Check(int length);      // the frame is in the next segment
+    bool End(int length);        // it is in the next segment or behind it
+    // With a length of 0 both are true only in the frame in which the next segment begins.
+    bool IsFinished() const; // it is behind all segments so far
+    operator int() const { return Frame; }
 
-    int Frame = 0, Length = 0;
+    int Frame = 0;  // counted from the start of the last segment; below 0 before it
+    int Length = 0; // of all segments so far
 
 private:
     void Next(int length);
 
     Ptr<const Task> task_;
-    int frame_ = 0;
+    int frame_ = 0; // counted from the start of the next segment
 };
 
 // What a task carries besides its numbers. Kinds that are to be saved are made known by their names.
@@ -133,7 +139,7 @@ public:
     Ref<Task> Search(int id) const;
     std::vector<Ref<Task>> SearchAll(int id) const;
     virtual void Serialize(OutputStream& stream) const;
-    virtual void Deserialize(InputStream& stream);
+    virtual void Deserialize(InputStream& stream); // a record without tasks leaves the present ones
     std::string ToString() const;
 
 protected:

@@ -125,7 +125,7 @@ void Vuvevuvu::SetAutoSavePosition(int x, int y) {
 void Vuvevuvu::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
     constexpr int STEPS = FULL_TURN / TURN, SIZE = 61, TURNING_BELOW = 37;
     constexpr float TURNING_SCALE = 0.5f;
-    const float s = scaling ? ScaleRatio() : 1;
+    const float s = scaling ? ScaleRatio() : 1; // for places too: a matrix scales each figure where it stands
     const auto x = static_cast<float>(autosaveX_), y = static_cast<float>(autosaveY_);
     autosaveFrame_ = (autosaveFrame_ + 1) % STEPS;
     g.PushMatrix(Matrix::Scale(s, s));
@@ -191,7 +191,8 @@ void Vuvevuvu::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer
         buttonFrame = canvas.GetJoystickKeyOK();
     else if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_B)
         buttonFrame = canvas.GetJoystickKeyCancel();
-    if (layer == 1 && buttonFrame >= FIRST_STICK && buttonFrame <= LAST_STICK) buttonFrame += FIRST_PAD - FIRST_STICK;
+    const bool isStick = buttonFrame >= FIRST_STICK && buttonFrame <= LAST_STICK;
+    if (layer == 1 && isStick) buttonFrame += FIRST_PAD - FIRST_STICK;
     if (const int style = ButtonStyle(); style != -1) {
         DrawSeb(g, static_cast<float>(x), static_cast<float>(y), style, buttonFrame, 0);
     }

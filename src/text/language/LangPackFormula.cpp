@@ -59,8 +59,11 @@ bool IsMid(std::string_view token) {
 
 } // namespace
 
-// Sign by sign: "&" begins a literal, which lasts to the next "'" that is not its first sign, and "MID" a part of another record,
-// which lasts to ")".
+// Collects signs in a token until it means something, and begins the next one. =MID(#12,1,-1)&'s' has the tokens
+//     MID           a part of another record follows, up to ")"
+//     (#12,1,-1)    this part is added to the result
+//     &             a literal follows, up to the "'" that closes it
+//     's'           it is added too
 std::string EvaluateFormula(std::string_view formula, const LangPackRecords& records) {
     enum class State { Neutral, Literal, Substring } state = State::Neutral;
     std::string result, token;

@@ -70,7 +70,7 @@ bool Settle(LangPackRecord& record, const LangPackRecords& records) {
         if (!IsFormula(segment)) continue;
         if (const std::optional<std::size_t> reference = Reference(segment)) {
             const Ref<LangPackRecord> target = *reference < records.size() ? records[*reference] : nullptr;
-            if (!target) return true;
+            if (!target) return true; // it stays as it is written
             const bool isSettled = target->To->empty() || !IsFormula(target->To->front());
             if (isSettled) record.To = target->To;
             return isSettled;
@@ -108,8 +108,8 @@ private:
     };
     using Place = std::vector<Waiting>::iterator;
 
-    // Several records may have the same Japanese text, say 4, 7 and 9. Rows with this text take 9, then 7, then 4. Once 4, the
-    // first, is used up, further rows stay in English.
+    // Several records may have the same Japanese text, say 4, 7 and 9. Rows with this text take 9, then 7, then 4; any further
+    // row stays in English.
     Place Find(const text::BuiltInText& row) {
         const auto ids = ids_.find(row.japanese);
         if (ids == ids_.end()) return FindEnglish(row.english);

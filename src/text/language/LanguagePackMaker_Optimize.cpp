@@ -61,12 +61,12 @@ void JoinNumberedNames(Entries& entries) {
         if (isNew) continue;
         const auto& [firstName, first] = known->second;
         const std::string reference = "#" + text::PackId(first->record->Id);
-        const int number = StringEx::Length(firstName.Footer);
+        const int digits = StringEx::Length(firstName.Footer); // of the first name's number, which are cut off
         std::string& translation = record.To->front();
-        if (number == 0 && name.Footer.empty())
+        if (digits == 0 && name.Footer.empty())
             translation = "=" + reference;
         else
-            translation = "=MID(" + reference + ",1" + (number ? ",-" + std::to_string(number) : "") + ")&'" + name.Footer + "'";
+            translation = "=MID(" + reference + ",1" + (digits ? ",-" + std::to_string(digits) : "") + ")&'" + name.Footer + "'";
         entry.first = first;
     }
 }

@@ -150,13 +150,14 @@ bool IsChoiceValid(const Offers& offers, const std::string& file, const std::str
 void ChooseByDevice(const Offers& offers) {
     const std::string language = StringEx::ToLowerCase(JLocale::GetDefault().GetLanguage());
     std::string country = StringEx::ToLowerCase(JLocale::GetDefault().GetCountry());
-    if (language == "zh" && country == "sg") country = "ch";
+    if (language == "zh" && country == "sg") country = "ch"; // fits no pack, so that any Chinese one is taken
     if (language == "zh" && (country == "hk" || country == "mo")) country = "tw";
 
     Ptr<const Language::PackFile> exact, close;
     for (const Language::PackFile& file : offers.offered) {
         if (Config::LANGUAGE == Language::ENGLISH && language == "ja") continue;
         const std::string code = StringEx::ToLowerCase(file.Code);
+        // Of several that fit the last one counts.
         if (code == language + "-" + country) exact = &file;
         if (code.substr(0, code.find('-')) == language) close = &file;
     }

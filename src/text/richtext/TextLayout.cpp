@@ -171,6 +171,7 @@ bool TextLayout::IsEnd() const {
     return pos_ >= EndPosition();
 }
 
+// By the clock alone: further calls of Frame, which type faster, do not count.
 int TextLayout::GetNextHeight() const {
     const std::int64_t now = JSystem::CurrentTimeMillis(), begin = beginTime_ ? beginTime_ : now - LETTER_TIME;
     std::int64_t shown = std::clamp<std::int64_t>(speed_ * (now - begin) / LETTER_TIME / LETTER, 0, length_);

@@ -98,7 +98,8 @@ public:
     int GetNextHeight() const; // to the bottom of the line that is being typed
     int StringWidth() const;   // of what is typed
 
-    // --- Texts that are drawn and measured at once, laid out only when they change. Each gives the rectangle it took.
+    // --- Texts that are drawn and measured at once, laid out only when they change. Without a line space they have a single
+    // line. Draw gives the rectangle that the text took, whose left side counts from x.
     static RectF Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, float w, float h, int color,
                       int lineSpace, int anchor);
     static RectF Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, int color, int anchor) {

@@ -108,6 +108,7 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
 
     std::string replaced;
     const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
+    const bool isMultiLine = lineSpace > 0;
     TextLayout& layout = Cache::Get().Find({.text = source,
                                             .width = w,
                                             .height = h,
@@ -116,7 +117,7 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
                                             .anchor = anchor,
                                             .font = font.GetSize(),
                                             .scaleRatio = g.GetScale()},
-                                           lineSpace > 0);
+                                           isMultiLine);
     if (anchor & Graphics::ANCHOR_MIDDLE && !layout.textBlocks_.empty())
         y += static_cast<float>(font.GetHeight() - layout.GetRenderingFontSize()) / 4;
     layout.Draw(g, x, y);

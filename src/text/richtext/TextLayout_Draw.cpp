@@ -156,7 +156,7 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
 }
 
 int TextLayout::StringWidth() const {
-    constexpr int BUTTON_WIDTH = 12;
+    constexpr int BUTTON_WIDTH = 12; // in any font size, unlike the room that it has in the line
     int length = TypedLetters();
     if (length < 1 || textBlocks_.empty()) return 0;
     float end = 0;

@@ -158,7 +158,7 @@ bool TextLayout::Pass::PassTag() {
     if (end == text_.npos) return false;
     const std::string_view text = std::string_view(text_).substr(position_, end + 1 - position_);
     if (text.size() > LONGEST && StringEx::Length(text) > LONGEST + 1) {
-        ++position_; // this letter alone is not shown
+        ++position_; // too long for a tag: only the "<" is left out
         return true;
     }
     const Tag tag = ReadTag(text);
@@ -213,7 +213,7 @@ void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) 
     block.length = 1;
     x_ += width;
     textWidth_ = std::max(textWidth_, x_);
-    NewBlock();
+    NewBlock(); // for the letters behind it
     last_ = 0;
 }
 
@@ -257,7 +257,8 @@ bool TextLayout::Pass::BreaksBefore(float width) const {
 }
 
 // Whether Japanese goes on in the next line although its next letter has room here: a phrase and a further sentence stay whole
-// unless that would leave most of the line empty, and a letter keeps what may not begin a line.
+// unless that would leave most of the line empty, and a letter keeps what may not begin a line. In a box for five letters,
+//     今日はお店に行く    has the lines 今日は and お店に行く, not 今日はお店 and に行く
 bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     constexpr float SHORTEST = 0.33f; // part of the width
     if (!keepsPhrases_ || x_ == 0) return false;
@@ -280,7 +281,8 @@ bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     return x > layout_.width_;
 }
 
-// Whether the word that begins here goes to the next line. One that has no room on any line is broken between its letters.
+// Whether the word that begins here goes to the next line. When already the text's first word is too long for a line, all lines
+// of the text break between letters.
 bool TextLayout::Pass::WordOverflows(float itemWidth, std::string_view rest) {
     if (!wraps_ || !isWordStart_) return false;
     const std::string_view word = rest.substr(0, rest.find_first_of(" \n"));
@@ -341,7 +343,7 @@ void TextLayout::Pass::EndLine(bool isLast) {
     needsBlock_ = true;
 }
 
-// One line above the next page.
+// One line above the next page, as the end of the line moves down by one.
 int TextLayout::Pass::PageTop() const {
     const int step = layout_.lineSpace_ + lineHeight_;
     const int lines = step > 0 ? ToInt((layout_.height_ + static_cast<float>(layout_.lineSpace_)) / static_cast<float>(step)) : 0;

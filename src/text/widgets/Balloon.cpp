@@ -161,6 +161,9 @@ RectangleF Balloon::Map(const RectangleF& area, float x, float y, const engine::
 }
 
 // A mask over one whole side cuts the balloon there; any other one over it hides it. One beside it limits what is drawn there.
+//     over the upper half            the lower half shows
+//     over a corner or the middle    nothing shows
+//     50 pixels left of it           what is drawn beside the balloon ends at the mask
 void Balloon::CutAt(const RectangleF& mask, Bounds& bounds) {
     auto& [inner, outer, isHidden] = bounds;
     const bool isLeft = mask.right < inner.left, isRight = inner.right < mask.left, isAbove = mask.bottom < inner.top,
@@ -181,7 +184,7 @@ void Balloon::CutAt(const RectangleF& mask, Bounds& bounds) {
     if (!coversWholeSide)
         isHidden = true;
     else if (!bottom)
-        inner.top = outer.top = mask.bottom;
+        inner.top = outer.top = mask.bottom; // it lies over the top
     else if (!top)
         inner.bottom = outer.bottom = mask.top;
     else if (!left)

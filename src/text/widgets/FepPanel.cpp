@@ -24,10 +24,10 @@ void FepPanel::Add(const Ref<Component>& component) {
 }
 
 void FepPanel::Start() {
-    constexpr int POLLS_TO_SKIP = 2; // the editor's entry opens late
+    constexpr int FIRST_POLL = 2; // the editor's entry opens late, so the first call of Update does not ask yet
     current_ = ThisRef(this);
     isOpen_ = true;
-    delay_ = POLLS_TO_SKIP;
+    delay_ = FIRST_POLL;
     ZelunPlugin::StartFepPanel(label_->text_, text_->text_, text_->mode_, btn1_->label_, btn2_->label_, text_->maxLength_);
 }
 

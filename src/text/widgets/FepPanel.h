@@ -67,7 +67,7 @@ protected:
 private:
     void End(const OptText& confirmation, const OptText& text);
 
-    int delay_ = 0;                       // calls of Update that do not ask yet
+    int delay_ = 0;                       // calls of Update up to the first one that asks
     inline static Ref<FepPanel> current_; // keeps the panel alive when its opener has gone
     inline static std::atomic<bool> isOpen_{false};
 };

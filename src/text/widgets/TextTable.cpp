@@ -78,7 +78,8 @@ OptText TextTable::Get(int id) {
     return id >= USERHEAD ? user_.Get(id - USERHEAD) : system_.Get(id);
 }
 
-// Those behind a text that goes move up, and are not found by their numbers any more.
+// The texts behind one that goes move up a slot and keep their numbers: Get does not find them by these any more, while Regist
+// still answers the same number for the same text.
 void TextTable::Clear() {
     std::erase_if(user_.slots_, [](const auto& slot) { return slot && slot->tag == tag_; });
 }
