@@ -24,7 +24,7 @@ using Pictures = R::Library::Vuvevuvu;
 namespace {
 
 constexpr const char* TITLE_MESSAGE = "アカウント削除";
-constexpr const char* PAGE_MESSAGES[] = {
+constexpr const char* PAGE_MESSAGES[] = { // by page
     "<co=ff0000>アカウントの削除</co>を行います。<br><br>"
     "ゲーム内の全データが削除され、<br>有償アイテムの権利も全て失います。<br>"
     "※削除後は<co=ff0000>復旧不可</co>となります<br><br>アカウントを削除しますか？",
@@ -66,7 +66,7 @@ bool AccountDeleteForm::Finish() {
 
 void AccountDeleteForm::ChangePage(int page) {
     page_ = page;
-    select_ = SELECT_NO;
+    select_ = SELECT_NO; // only a touch chooses yes
     if (page == PAGE_1_FOURCORNERS) lock_.fill(true);
     if (page == PAGE_3_DELETE) StartThread();
     if (page == PAGE_4_EXIT) {

@@ -104,6 +104,7 @@ void IApplication::Frame() {
         WatchScreenHeight();
         PollAdvertisingId();
         if (IsQuitting() || TerminateCheck(false)) return;
+        // Developers switch the translation on and off with this key.
         const bool isDeveloperPhone = Config::DEBUG && Config::Platform() == Platforms::Android;
         if (isDeveloperPhone && engine::Input::GetKeyDown('q')) Language::SetTranslateEnable(!Language::IsTranslateEnable());
         if (Config::HOST_EDITOR && isPause_) return;

@@ -78,8 +78,8 @@ public:
     void AddResourceFolder(std::string_view name, SetResourceMethod setResource);
 
     // --- The end, and failures
-    void Terminate(); // once; the engine is asked to quit when the forms are gone
-    bool TerminateCheck(bool force);
+    void Terminate();                // once; the engine is asked to quit when the forms are gone
+    bool TerminateCheck(bool force); // ends the program once no form is left, or by force; true when it ends
     bool IsTermination() const { return termination_; }
     static bool IsTerminateCheckEnable() { return terminateCheckEnable_; }
     static void SetTerminateCheckEnable(bool enable) { terminateCheckEnable_ = enable; }

@@ -78,7 +78,7 @@ bool IApplication::IsReadyToPaint() {
     return false;
 }
 
-// True when the event drew the frame.
+// True when the event drew the frame. While a box is open every event does, not only the repaint.
 bool IApplication::TouchOrDraw(engine::GuiEvent event) {
     rendering_ = true;
     if (!splash_) ExecuteUIMethods();

@@ -15,7 +15,7 @@ public:
     LanguageSelectForm(std::vector<std::string> languages, int index, const OptText& customPackLocation);
     const char* ClassName() const override { return "LanguageSelectForm"; }
 
-    // The chosen index as a text; none while nothing is chosen.
+    // The number of the chosen language as a text; none while nothing is chosen. There is one result, with index 0.
     OptText GetResult(int index) const { return index == 0 ? result_ : std::nullopt; }
 
     bool Init() override;
@@ -36,7 +36,7 @@ private:
     const std::vector<std::string> langs_;
     const int index_;        // the present one
     const bool draw2rows_;   // in two columns
-    const OptText location_; // of the player's own pack
+    const OptText location_; // of the player's own pack, which is not shown
     OptText result_;
 };
 

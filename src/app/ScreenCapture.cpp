@@ -118,7 +118,7 @@ bool ScreenCapture::Process(const std::string& path, const Entry& entry) {
     return isScreen;
 }
 
-// In the resolution in which the game is made.
+// In the resolution in which the game is made, without the lowest row of the screen.
 void ScreenCapture::CutOutView(Image& picture) const {
     const float scale = IApplication::instance_->GetScaleRatio(false);
     const auto unscaled = [scale](int size) { return static_cast<float>(size) * 100 / scale; };

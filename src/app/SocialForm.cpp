@@ -24,8 +24,10 @@ using Pictures = R::Library::Vuvevuvu;
 
 namespace {
 
+// By SocialForm::MENU_SHOW_SCORES and so on.
 constexpr const char* MENUS[] = {"Show Scores",       "Load Scores",        "Send Score",       "Show Achievements",
                                  "Load Achievements", "Unlock Achievement", "Reset Achievement"};
+static_assert(std::size(MENUS) == SocialForm::MENU_MAX);
 constexpr int ROW = 28, ROWS = SocialForm::MENU_MAX, MENU_WIDTH = 152, ALL = 100;
 
 Ref<DialogForm> MakeDialog(const std::string& message) {

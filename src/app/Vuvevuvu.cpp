@@ -182,7 +182,7 @@ void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touc
 // --- What other layers draw
 
 void Vuvevuvu::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force) {
-    constexpr int ALWAYS = 7; // it is shown without a controller too
+    constexpr int ALWAYS = 7; // this button is shown without a controller too
     constexpr int FIRST_STICK = 16, LAST_STICK = 19, FIRST_PAD = 32;
     const bool hasNone = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !SteamInputManager::HasController();
     if (hasNone && !force && buttonFrame != ALWAYS) return;

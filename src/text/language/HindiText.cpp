@@ -139,7 +139,8 @@ void WriteHalfConsonants(Text& text) {
     }
 }
 
-// An r without its vowel is a hook over the end of the group that follows it.
+// An r without its vowel is a hook over the end of the group that follows it. One at the very start of the text ends this: it and
+// those behind it stay where they are.
 void MoveReph(Text& text) {
     constexpr std::u16string_view REPH = u"\u0930\u094D",
                                   SIGNS = u"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";

@@ -89,6 +89,8 @@ class Writer {
 public:
     Writer(Ptr<const LanguagePack> pack, text::TextMap builtIn) : pack_(pack), builtIn_(std::move(builtIn)) {}
 
+    // One line of the template: a numbered one, or a further one of the record before it. A translation of the pack stands for
+    // the whole record. What the program has in all languages is left out.
     void Write(const std::string& line) {
         std::string_view rest = line;
         const std::string_view id = utf8::Trim(text::TakeField(rest));

@@ -88,8 +88,8 @@ void LanguageState::Complete() {
         builtInTexts = MakeBuiltInTexts(&pack->BuiltInTranslations());
         builtInSoftLabels = MakeBuiltInSoftLabels(&pack->BuiltInSoftLabels());
     }
-    multiLanguageTexts = MakeMultiLanguageTexts(Code(), base == 0);
-    consoleTexts = MakeConsoleTexts(MultiLanguageColumn(Code(), base == 0));
+    multiLanguageTexts = MakeMultiLanguageTexts(Code(), IsJapanese());
+    consoleTexts = MakeConsoleTexts(MultiLanguageColumn(Code(), IsJapanese()));
 }
 
 std::string LanguageState::Translate(std::string_view text, bool tabCheck) const {
@@ -106,7 +106,7 @@ bool LanguageState::LeavesAsIs(std::string_view text) const {
     if (text.find_first_of("\\\b\t\n<") != text.npos || !consoleTexts->empty() || forced) return false;
     if (multiLanguageTexts->contains(text) || (softLabels && softLabels->contains(text)) || (texts && texts->Find(text)))
         return false;
-    return base == 0 || (!builtInTexts->Find(text) && !builtInSoftLabels->contains(text));
+    return IsJapanese() || (!builtInTexts->Find(text) && !builtInSoftLabels->contains(text));
 }
 
 const std::string* LanguageState::MultiLanguage(std::string_view text) const {
@@ -148,7 +148,7 @@ std::optional<std::string> LanguageState::WithClosingTags(std::string_view text)
     return std::nullopt;
 }
 
-// None where nothing changes the text as it stands.
+// The translation of the text as it stands, or none where nothing changes it.
 std::optional<std::string> LanguageState::Once(std::string_view text) const {
     std::string result = OnePass(text, forced != nullptr);
     if (result == text) return std::nullopt;
@@ -160,7 +160,7 @@ std::optional<std::string> LanguageState::Once(std::string_view text) const {
 std::string LanguageState::OnePass(std::string_view text, bool isForced) const {
     const std::string_view source = WithoutPosition(text);
     const std::string* row = texts ? texts->Find(source) : nullptr;
-    if (!row && base != 0) row = builtInTexts->Find(source);
+    if (!row && !IsJapanese()) row = builtInTexts->Find(source);
     std::string result = TranslateConsoleText(row ? std::string(WithoutPosition(*row)) : TranslateSoftLabel(source));
     if (!row && isForced)
         result = forced->Rewrite(result, [this](const std::string& replacement) { return OnePass(replacement, false); });
@@ -171,7 +171,7 @@ std::string LanguageState::TranslateSoftLabel(std::string_view label) const {
     if (label.empty() || !translates) return std::string(label);
     if (softLabels)
         if (const auto row = softLabels->find(label); row != softLabels->end()) return row->second;
-    if (base == 0) return std::string(label);
+    if (IsJapanese()) return std::string(label);
     if (pack)
         if (const std::string* own = MultiLanguage(label)) return TranslateConsoleText(*own);
     const auto row = builtInSoftLabels->find(label);

@@ -36,7 +36,8 @@ struct LanguageState {
     Ref<const TextMap> builtInSoftLabels, multiLanguageTexts, consoleTexts;
 
     void Complete();
-    std::string Code() const { return !code.empty() ? code : base == 0 ? "ja-JP" : "en-US"; }
+    bool IsJapanese() const { return base == 0; }
+    std::string Code() const { return !code.empty() ? code : IsJapanese() ? "ja-JP" : "en-US"; }
 
     std::string Translate(std::string_view text, bool tabCheck) const;
     bool LeavesAsIs(std::string_view text) const; // it is quickly seen that nothing changes the text

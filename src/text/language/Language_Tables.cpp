@@ -18,7 +18,7 @@ using util::StringUtil;
 
 namespace {
 
-// Also a row that stands outside any change; set once, at start.
+// How the game fills its tables, where it does so itself. No change of the language touches this.
 std::function<void()>& Loader() {
     static std::function<void()> loader;
     return loader;

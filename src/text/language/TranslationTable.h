@@ -24,7 +24,8 @@ using TextMap = std::unordered_map<std::string, std::string, TextHash, std::equa
 
 class TranslationTable {
 public:
-    // Rows without a translation are passed over. Outside Japanese, "¥" stands in texts for the backslash.
+    // Rows without a translation are passed over. Texts are always looked up with "¥" for the backslash, and outside Japanese the
+    // rows are kept so too. A Japanese row with a backslash is never found.
     TranslationTable(const TextRows& rows, bool isJapanese);
     // Another table with further texts, as they stand. Its own come first.
     TranslationTable(const TranslationTable& table, const TextMap& further);

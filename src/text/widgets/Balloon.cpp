@@ -75,7 +75,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
         if (g.RecordBalloon(*this, x, y)) ++Frame;
         return;
     }
-    SetText(text_);
+    SetText(text_); // the language may be another one by now
     g.PushMatrix(Matrix::Scale(Scale * scale2_, Scale * scale2_));
     g.BeginLocalCoordination(x, y);
     PushFittingFont(g);
@@ -150,7 +150,7 @@ Balloon::Bounds Balloon::GetBounds(const RectangleF& balloon, float x, float y, 
     return bounds;
 }
 
-// From the coordinates of the picture to those around the tail's point.
+// From the coordinates of the picture to those around the tail's point. Scale counts twice, as the bounds are divided by it too.
 RectangleF Balloon::Map(const RectangleF& area, float x, float y, const engine::Matrix4& placement) const {
     const auto map = [&](int row, float px, float py, float anchor) {
         const float mapped = placement[row * 4] * px + placement[row * 4 + 1] * py + placement[row * 4 + 3];
