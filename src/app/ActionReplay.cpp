@@ -221,6 +221,7 @@ std::optional<ActionReplay::Record> ActionReplay::Pop() {
     return record;
 }
 
+// A replay of the old layout first waits for the game proper.
 bool ActionReplay::IsOver() {
     return The().oldVersion ? The().oldReplay.empty() : ActiveMode() == Modes::Play;
 }

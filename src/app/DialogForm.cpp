@@ -182,9 +182,9 @@ void DialogForm::DrawButtons(Graphics& g, int x, int bottom) const {
         if (count < 2) break;
         if (cmdsVertical_) {
             const int above = i == 0 ? REACH : 0, below = i == count - 1 ? REACH : 0;
-            AddTouch(ID_DLGCMD, left, top - 2 - above, buttonWidth_, BUTTON_H + above + below, VALUE_SELECT + i);
+            AddTouch(ID_DLGCMD, left, top - 2 - above, buttonWidth_, BUTTON_H + above + below, VALUE_SELECT | i);
         } else {
-            AddTouch(ID_DLGCMD, left, top - REACH, buttonWidth_, ROW_TOUCH_H, VALUE_SELECT + i);
+            AddTouch(ID_DLGCMD, left, top - REACH, buttonWidth_, ROW_TOUCH_H, VALUE_SELECT | i);
         }
     }
     if (count < 2) AddTouch(ID_DLGCMD);

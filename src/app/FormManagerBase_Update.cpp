@@ -102,7 +102,7 @@ bool FormManagerBase::ExecuteStep() {
     }
     ExecuteInitAndFinish();
     if (IsSlowStep()) {
-        Canvas::GetInstance().DecideKeyState();
+        Canvas::GetInstance().DecideKeyState(); // no more than that: the game's PreUpdate has no part in slow steps
         DispatchTouches();
     } else if (pause_ || asyncThread_) {
         PreUpdate();

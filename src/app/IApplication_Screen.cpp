@@ -62,8 +62,8 @@ void IApplication::UpdateResolution() {
     changeResolution_ = false;
 }
 
-// For half as many pixels as the screen has for each of the design, rounded up: a side of 1080 has 4.5, so it becomes 3, which is
-// 66.7 percent.
+// For half as many pixels as the screen has for each of the design, rounded up: on a side of 1080 they are 4.5, half of that is
+// 2.25, so 3 of them are drawn, which is 66.7 percent.
 float IApplication::GetHalfResolutionScaleRatio() const {
     constexpr int UNIT = 2 * DESIGN_SIZE;
     const int side = std::min(GetWidth2(), GetHeight2());

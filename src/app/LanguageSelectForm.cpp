@@ -107,7 +107,7 @@ void LanguageSelectForm::Draw(Graphics& g) {
         DrawLanguage(g, layout, i, x + dx, y + dy);
         const auto size = [&](int length) { return ToInt(static_cast<float>(length) * layout.scale); };
         AddTouch(ID_DLGCMD, ToInt(layout.x + dx * layout.scale), ToInt(layout.y + dy * layout.scale), size(layout.itemWidth),
-                 size(layout.rowHeight), VALUE_SELECT + i);
+                 size(layout.rowHeight), VALUE_SELECT | i);
     }
     if (isScaled) {
         g.EndLocalCoordination();

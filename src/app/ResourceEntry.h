@@ -33,8 +33,8 @@ struct SebEntry {
     explicit SebEntry(std::string_view entry);
 
     std::string file;
-    bool reverseU = false, reverseV = false;
-    int cacheSize = 0; // "c100"
+    bool reverseU = false, reverseV = false; // "u", "v": mirrored
+    int cacheSize = 0;                       // "c100"
 };
 
 namespace resource_rows {

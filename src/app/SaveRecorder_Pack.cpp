@@ -259,7 +259,7 @@ void SaveRecorder::SavePacked() {
     asCheckSaveForm_ = true;
     PreSaveGame();
     Call(asMethods_.preSave);
-    asRedo_ = false;
+    asRedo_ = false; // this save still takes in whatever was asked for until now
     if (asCancel_) return;
     const std::int64_t packStart = JSystem::CurrentTimeMillis();
     AutoSaveLogData log;
@@ -292,7 +292,8 @@ bool SaveRecorder::CheckSaveForm() const {
 void SaveRecorder::WaitSaveForm() const {
     constexpr int PAUSE = 100; // milliseconds
     while (!asCancel_ && !CheckSaveForm()) {
-        if (OnUiThread([] { return Forms()->GetFormsNum(); }) < 2) throw Exception("serialize failure (changed form)");
+        const bool isReplaced = OnUiThread([] { return Forms()->GetFormsNum(); }) < 2; // not covered by another form
+        if (isReplaced) throw Exception("serialize failure (changed form)");
         JThread::Sleep(PAUSE);
     }
 }

@@ -86,7 +86,7 @@ void SoundPlayer::SetMute(int type, bool mute) {
 }
 
 void SoundPlayer::SetMasterVolume(int type, int vol) {
-    type %= SoundBase::TYPE_MAX;
+    type %= SoundBase::TYPE_MAX; // other numbers are allowed here alone
     Of(type).master = std::clamp(vol, 0, 1);
     SetVolume(type, GetVolume(type));
 }

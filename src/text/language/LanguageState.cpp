@@ -141,7 +141,7 @@ std::string LanguageState::Lookup(std::string_view text, bool tabCheck) const {
     return result;
 }
 
-// A row also serves a text that has further closing tags at its end.
+// A row also serves a text that has further closing tags at its end: with "はい" = "Yes", "はい</co>" is "Yes</co>".
 std::optional<std::string> LanguageState::WithClosingTags(std::string_view text) const {
     for (std::size_t end = text.size(); end != text.npos; end = ClosingTag(text.substr(0, end)))
         if (const std::optional<std::string> found = Once(text.substr(0, end))) return *found + std::string(text.substr(end));

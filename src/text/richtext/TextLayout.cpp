@@ -42,7 +42,7 @@ bool EndsWithBreak(std::string_view text) {
     return text.ends_with('\n') || (text.size() >= 4 && IsBreak(text.substr(text.size() - 4)));
 }
 
-// Every page break on a line of its own.
+// Every page break on a line of its own: "a<ff>b" becomes "a<br><ff><br>b".
 std::string WithPageBreaks(std::string_view text) {
     std::vector<std::string> pages;
     for (const std::string& piece : util::StringUtil::Split(text, "<ff>", false, true, false))

@@ -118,6 +118,7 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
                                             .font = font.GetSize(),
                                             .scaleRatio = g.GetScale()},
                                            isMultiLine);
+    // Letters that shrank stand a little lower.
     if (anchor & Graphics::ANCHOR_MIDDLE && !layout.textBlocks_.empty())
         y += static_cast<float>(font.GetHeight() - layout.GetRenderingFontSize()) / 4;
     layout.Draw(g, x, y);

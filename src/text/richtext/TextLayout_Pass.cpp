@@ -198,7 +198,7 @@ void TextLayout::Pass::Align(std::string_view value) {
     };
     choose(horizontal_, "rcl", {Graphics::ANCHOR_RIGHT, Graphics::ANCHOR_CENTER, Graphics::ANCHOR_LEFT});
     choose(vertical_, "bmt", {Graphics::ANCHOR_BOTTOM, Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_TOP});
-    top_ = 0;
+    top_ = 0; // the tag stands at the very start of a text
 }
 
 void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) {
@@ -335,7 +335,8 @@ void TextLayout::Pass::EndLine(bool isLast) {
         top_ += lineHeight_;
         return;
     }
-    if (std::exchange(isPageBreak_, false) && !layout_.autoScale_) top_ = PageTop();
+    const bool hasPages = !layout_.autoScale_; // a text that shrinks to fit has only one
+    if (std::exchange(isPageBreak_, false) && hasPages) top_ = PageTop();
     top_ += layout_.lineSpace_ + lineHeight_;
     lineHeight_ = font_.GetHeight();
     x_ = 0;

@@ -110,7 +110,7 @@ void MainPanel::ComponentAction(const Ref<Component>& component, int type, int) 
     if (end_)
         Finish();
     else
-        Start();
+        Start(); // the entry opens again; the Show that waits opens it once more itself
 }
 
 MainPanel::Refusal MainPanel::Check(std::string_view text) const {
@@ -162,6 +162,7 @@ void MainPanel::Accept(const std::string& text) {
     end_ = true;
 }
 
+// The Show that waits has kept no labels, so that after it the canvas has none.
 void MainPanel::Finish() {
     if (onFinishMethod_) std::exchange(onFinishMethod_, nullptr)(result_);
     bkCanvas_->SetSoftLabel(bkSoftLabels_[0], bkSoftLabels_[1], bkSoftLabels_[2], bkSoftLabels_[3]);
