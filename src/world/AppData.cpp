@@ -4,7 +4,6 @@
 #include "base/JLocale.h"
 #include "base/JTimeZone.h"
 #include "core/Lasting.h"
-#include "services/Config.h"
 #include "services/RecordStore.h"
 #include "text/language/Language.h"
 
@@ -45,7 +44,7 @@ bool AppData::IsSC() {
     return Language::GetLanguageCode() == "zh-CN";
 }
 bool AppData::IsAmazon() {
-    return Config::BUILD_TYPE == 1;
+    return MyConfig::IsAmazon();
 }
 
 } // namespace lumistra

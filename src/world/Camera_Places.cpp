@@ -169,8 +169,9 @@ void Camera::ChangeMap(bool isNowTownForm, int next_mapIndex) {
 
 bool Camera::ChOpenInfoWindow() const {
     const UserData& player = UserData::GetInstance();
-    const int state = isTownField_ ? townView_.state_ : floorView_.state_;
-    return state == 0 && (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE || player.battle.IsUnderWay());
+    const bool isAtRest =
+        isTownField_ ? townView_.state_ == TownViewState::STATE_MAIN : floorView_.state_ == FloorViewState::STATE_MAIN;
+    return isAtRest && (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE || player.battle.IsUnderWay());
 }
 
 } // namespace lumistra

@@ -10,7 +10,8 @@
 
 namespace lumistra {
 
-// One of a hundred values, evenly from the first to the last.
+// One of a hundred values, evenly from the first to the last. Range::Draw can give every value of a wide range; it draws
+// otherwise, so neither can stand for the other.
 inline int RandomBetween(int first, int last) {
     return RuleMath::RateConvert(RuleMath::Random(100), 0, 99, first, last);
 }

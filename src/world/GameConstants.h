@@ -56,26 +56,28 @@ public:
         RSRES_END,
     };
     static constexpr std::array<const char*, 5> SAVE_RECORD_NAMES = {"system", "save1", "save2", "auto1", "auto2"};
-    static constexpr std::array<const char*, RSRES_END> RESOURCE_RECORD_NAMES = {"test",
-                                                                                 "common",
-                                                                                 "mapchipShop",
-                                                                                 "mapchipShopNight",
-                                                                                 "effect",
-                                                                                 "map",
-                                                                                 "event",
-                                                                                 "xls",
-                                                                                 "title",
-                                                                                 "sound",
-                                                                                 "mapchipTown00",
-                                                                                 "mapchipTown01",
-                                                                                 "mapchipTown02",
-                                                                                 "mapchipTown03",
-                                                                                 "mapchipTownNight",
-                                                                                 "human",
-                                                                                 "clerk",
-                                                                                 "commonSp",
-                                                                                 "freePlay",
-                                                                                 "install"};
+    static constexpr std::array<const char*, RSRES_END> RESOURCE_RECORD_NAMES = {
+        "test",             // RSRES_TEST
+        "common",           // RSRES_COM
+        "mapchipShop",      // RSRES_MAPCHIP
+        "mapchipShopNight", // RSRES_MAPCHIP_NIGHT
+        "effect",           // RSRES_EFFECT
+        "map",              // RSRES_MAP
+        "event",            // RSRES_EVENT
+        "xls",              // RSRES_XLS
+        "title",            // RSRES_TITLE
+        "sound",            // RSRES_SOUND
+        "mapchipTown00",    // RSRES_MAPCHIPTOWN00
+        "mapchipTown01",    // RSRES_MAPCHIPTOWN01
+        "mapchipTown02",    // RSRES_MAPCHIPTOWN02
+        "mapchipTown03",    // RSRES_MAPCHIPTOWN03
+        "mapchipTownNight", // RSRES_MAPCHIPTOWN_NIGHT
+        "human",            // RSRES_HUMAN
+        "clerk",            // RSRES_CLERK
+        "commonSp",         // RSRES_COMSP
+        "freePlay",         // RSRES_FREEPLAY
+        "install",          // RSRES_INSTALL
+    };
 
     // --- Sounds: ten pieces of music, then the effects
     enum {
@@ -164,10 +166,53 @@ public:
         SOFT_LABEL_END,
     };
     static constexpr std::array<const char*, SOFT_LABEL_END> softLabels_ = {
-        "",     "決定",   "終了", "戻る",    "はい", "いいえ", "確認",   "セーブ", "メニュー", "MAP",    "HELP",  "自分",
-        "上位", "ｻｲﾄ",    "←",    "→",       "自動", "ヒント", "切替",   "外す",   "説明",     "情報",   "追跡",  "お客",
-        "店舗", "移動",   "開始", "売物",    "賞品", "辞典",   "購入",   "売却",   "出発",     "閉じる", "print", "debug",
-        "回転", "d_ｸﾘｱｰ", "",     "ﾊﾟｽﾜｰﾄﾞ", "履歴", "GET!!",  "TAPJOY", "復元",   "",         ""};
+        "",         // SOFT_NONE
+        "決定",     // SOFT_KETTEI
+        "終了",     // SOFT_END
+        "戻る",     // SOFT_MODORU
+        "はい",     // SOFT_HAI
+        "いいえ",   // SOFT_IIE
+        "確認",     // SOFT_KAKUNIN
+        "セーブ",   // SOFT_SAVE
+        "メニュー", // SOFT_MENU
+        "MAP",      // SOFT_MAP
+        "HELP",     // SOFT_HELP
+        "自分",     // SOFT_MY
+        "上位",     // SOFT_HIGH_RANK
+        "ｻｲﾄ",      // SOFT_SITE
+        "←",        // SOFT_LEFT
+        "→",        // SOFT_RIGHT
+        "自動",     // SOFT_AUTO
+        "ヒント",   // SOFT_HINT
+        "切替",     // SOFT_CHANGE
+        "外す",     // SOFT_REMOVE
+        "説明",     // SOFT_EXPLAIN
+        "情報",     // SOFT_INFO
+        "追跡",     // SOFT_SCOPE
+        "お客",     // SOFT_CUSTOMER
+        "店舗",     // SOFT_TENANT
+        "移動",     // SOFT_MOVE
+        "開始",     // SOFT_START
+        "売物",     // SOFT_SELL
+        "賞品",     // SOFT_PRIZE
+        "辞典",     // SOFT_DICTIONARY
+        "購入",     // SOFT_SHOP_BUY
+        "売却",     // SOFT_SHOP_SELL
+        "出発",     // SOFT_STARTING
+        "閉じる",   // SOFT_CLOSE
+        "print",    // SOFT_PRINT
+        "debug",    // SOFT_DEBUG
+        "回転",     // SOFT_INVERSION
+        "d_ｸﾘｱｰ",   // SOFT_DEBUG_CLEAR
+        "",         // SOFT_RESERVED38
+        "ﾊﾟｽﾜｰﾄﾞ",  // SOFT_PASSWORD
+        "履歴",     // SOFT_RIREKI
+        "GET!!",    // SOFT_INSTALLBONUS
+        "TAPJOY",   // SOFT_TAPJOY
+        "復元",     // SOFT_RESTORE
+        "",         // SOFT_RESERVED44
+        "",         // SOFT_RESERVED45
+    };
 
     // --- Screens by their form id; FORMID_SUB is every window
     enum { FORMID_BOOT, FORMID_TITLE, FORMID_RANK, FORMID_SUB, FORMID_DEBUG, FORMID_PRINT, FORMID_GAME, FORMID_TOWN };

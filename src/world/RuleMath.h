@@ -26,8 +26,9 @@ public:
     // The generator of all rules. Drawing never uses it, so that a game does not depend on what was in view.
     inline static JRandom random;
 
-    // Maps x from the range c1 to the range c2, either of which may fall. x outside c1 counts as its end, unless ch_limit is off.
-    // The type of x decides how it is computed: in 32 bits, in 64 bits or as a fraction. Wider bounds do not compile.
+    // Maps x from the range c1 to the range c2, either of which may fall: RateConvert(3, 0, 10, 100, 200) is 130. x outside c1
+    // counts as its end, unless ch_limit is off. The type of x decides how it is computed: in 32 bits, in 64 bits or as a
+    // fraction. Wider bounds do not compile.
     template <class T>
     static T RateConvert(T x, NoWiderThan<T> auto c1min, NoWiderThan<T> auto c1max, NoWiderThan<T> auto c2min,
                          NoWiderThan<T> auto c2max, bool ch_limit = true) {
@@ -74,7 +75,7 @@ public:
         return ToInt(RateConvert(static_cast<float>(value), middle - deviation, middle + deviation, 25.0F, 75.0F, false));
     }
 
-    // From v0 to v1; the type of v0 decides how it is computed.
+    // From v0 to v1 as Graph::Easing does, which tells what edging means; the type of v0 decides how it is computed.
     template <class T>
     static T Easing(T v0, NoWiderThan<T> auto v1, NoWiderThan<T> auto length, NoWiderThan<T> auto frame,
                     NoWiderThan<T> auto edging) {

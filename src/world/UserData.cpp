@@ -110,7 +110,7 @@ void UserData::NewGame() {
     GameClock::SetOpeningHour();
     company.OnEventFlg(company.EVENTFLG_MENUOPEN_SHOP_ITEM | company.EVENTFLG_RIVAL_APPEAR | company.EVENTFLG_MAYOR |
                        company.EVENTFLG_CONTEST);
-    company.OnEventFlg(company.EVENTFLG_NEWMARK_BUILD | company.EVENTFLG_NEWMARK_TICKET); // of the other word
+    company.OnEventFlg(company.EVENTFLG_NEWMARK_BUILD | company.EVENTFLG_NEWMARK_TICKET); // of the second word
 }
 
 void UserData::SetInitMapObjCommon(Map& map) {

@@ -89,7 +89,7 @@ bool IsEmpty(const std::array<Side, 2>& sides) {
 
 void Battle(auto& io, auto& fighters, auto& plots) {
     Optional(io, fighters, IsEmpty(fighters), [](auto& io, auto& sides) {
-        std::int16_t count = 2;
+        std::int16_t count = 2; // always
         io.Short(count);
         for (auto& side : sides) Rows(io, side);
     });
@@ -158,8 +158,8 @@ void Fields(auto& io, auto& player, auto& links) {
     io.Longs(player.purse.year_);
     Roulette(io, player);
     io.Ints(player.camera.miniMenu_);
-    std::int16_t paramCount = FIELDS_OF<TownGrowth::Growth>;
-    io.Short(paramCount);
+    std::int16_t growthFields = FIELDS_OF<TownGrowth::Growth>; // always as many
+    io.Short(growthFields);
     io.Ints(player.town.growth_);
     ShortRows(io, links.newTenants);
     for (Vector3D* pos : {&Camera::camera_pos, &Camera::camera_old_pos, &Camera::camera_cursor_pos}) io.Object(*pos);

@@ -83,7 +83,7 @@ public:
     Figures figures_;
     std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;
 
-    // Of several flags any one counts for the test, all are set or cleared.
+    // Of several flags any one counts for the test, all are set or cleared. They must belong to one word.
     bool ChEventFlg(std::int64_t id) const;
     void OnEventFlg(std::int64_t id);
     void OffEventFlg(std::int64_t id);

@@ -81,7 +81,7 @@ void DressRival(Contest::Entrant& rival, const Contest::Entrant& own) {
     rival.gender = RuleMath::Random(2);
     const auto faces = GuestData::GetDispFaceDataList(rival.gender, false);
     if (!faces.empty()) rival.face = OneOf(faces).image;
-    rival.body = GuestData::GetBodyImg(rival.gender, isSmart);
+    rival.body = GuestData::GetBodyImg(rival.gender, isSmart ? 1 : 0);
 }
 
 void Win(ContestData& contest, const Ref<GuestData>& clerk) {

@@ -100,7 +100,7 @@ void Staff::Update_storeLeave() {
         int& visitors = store.visitors;
         trend = RuleMath::Clamp(trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
         visitors = RuleMath::Clamp(visitors + trend, 0, VISITORS_MAX);
-        if (!isYoung) {
+        if (!isYoung) { // without the player a profit melts to a tenth, and a loss grows to its double
             const int base = store.incomeAtFirst;
             int& income = store.income;
             income = base >= 0 ? std::max(income - income * 3 / 100, base / 10) : std::max(income - 100, base * 2);

@@ -160,7 +160,7 @@ int Exploration::CoinsToGoOn() const {
 void Exploration::GoOn() {
     ChangeSearchState(SEARCHSTATE_START);
     trip_.stateCount = SEARCHSTATE_START_TIME[0];
-    trip_.stamina = (trip_.stamina + PartyStrength()) * 10;
+    trip_.stamina = (trip_.stamina + PartyStrength()) * 10; // nothing is left of the old
 }
 void Exploration::GiveUp() {
     constexpr int SOON = 10;

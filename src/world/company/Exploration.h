@@ -14,7 +14,9 @@ namespace lumistra {
 class Exploration {
 public:
     struct Trip { // saved in this order
-        int state = 0, stateCount = 0, position = 0, goal = 0, strength = 0, parkX = 0, parkY = 0;
+        int state = 0, stateCount = 0, position = 0, goal = 0;
+        int strength = 0; // only saved: stamina is what counts
+        int parkX = 0, parkY = 0;
         int charges = 0, wordsOfDefeat = 0;
         int canGoOn = 0;                  // in the copy that a park keeps
         int stamina = 0;                  // the party's, × 10

@@ -89,9 +89,9 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
         mark = FLAG_PARTTIMEJOB_CHARA;
     }
     for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_) {
-        const bool isStaff = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
+        const bool mayBeModel = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
         const bool isMarked = mark == 0 || model->Check(mark);
-        if (isStaff && isMarked && model->clerkCategory_ == clerkCategory && model->rankId_ == rank) return model;
+        if (mayBeModel && isMarked && model->clerkCategory_ == clerkCategory && model->rankId_ == rank) return model;
     }
     return nullptr;
 }

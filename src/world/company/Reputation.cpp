@@ -36,7 +36,7 @@ void Reputation::AddStoreReputaion(int add) {
     fame = std::max(fame + add, 0);
     AttractCustomers(player);
 
-    // A step counts once, however often the reputation falls and rises again.
+    // Each step of ROULETTE_VALUE earns a turn, but once only, however often the reputation falls and rises again.
     const int steps = fame / ROULETTE_VALUE - before / ROULETTE_VALUE;
     if (steps != 0 && rise_.turnValue < fame) {
         rise_.turnValue = fame;

@@ -24,15 +24,16 @@ public:
     static constexpr std::array HA_ANIME = {7, 67, 74}, STOREREPUTATION_ANIME = {7, 10, 18, 21, 29, 79, 86};
     std::vector<Achievement> historyAchieveList_; // banners; the first is shown
 
-    void Regist_historyAchieve(TrophyData& trophyData, bool setInfo);
-    std::vector<Ptr<TrophyData>> ConfirmMetGoals(); // for good, with the fame that they bring
+    void Regist_historyAchieve(TrophyData& trophyData, bool setInfo); // a met goal: for a banner, with setInfo for good
+    std::vector<Ptr<TrophyData>> ConfirmMetGoals();                   // for good, with the fame that they bring
     void AddTrophy(int trophyId) { ++trophy_.at(trophyId); }
     void Update_historyAchieve();
 
     // --- Reputation
     struct Rise { // the bar that counts the fame up, and the roulette turns that it earns; saved in this order
         int isShown = 0, animation = 0, animationCount = 0;
-        int start = 0, from = 0, to = 0, added = 0, type = 0;
+        int start = 0, from = 0, to = 0, added = 0;
+        int type = 0;                 // TrophyData::REPUTATION_ADD_... of the last gain; only saved
         int turns = 0, turnValue = 0; // still to play; the fame that has earned the last one
     };
     enum {

@@ -201,7 +201,7 @@ void Research::FinishItem() {
 }
 
 void Research::Tackle() {
-    int& process = project_.process;
+    int& process = project_.process; // one after the other, and after the last attack on to 08
     int& count = project_.processCount;
     ++count;
     if (process == RESEARCHP_TACKLE_PROCESS_01_CALL) SoundCall(*this);

@@ -37,12 +37,13 @@ public:
     enum { RESEARCHPMODE_NORMAL, RESEARCHPMODE_SLEEP, RESEARCHPMODE_TRYHARD, RESEARCHPMODE_MEAL, RESEARCHPMODE_MAX };
     struct ItemInUse { // saved in this order
         int item = 0;
-        int suits = 0;                      // the shop form, 0 to 4
-        int value = 0, goal = 0, speed = 0; // how far the work at it is
-        int rating = 0;                     // what the cook makes of it, 0 to 1000
-        int gainGoal = 0;                   // the experience that it has brought
-        int gain = 0;                       // as it is shown
-        int gainCount = 0;                  // steps in which it reaches its goal
+        int suits = 0;           // the shop form, 0 to 4
+        int value = 0, goal = 0; // how far the work at it is
+        int speed = 0;           // only saved
+        int rating = 0;          // what the cook makes of it, 0 to 1000
+        int gainGoal = 0;        // the experience that it has brought
+        int gain = 0;            // as it is shown
+        int gainCount = 0;       // steps in which it reaches its goal
     };
     enum {
         RESEARCHP_TACKLE_PROCESS_00_WAIT,

@@ -37,7 +37,7 @@ int ResearchGains::Gain::NewUnits() const {
 }
 
 ResearchGains::ResearchGains(const StoreFormData& form, GoodsData& researched, std::span<const int> items, int experience) {
-    constexpr int OF_RESEARCHED = 20, OF_OTHERS = 25;
+    constexpr int OF_RESEARCHED = 200, OF_OTHERS = 25; // percent of the experience
     AppData& game = AppData::GetInstance();
     const auto hasForm = [&](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; };
     const auto shop = std::ranges::find_if(game.world.maps_, hasForm);
@@ -47,7 +47,7 @@ ResearchGains::ResearchGains(const StoreFormData& form, GoodsData& researched, s
     const auto add = [this](GoodsData& goods, int share) {
         gains_.push_back({&goods, goods.lv_, goods.lv_, 0, goods.exp_, share});
     };
-    add(researched, experience * OF_RESEARCHED / 10);
+    add(researched, experience * OF_RESEARCHED / 100);
     for (GoodsData& goods : game.tables.goodsData_) {
         if (&goods == &researched || goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(form, goods)) continue;
         add(goods, goods.state_ == GoodsData::STATE_FINDED ? experience * OF_OTHERS / 100 : 0);

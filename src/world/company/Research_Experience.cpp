@@ -18,8 +18,8 @@ namespace {
 
 // What the best cook adds to the rating of an item, and the item by how well it suits the shop.
 constexpr int BEST_COOK = 700, SUITABILITY[] = {0, 50, 100, 150, 350};
-constexpr int EMPTY_SLOT = 2; // suits as well as that
-constexpr int GAIN_TIERS[] = {50, 200, 500, 1000}, TIER_ICONS[] = {2, 1, 0, 3};
+constexpr int EMPTY_SLOT = 2;                                                   // suits as well as that
+constexpr int GAIN_TIERS[] = {50, 200, 500, 1000}, TIER_ICONS[] = {2, 1, 0, 3}; // the icon for less than each; more has the last
 constexpr int EXP_MAX = 9999;
 
 } // namespace
@@ -77,6 +77,7 @@ void Research::Update_researchEffect() {
     });
 }
 
+// Only of the item in use. What has not been shown when the next one's turn comes is lost.
 void Research::CatchUpExperience() {
     ItemInUse& current = CurrentItem();
     for (ItemInUse& item : items_) {

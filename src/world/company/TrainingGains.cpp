@@ -71,7 +71,7 @@ TrainingGains::Params TrainingGains::DrawPoints(const GuestData& clerk, int leve
     constexpr int HUNDRED = 100, TWO_FROM = 80;
     Params weights{}, points{};
     const GrowTypeData& growth = clerk.GetGrowTypeData();
-    for (int param = 1; param < GuestData::CLERKP_MAX; ++param) weights[param] = growth.xlsInitParam_[param];
+    for (int param = 1; param < GuestData::CLERKP_MAX; ++param) weights[param] = growth.xlsInitParam_[param]; // none for strength
     int count = 0;
     for (int level = 0; level < levels; ++level) count += RuleMath::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
     for (int point = 0; point < count; ++point) ++points.at(RuleMath::GetAryRateIndex2(weights));

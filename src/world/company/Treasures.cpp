@@ -78,9 +78,10 @@ void Draw(std::vector<Treasure>& contents, int rank) {
     contents.push_back(kind[RuleMath::GetAryRateIndex2(weights)]);
 }
 
-// The more there is in a box, and the higher its ranks, the stronger it is.
+// The more there is in a box, and the higher its ranks, the stronger it is, in whole hundreds: a bag with three things of rank 5
+// has 600 to 900, one with seven of them 1600 to 2300.
 int DrawStrength(int count, int ranks, bool isGreen) {
-    constexpr int MOST = 7, BEST = 1500, WHOLE = 100, LEAST = 10000;
+    constexpr int MOST = 7, BEST = 1500, PERCENT = 105, HUNDRED = 100;
     const int meanRank = count == 0 ? 0 : 100 * ranks / count; // in hundredths
     const auto byCount = [count](int ofOne, int ofSeven) { return RuleMath::RateConvert(count, 1, MOST, ofOne, ofSeven); };
     const auto eased = [meanRank](int worst, int best) { return RuleMath::Easing(worst, best, BEST, meanRank, -70); };
@@ -88,8 +89,8 @@ int DrawStrength(int count, int ranks, bool isGreen) {
 
     const int base = byCount(eased(100, 500), eased(600, 7500));
     const int luck = RuleMath::Random(byCount(evenly(10, 100), evenly(300, 1500)));
-    const int strength = ((isGreen ? base * 120 / 100 : base) + luck) * 105;
-    return strength < LEAST ? WHOLE : strength / LEAST * WHOLE;
+    const int strength = ((isGreen ? base * 120 / 100 : base) + luck) * PERCENT / 100;
+    return std::max(strength / HUNDRED, 1) * HUNDRED;
 }
 
 } // namespace

@@ -70,7 +70,8 @@ std::vector<int> YearResult::ScoresOf(const StaffList& staff) {
     return scores;
 }
 
-// Of several with the highest score the first one, if it leads the list, or else the last one.
+// Of several with the highest score the last one, unless the list begins with one of them: 90 70 90 has its first as the best,
+// 70 90 90 its last.
 Ref<GuestData> YearResult::BestOf(const StaffList& staff) {
     if (staff.empty()) return nullptr;
     const std::vector<int> scores = ScoresOf(staff);

@@ -129,11 +129,13 @@ constexpr int MENU_ENTRIES[] = {MenuNames::MENU_BUILD_TOWN,
                                 MenuNames::MENU_SHOP_LUCKYBAG,
                                 MenuNames::MENU_SHOP_COIN,
                                 MenuNames::MENU_SHOP_ITEM,
-                                NO_ENTRY,
-                                NO_ENTRY,
+                                NO_ENTRY, // trophies
+                                NO_ENTRY, // the list of staff
                                 MenuNames::MENU_MANAGE_ADVERTISE,
                                 MenuNames::MENU_ELSE_RECIPE,
                                 MenuNames::MENU_SHOP_STOREFORM};
+static_assert(Company::EVENTFLG_MENUOPEN_ATTRACTION << (std::size(MENU_ENTRIES) - 1) ==
+              Company::EVENTFLG_MENUOPEN_SHOP_STOREFORM);
 
 // Each has two flags: open, and not yet looked at.
 void OpenMenuEntry(const Command& c) {

@@ -23,10 +23,10 @@ struct Term {
     const ScriptLine& line;
     const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
+    const Company::Figures& company = player.company.figures_;
 
     int First() const { return line[2]; }
     int Second() const { return line[3]; }
-    const Company::Figures& company = player.company.figures_;
     bool AnyShop(auto test) const { return std::ranges::any_of(game.world.maps_, test); }
 };
 

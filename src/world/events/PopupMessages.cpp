@@ -9,34 +9,34 @@
 namespace lumistra {
 
 const std::array<const char*, PopupMessages::PUPID_MAX> PopupMessages::PUP_STR = {
-    "",
-    "お任せ店舗の収入<money>入手",
-    "支持率100%達成 報酬<0>GET!",
-    "お金<money>入手しました",
-    "ﾊｰﾄﾎﾟｲﾝﾄを<heart>入手しました",
-    "ｺｲﾝを<coin>入手しました",
-    "維持費<money>支払いました",
-    "<co=0064FF><0></co>を入手しました!",
-    "誘致施設 <co=0064FF><0></co>を入手!",
-    "商品 <co=0064FF><0></co>を入手!",
-    "ｱｲﾃﾑ <co=0064FF><0></co>を入手!",
-    "ｱｲﾃﾑ <co=0064FF><0></co>を<co=0064FF><1></co>個入手!",
-    "材料 <co=0064FF><0></co>を入手!",
-    "<co=0064FF><0></co>を入手しました!",
-    "<co=0064FF><0></co>が<1>に配属!",
-    "商品ﾚｼﾋﾟ <co=0064FF><0></co>を入手!",
-    "<co=0064FF><0></co>を出店可能です!",
-    "ﾚｲｱｳﾄ <co=0064FF><0></co>を入手!",
-    "施策 <co=0064FF><0></co>を入手!",
-    "<co=0064FF>ｽﾀｯﾌﾊﾞｯｼﾞ</co>を<co=0064FF><0></co>個入手!",
-    "材料を<co=0064FF><0></co>個補充しました! <money>",
-    "街に<co=0064FF><0></co>ができました!",
-    "商品を入荷しました!",
-    "ﾒﾆｭｰ <co=0064FF><0></co>が追加されました!",
-    "営業時間 <co=0064FF><0></co>を入手!",
-    "街の施設が<co=0064FF><0></co>増えて<co=0064FF><1></co>になりました!",
-    "新しく<co=0064FF><0></co>が建設されました!",
-    "<co=FF0000>ライバル店</co>が出現しました!!",
+    "",                                                                    // PUPID_GUEST_LVUP
+    "お任せ店舗の収入<money>入手",                                         // PUPID_GET_STOREINOCOME
+    "支持率100%達成 報酬<0>GET!",                                          // PUPID_MAYOR_APPROVALRATING100
+    "お金<money>入手しました",                                             // PUPID_GET_MONEY
+    "ﾊｰﾄﾎﾟｲﾝﾄを<heart>入手しました",                                       // PUPID_GET_HEART
+    "ｺｲﾝを<coin>入手しました",                                             // PUPID_GET_COIN
+    "維持費<money>支払いました",                                           // PUPID_KEEPCOST
+    "<co=0064FF><0></co>を入手しました!",                                  // PUPID_GET_SHELF
+    "誘致施設 <co=0064FF><0></co>を入手!",                                 // PUPID_GET_TOWNTENANT
+    "商品 <co=0064FF><0></co>を入手!",                                     // PUPID_GET_GOODS
+    "ｱｲﾃﾑ <co=0064FF><0></co>を入手!",                                     // PUPID_GET_ITEM
+    "ｱｲﾃﾑ <co=0064FF><0></co>を<co=0064FF><1></co>個入手!",                // PUPID_GET_ITEM_MULTIPLE
+    "材料 <co=0064FF><0></co>を入手!",                                     // PUPID_GET_MATERIAL
+    "<co=0064FF><0></co>を入手しました!",                                  // PUPID_GET_GUEST
+    "<co=0064FF><0></co>が<1>に配属!",                                     // PUPID_GET_CLERK
+    "商品ﾚｼﾋﾟ <co=0064FF><0></co>を入手!",                                 // PUPID_GET_GOODSCOMBI
+    "<co=0064FF><0></co>を出店可能です!",                                  // PUPID_GET_STOREFORM
+    "ﾚｲｱｳﾄ <co=0064FF><0></co>を入手!",                                    // PUPID_GET_LAYOUT
+    "施策 <co=0064FF><0></co>を入手!",                                     // PUPID_GET_POLICY
+    "<co=0064FF>ｽﾀｯﾌﾊﾞｯｼﾞ</co>を<co=0064FF><0></co>個入手!",               // PUPID_GET_STAFFBUDGE
+    "材料を<co=0064FF><0></co>個補充しました! <money>",                    // PUPID_SUPPOLEMENTATION_MATERIAL
+    "街に<co=0064FF><0></co>ができました!",                                // PUPID_TOWN_VACANT_GETCHANCE
+    "商品を入荷しました!",                                                 // PUPID_RECEIVE_SHOPGOODS
+    "ﾒﾆｭｰ <co=0064FF><0></co>が追加されました!",                           // PUPID_GET_MENU
+    "営業時間 <co=0064FF><0></co>を入手!",                                 // PUPID_GET_OPENHOUR
+    "街の施設が<co=0064FF><0></co>増えて<co=0064FF><1></co>になりました!", // PUPID_TOWN_ADDTENANT
+    "新しく<co=0064FF><0></co>が建設されました!",                          // PUPID_TOWN_ADDTENANT_NEW
+    "<co=FF0000>ライバル店</co>が出現しました!!",                          // PUPID_APPEAR_RIVAL
 };
 
 namespace {
@@ -80,7 +80,7 @@ int PopupMessages::HeightOf(const PopupMessage& message, int fullHeight) {
     return left >= 0 ? std::max(fullHeight - left * fullHeight / POPSPEED, 0) : fullHeight;
 }
 int PopupMessages::GetPopupMessageTopY(int bottom) const {
-    constexpr int FULL_HEIGHTS[MOVING] = {25, 18};
+    constexpr int FULL_HEIGHTS[MOVING] = {25, 18}; // with a little room above what is drawn, POPMEG_H2 and POPMEG_H1
     for (std::size_t i = 0; i < std::min<std::size_t>(popupMessages_.size(), MOVING); ++i)
         bottom -= HeightOf(popupMessages_[i], FULL_HEIGHTS[i]);
     return bottom;

@@ -73,7 +73,7 @@ public:
     static constexpr int MOVING = 2; // of the queue
     static int HeightOf(const PopupMessage& message, int fullHeight);
     void UpdatePopupMessage();
-    int GetPopupMessageTopY(int bottom) const;
+    int GetPopupMessageTopY(int bottom) const; // where other things can stand above them
 
 private:
     std::vector<PopupMessage> popupMessages_;

@@ -41,7 +41,7 @@ void GameSave::InitSaveData(std::string name) {
     ints[SAVEI_RIDE_TALK_CHARA] = -1;
     ints[SAVEI_REPORT] = 1;
     ints[SAVEI_LOGIN_FOLLOW] = 3;
-    constexpr std::int64_t START_MONEY = 50000;
+    constexpr std::int64_t START_MONEY = 50000; // until NewGame gives what the town's table says
     Array<Ref<Bytes>> blocks(SAVEB_END);
     for (Ref<Bytes>& block : blocks) block = New<Bytes>();
     // The counters of events have no length of their own: they take that of the stored ones.

@@ -40,9 +40,9 @@ void GameSave::LinkWorld() {
 
 namespace {
 
-// Goods on this kind of shelf that its shop cannot sell, or that do not belong there.
+// Goods on plain racks that the shop cannot sell, or that do not belong there.
 void ClearWrongGoods(AppData& game, Map& map) {
-    constexpr int SHELF_KIND = 13;
+    constexpr int SHELF_KIND = 13; // row of shelfData.tsv
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         const GoodsData* goods = shelf->shelfDataId_ == SHELF_KIND ? shelf->GetGoodsData() : nullptr;
         if (!goods) continue;
@@ -131,6 +131,8 @@ bool IsAway(const UserData& player, const GuestData& clerk) {
 }
 } // namespace
 
+// In each shop staff forget rooms that are not theirs any more. Then the rooms of those who have left are free, and all others
+// tell their staff where they live.
 void GameSave::Update_setClerkRoomInfo() {
     const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();

@@ -18,7 +18,7 @@ namespace lumistra {
 namespace {
 
 constexpr int LOUDEST = 5, NO_SAVE = -1;
-constexpr const char *NO_RECORD = "記録がありません", *START_MONEY = "500000";
+constexpr const char *NO_RECORD = "記録がありません", *MONEY_OF_NO_GAME = "500000";
 
 Ref<Property> MakeDefaults() {
     Array<std::int32_t> ints(SystemSave::SYSSAVEI_END);
@@ -41,7 +41,7 @@ Ref<Property> MakeDefaults() {
     texts[SystemSave::SYSSAVES_HIGHSCORE_NAME] = texts[SystemSave::SYSSAVES_MONEY_HIGHSCORE_NAME] = NO_RECORD;
     for (const int money : {SystemSave::SYSSAVES_SAVE1_MONEY, SystemSave::SYSSAVES_SAVE2_MONEY, SystemSave::SYSSAVES_AUTO1_MONEY,
                             SystemSave::SYSSAVES_AUTO2_MONEY})
-        texts[money] = START_MONEY;
+        texts[money] = MONEY_OF_NO_GAME;
 
     Array<Ref<Bytes>> blocks(SystemSave::SYSSAVEB_END);
     for (Ref<Bytes>& block : blocks) block = New<Bytes>();

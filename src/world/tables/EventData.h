@@ -69,7 +69,8 @@ public:
         SCR_DISCOVER_TROPHY,
         SCR_END,
     };
-    // What a condition looks at. Before its number stands 1 when it must not hold, behind it mostly a lower and an upper bound.
+    // What a condition looks at. Before its number stands 1 when it must not hold, which only conditions with a lower and an
+    // upper bound behind the number heed (events/EventScripts_Terms.cpp).
     enum {
         TERM_NG,
         TERM_MONEY,

@@ -16,8 +16,9 @@ constexpr int FULL_RECIPE = 3; // ingredients
 bool IsMadeOf(const GoodsCombiData& recipe, std::span<const Ptr<ItemData>> items) {
     std::vector<int> missing(recipe.itemList_.begin(), recipe.itemList_.end());
     for (const Ptr<ItemData>& item : items) {
-        const auto found = item ? std::find(missing.rbegin(), missing.rend(), item->id_) : missing.rend();
-        if (found != missing.rend()) missing.erase(std::next(found).base());
+        if (!item) continue;
+        const auto found = std::ranges::find(missing, item->id_);
+        if (found != missing.end()) missing.erase(found); // once: an item may be needed twice
     }
     return missing.empty() && !items.empty();
 }

@@ -15,7 +15,7 @@ public:
     using FoundRow::FoundRow;
 
     static bool IsExistNewMarkAll();
-    // The recipe that these make, or none. More items than it takes do no harm; some may be missing.
+    // The recipe that these make, or none. More items than it takes do no harm; a slot may be empty (a null pointer).
     static Ptr<GoodsCombiData> ChGoodsCombiData(const GoodsData& goodsData, std::span<const Ptr<ItemData>> itemDatas);
 
     static void SavedFields(auto& io, auto& self) { io.Short(self.state_), io.Int(self.stateCnt_), io.Bool(self.new_); }

@@ -15,7 +15,7 @@ namespace {
 
 // As many numbers of a column as the row holds; the rest are 0.
 template <class Row>
-Row RowOf(const Array<int>& column) {
+Row FilledFrom(const Array<int>& column) {
     Row row;
     std::copy_n(column.begin(), std::min(column.Length(), Row::Length()), row.begin());
     return row;
@@ -91,11 +91,11 @@ void GuestData::Init() {
     uid_ = 0;
     map_ = nullptr;
     clerkRoom_ = nullptr;
-    param_ = RowOf<decltype(param_)>(xlsInitParam_);
+    param_ = FilledFrom<decltype(param_)>(xlsInitParam_);
     lvUpAddP_ = {};
-    bonusP_ = RowOf<decltype(bonusP_)>(xlsInitBonusP_);
+    bonusP_ = FilledFrom<decltype(bonusP_)>(xlsInitBonusP_);
     bonusPElse_ = xlsInitBonusPElse_;
-    workPolicy_ = RowOf<decltype(workPolicy_)>(xlsInitWorkPolicy_);
+    workPolicy_ = FilledFrom<decltype(workPolicy_)>(xlsInitWorkPolicy_);
     workPolicyCnt_ = {};
     for (int i = 0; i < EQUIP_SLOTS; ++i) {
         equip_[i] = i < xlsInitEquipNum_ ? CLERK_EQUIP_NONE : CLERK_EQUIP_NOTSEE;

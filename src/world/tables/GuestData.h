@@ -40,7 +40,11 @@ public:
         SATISFY_ITEM,
     };
     struct Career { // saved in this order
-        int months = 0, contestsWon = 0, timesMayor = 0, badges = 0, lastYearScore = 0, satisfaction = 0, uniform = 0;
+        int months = 0, contestsWon = 0;
+        int timesMayor = 0; // months in that office
+        int badges = 0, lastYearScore = 0;
+        int satisfaction = 0; // the best raise of abilities by it that the player was told, in steps of 10 percent
+        int uniform = 0;
     };
     struct Leave { // saved in this order
         int state = 0, stateCount = 0, backIn = 0;
@@ -50,7 +54,7 @@ public:
         int mapIndex = 0, months = 0;
     };
     static constexpr int TEAMWORK_MULTIVALUE = 80, TEAMWORKWORKMONTH_MAX = 70, TEAMWORKWORKMONTH_ADD_MAX = 80;
-    enum { COMEEVENT_STATE_NOTEVENT, COMEEVENT_STATE_COME, COMEEVENT_STATE_NORMAL };
+    enum { COMEEVENT_STATE_NOTEVENT, COMEEVENT_STATE_COME, COMEEVENT_STATE_NORMAL }; // untold; told, and comes next; has come
     enum {
         CLERK_MANAGEACT_MOVESHOP,
         CLERK_MANAGEACT_PARAM,
@@ -61,7 +65,7 @@ public:
 
     // --- Values that windows and rules share
     static constexpr std::array<int, 8> SATISFY_DATA = {20, 50, 3, 5, 1, 1, 20, 0}; // gain, by SATISFY_...
-    static constexpr int PARTTIMER_LIMIT = 32;                                      // one more can be hired, then no more
+    static constexpr int PARTTIMER_LIMIT = LIMIT_PARTTIMEJOB - 1;                   // up to here one more can be hired
     static constexpr std::array<int, 7> SEARCH_COST = {1500, 3000, 5000, 10000, 20000, 30000, 50000}; // by the town's rank
     static constexpr std::array<int, EQUIP_SLOTS> CLERK_EQUIP_UNLOCK_COST = {10, 15, 20, 30, 50};     // coins
 
@@ -164,7 +168,7 @@ public:
     int GetSatisfaction() const;
     void AddSatisfaction(int addSatisfyId, int add);
     void UpdateSatisfactionMonth();
-    int GetSatisfyEva() const;
+    int GetSatisfyEva() const; // of guests by their level, 0 to 1000
     void CntWorkPolicy(int workPolicyId);
     int GetWorkPolicyMeterNum(int workPolicyId) const; // 0 to 5
     int GetWorkPolicyEva(int workPolicyId) const;      // 0 to 1000

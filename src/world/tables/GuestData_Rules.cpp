@@ -18,8 +18,8 @@ namespace {
 
 constexpr int FAVORLVUPEXP_MIN = 750, FAVORLVUPEXP_MAX = 75000;
 constexpr int LEVEL_STEPS = GuestData::LV_MAX - GuestData::LV_MIN, EVA_MAX = 1000;
-constexpr std::array<std::array<int, 2>, 2> PASSER_USESHELFRATE_DATA = {
-    {{10, 30}, {3, 10}}}; // of people new to the shop, and old
+// Percent at the lowest and the highest charm of an object: of people who are new to the shop, and of old customers.
+constexpr std::array<std::array<int, 2>, 2> PASSER_USESHELFRATE_DATA = {{{10, 30}, {3, 10}}};
 
 // Above level 99 the value grows to its double at level 999.
 std::int64_t Beyond99(int lv, int value) {

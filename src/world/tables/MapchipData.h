@@ -30,8 +30,8 @@ public:
     static void Setting_mapchipDataOffGPos();
 
     Ptr<ShelfData> GetShelfData() const { return shelfData_; }
-    int GetTopLandPIdex() const;   // the town point of which it gives most
-    int GetBelongLayoutNo() const; // the layout that it comes from, from 1 on
+    int GetTopLandPIdex() const;   // the town point of which it gives most; also 0 where it gives none
+    int GetBelongLayoutNo() const; // the layout that it comes from, from 1 on; also 1 where it is in none
     bool IsTableObject() const { return spShelfInfo_ == SPSHELFINFO_TABLE || spShelfInfo_ == SPSHELFINFO_ONE_TABLE; }
 };
 

@@ -22,6 +22,13 @@ constexpr Tile TILES_4[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
 constexpr Tile TILES_6[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0, 2}, {1, 2}};
 constexpr Tile TILES_4_2[] = {{0, 0}, {1, 0}, {0, -1}, {1, -1}};
 
+constexpr bool Agree(std::span<const Part> parts, std::span<const Tile> tiles) {
+    return parts.size() == tiles.size() &&
+           std::ranges::all_of(parts, [tiles](const Part& part) { return tiles[part.order] == part.offset; });
+}
+static_assert(Agree(PARTS_1, TILES_1) && Agree(PARTS_2, TILES_2) && Agree(PARTS_4, TILES_4) && Agree(PARTS_6, TILES_6) &&
+              Agree(PARTS_4_2, TILES_4_2));
+
 } // namespace
 
 using PartsOf = std::span<const Part>;

@@ -15,12 +15,11 @@ namespace lumistra {
 
 class MapchipTownData : public MapchipTownColumns {
 public:
-    // The tiles of a building by DRAWTYPE_..., counted from its first one: in the order in which they are drawn, with the part of
-    // the picture that each shows, and in the order of the parts.
     struct Part {
-        Tile offset;
-        int order;
+        Tile offset; // from the building's first tile
+        int order;   // the number of the part, dataIndex_: its chip is so many rows behind that of part 0
     };
+    // The parts of a building by DRAWTYPE_..., in the order in which they are drawn, and their offsets by the number of the part.
     static const Ints<int, DRAWTYPE_MAX, std::span<const Part>> DRAWTYPE_ADDRESS;
     static const Ints<int, DRAWTYPE_MAX, std::span<const Tile>> DRAWTYPE_ADDRESS_DATAINDEX;
 

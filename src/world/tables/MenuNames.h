@@ -44,11 +44,41 @@ struct MenuNames {
         MENU_MAX,
     };
     static constexpr std::array<const char*, MENU_MAX> MENU_STR = {
-        "設置",       "ｽﾀｯﾌ",       "経営",       "行動",        "その他",     "店内設置",  "街に誘致",
-        "外観の変更", "店舗の詳細", "ﾒﾝﾊﾞｰﾘｽﾄ",   "ﾊﾟﾜｰｱｯﾌﾟ",    "店員を探す", "解雇する",  "運営ガイド",
-        "研究する",   "宣伝活動",   "ｱｲﾃﾑを使う", "市長に要望",  "福袋ｼｮｯﾌﾟ",  "ショップ",  "ｺｲﾝを買う",
-        "権利を買う", "セーブ",     "商品一覧",   "経営情報",    "お客ﾘｽﾄ",    "研究辞典",  "設定",
-        "ハイスコア", "遊び方",     "TAPJOY",     "ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ", "ゲーム終了", "タイトルへ"};
+        "設置",        // MENU_BUILD
+        "ｽﾀｯﾌ",        // MENU_CLERK
+        "経営",        // MENU_MANAGE
+        "行動",        // MENU_ACTION
+        "その他",      // MENU_ELSE
+        "店内設置",    // MENU_BUILD_MAIN
+        "街に誘致",    // MENU_BUILD_TOWN
+        "外観の変更",  // MENU_BUILD_LAYOUT
+        "店舗の詳細",  // MENU_BUILD_DETAIL
+        "ﾒﾝﾊﾞｰﾘｽﾄ",    // MENU_CLERK_LIST
+        "ﾊﾟﾜｰｱｯﾌﾟ",    // MENU_CLERK_POWERUP
+        "店員を探す",  // MENU_CLERK_SEARCH
+        "解雇する",    // MENU_CLERK_DISMISSAL
+        "運営ガイド",  // MENU_MANAGE_GUIDELINE
+        "研究する",    // MENU_MANAGE_RESEARCH
+        "宣伝活動",    // MENU_MANAGE_ADVERTISE
+        "ｱｲﾃﾑを使う",  // MENU_MANAGE_ITEM
+        "市長に要望",  // MENU_SHOP_DEMAND
+        "福袋ｼｮｯﾌﾟ",   // MENU_SHOP_LUCKYBAG
+        "ショップ",    // MENU_SHOP_ITEM
+        "ｺｲﾝを買う",   // MENU_SHOP_COIN
+        "権利を買う",  // MENU_SHOP_STOREFORM
+        "セーブ",      // MENU_ELSE_SAVE
+        "商品一覧",    // MENU_ELSE_GOODSLIST
+        "経営情報",    // MENU_ELSE_MANAGE
+        "お客ﾘｽﾄ",     // MENU_ELSE_GUESTLIST
+        "研究辞典",    // MENU_ELSE_RECIPE
+        "設定",        // MENU_ELSE_CONFIG
+        "ハイスコア",  // MENU_ELSE_RANKING
+        "遊び方",      // MENU_ELSE_MANUAL
+        "TAPJOY",      // MENU_ELSE_TAPJOY
+        "ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ", // MENU_ELSE_INSTALLBONUS
+        "ゲーム終了",  // MENU_ELSE_GAMEEND
+        "タイトルへ",  // MENU_ELSE_TITLE
+    };
 };
 
 } // namespace lumistra

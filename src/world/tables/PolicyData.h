@@ -49,7 +49,7 @@ public:
     void ChangeState(int state);
 
     int GetPolicyRank() const;
-    // The category's percentage of all that the mayor wants to build, if he wants it this much.
+    // The category's percentage of all that the mayor wants to build, if he wants it this much. Ends demands below 0.
     static int GetTownBuildRate(const TownTenantDataCategory& townTenantDataCateogry, int buildDemand);
 
     // --- A petition to the mayor (town/Petitions.cpp)

@@ -27,7 +27,17 @@ public:
     // How many hearts a guest takes, 1 to 5: weights at the lowest and the highest quality.
     static constexpr std::array<std::array<int, 5>, 2> USE_GETNOTENUM_DATA = {{{30, 40, 30, 0, 0}, {10, 20, 30, 20, 10}}};
     static constexpr std::array<int, 2> BUILDCOMMON_JAMPTIME = {15, 27}; // steps of the scene when something is built
-    static constexpr std::array<int, 10> SETICON_COOKLIST = {-1, 3, 4, 5, 6, 7, 8, 9, 10, 12};
+    // The tabs of the menu of dishes; -1: all dishes.
+    static constexpr std::array<int, 10> SETICON_COOKLIST = {-1,
+                                                             SETICON_COOK_KILN,
+                                                             SETICON_COOK_FLY,
+                                                             SETICON_COOK_FIRE,
+                                                             SETICON_COOK_WATER,
+                                                             SETICON_COOK_KNIFE,
+                                                             SETICON_COOK_RANGE,
+                                                             SETICON_COOK_DRINK,
+                                                             SETICON_COOK_STOVE,
+                                                             SETICON_COOK_REFRIGERATOR};
     inline static int data_priceMax = 0; // the highest first price of all objects and goods
 
     ShelfData() = default;
@@ -61,7 +71,7 @@ public:
     static int RatingOf(int paramId, int value); // 0 to 1000
 
     // --- Levels
-    static int GetLvUpExp(int nowLv, const ShelfData& shelfData);
+    static int GetLvUpExp(int nowLv, const ShelfData& shelfData); // uses by guests; the longer it takes to build, the more
     void CountGuestUse(const Human& human);
     void LvUp(int lvUpNum);
     int GetSurroundEffValue(int index) const;
@@ -94,7 +104,7 @@ public:
     };
     static constexpr std::array<const char*, SURROUNDEFFTYPE_MAX> SURROUNDEFFTYPE_NAME = {
         "", "単価", "品質", "魅力", "効率", "環境", "ALL", "効率", "効率", "環境", "魅力", "魅力", "魅力"};
-    // What an effect changes: 1 the price, 2 the quality, 3 the charm.
+    // What an effect changes: 1 the price, 2 the quality, 3 the charm, 12 nothing. Chains raise all three, whatever stands here.
     static constexpr std::array<int, SURROUNDEFFTYPE_MAX> SURROUNDEFFTYPE_VALUETYPE = {1, 1, 2, 3, 2, 3, 1, 2, 2, 3, 3, 3, 12};
     static constexpr int SURROUNDEFFTYPE_VALUE_CHAIN = 2; // percent for each object of the chain
     static constexpr int SURROUNDEFFTYPE_VALUE_BONUS_CONTESTWIN = 20, SURROUNDEFFTYPE_VALUE_BONUS_MAYOR = 30,

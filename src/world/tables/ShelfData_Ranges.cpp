@@ -86,7 +86,14 @@ void AddFrontDiagonals(Reach& range, HalfTile address2, const std::vector<HalfTi
     }
 }
 
-// The shapes that are the union of the same shape around each half-tile of the object.
+// The shapes that are the union of the same shape around each half-tile of the object. With size 2, and the front above:
+//
+//     PYRAMID    CROSS      DIAGONAL   FRONT_3LINE  FRONT_PYRAMID  FRONT_PYRAMID_OUT
+//     . . x . .  . . x . .  x . . . x  . x x x .    . x x x .      . x x x .
+//     . x x x .  . . x . .  . x . x .  . x x x .    . . x . .      . . . . .
+//     x x o x x  x x o x x  . . o . .  . . o . .    . . o . .      . . o . .
+//     . x x x .  . . x . .  . x . x .
+//     . . x . .  . . x . .  x . . . x
 void AddAround(Reach& range, HalfTile cell, const Axes& axes, int type, int size) {
     const auto addRow = [&](int depth) {
         for (int i = 1 - depth; i < depth; ++i) range.Add(cell + depth * axes.front + i * axes.along);

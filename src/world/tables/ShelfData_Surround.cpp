@@ -82,6 +82,7 @@ void FollowChain(HalfTile from, Shelf& shelf, Map& map) {
     }
 }
 
+// All whom the shelf reaches by chain effects; itself, too, since they reach back.
 void CollectChain(const Shelf& shelf, const Map& map, std::vector<Shelf*>& chain) {
     for (const auto& effect : shelf.surroundEffList_) {
         if (effect[ShelfData::SURROUNDEFFIDX_EFFTYPE] != ShelfData::SURROUNDEFFTYPE_CHAIN) continue;
@@ -93,6 +94,7 @@ void CollectChain(const Shelf& shelf, const Map& map, std::vector<Shelf*>& chain
     }
 }
 
+// An object that has left its chain keeps the old number, which only counts together with a chain.
 void CountChains(Map& map) {
     for (const Ref<Shelf>& shelf : map.shelfList_) shelf->chain_.isChecked = 0;
     for (const Ref<Shelf>& shelf : map.shelfList_) {
@@ -134,11 +136,11 @@ void AddSpecialEffects(Shelf& shelf, const Map& map) {
 
 // Bubbles one after the other: a longer chain, then what has become better.
 void ShowRises(Shelf& shelf) {
-    constexpr int BETWEEN = -Shelf::FUKIDASHI_TIME_UP[4];
+    constexpr int WITHOUT_RISE = -Shelf::FUKIDASHI_TIME_UP[4]; // begins where others have been for so long
     int wait = 0;
     const auto show = [&](int bubble, int value) {
         shelf.RegistFukidashi(bubble, value, wait);
-        wait = BETWEEN;
+        wait = WITHOUT_RISE;
     };
     const int chain = shelf.chain_.count;
     if (chain > shelf.chain_.countBefore) show(Shelf::FUKIDASHIID_CHAIN, chain);

@@ -35,6 +35,7 @@ std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) con
     return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);
 }
 
+// The better the place, the larger; but never above the rank of the building that stands there.
 int StoreFormData::GetMapFileIndex(const MapchipTown& mapchipTown) {
     const TownTenantData* const tenant = mapchipTown.GetTenant();
     if (!tenant) return 0;

@@ -21,8 +21,8 @@ public:
 
     void NewGame();
     void ChangeState(int state);
-    // What opening a shop there takes; nothing is paid for the form of the first one.
     bool IsForSale() const { return state_ == STATE_UNFINDED && !Check(FLAG_TESTDATA); } // the right to open such shops
+    // What opening a shop there takes; nothing is paid for the form of the first one.
     std::int64_t GetCostAt(const MapchipTown& plot, bool isFirst) const;
     static int GetMapFileIndex(const MapchipTown& mapchipTown); // the size of shop that a place in town allows
 };

@@ -20,6 +20,8 @@ namespace lumistra {
 
 namespace {
 
+// Most kinds that rules ask for have one row, so that it does not matter which end the search begins at. Of several walls the
+// first one is the standard, of the player's own shops the last and largest one.
 template <class Row>
 std::vector<Ptr<Row>> AllOf(Array<Row>& rows, const auto& isWanted) {
     std::vector<Ptr<Row>> found;

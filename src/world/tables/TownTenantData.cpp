@@ -85,6 +85,7 @@ void TownTenantData::Build(const Tile& address, const TownTenantData& townTenant
     if (how.mapRefresh) MapTown::UpdateAllRoadSeb();
     UserData::GetInstance().mayor.SetBuildPlan();
     Store::Build_store(how.storeType, address.x, address.y, how.store);
+    // Of a large building only one tile gets people at once; they come to the others month by month.
     for (int i = 0; how.updatePopular && i < POPULATION_ROUNDS; ++i) last->Update_population();
 }
 

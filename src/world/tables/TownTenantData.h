@@ -51,7 +51,8 @@ public:
     inline static bool TOWNBUILD_RIVALAPPEAR = true;  // rivals come
     inline static bool TOWNBUILD_EXTENSIONOK = false; // buildings grow beyond the rank that technology allows
 
-    // What the mayor looks at before he builds a road in a direction: nothing beside it, ground before it, no block of road.
+    // Roads around a place, for each direction: one that runs past it, one that leads up to it, and three tiles that would become
+    // a square with it.
     static const std::array<std::array<Tile, 3>, FACINGS> CH_ROAD_CROSS;
     static const std::array<std::array<Tile, 2>, FACINGS> CH_ROAD_STRAIGHT;
     static const std::array<std::array<Tile, 3>, FACINGS> CH_ROAD_MASS4;

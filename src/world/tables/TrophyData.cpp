@@ -63,6 +63,7 @@ bool TrophyData::IsExistNew() {
     });
 }
 
+// Some kinds are counted, whatever value comes; of others only the best one counts.
 void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
     if (termMode < 0 || termMode >= TERMMODE_MAX) return;
     int& progress = UserData::GetInstance().reputation.trophyTermValue_.at(termMode);
@@ -88,10 +89,10 @@ bool TrophyData::UseTerm() {
     int& progress = player.reputation.trophyTermValue_.at(termMode_);
     switch (termMode_) {
     case TERMMODE_YEAR_RANKING: return GetTermValue() >= progress;
-    case TERMMODE_BECOME_MAYOR:
+    case TERMMODE_BECOME_MAYOR: // who was mayor once has met all such goals
         if (progress == MET) progress = SPENT;
         return progress >= SPENT;
-    case TERMMODE_MAYOR_APPROVALRATING100:
+    case TERMMODE_MAYOR_APPROVALRATING100: // counts for one goal
         if (progress != MET) return false;
         progress = SPENT;
         return true;

@@ -62,7 +62,8 @@ public:
     void ChangeState(int state);
     static bool IsExistNew();
 
-    // Progress of one kind is told by the first and followed by the second, which answers whether an achievement was met.
+    // The first takes progress of one kind down. The second then looks whether an achievement was met, and answers that: at first
+    // for a banner, with setInfo for good.
     static void UpdateTermValue(int termMode, std::int64_t value);
     static bool ChTerm(int termMode, bool setNewMark = true, bool setInfo = false);
     static void Report(int termMode, std::int64_t value); // both at once

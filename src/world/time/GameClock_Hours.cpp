@@ -87,16 +87,16 @@ void RemindOfEquipment() {
 
 void CountPolicies() {
     for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
-        const auto isOver = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; };
+        const auto endsNow = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; }; // after another hour
         switch (policy.state_) {
         case PolicyData::STATE_HIDE:
-            if (isOver(policy.hideTime_)) policy.ChangeState(PolicyData::STATE_FINDED);
+            if (endsNow(policy.hideTime_)) policy.ChangeState(PolicyData::STATE_FINDED);
             break;
         case PolicyData::STATE_ACTING:
-            if (isOver(policy.actingTime_)) policy.Proc_actingTimeFinish();
+            if (endsNow(policy.actingTime_)) policy.Proc_actingTimeFinish();
             break;
         case PolicyData::STATE_PRIPARE:
-            if (isOver(policy.pripareTime_)) policy.Proc_pripareTimeFinish();
+            if (endsNow(policy.pripareTime_)) policy.Proc_pripareTimeFinish();
             break;
         default: break;
         }
@@ -111,6 +111,7 @@ void EmptyBicycleSheds() {
     });
 }
 
+// Each new ten of a shop's teamwork brings fame, once for all shops.
 void GrowTeams() {
     UserData& player = UserData::GetInstance();
     int& praised = player.company.figures_.teamworkPraised;

@@ -88,6 +88,7 @@ void ReportQuota(Store& store, bool isCleared) {
     player.Proc_review_chAndAct();
 }
 
+// By what was sold in the month of the last report.
 void CheckQuotas() {
     UserData& player = UserData::GetInstance();
     const int month = player.report.monthReport_.month;
@@ -200,6 +201,7 @@ void GameClock::StartYear() {
     lastYear = {player.purse.year_.earnings, player.purse.year_.spending};
     ++game.system.Int(SystemSave::SYSSAVEI_MANAGESTORE_YEAR);
     player.purse.year_.visitors = player.purse.year_.earnings = player.purse.year_.spending = 0;
+    // January's money waits there until December's report has been read (town/Store_Money.cpp).
     for (const Ref<Map>& map : game.world.maps_) map->store_->record_[Store::RECORD_LAST_YEAR].front() = {};
 }
 

@@ -47,6 +47,7 @@ public:
     enum { MRGETITEMSTATE_NONE, MRGETITEMSTATE_MAIN };
     static constexpr int MRGETITEM_DISPNUM = 8;                     // rows of a page
     enum { PAGE_WAIT, PAGE_OPEN, PAGE_READ, PAGE_CLOSE, PAGE_MAX }; // phases of a page
+    // Frames of each; for how long a page can be read depends on its rows instead.
     static constexpr std::array<int, PAGE_MAX> ONDAY_ITEMGET_PAGE_PROCESS = {5, 10, 100, 10};
     // A row: its box opens, its text slides in from the second to the third step, it is whole.
     static constexpr std::array ONEDAY_ITEMGET_ANIME = {8, 10, 20, 26};

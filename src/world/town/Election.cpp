@@ -83,7 +83,7 @@ Election::Candidate DrawRival(std::span<const Election::Candidate> others) {
     constexpr int LEAST = 30, MOST = 120;
     Election::Candidate rival;
     rival.gender = RuleMath::Random(2);
-    do rival.name = RuleMath::Random(Townsperson::NAMES - 1);
+    do rival.name = Townsperson::DrawName();
     while (std::ranges::any_of(
         others, [&](const Election::Candidate& other) { return other.gender == rival.gender && other.name == rival.name; }));
     rival.face = Townsperson::DrawFace(rival.gender);

@@ -14,7 +14,7 @@ class Election {
 public:
     enum Post { INCUMBENT, CANDIDATE, MANAGER };
     enum Looks { LOOKS_OF_MAYOR, LOOKS_OF_TOWNSPERSON, LOOKS_OF_CLERK };
-    enum Mode { STOP, WALK, CHEER, PRESENT, DROPS_OUT, GONE, MODES };
+    enum Mode { STOP, WALK, CHEER, PRESENT, DROPS_OUT, GONE, MODES }; // nobody walks at present
     struct Candidate {
         Post post = CANDIDATE;
         Looks looks = LOOKS_OF_TOWNSPERSON;
@@ -27,7 +27,7 @@ public:
         // A part of the count: from one number of votes to another.
         Mode mode = STOP;
         int count = 0, time = 0, easing = 0, from = 0, to = 0;
-        int facing = 1, turnsIn = 0; // while dropping out
+        int facing = 1, turnsIn = 0; // while dropping out: 1 or 2, and the steps until the other way
 
         bool IsIn() const { return mode != DROPS_OUT && mode != GONE; }
         std::string GetName() const;

@@ -16,6 +16,7 @@ constexpr Range LANDPRICE_WITHOUT_TENANT = {15, 1500};
 constexpr TownPointWeights w_landPrice_8element = {0, 0, 0, 0, 0.1f, 0.8f, 0.1f, 0};
 constexpr float w_landPrice_population = 0.5f;
 
+// In thousands, from `low` for worthless land on.
 std::int64_t PriceOfSite(int landPrice, int low, int factor) {
     constexpr int HIGH = 5000000;
     return RuleMath::RateConvert(std::int64_t{landPrice}, 0, 10000, low, HIGH, false) * factor / 1000 * 1000;
@@ -39,6 +40,7 @@ int MapchipTown::GetLandPrice() const {
     return (tenant ? tenant->landPrice_ : LANDPRICE_WITHOUT_TENANT).AtRating(GetLandPriceCommonProc());
 }
 
+// Free plots, and any place for a player who has no shop. With isFirst the price counts all the same.
 bool MapchipTown::IsSiteFree(bool isFirst) const {
     return GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || (!isFirst && AppData::GetInstance().world.maps_.empty());
 }

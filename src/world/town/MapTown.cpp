@@ -98,6 +98,7 @@ int NeighbourBits(const MapchipTown& mapchip, auto test) {
 constexpr int ALONG_Y = 1 << GameConstants::DIRECT_UP | 1 << GameConstants::DIRECT_DOWN,
               ALONG_X = 1 << GameConstants::DIRECT_RIGHT | 1 << GameConstants::DIRECT_LEFT;
 
+// Where a road ends it goes straight; alone it is a crossing.
 int RoadShape(const MapchipTown& mapchip) {
     const int bits = NeighbourBits(
         mapchip, [](const MapchipTown& next) { return next.GetMapchipTownData().Check(MapchipTownData::FLAG_TOWNROAD); });
@@ -109,7 +110,7 @@ int RoadShape(const MapchipTown& mapchip) {
 
 // Straight roads have a crossing here and there where people live at their side.
 int CrossingOffset(const MapchipTown& mapchip, int shape) {
-    constexpr int CROSSING_ALONG_X = 1, CROSSING_ALONG_Y = 3; // from the chip of the straight road
+    constexpr int CROSSING_ALONG_X = 1, CROSSING_ALONG_Y = 3; // so many rows behind the straight road in mapchip_town.tsv
     if (mapchip.address_.x % 3 != 1 || mapchip.address_.y % 3 != 1) return 0;
     const int tenants = NeighbourBits(mapchip, [](const MapchipTown& next) { return next.GetTenant() != nullptr; });
     if (shape == ALONG_X && (tenants & ALONG_Y) != 0) return CROSSING_ALONG_X;

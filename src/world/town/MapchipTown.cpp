@@ -19,7 +19,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int CHIP_OF_NONE = 34; // stands for a tile without a chip
+constexpr int PLAIN_ROW = 34; // of mapchip_town.tsv: a tile without a chip is bare ground
 constexpr Range INIT_POPULATION = {5, 15};
 constexpr int POPULATION_MIN = 10;           // where people live at all
 constexpr Range POPULATION_UPRATE = {20, 5}; // steps to the goal in a poor and in a rich environment
@@ -28,12 +28,22 @@ constexpr Range POPULATION_UPRATE = {20, 5}; // steps to the goal in a poor and 
 constexpr TownPointWeights w_population = {0.7f, 0, 0, 0, 0.1f, 0.1f, 0.1f, 0};
 constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
 
+bool HasInhabitants(const TownTenantDataCategory& category) {
+    switch (category.id_) {
+    case TownTenantDataCategory::ID_ELSE:
+    case TownTenantDataCategory::ID_ROAD:
+    case TownTenantDataCategory::ID_VACANT:
+    case TownTenantDataCategory::ID_MYSTORE: return false;
+    default: return true;
+    }
+}
+
 } // namespace
 
 MapchipTown::MapchipTown() : population_(INIT_POPULATION.Draw()) {}
 
 MapchipTownData& MapchipTown::GetMapchipTownData() const {
-    return AppData::GetInstance().tables.mapchipTownData_[mapchipDataId_ == -1 ? CHIP_OF_NONE : mapchipDataId_];
+    return AppData::GetInstance().tables.mapchipTownData_[mapchipDataId_ == -1 ? PLAIN_ROW : mapchipDataId_];
 }
 
 TownTenantData* MapchipTown::GetTenant() const {
@@ -55,7 +65,7 @@ bool MapchipTown::Update() {
         const int event =
             state_ == STATE_ATTRACTION_SUCCESS ? EventIds::EVENT_ATTRACTION_SUCCESS : EventIds::EVENT_ATTRACTION_FAIL;
         ChangeState(STATE_MAIN);
-        if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false;
+        if (!tenant || GetMapchipTownData().dataIndex_ != 0) return false; // the first tile tells it for the whole building
         UserData::GetInstance().town.removalStoreAddress_ = address_;
         game.events.ExecEvent(event, tenant->name_);
         return true;
@@ -70,9 +80,7 @@ bool MapchipTown::IsRoad() const {
 
 bool MapchipTown::IsNormalPopulationMapchip() const {
     const TownTenantData* tenant = GetTenant();
-    if (!tenant || (store_ && store_->type_ >= Store::TYPE_STORE_MY)) return false;
-    const int category = tenant->GetCategory().id_;
-    return category < TownTenantDataCategory::ID_ELSE || category > TownTenantDataCategory::ID_MYSTORE;
+    return tenant && !(store_ && store_->IsShop()) && HasInhabitants(tenant->GetCategory());
 }
 
 TownPoints& MapchipTown::GetTownPoint() {
@@ -101,6 +109,7 @@ int MapchipTown::GetPopulation(bool isInvestigate) const {
     return sum;
 }
 
+// Nobody ever moves away: a place that is full, or has become poorer, still gains somebody now and then.
 void MapchipTown::Update_population() {
     const Range& range = GetTenant()->population_;
     const int goal = range.AtRating(Mayor::GetParamEva(MeanTownPoint(townPoint_, w_population)));

@@ -58,7 +58,7 @@ public:
     int GetTownPointValue(int element) const { return townPoint_[element]; }
     static int GetTownPointValueStoreEva(int element); // of all own shops' tiles
 
-    // The people of the tile; where a plot is, or with isInvestigate, those of the whole neighbourhood.
+    // The people of the tile who count. On a plot, unless it is a park, and with isInvestigate those of the whole neighbourhood.
     int GetPopulation(bool isInvestigate = false) const;
     void Update_population();
     int GetTownTenantTax() const;
@@ -73,11 +73,11 @@ public:
     static GenerationPull GetGenerationPull(const Tile& center);
 
     // --- Land price, and the quota of a shop that opens here (LandPrice.cpp)
-    int GetLandPriceCommonProc() const;
+    int GetLandPriceCommonProc() const; // rating of the place, 0 to 1000
     int GetLandPrice() const;
-    std::int64_t GetLandPriceQuotaCost(bool isFirst) const;
-    std::int64_t GetLandPriceQuotaCost_openStore(bool isFirst) const;
-    std::int64_t GetLandPriceQuotaValue() const { return GetLandPrice() * 1000 + 100000; }
+    std::int64_t GetLandPriceQuotaCost(bool isFirst) const;                                // only kept with the quota
+    std::int64_t GetLandPriceQuotaCost_openStore(bool isFirst) const;                      // that the player pays for the land
+    std::int64_t GetLandPriceQuotaValue() const { return GetLandPrice() * 1000 + 100000; } // that the shop has to sell for
 
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream);

@@ -62,7 +62,7 @@ int DrawLeaning(int value) {
     if (Happens(15)) value /= 3;
     if (Happens(5)) value += 100;
     if (Happens(5)) value = 3;
-    return value < 2 ? 1 : value;
+    return std::max(value, 1);
 }
 
 // How much the difference between strength and difficulty leaves to luck.
@@ -98,7 +98,7 @@ void Mayor::Set_mayorPData(int state, int term, int clerkUid, int gender, int na
         mayor_.candidateUid = clerkUid;
     }
     mayor_.gender = gender == -1 ? RuleMath::Random(2) : gender;
-    mayor_.nameIndex = nameIndex == -1 ? RuleMath::Random(Townsperson::NAMES - 1) : nameIndex;
+    mayor_.nameIndex = nameIndex == -1 ? Townsperson::DrawName() : nameIndex;
     mayor_.face = faceImg == -1 ? Townsperson::DrawFace(mayor_.gender) : faceImg;
     mayor_.body = bodyImg == -1 ? Townsperson::DrawBody(mayor_.gender) : bodyImg;
     if (evaStrength != -1) mayor_.strength = evaStrength;
@@ -130,7 +130,7 @@ void Mayor::Update_mayorPRate() {
 
 void Mayor::Update_mayorPMonth() {
     ++mayor_.monthsInOffice;
-    if (mayor_.monthsLeft-- >= 2) return;
+    if (mayor_.monthsLeft-- >= 2) return; // the last month brings the election, or first a call for candidates
 
     AppData& game = AppData::GetInstance();
     if (mayor_.state == MAYORPSTATE_ELECTION_PRI) {
@@ -159,8 +159,8 @@ void Mayor::Add_mayorApprovalRating(int add) {
     game.popups.AddPopupMessage(PopupMessages::PUPID_MAYOR_APPROVALRATING100, reward.name_);
     TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
     const int uid = mayor_.clerkUid;
-    Stage::Now().FullApproval(uid == -1 ? game.tables.guestData_[game.tables.guestData_.Length() - 1]
-                                        : UserData::GetInstance().staff.GetClerkData(uid));
+    const Ref<GuestData>& townsperson = game.tables.guestData_[game.tables.guestData_.Length() - 1]; // the row "mayor"
+    Stage::Now().FullApproval(uid == -1 ? townsperson : UserData::GetInstance().staff.GetClerkData(uid));
 }
 
 void Mayor::Update_mayorApprovalRating() {
@@ -203,7 +203,7 @@ int Mayor::GetMayorParamEva(int policyType) const {
     int sum = 0;
     for (const auto leaning : LEANINGS) sum += mayor_.*leaning;
     const int strength = RuleMath::RateConvert(GetMayorLv(), 0, GuestData::LV_MAX, 0, 1000) * 80 / 100;
-    return sum == 0 ? 0 : mayor_.*LEANINGS[policyType] * strength * 4 / sum;
+    return sum == 0 ? 0 : mayor_.*LEANINGS[policyType] * strength * 4 / sum; // strength itself where all four are alike
 }
 
 int Mayor::GetMayorBonus() const {

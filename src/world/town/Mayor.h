@@ -23,7 +23,7 @@ public:
         int steadyMonths = 0;                                     // in which the approval does not fall
         int hadFullApproval = 0;                                  // in this term, which brings a present once
     };
-    enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI };
+    enum { MAYORPSTATE_TERM = 1, MAYORPSTATE_ELECTION_PRI }; // governs; the player has a candidate for the next month
     static constexpr int MAYOR_TENURE_MONTHNUM = 36, MAYOR_TENURE_MONTHNUM_INIT = 24;
     static const Term MAYORP_INIT;
     static constexpr const char* ELEMENT_NAME[] = {"生活", "商売", "工業", "建設", "環境", "資産", "人気", "埋蔵"}; // town points

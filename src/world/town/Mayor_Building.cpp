@@ -95,7 +95,8 @@ int CountPlots(int type) {
                                                   [&](const Ref<Store>& store) { return store->type_ == type; }));
 }
 
-// How well a place suits a tenant: what it needs, lowered where streets or neighbours would close in.
+// How well a place suits a tenant: the points around it, which FindSite has set to 0 and this sums up, weighted by what the
+// tenant needs. Less where a road could go on or a neighbour would be shut in, and on land that has a use already.
 int SiteValue(MapchipTown& mapchip, const TownTenantData& tenant) {
     for (const Tile& step : GameConstants::DIRECT_RECT)
         if (const MapchipTown* around = MapTown::GetMapchip(mapchip.address_ + step))
@@ -261,6 +262,8 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
         ReplaceByPark(category);
 }
 
+// A tenant only chooses place and category: what is built is any small building of that category. Land for a shop that was just
+// announced may still become a park.
 void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site) {
     AppData& game = AppData::GetInstance();
     TownTenantData* tenant = &wanted;
@@ -277,7 +280,7 @@ void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& 
     }
     if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;
     TownTenantDataCategory::Build(site.address_, tenant->GetCategory(), storeType);
-    ++chTownPoint_buildNum_;
+    ++chTownPoint_buildNum_; // also when the budget was too small
 }
 
 // A factory or a home gives way now and then.
@@ -310,7 +313,8 @@ void Mayor::MayorAutoBuildRoad() {
     SubMayorBudget(cost);
 }
 
-// How many buildings of each category there should be: half as many again as there are, shared out by the demand.
+// How many buildings of each category there should be: half as many again as there are, shared out by the demand. In the sum of
+// all demands a category counts once for each of its tenants, so the shares make less than the whole.
 void Mayor::SetBuildPlan() {
     AppData& game = AppData::GetInstance();
     const auto isRoad = [](const TownTenantDataCategory& category) { return category.id_ == TownTenantDataCategory::ID_ROAD; };

@@ -193,7 +193,7 @@ void PolicyData::Begin() {
     }
     case TYPE_TAX_INCREASE:
         start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
-        return UserData::GetInstance().mayor.AddMayorBudget(TownBuildings().GetMayorWindowTax() / 6);
+        return UserData::GetInstance().mayor.AddMayorBudget(TownBuildings().GetMayorWindowTax() / 6); // of two months, at once
     case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name);
     default: return;
     }
@@ -224,7 +224,7 @@ void PolicyData::HoldFestival() {
 
 void PolicyData::CelebrateFestival() {
     const auto share = [this](int least, int most) { return RuleMath::RateConvert(eventHoldDifficult_, 0, 1000, least, most); };
-    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(share(20, 30), 0);
+    UserData::GetInstance().reputation.Regist_historyAchieveStoreReputation(share(20, 30), TrophyData::REPUTATION_ADD_SHELF);
     UserData::GetInstance().company.AddFullCustomerValue(share(30, 100));
     TrophyData::Report(TrophyData::TERMMODE_EVENTHOLD_NUM, 1);
 }
@@ -283,7 +283,7 @@ std::string PolicyData::GetExplanation() const {
     else if (type_ == TYPE_TAX_CUT)
         arguments = Joined({loss(POLICYVALUEID_TAX_CUT_TAXDOWN), value(POLICYVALUEID_TAX_CUT_WALLETUP)});
     const std::string details = arguments.empty() ? Words::LT(explain2_) : Words::LT(explain2_, arguments);
-    constexpr std::string_view LINE = "<br>";
+    constexpr std::string_view LINE = "<br>"; // a window shows two: where the details are one, the general text is the other
     return details.find(LINE) == std::string::npos ? Words::LT(explain_).append(LINE) + details : details;
 }
 

@@ -59,19 +59,20 @@ void OfferAll(int type) {
         if (store->type_ == type) player.town.vacantList_.push_back(&store->GetMapchipTown());
 }
 
-bool MayBuild(const Tile& address, const TownTenantData& tenant, std::size_t part) {
+// On the tile of the building that lies so far from its first one.
+bool MayBuild(const Tile& address, const TownTenantData& tenant, const Tile& offset) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
     const Exploration& exploration = UserData::GetInstance().exploration;
     if (exploration.IsUnderWay() && Tile{exploration.trip_.parkX, exploration.trip_.parkY} == address) return false;
-    if (chip->store_ && chip->store_->type_ >= Store::TYPE_STORE_MY) return false;
+    if (chip->store_ && chip->store_->IsShop()) return false;
     const TownTenantData* const old = chip->GetTenant();
     if (old && !old->Check(TownTenantData::FLAG_BUILD_ATTRACTION)) return false;
     const bool isRailway = chip->GetMapchipTownData().Check(MapchipTownData::FLAG_LINE);
     if (!tenant.GetMapchipTownData().Check(MapchipTownData::FLAG_STATION_OBJECT)) return !isRailway;
-    // A station stands on the railway with two of its tiles.
-    const std::size_t second = UserData::GetInstance().train.IsTrainHorizontal() ? 1 : 2;
-    return isRailway || (part != 0 && part != second);
+    // A station has two by two tiles. Its upper right side stands on a railway along x, its upper left side on one along y.
+    const bool mustBeRailway = UserData::GetInstance().train.IsTrainHorizontal() ? offset.y == 1 : offset.x == 0;
+    return isRailway || !mustBeRailway;
 }
 
 // None when it could not be made.
@@ -105,9 +106,8 @@ void Plots::OfferParks() {
 bool Plots::ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address) {
     if (!tenant) return false;
     const auto parts = MapchipTownData::DRAWTYPE_ADDRESS[tenant->GetMapchipTownData().drawType_];
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        if (!MayBuild(address + parts[i].offset, *tenant, i)) return false;
-    return true;
+    return std::ranges::all_of(
+        parts, [&](const MapchipTownData::Part& part) { return MayBuild(address + part.offset, *tenant, part.offset); });
 }
 
 // --- A shop of the player

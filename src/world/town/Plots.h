@@ -13,7 +13,7 @@ struct Plots {
     static bool IsNumManagerOpenStore();                            // enough managers for one more shop
     static bool ChBuild_townTenant(Ptr<const TownTenantData> tenant, const Tile& address);
 
-    // Fill UserData::vacantList_.
+    // Fill TownGrowth::vacantList_, from which the player chooses in the town view.
     static void OfferPlots(MapchipTown& chosen); // free ones, and the chosen one
     static void OfferParks();
 

@@ -90,6 +90,7 @@ public:
 
     // --- Shop
     std::string GetName() const; // in the player's language
+    bool IsShop() const { return type_ == TYPE_STORE_MY || type_ == TYPE_STORE_RIVAL; }
     bool HasMissedQuota() const;
     StoreFormData& GetStoreFormData() const;
     MapchipTown& GetMapchipTown() const; // on which it stands

@@ -22,8 +22,10 @@ void AddToYear(std::int64_t& sum, std::int64_t& top, int value) {
 
 } // namespace
 
-// Until December's report ends, this year's table is that of the year before. January's money waits in the older table, in
-// the place of a January that nobody asks for any more.
+// Until December's report ends, this year's table is still that of the year before. January's money waits in the older table, in
+// the place of a January that nobody asks for any more. RecordResetMoney then moves both on:
+//     while the report is open   this year {Jan..Dec of year 1}, last year {Jan of year 2, Feb..Dec of year 0}
+//     afterwards                 this year {Jan of year 2},      last year {Jan..Dec of year 1}
 Store::Month& Store::BookOfThisMonth() {
     const int month = AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
     const auto& report = UserData::GetInstance().report.monthReport_;
@@ -65,7 +67,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
         sum += record[RECORD_INCOME] - record[RECORD_EXPENSE];
         ++months;
     };
-    // In the first month this year's table still holds what the last year ended with.
+    // Of this year the months from February on count. In January its table still holds the whole last year.
     const bool holdsLastYear = month == 0;
     const int first = holdsLastYear ? 0 : 1, last = holdsLastYear ? GameConstants::DECEMBER : month;
     for (int m = first; m <= last; ++m) add(record_[RECORD_THIS_YEAR][m]);

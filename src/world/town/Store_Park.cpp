@@ -12,12 +12,13 @@ namespace lumistra {
 
 namespace {
 
-// How much each value of the place counts.
+// Only the reserve of the place counts.
 constexpr TownPointWeights W_SEARCHDIFFICULT = {0, 0, 0, 0, 0, 0, 0, 0.9F};
 constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 800};
 
 } // namespace
 
+// Rises as Mayor::GetParamEva does, but is at its top with half the points.
 int Store::GetParkSearchDifficultEva() const {
     const int value = MeanTownPoint(GetMapchipTown().townPoint_, W_SEARCHDIFFICULT);
     return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700) : RuleMath::RateConvert(value, 1000, 5000, 700, 1000);
@@ -30,7 +31,7 @@ int Store::GetParkSearchDifficultEvaicon() const {
 
 int Store::GetParkSearchCost() const {
     const int hundredths = RuleMath::RateConvert(GetParkSearchDifficultEva(), 0, 1000, 50, 7000, false);
-    return park_.stage * 3 + (hundredths >= 300 ? hundredths / 100 - 3 : 0);
+    return park_.stage * 3 + std::max(hundredths / 100 - 3, 0);
 }
 
 } // namespace lumistra

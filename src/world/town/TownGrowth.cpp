@@ -32,7 +32,7 @@ std::span<const Tile> DrawPattern() {
     return GameConstants::DIRECT_CROSS;
 }
 
-// No place gets above its source. On a building's own tile both are the same row, so there is no such limit.
+// No place gets above its source. Where a building changes its own tile, `src` is `dst` itself and sets no limit.
 void AddPoint(std::int32_t& dst, const std::int32_t& src, int add) {
     dst = RuleMath::Clamp(dst + add, 0, TownTenantData::TP_POINT_MAX);
     dst = std::min(dst, src);
@@ -97,7 +97,7 @@ TownTenantData* BetterTenant(const MapchipTown& mapchip) {
     const MapchipTownData& chip = mapchip.GetMapchipTownData();
     TownTenantData* tenant = mapchip.GetTenant();
     if (!tenant || !tenant->Check(TownTenantData::FLAG_EXTENSION) || chip.dataIndex_ != 0) return nullptr;
-    if (IsPlotOf(mapchip, Store::TYPE_STORE_MY) || IsPlotOf(mapchip, Store::TYPE_STORE_RIVAL)) return nullptr;
+    if (mapchip.store_ && mapchip.store_->IsShop()) return nullptr;
     if (tenant->typeRank_ > EXTENSION_RANK_MAX) return nullptr;
     const bool isStation = chip.Check(MapchipTownData::FLAG_STATION_OBJECT);
     const auto rank = static_cast<std::size_t>(tenant->typeRank_);

@@ -8,7 +8,7 @@ namespace lumistra {
 
 namespace {
 
-// By gender. The last name of each is never drawn.
+// By gender.
 constexpr const char* MAYORP_NAME[2][Townsperson::NAMES] = {{"すずき", "ごり山", "さる森", "黒しま", "しの村", "ごとう"},
                                                             {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
 // The same people. "_2" asks for another translation than the text without it has.
@@ -21,14 +21,18 @@ const char* Townsperson::NameOf(int gender, int index) {
     return Language::Japanese() ? MAYORP_NAME[gender][index] : MAYORP_NAME_EN[gender][index];
 }
 
+int Townsperson::DrawName() {
+    return RuleMath::Random(NAMES - 1);
+}
+
 int Townsperson::DrawFace(int gender) {
     const auto faces = GuestData::GetDispFaceDataList(gender, false);
     return OneOf(faces).image;
 }
 
 int Townsperson::DrawBody(int gender) {
-    constexpr int BODIES_OF_GENDER = 100, UNIFORMED = 30; // percent
-    return gender * BODIES_OF_GENDER + (Happens(UNIFORMED) ? 1 : 0);
+    constexpr int UNIFORMED = 30; // percent
+    return GuestData::GetBodyImg(gender, Happens(UNIFORMED) ? 1 : 0);
 }
 
 } // namespace lumistra

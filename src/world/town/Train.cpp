@@ -107,7 +107,8 @@ void Train::GoToStation() {
     const float leaving = index == 0 ? 1 : SpeedShare(StationOnTrack(index - 1) - now);
     const float next = std::trunc(now + leaving * TRAINP_SPEED * SpeedShare(goal - now));
     pos = ToInt(next);
-    if ((next - goal) * (now - goal) > 0) return;
+    const bool isStillBefore = (next - goal) * (now - goal) > 0;
+    if (isStillBefore) return;
     pos = ToInt(goal);
     ChangeTrainState(TRAINPSTATE_02_STATION);
 }
