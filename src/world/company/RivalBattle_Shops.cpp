@@ -61,9 +61,9 @@ std::vector<Tile> FindRivalSites() {
 bool IsRivalDue(const UserData& player) {
     if (!player.company.ChEventFlg(Company::EVENTFLG_RIVAL_APPEAR) || !TownTenantData::TOWNBUILD_RIVALAPPEAR) return false;
     const TownMapData& town = player.mayor.GetTownMapData();
-    const int most = town.GetRivalAppearMax(),
-              count = static_cast<int>(std::ranges::count(player.town.storeList_.Elements(), Store::TYPE_STORE_RIVAL,
-                                                          [](const Ref<Store>&store) { return store->type_; }));
+    const auto isRival = [](const Ref<Store>& store) { return store->type_ == Store::TYPE_STORE_RIVAL; };
+    const int most = town.GetRivalAppearMax();
+    const int count = static_cast<int>(std::ranges::count_if(player.town.storeList_.Elements(), isRival));
     return count < most && (Happens(town.GetRivalAppearRate().At(count, 0, most)) || player.company.figures_.rivalWithin < 1);
 }
 

@@ -38,14 +38,14 @@ void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& 
 Ptr<TownTenantData>
 TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDataCategory& townTenantDataCategory, int rank,
                                                              const TownTenantData* base_townTenantData) {
-    const MapchipTownData* base = base_townTenantData ? &base_townTenantData->GetMapchipTownData() : nullptr;
-    if (base && !base->Check(MapchipTownData::FLAG_STATION_OBJECT)) base = nullptr;
-    if (base && base->dataIndex_ != 0) return nullptr;
+    const MapchipTownData* station = base_townTenantData ? &base_townTenantData->GetMapchipTownData() : nullptr;
+    if (station && !station->Check(MapchipTownData::FLAG_STATION_OBJECT)) station = nullptr; // anything may replace it
+    if (station && station->dataIndex_ != 0) return nullptr;
 
     std::vector<Ptr<TownTenantData>> candidates;
     for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
         if (tenant.type_ == townTenantDataCategory.id_ && tenant.typeRank_ == rank &&
-            (!base || tenant.GetMapchipTownData().flag_ == base->flag_))
+            (!station || tenant.GetMapchipTownData().flag_ == station->flag_))
             candidates.push_back(&tenant);
     if (candidates.empty()) return nullptr;
     return OneOf(candidates);
