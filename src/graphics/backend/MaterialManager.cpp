@@ -4,8 +4,6 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 namespace {
@@ -100,12 +98,13 @@ void MaterialManager::RemoveInvalidMaterials() {
     for (auto& [serial, materials] : materials_) {
         const Ref<Image> image = materials.empty() ? nullptr : materials.front()->GetImage();
         if (image && image->IsDisposed()) DisposeAll(materials);
-        const auto unused = std::find_if(materials.begin(), materials.end(), [](const Ref<Material>& material) {
-            return ++material->NotAccessFrame >= (material->UntiColor() ? MOST_PICTURES_PLAIN : MOST_PICTURES);
-        });
-        if (unused == materials.end()) continue;
-        (*unused)->Dispose();
-        materials.erase(unused); // the next ones with the next pictures
+        for (auto material = materials.begin(); material != materials.end(); ++material) {
+            const int most = (*material)->UntiColor() ? MOST_PICTURES_PLAIN : MOST_PICTURES;
+            if (++(*material)->NotAccessFrame < most) continue;
+            (*material)->Dispose();
+            materials.erase(material);
+            break; // at most one of each image in a picture
+        }
     }
     std::erase_if(materials_, [](const auto& entry) { return entry.second.empty(); });
 }

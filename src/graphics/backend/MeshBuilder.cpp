@@ -42,7 +42,8 @@ std::vector<bool> MeshBuilder::Group::FindRemovedQuads() const {
     return isRemoved;
 }
 
-// Moves the quads that stay together. Gives the new place of each old one, and that of the end.
+// Moves the quads that stay together. Gives the new place of each old one, and that of the end: {0, 1, 1, 2} where the second of
+// three is removed.
 std::vector<int> MeshBuilder::Group::CloseGaps(const std::vector<bool>& isRemoved) {
     std::vector<int> places{0};
     for (std::size_t quad = 0; quad < isRemoved.size(); ++quad) {
@@ -131,7 +132,7 @@ const engine::Vertex& MeshBuilder::GetCorner(int tris) const {
 void MeshBuilder::AddIndex(int tris) {
     corners_.push_back(GetCorner(tris));
     if (corners_.size() < 3) return;
-    corners_.push_back(corners_.back());
+    corners_.push_back(corners_.back()); // a triangle is a quad whose last two corners are the same
     AddCorners(corners_);
     corners_.clear();
 }

@@ -24,8 +24,8 @@ namespace {
 constexpr int LAYER_QUEUES = 100000;   // more than any queue
 constexpr int MOST_EMPTY_FRAMES = 100; // then a builder goes
 
-// Meshes of one queue keep the order in which this leaves them, and with it the way in which translucent figures cover each
-// other; it also needs no memory.
+// A quicksort, which may exchange meshes of one queue. That order decides how their translucent figures cover each other, so that
+// another way of sorting would change pictures.
 void SortByQueue(LayerMeshes meshes) {
     while (!meshes.empty()) {
         const int first = meshes.front().queue;
@@ -99,6 +99,7 @@ MeshBuilder& MeshManager::GetMeshBuilder(const Ref<Material>& material, const Re
     return *builder;
 }
 
+// In front of those with the same queue.
 void MeshManager::Insert(const Ref<Material>& material, MeshBuilder* builder) {
     const auto place = std::find_if(sortedMeshList_.begin(), sortedMeshList_.end(),
                                     [&](const Entry& entry) { return entry.material->RenderQueue() >= material->RenderQueue(); });
@@ -143,6 +144,7 @@ void MeshManager::CountEmptyFrames() {
     RemoveBuilders([](const MeshBuilder& builder) { return builder.emptyFrames >= MOST_EMPTY_FRAMES; });
 }
 
+// The builders are in the order of their queues already, so that there is something to sort only with several depth layers.
 void MeshManager::UpdateLayerMeshes() {
     layerMeshes_.clear();
     bool hasLayers = false;

@@ -62,7 +62,7 @@ public:
     // Something was taken out of the layer and still shows.
     bool AlterStaticMesh() const;
 
-    // Greater depths are nearer; those with back lie behind all others.
+    // The callers' depths run the other way than those above: greater ones are nearer. Those with back lie behind all others.
     void SetDepth(int depth, bool back);
     void SetDepthFront() { CurrentDepth = std::min(CurrentDepth, frontDepth_); } // as near as anything so far
     int GetDepthBack() const;

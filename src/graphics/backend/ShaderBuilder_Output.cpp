@@ -6,6 +6,7 @@
 namespace lumistra {
 
 std::string ShaderBuilder::GetCode(int nameBits) {
+    // In the order of engine::Blend and engine::Depth.
     static constexpr const char* BLENDS[] = {"off", "mix", "add", "darken", "subtract", "subtract and mix", "keeps the picture"};
     static constexpr const char* DEPTHS[] = {"off", "test", "test and write", "write always"};
     const engine::DrawState state = GetState(nameBits);
@@ -56,7 +57,7 @@ void ShaderBuilder::Node::ForEach(int flag, const std::function<void(int)>& visi
 //         marks the clip, or cuts a hole into it
 //         in the clip or not; with a colour, its own colours, or neither
 //             adds or darkens, in three ways; drawn later, for the pixels that are asked for
-//             replaces the picture or not; as above
+//             replaces the picture or not; as above, and also with both types at once
 ShaderBuilder::Node ShaderBuilder::GetVariants() {
     using Flags = std::vector<int>;
     const Flags clears{NAMEBIT_CLEAR_COLOR, NAMEBIT_CLEAR_DEPTH, NAMEBIT_CLEAR_STENCIL}, operators{NAMEBIT_ADD, NAMEBIT_SUB},

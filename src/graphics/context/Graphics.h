@@ -290,7 +290,7 @@ public:
     bool IsGLRender() const { return glRender_; }
     void FlushGLRender(bool meshOnly); // draws what was collected, and the texts over it unless meshOnly
     void SetGLMatrix(const std::array<float, 16>& matrix) { glMatrix_ = matrix; } // where it goes, until the next bracket
-    void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color);
+    void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color); // -1 is black here, not WHITE
 
     // Greater depths are nearer.
     void SetDepth(float depth);
@@ -298,8 +298,8 @@ public:
     void SetDepthOffset(float offset);
     float GetDepthOffset() const { return depthOffset_; }
     void PushDepthOffset() { depthOffsetStack_.push_back(depthOffset_); }
-    void PushDepthOffset(float offset);
-    void PopDepthOffset() { Restore(depthOffset_, depthOffsetStack_); }
+    void PushDepthOffset(float offset); // is added to the present one, unlike that of SetDepthOffset
+    void PopDepthOffset() { Restore(depthOffset_, depthOffsetStack_); } // counts from the next depth on
     void SetDepthScale(float scale) { depthScale_ = scale; }
     void SetCameraDepth(int depth) { cameraDepth_ = depth; } // how far everything lies away; the screen shows no difference
     int GetCameraDepth() const { return cameraDepth_; }
@@ -582,7 +582,7 @@ private:
     static void PlaceText(Ptr<const TextFormat> lf, const LocalizedSize& size, float& x, float& y, int& anchor);
     struct TextScale;
     TextScale GetTextScale() const;
-    void DrawLine(std::string_view text, float x, float y, int anchor);
+    void DrawPlainText(std::string_view text, float x, float y, int anchor);
     int GetTextSize(const TextScale& scale) const;
     int GetTextSize() const;
     void ShowText(std::string_view text, float x, float y, int size);

@@ -71,7 +71,8 @@ void Graphics::DrawGLTexts() {
 void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color) {
     using engine::Renderer;
     if (clearDepth) Renderer::ClearDepth();
-    if (clearColor) Renderer::ClearColor(ArgbToColor(color == -1 ? BLACK : color));
+    constexpr int NO_COLOR = -1; // although WHITE is the same number
+    if (clearColor) Renderer::ClearColor(ArgbToColor(color == NO_COLOR ? BLACK : color));
     if (clearStencil) Renderer::ClearStencil();
     if (!Log::IsLoggingDrawCall) return;
     if (isGUI_)

@@ -16,7 +16,7 @@
 namespace lumistra {
 
 void Graphics::StoreClip(const RectF& clip) {
-    CheckClip();
+    CheckClip(); // warns where it has no effect
     const auto toPixel = [](float edge) { return ToInt(edge + 0.01f); };
     clipRect_ = clip;
     clipRegion_ = {toPixel(clip.X), toPixel(clip.Y), toPixel(clip.X + clip.Width), toPixel(clip.Y + clip.Height)};

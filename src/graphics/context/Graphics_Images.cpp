@@ -40,6 +40,7 @@ void Graphics::ImageCheckUse(Ptr<Image> image) {
     if (image) image->CheckUse();
 }
 
+// An image of 100 pixels, drawn at 0 and clipped from 30 on, keeps its pixels from 30 to 100; mirrored, those from 0 to 70.
 bool Graphics::Extent::Clip(float clipStart, float clipSize, bool isMirrored) {
     if (std::isnan(clipStart) || std::isnan(clipSize)) return true;
     const float from = std::max(corner, clipStart), to = std::min(corner + size, clipStart + clipSize);
@@ -50,12 +51,14 @@ bool Graphics::Extent::Clip(float clipStart, float clipSize, bool isMirrored) {
     return size > 0 && sourceSize > 0;
 }
 
-// The middle is that of the part at its own size, wherever it is drawn larger.
+// Around the middle that the part has at its own size: one of 16 pixels is drawn from 16 back to 0, and twice as large from 16 to
+// -16.
 void Graphics::Extent::Mirror() {
     offset = sourceSize - offset;
     size = -size;
 }
 
+// Of a part of 20 pixels that begins 5 before a piece of 10, the piece fills those from 5 to 15.
 Graphics::Extent Graphics::Extent::GetPiece(float begin, int pieceSource, int pieceSize) const {
     const float ratio = size / sourceSize;
     const float inside = std::max(begin, 0.0f);  // where in the piece it begins to show
@@ -109,6 +112,7 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
         return;
 
     const bool isTurned = flipmode_ == FLIP_ROTATE_LEFT || flipmode_ == FLIP_ROTATE_RIGHT;
+    // Both turn to the left.
     const MatrixScope turn(*this, isTurned ? Matrix::Rotate(-90, x.sourceSize / 2, y.sourceSize / 2) : Matrix());
     if (!isTurned && flipmode_ & FLIP_HORIZONTAL) x.Mirror();
     if (!isTurned && flipmode_ & FLIP_VERTICAL) y.Mirror();
@@ -121,6 +125,7 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
         _drawBitmap(image, x, y);
 }
 
+// FLIP_ROTATE_RIGHT has the bit of FLIP_HORIZONTAL, and is cut like it.
 bool Graphics::ClipImage(Extent& x, Extent& y) const {
     return x.Clip(imageClip_.X, imageClip_.Width, flipmode_ & FLIP_HORIZONTAL) &&
            y.Clip(imageClip_.Y, imageClip_.Height, flipmode_ & FLIP_VERTICAL);
@@ -268,7 +273,7 @@ void Graphics::_drawBitmap(Image& image, Extent& x, Extent& y) {
 void Graphics::PlaceCorner(float& x, float& y) {
     PointF to = GetTransPointGL(x, y);
     if (beginFillCount_ > 0) {
-        // Under a matrix, x and y count from the image's own corner.
+        // Images are compared by their places on the screen: under a matrix, x and y count from each image's own corner.
         const float scale = scale_ / 100, screenX = to.X / scale, screenY = to.Y / scale;
         if (const Ptr<const GravityPoint> known = GetGravityPoint(screenX, screenY))
             to = known->To;
@@ -358,7 +363,7 @@ void Graphics::SetImageExpand(float expand) {
 
 void Graphics::PushImageExpand(float expand) {
     PushImageExpand();
-    imageExpand_ = expand;
+    imageExpand_ = expand; // as it is, in the editor too
 }
 
 } // namespace lumistra

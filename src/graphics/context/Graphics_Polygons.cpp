@@ -96,7 +96,7 @@ void Graphics::DrawPolygons(const RenderPass& pass, const Polygons& polygons) {
         return GetShapeColor(pass, colors.empty() ? textColor_ : ArgbToColor(colors[vertex]));
     };
     const std::size_t count = verticies.size() / CORNERS;
-    float alphas = 1; // of the vertices, and of an opaque one besides
+    float alphas = 1; // of one opaque vertex more than there are: what is nearly opaque is drawn as opaque
     for (std::size_t i = 0; i < count; ++i) alphas += colorAt(i).a;
     const float alpha = std::min(alphas / static_cast<float>(count), 1.0f);
     const bool isPlain = std::all_of(colors.begin(), colors.end(), [](int color) { return (color | BLACK) == WHITE; });
@@ -142,7 +142,7 @@ namespace {
 constexpr float TURN = 360;
 
 // What a hand passes on the edge of a rectangle: the ends of its way and the corners between them, in this order. Places go from
-// -0.5 to 0.5 on both axes.
+// -0.5 to 0.5 on both axes: from 0 over 90 degrees of a square it is {0.5, 0}, {0.5, -0.5} and {0, -0.5}.
 struct SweptEdge {
     struct Place {
         float x, y;

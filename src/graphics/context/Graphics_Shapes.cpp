@@ -108,7 +108,7 @@ void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth,
 namespace {
 
 // Calls visit with the angles at which an arc is cut into pieces: both ends, and the multiples of step between them. The first
-// piece is longer than the others.
+// piece is longer than the others: from 0 in steps of 8, the angles are 0, 16, 24, 32 and so on.
 template <class Visit>
 void VisitAngles(float startAngle, float arcAngle, float step, Visit visit) {
     constexpr float TURN = 360;

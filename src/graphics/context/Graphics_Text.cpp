@@ -123,7 +123,7 @@ Graphics::TextScale Graphics::GetTextScale() const {
 }
 
 // A text as it stands, in the size of the font.
-void Graphics::DrawLine(std::string_view text, float x, float y, int anchor) {
+void Graphics::DrawPlainText(std::string_view text, float x, float y, int anchor) {
     const Font& font = text_->font_;
     if (font.GetHeight() < 1) return;
     const RenderMatrix matrix(*this, x, y);

@@ -57,8 +57,8 @@ void Graphics::DrawTranslated(const DrawnText& str, float x, float y, int anchor
     const auto sample = Profiler::BeginSample("DrawString");
     const LocalizedSize size(text_->font_, str.format);
     PlaceText(str.format, size, x, y, anchor);
-    if (rim) DrawRim(*rim, GetRings(*rim), [&](float dx, float dy) { DrawLine(text, x + dx, y + dy, anchor); });
-    DrawLine(text, x, y, anchor);
+    if (rim) DrawRim(*rim, GetRings(*rim), [&](float dx, float dy) { DrawPlainText(text, x + dx, y + dy, anchor); });
+    DrawPlainText(text, x, y, anchor);
 }
 
 void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, const Rim& rim) {

@@ -27,7 +27,7 @@ void Graphics::ClearRenderRect() {
 }
 
 void Graphics::Screen(int w, int h) {
-    constexpr int USUAL_SIZE = 1024;
+    constexpr int USUAL_SIZE = 1024; // of the screen, whatever its real one
     const int width = render_ ? width_ : USUAL_SIZE, height = render_ ? height_ : USUAL_SIZE;
     const Matrix screenMatrix = std::exchange(screenMatrix_, Matrix());
     SetRenderMode(OP_ADD, 128, 127);

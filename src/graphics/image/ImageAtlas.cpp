@@ -17,11 +17,11 @@ using engine::Texture;
 
 namespace {
 
-constexpr int WASTE_WEIGHT = 1001; // the score of a hole for each pixel that stays unused there
+constexpr int WASTE_WEIGHT = 1001; // the score of a hole for each pixel of its spare width times its spare height
 constexpr int GOOD_SPACE = 5000;   // holes with a lower score are taken before fresh room
 constexpr long long ANY_SPACE = std::numeric_limits<long long>::max();
 
-// By height, and by width where that is the same.
+// Sizes and places are sorted by height first: one pixel of it weighs as much as 100 of width.
 int SizeOrder(int width, int height) {
     return width + height * 100;
 }
@@ -182,7 +182,8 @@ bool ImageAtlas::PackIntoSpace(AtlasRegion& region, long long highestScore) {
     return true;
 }
 
-// Into the highest free place, of equal ones the leftmost. All columns that the image covers are filled to its lower edge then.
+// Into the free place with the lowest order, that is at the top and then at the left. All columns that the image covers are
+// filled to its lower edge then.
 bool ImageAtlas::PackByHeight(AtlasRegion& region) {
     for (const auto [x, y] : heightMap_) {
         const bool isInside = x + region.Width <= width_ && y + region.Height <= height_;
@@ -191,8 +192,8 @@ bool ImageAtlas::PackByHeight(AtlasRegion& region) {
         for (HeightPoint& point : heightMap_) {
             if (point.X >= x && point.X < x + region.Width) point.Y = y + region.Height + MARGIN;
         }
-        ArrayUtil::QuickSort(heightMap_,
-                             [](const HeightPoint& a, const HeightPoint& b) { return (a.Y * 100 + a.X) - (b.Y * 100 + b.X); });
+        ArrayUtil::QuickSort(
+            heightMap_, [](const HeightPoint& a, const HeightPoint& b) { return SizeOrder(a.X, a.Y) - SizeOrder(b.X, b.Y); });
         return true;
     }
     return false;
@@ -230,8 +231,8 @@ bool ImageAtlas::Collides(int x, int y, int width, int height) const {
 }
 
 void ImageAtlas::RaiseHeightMap() {
-    const int highest = std::ranges::max(heightMap_, {}, &HeightPoint::Y).Y;
-    for (int x = 0; x < width_; ++x) heightMap_[x] = {x, highest};
+    const int bottom = std::ranges::max(heightMap_, {}, &HeightPoint::Y).Y;
+    for (int x = 0; x < width_; ++x) heightMap_[x] = {x, bottom};
 }
 
 // Of all images, which are packed anew. False: there is no memory for it, and all stay where they are.

@@ -1,5 +1,11 @@
-// A packing as text: the heights of the columns, then name, place, size and alpha type of each image, one a line. With it
-// the same images get the same places again, or are served from a texture that was packed before.
+// A packing as text: the heights of the columns, then name, place, size and alpha type of each image, one a line, both after
+// their count. With it the same images get the same places again, or are served from a texture that was packed before.
+//
+//     512
+//     0,17                      the column at 0 is filled up to 17
+//     ...
+//     1
+//     town/tree.png,0,0,12,16,1
 
 #include "base/JInteger.h"
 #include "base/StringUtil.h"

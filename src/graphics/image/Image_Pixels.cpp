@@ -283,6 +283,7 @@ void Image::Resize(int scaleRatio) {
     Resize(scaled(width_), scaled(height_));
 }
 
+// Samples at whole positions of the source only, while ThreadedScale also samples between them.
 void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight) {
     if (atlasRegion_) throw Exception("アトラス化されています");
     OnUiThread([&] {

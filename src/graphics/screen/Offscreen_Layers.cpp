@@ -50,6 +50,7 @@ bool Offscreen::DrawDynamics() {
     return isChanged;
 }
 
+// A layer that was drawn anew asks for a new picture (isEmpty_). One that was altered shows with the next that is drawn.
 void Offscreen::RenderStatics() {
     if (!graStatics_ || dispose_) return;
     if (StaticRedner) Paint(*graStatics_, ALL_COLLECTORS, false, [this] { StaticRedner(*graStatics_, *this); });

@@ -98,6 +98,7 @@ void Offscreen::Submit() {
 void Offscreen::CollectMeshes() {
     constexpr int LOW_DEPTH = 16;
     auto depth = static_cast<float>(graDynamics_->GetCameraDepth());
+    // Also while the bits are not known.
     if (DepthBits <= LOW_DEPTH && useLowDepthScaling_) depth = static_cast<float>(ToInt(lowDepthScaling_ * depth));
     meshes_.Clear();
     meshes_.Add(graDynamics_->GetMeshManager(), Translate(dynamicTransform_, 0, 0, depth));

@@ -69,7 +69,7 @@ bool StaticPicture::Shows(const Source& source, const LayerMesh& mesh) const {
 void StaticPicture::FindLook(const Box& area, const MeshSequence& meshes) {
     std::swap(look_, lastLook_);
     look_.area = area;
-    look_.depthLayer = meshes.FirstDepthLayer();
+    look_.depthLayer = meshes.FirstDepthLayer(); // by which Shows goes, below
     look_.places.clear();
     look_.textures.clear();
     for (const Source& source : meshes.Sources()) {
@@ -117,6 +117,7 @@ bool StaticPicture::FindDrawn(const MeshSequence& meshes) {
     return isUpright;
 }
 
+// With a new look the layer is drawn as usual. When the look has stayed for a picture, the copy is made, and used from then on.
 bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSequence& meshes) {
     FindLook(area, meshes);
     if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;

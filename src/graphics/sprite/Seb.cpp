@@ -177,7 +177,7 @@ Rect Seb::GetBRect() const {
 Rect Seb::GetBRect(int frame) const {
     return Mirrored(data_->boundingRects[frame % FLIP], {IsFlip(frame), flipVertical_});
 }
-// Of a mirrored animation the rectangle as if it were not.
+// The sprite is mirrored already, so that this mirrors it back: the rectangle is that of the animation as it was loaded.
 Rect Seb::GetBRect(int frame, int layer) const {
     const Sprite sprite = GetSprite(frame, layer);
     return Mirrored(Rect(sprite.X, sprite.Y, sprite.W, sprite.H), {IsFlip(frame), flipVertical_});
@@ -186,6 +186,7 @@ Rect Seb::GetBRect(int frame, int layer) const {
 Rect Seb::GetPixelRect() const {
     return data_->pixelRects.IsEmpty() ? GetBRect() : Mirrored(data_->pixelRect, {flipHorizontal_, flipVertical_});
 }
+// Frames that are mirrored by their number have only the larger rectangle.
 Rect Seb::GetPixelRect(int frame) const {
     if (data_->pixelRects.IsEmpty() || IsFlipFrame(frame)) return GetBRect(frame);
     return Mirrored(data_->pixelRects[frame], {flipHorizontal_, flipVertical_});

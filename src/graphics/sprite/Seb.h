@@ -164,6 +164,7 @@ public:
 
     // --- Drawn by depth among other things, in the slices that marks make of the layers
     static constexpr int NO_DEPTH = 0x7FFFFFFF;
+    // The first call for a frame makes its slices, with the default and the ignored depth that it was given.
     std::span<const DepthInfo> GetDepthInfo(int frame, int scale, int defaultDepth = NO_DEPTH, int ignoreDepth = NO_DEPTH);
     static void SetDefaultDepth(int depth) { defaultDepth_ = depth; }
     using DepthDelegate = float (*)(float x, float y);

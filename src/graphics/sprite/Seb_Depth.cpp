@@ -50,6 +50,7 @@ void DepthInfo::CreateDepthLines(const Sprite& mark, int byScale) {
     }
 }
 
+// The slices of a frame stay as the first call made them. Only the scale may change.
 std::span<const DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth, int ignoreDepth) {
     frame %= FLIP;
     if (frame < 0 || frame >= GetMaxFrame()) return {};
@@ -109,6 +110,7 @@ void Seb::RenderAnchor(Graphics& g, const PointF& place, Depth depth, int frame,
     }
 }
 
+// Where a map gives the depths, the given one does not count here.
 void Seb::Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& slice) const {
     g.SetDepth(DepthMethod ? MeasureDepth(place, slice) : depth + static_cast<float>(slice.depth));
     for (int layer = slice.start; layer <= slice.GetLast(); ++layer) Draw(g, place.X, place.Y - place.H, frame, layer);

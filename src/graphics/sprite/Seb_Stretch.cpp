@@ -17,7 +17,9 @@ struct Span {
     int source, sourceSize;
 };
 
-// The spans that cover the length, one after the other.
+// The spans that cover the length, one after the other. A piece of 10 pixels on a length of 25: Repeat draws it two and a half
+// times, Clamp once and its last pixel over the rest; the others draw it once, 25 long. On a length of 5, Scale shrinks it and
+// all others cut it.
 template <class Draw>
 void ForEachSpan(Seb::WrapModes wrap, float length, int piece, const Draw& draw) {
     using enum Seb::WrapModes;
@@ -132,7 +134,7 @@ Rect At(int x, int y, const Rect& box) {
 }
 
 // These lay out a bar along x. Caps that begin before the start hang outside of the length, others lie inside and need their
-// room.
+// room: of a length of 100, caps of 10 pixels leave the middle 100 or 80.
 Bar LayOutFrames(const Bar& box, int length) {
     const auto& [start, middle, end] = box;
     if (start.X < 0)

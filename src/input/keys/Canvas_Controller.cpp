@@ -19,7 +19,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int HINT_LIFE = 4;                          // frames in which a hint fades
+constexpr int HINT_LIFE = 4;                          // of a hint; with less it is fainter, but nothing shortens it
 constexpr int CURSOR_CYCLE = 192, CURSOR_PULSE = 168; // frames; hints are larger at the end of the cycle
 
 // By JOYSTICK_INDEX_; the sticks themselves have no key.
@@ -32,6 +32,7 @@ constexpr int JOYSTICK_KEYS[] = {Keys::A,          Keys::B,          Keys::X,   
 
 } // namespace
 
+// By JOYSTICK_INDEX_, too.
 constexpr std::array<Canvas::ControlName, Canvas::JOYSTICK_INDEX_MAX> Canvas::JOYSTICK_INPUTSYSTEM_CODE{{
     {"aButton"},
     {"bButton"},
@@ -90,7 +91,9 @@ std::optional<int> Canvas::GetJoystick2Keycode(int index) const {
     return std::nullopt;
 }
 
+// Of several buttons in the key, the first one.
 int Canvas::GetJoystickIndex(int key) {
+    static_assert(std::size(JOYSTICK_KEYS) == JOYSTICK_INDEX_MAX);
     if ((key & KEY_GAMEPAD) == 0) return -1;
     const auto button = std::ranges::find_if(JOYSTICK_KEYS, [key](int bits) { return (bits & ~key) == 0; });
     return button == std::end(JOYSTICK_KEYS) ? -1 : static_cast<int>(button - JOYSTICK_KEYS);

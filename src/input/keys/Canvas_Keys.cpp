@@ -21,7 +21,7 @@ namespace keys = engine::keys;
 
 namespace {
 
-// Keys that act as one. The first tells which key of the keypad that is.
+// Keys that act as one. The first tells which key of the keypad that is. Z belongs to two groups and presses both of their keys.
 using KeyGroup = std::array<int, 4>;
 constexpr KeyGroup KEY_GROUPS[] = {{keys::Keypad0, '0'},
                                    {keys::Keypad1, '1'},
@@ -51,8 +51,10 @@ constexpr KeyGroup KEY_GROUPS[] = {{keys::Keypad0, '0'},
                                    {keys::RightShift},
                                    {keys::KeypadEnter, keys::Space, 'z', keys::Return}};
 
-// In the editor the Shift keys may belong to the paint tool, or all three groups of command keys to plain letters.
-constexpr int FIRST_COMMAND_GROUP = 24;
+// The last three groups are command keys. In the editor the Shift keys may belong to the paint tool instead, or letters take the
+// place of the command keys. Of these, X presses nothing, and Z the third soft key.
+constexpr int FIRST_COMMAND_GROUP = static_cast<int>(std::size(KEY_GROUPS)) - 3;
+static_assert(KEY_GROUPS[FIRST_COMMAND_GROUP].front() == keys::LeftShift);
 constexpr KeyGroup PAINT_GROUPS[] = {{keys::LeftCtrl}, {keys::RightCtrl}, KEY_GROUPS[FIRST_COMMAND_GROUP + 2]};
 constexpr KeyGroup LETTER_GROUPS[] = {{'z'}, {'x'}, {keys::KeypadEnter, keys::Space, keys::Return}};
 
@@ -78,8 +80,8 @@ bool IsPartOfCombination(int key) {
            (key == keys::RightShift && KInput::GetKey(keys::RightCtrl));
 }
 bool IsCombination() {
-    return (KInput::GetKey(keys::LeftShift) && KInput::GetKey(keys::LeftCtrl)) ||
-           (KInput::GetKey(keys::RightShift) && KInput::GetKey(keys::RightCtrl));
+    const auto isHeldWithCtrl = [](int shift) { return KInput::GetKey(shift) && IsPartOfCombination(shift); };
+    return isHeldWithCtrl(keys::LeftShift) || isHeldWithCtrl(keys::RightShift);
 }
 
 bool IsTyped(int key) {

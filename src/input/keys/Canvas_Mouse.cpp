@@ -92,8 +92,8 @@ void Canvas::MoveMouse(bool isPressed, float x, float y, bool isRightClick) {
 // Two fingers on one line, away from the controls at the edges: the wheel moves the right one, by 20 units of the picture a
 // notch. They are lifted when it has rested for a while.
 void Canvas::ZoomByWheel(float wheel) {
-    constexpr float UNITS = 200;
-    constexpr std::int64_t REST = 499;
+    constexpr float UNITS = 200;       // a notch is 0.1 of the wheel
+    constexpr std::int64_t REST = 499; // ms
     const std::int64_t now = JSystem::CurrentTimeMillis();
     const auto tell = [this](int action) {
         OnTouchEvent({action, {{.id = 0, .x = pinch_.x0, .y = pinch_.y}, {.id = 1, .x = pinch_.x1, .y = pinch_.y}}, true});

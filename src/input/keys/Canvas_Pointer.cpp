@@ -113,7 +113,8 @@ void Canvas::OnInputUpdate() {
     if (!up.IsEmpty() && !isMoving) OnTouchEvent({MotionEvent::ACTION_UP, up.First(), false});
 }
 
-// Three fingers, for developers: the touch never was, and nothing is read before all are lifted.
+// Three fingers, for developers: the touch never was, and nothing is read before all are lifted. Fingers that came in this frame
+// were not told yet.
 void Canvas::CancelTouches() {
     touchCancel_ = true;
     Pointers cancelled;
@@ -145,7 +146,8 @@ bool Canvas::IsPointerDown() {
     return IsFingerTouch() || (!IsReplaying() && engine::Input::GetMouseButton(0));
 }
 bool Canvas::IsFingerTouch() {
-    return IsReplaying() || engine::Input::Touches().empty() ? isReplayInput_ : true;
+    const bool isTouched = !IsReplaying() && !engine::Input::Touches().empty();
+    return isTouched || isReplayInput_;
 }
 bool Canvas::IsPointingDevice() const {
     return lastInputDevice_ == InputDevices::Touch || lastInputDevice_ == InputDevices::Mouse || IsScreenCursor();

@@ -27,7 +27,7 @@ bool Canvas::AskKeypad(int key, const Question& question) {
     return question(key);
 }
 
-// The wheel turns into up and down where somebody waits for these keys.
+// The wheel turns into up and down where somebody waits for these keys to go down. Who asks whether they are held does not count.
 void Canvas::NoteQuestion(int key) {
     isUpDownAsked_ |= key == KEY_UP || key == KEY_DOWN;
 }
@@ -44,6 +44,7 @@ bool Canvas::CheckKeyRepeat(int key, int interval) {
     NoteQuestion(key);
     return AskKeypad(key, [=, this](int k) { return CurrentKeypad().CheckKeyRepeat(k, interval); });
 }
+// These two ask the keypad alone, and know no buttons of a controller.
 bool Canvas::GetKeyPulse(int key) {
     NoteQuestion(key);
     return !CheckInputGuard() && CurrentKeypad().GetKeyPulse(key);

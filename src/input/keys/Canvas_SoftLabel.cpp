@@ -25,6 +25,7 @@ void Remove(std::vector<std::string>& words, std::string_view label) {
 
 } // namespace
 
+// All four show with the next UpdateSoftLabel, a single one at once.
 void Canvas::SetSoftLabel(const OptText& sk1, const OptText& sk2, const OptText& sk3, const OptText& sk4) {
     softLabel_[SOFT_KEY_1] = sk1;
     softLabel_[SOFT_KEY_2] = sk2;
@@ -65,11 +66,13 @@ int Canvas::FindSoftKey(const std::vector<std::string>& words, int labelCount) c
     return -1;
 }
 
+// Only the left and the right one, while the keyboard's keys also press the other two.
+constexpr int LEFT_AND_RIGHT = 2;
 int Canvas::GetShowBackSoftKey() const {
-    return FindSoftKey(backSoftLabels_, 2);
+    return FindSoftKey(backSoftLabels_, LEFT_AND_RIGHT);
 }
 int Canvas::GetShowMenuSoftKey() const {
-    return FindSoftKey(menuSoftLabels_, 2);
+    return FindSoftKey(menuSoftLabels_, LEFT_AND_RIGHT);
 }
 
 } // namespace lumistra

@@ -89,6 +89,7 @@ Ptr<Image> SteamInputManager::GetMouseButtonImage(int) {
 
 // --- The controls
 
+// Whatever it shows, the area has the size of the gamepad's picture.
 void SteamInputManager::DrawMapButton(Graphics& g, int x, int y, int id, int value, int animation, const AddTouchDelegate& method,
                                       std::function<void(TouchEvent&)> onTouch) {
     constexpr float SCALE = 0.5f;
@@ -104,12 +105,12 @@ void SteamInputManager::DrawMapButton(Graphics& g, int x, int y, int id, int val
 }
 
 void SteamInputManager::DrawButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method) {
-    constexpr int HINT_DISTANCE = 14, HINT = 24;
+    constexpr int HINT_DISTANCE = 14, HINT_ID = 24;
     if (Config::Platform() != Platforms::x86) return;
     DrawMapButton(g, x, y, id, CONTROLLER_MAP, Vuvevuvu::BUTTON_GAMEPAD, method, WatchLongPress);
     const float scale = IApplication::instance_->GetScaleRatio(false) / 100;
     Canvas::GetInstance().SetJoystickButtonDraw(Canvas::JOYSTICK_INDEX_ZL, Scaled(scale, x - HINT_DISTANCE),
-                                                Scaled(scale, y - HINT_DISTANCE), HINT, 100);
+                                                Scaled(scale, y - HINT_DISTANCE), HINT_ID, 100);
 }
 
 void SteamInputManager::DrawKeyboardButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method) {

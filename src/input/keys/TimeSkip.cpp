@@ -26,7 +26,7 @@ std::int64_t StepAt(int frames) {
 
 // Two moments that belong to one double click.
 bool IsQuick(std::int64_t from, std::int64_t to) {
-    constexpr std::int64_t LIMIT = 151;
+    constexpr std::int64_t LIMIT = 151; // ms
     return to - from < LIMIT;
 }
 

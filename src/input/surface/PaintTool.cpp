@@ -28,8 +28,8 @@ void DrawLabel(Graphics& g, const std::string& text, float x, float y) {
 Box PaintTool::GetPaintRect(const Corners& corners) {
     const auto [left, right] = std::minmax(corners[0].X, corners[1].X);
     const auto [top, bottom] = std::minmax(corners[0].Y, corners[1].Y);
-    const auto round = [](float value) { return ToInt(value + 0.1f); };
-    return {round(left), round(top), round(right) - round(left), round(bottom) - round(top)};
+    const auto toPixel = [](float value) { return ToInt(value + 0.1f); };
+    return {toPixel(left), toPixel(top), toPixel(right) - toPixel(left), toPixel(bottom) - toPixel(top)};
 }
 
 std::array<PointF, 4> PaintTool::GetPaintHandlePoint(const Corners& corners) {
@@ -81,7 +81,7 @@ void PaintTool::Use(const Mouse& mouse, float width, float height) {
         rects_.push_back({place, place});
         current_ = static_cast<int>(rects_.size()) - 1;
         movingCorner_ = 1;
-    } else if (mouse.rightWentDown) {
+    } else if (mouse.rightWentDown) { // the one that is being changed goes, or else the newest
         if (!rects_.empty()) rects_.erase(current_ ? rects_.begin() + *current_ : rects_.end() - 1);
         Release();
     } else if (mouse.isHeld && current_) {

@@ -11,7 +11,7 @@ namespace lumistra {
 
 namespace {
 
-// The record tells that this finger, one of the first two, is the one that goes.
+// Whether this finger, one of the first two, counts as gone. The first does when any further finger goes: it ends the pinch.
 bool IsLifted(int id, int action) {
     const int up = id == 0 ? MotionEvent::ACTION_POINTER_1_UP : MotionEvent::ACTION_POINTER_2_UP;
     return (action & up) == up;

@@ -39,7 +39,9 @@ Ptr<TouchComponent> SurfaceBase::AddTouchComponent(int id, int x, int y, int wid
     Box area{x, y, width, height};
     const bool isScrollBg = id == scrollBgComponent_;
     if (isScrollBg) option = PrepareScrollBg(area, option);
-    const bool isListed = !isScrollBg || !touch_; // the background takes no touch while there is one
+    // While there is a touch the background takes no other: the caller gets a record for it, even while registration is closed,
+    // but nobody can touch it.
+    const bool isListed = !isScrollBg || !touch_;
     if (isListed && !IsTouchRegistEnable()) return nullptr;
 
     TouchComponent& component = componentPool_.Take();

@@ -122,7 +122,7 @@ void SurfaceBase::Release(TouchComponent& component, const Point& point) {
     if (!HasKey(lastTouchList_, key)) {
         if (!IsPressedNow(component))
             return AddTasks({TouchEvent::TYPE_ENTER, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE}, component);
-        // Pressed and released within one frame.
+        // Pressed and released within one frame, in which nobody hears that the pointer came.
         touchDownComponentId_ = component.id;
         return AddTasks(
             {TouchEvent::TYPE_DOWN, TouchEvent::TYPE_CLICK, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE, TouchEvent::TYPE_LOST},
@@ -151,7 +151,7 @@ void SurfaceBase::Move(TouchComponent& component, const Point& point) {
     }
     AddTask(TouchEvent::TYPE_ENTER, component);
     if (!IsPressedNow(component)) return;
-    // Pressed and moved within one frame.
+    // Pressed and moved within one frame. This drag counts from the press, those that follow count from here.
     touchDownComponentId_ = component.id;
     AddTask(TouchEvent::TYPE_DOWN, component);
     const Point from = ToLocal(start_);
@@ -162,6 +162,7 @@ void SurfaceBase::Move(TouchComponent& component, const Point& point) {
     AddStartPoint(component, point);
 }
 
+// Within one step of its grid an area is dragged like one without a grid.
 void SurfaceBase::Drag(TouchComponent& component, TouchPoint& start, const Point& point) {
     const Ptr<TouchOption> option = component.option;
     const bool hasGrid = option && (option->dragGridW > 0 || option->dragGridH > 0);
@@ -189,11 +190,12 @@ int TakeSteps(float position, float step, float& base) {
     return steps;
 }
 
+// The column or row under the position. The cells of the gap count as one: with gapCell 2 and gapSpan 3, the cells 2, 3 and 4 are
+// cell 2, and 5 is cell 3.
 int FindCell(int position, int begin, int length, int count, const TouchOption::CellGrid& grid) {
     if (count < 2) return 0;
     const float size = static_cast<float>(length) / static_cast<float>(count);
     int cell = ToInt(static_cast<float>(position - begin) / size);
-    // The cells of the gap count as one.
     if (cell >= grid.gapCell + grid.gapSpan)
         cell -= grid.gapSpan - 1;
     else if (cell > grid.gapCell)
@@ -217,7 +219,7 @@ bool SurfaceBase::DragByGrid(TouchComponent& component, TouchPoint& start, const
 }
 
 // An area that scrolls a list, of which args tells the number of entries and how many are visible, cannot be dragged beyond
-// the list's ends.
+// the list's ends: with the entries 3 to 6 of 10 visible, by 3 steps either way.
 void SurfaceBase::LimitScrolling(const TouchComponent& component, const TouchPoint& start) {
     constexpr float SLACK = 1;
     TouchOption& option = *component.option;
@@ -327,7 +329,8 @@ void SurfaceBase::ChooseEvents() {
     }
 }
 
-// For every touched area whose last event in this frame, if any, does not say that it is still touched; or for all of them.
+// For every touched area whose last event in this frame, if any, does not say that it is still touched. At the end of the touch
+// (isEnd) for all of them.
 void SurfaceBase::AddLeaves(bool isEnd) {
     for (auto point = lastTouchList_.rbegin(); point != lastTouchList_.rend(); ++point) {
         const std::int64_t key = point->GetKey();
@@ -342,7 +345,7 @@ void SurfaceBase::AddLeaves(bool isEnd) {
     }
 }
 
-// After the first positive event of this frame, which begins at the given position.
+// Their events come behind the first positive one of this frame, whose events begin at frameBegin, or else at the end.
 void SurfaceBase::AddStillTouched(std::size_t frameBegin) {
     for (const TouchPoint& point : lastTouchList_) {
         const Ptr<TouchComponent> now = FindAgain(*this, *point.component);

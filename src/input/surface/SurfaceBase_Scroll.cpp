@@ -33,7 +33,7 @@ Ptr<TouchOption> SurfaceBase::PrepareScrollBg(Box& area, Ptr<TouchOption> option
     if (area.width < area.height) {
         area.x = bar->x;
         area.width = bar->width;
-    } else {
+    } else { // also a square one
         area.y = bar->y;
         area.height = bar->height;
     }
@@ -59,7 +59,8 @@ void SurfaceBase::OnScrollBg(const TouchEvent& event) {
     TouchDown(bar->id);
 }
 
-// The second value, like a selected entry, moves into the window that the bar now shows.
+// The second value, like a selected entry, moves into the window that the bar now shows. Of it, unit values belong to each line:
+// in a table with 4 columns whose lines 5 to 7 come into view, a selection at 9 moves to 21, in the same column of line 5.
 void SurfaceBase::KeepVisible(const TouchComponent& bar, int type, int unit, int position) {
     const int total = bar.option->args[0], visible = bar.option->args[1];
     const int value = GetTouchValue(bar, type);

@@ -4,6 +4,7 @@
 
 namespace lumistra {
 
+// The pinches have no name here, and show their number.
 std::string TouchEvent::ToString() const {
     static constexpr const char* NAMES[] = {"TYPE_DOWN",      "TYPE_UP",        "TYPE_ENTER", "TYPE_LEAVE",
                                             "TYPE_MOVE",      "TYPE_CLICK",     "TYPE_LOST",  "TYPE_DRAG",

@@ -62,7 +62,7 @@ public:
         int length_ = 0;
     };
 
-    // A table in which a drag tells the cell under the pointer. gapSpan cells from gapCell on count as one.
+    // A table in which a drag tells the cell under the pointer. gapSpan columns from gapCell on count as one, and rows too.
     struct CellGrid {
         int x, y, w, h, xcells, ycells;
         int gapCell = 0, gapSpan = 1;
