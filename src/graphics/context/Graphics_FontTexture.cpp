@@ -42,7 +42,7 @@ public:
         return textures_.front().Image;
     }
     void Add(FontTexture texture) { textures_.insert(textures_.begin(), std::move(texture)); }
-    void MakeRoom() {
+    void MakeRoom() { // beyond the usual count an image goes sooner
         constexpr std::size_t USUAL_COUNT = 100;
         constexpr int IDLE_FRAMES = 5;
         if (textures_.size() > USUAL_COUNT && textures_.back().IsIdle(IDLE_FRAMES)) RemoveLast();

@@ -143,6 +143,7 @@ void Graphics::DrawCell(Image& image, const Extent& x, const Extent& y) {
 // Only the block in which the part begins is drawn.
 void Graphics::DrawBlock(Image& image, Extent& x, Extent& y) {
     const ImageOptimize& optimize = *image.GetOptimize();
+    // In whole pixels, which tell the block.
     const auto toPacked = [](Extent& extent, int packed, int standard) {
         if (standard < 1) return;
         const float ratio = static_cast<float>(packed) / static_cast<float>(standard);

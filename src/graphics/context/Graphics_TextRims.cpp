@@ -114,7 +114,7 @@ float Graphics::DrawText(const DrawnText& str, float x, float y, float width, in
     return DrawInBox(str, {x, y, width, height}, anchor);
 }
 
-// This one keeps its size. The box of an outlined text may have no end.
+// This one keeps its size, and its anchor counts within the box too. The box of an outlined text may have no end.
 float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim) {
     const int lowerHalf = anchor & ANCHORS_LOWER;
     if (!(anchor & ANCHORS_VERTICAL)) anchor |= ANCHOR_MIDDLE;

@@ -113,7 +113,8 @@ void Graphics::ClearLocalMatrix() {
     UpdateScreenMatrix();
 }
 
-// The way to x, y goes below the matrices pushed since the last coordination began, so that these act around it.
+// The way to x, y goes below the matrices pushed since the last coordination began, so that these act around it. After
+// PushMatrix(a), Begin(10, 0), PushMatrix(b) and Begin(5, 0) the stack holds: 10 to the right, a, 5 to the right, b.
 void Graphics::BeginLocalCoordination(float x, float y) {
     const int index = localCoordinates_.empty() ? 0 : localCoordinates_.back().begin;
     InsertMatrix(index, Matrix::Translate(x, y));

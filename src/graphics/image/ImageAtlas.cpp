@@ -280,6 +280,7 @@ void ImageAtlas::SortForAtlas(std::vector<Ref<Image>>& images) {
 
 // --- The grid that finds neighbours
 
+// The cells that the rectangle touches, and one more to the right and below.
 ImageAtlas::Cells ImageAtlas::GetBspRect(int x, int y, int width, int height) const {
     return {std::clamp((x - 1) / BSP_WIDTH, 0, columns_ - 1), std::clamp((y - 1) / BSP_HEIGHT, 0, rows_ - 1),
             std::clamp((x + width + BSP_WIDTH) / BSP_WIDTH, 0, columns_ - 1),

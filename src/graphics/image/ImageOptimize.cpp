@@ -6,7 +6,7 @@
 
 namespace lumistra {
 
-constexpr int CELLS_MARK = 255;
+constexpr int CELLS_MARK = 255; // where the width of the blocks stands otherwise
 
 ImageOptimize::ImageOptimize(InputStream& stream) {
     const int first = StreamUtil::ReadUnsignedByte(stream);

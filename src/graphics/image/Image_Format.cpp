@@ -84,7 +84,7 @@ std::optional<Image::PaletteInfo> Image::GetPaletteInfo(Data data) {
     // Where the file has no colours for all of its pictures, the first one may have its own.
     for (long long position = HEADER; position < static_cast<long long>(data.size());) {
         const int block = At(data, position);
-        if (block == EXTENSION) {
+        if (block == EXTENSION) { // of one data block; behind a longer one no colours are found
             position += 3 + At(data, position + 2);
             if (position < static_cast<long long>(data.size()) && At(data, position) == 0) ++position;
             continue;

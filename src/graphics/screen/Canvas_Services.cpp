@@ -32,7 +32,8 @@ std::string GamePage() {
     return isThere ? std::string(service_settings::STORE_CONSOLE) + Config::MAINPRODUCT_ID : "";
 }
 
-// The page of the same application in the other phone's store. None: the list does not know it, as a developer is told.
+// The page of the same application in the other phone's store. None: the list does not know it, as a developer is told;
+// a player comes to the address without its id.
 OptText GetIPhoneAddress(const std::string& url) {
     const std::string_view link = FindPackage(url, service_settings::STORE_APP_LINK);
     const std::string package(link.substr(0, link.find_first_of("<>"))); // the list knows no placeholders

@@ -157,6 +157,7 @@ void UIComponent::Draw(Graphics& g) {
     g.PushFont(Font());
     OnPreDraw(g, surface);
     if (PreDraw) PreDraw(*this, g, surface);
+    // Within a parent, a component is enabled as that one is, whatever its own setting.
     if (DisplayMode != DisplayModes::Float) Enable = Parent ? Parent->Enable : Enable && IsOfTopForm();
     if (Alpha != 255) g.PushRenderMode(Graphics::OP_ADD, Alpha, 255 - Alpha);
     Draw(g, position_.X, position_.Y, size_.Width, size_.Height);
@@ -166,7 +167,7 @@ void UIComponent::Draw(Graphics& g) {
 void UIComponent::Draw(Graphics& g, float x, float y, float width, float height) {
     if (!visible_) return;
     SetPosition(x, y, width, height);
-    if (drawCall_++ == 0) {
+    if (drawCall_++ == 0) { // counted first: Update passes over what was never drawn
         Update();
         if (const Ref<Offscreen> picture = offscreen_.Object(); picture && offscreen_.Enable()) picture->Render();
     }

@@ -27,6 +27,7 @@ int Slide(int a, int b, int part, int length) {
     return a + (b - a) * ONE / length * part / ONE;
 }
 
+// An odd size counts as one less: 3 to 7 becomes -7 to -3, but 3 to 8 becomes -7 to -2.
 int MirroredStart(int start, int size) {
     return -start - size / 2 * 2;
 }

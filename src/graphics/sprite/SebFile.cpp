@@ -71,10 +71,13 @@ void ReadOldKey(InputStream& stream, Sprite& key) {
 
 void ReadLayer(InputStream& stream, bool isOld, Sprite& key, SebFile::Layer& layer) {
     const int count = ReadCount(stream);
-    if (isOld) StreamUtil::ReadShort(stream);
+    if (isOld) StreamUtil::ReadShort(stream); // is not used
     int last = 0;
     for (int i = 0; i < count; ++i) {
-        isOld ? ReadOldKey(stream, key) : ReadKey(stream, key);
+        if (isOld)
+            ReadOldKey(stream, key);
+        else
+            ReadKey(stream, key);
         if (key.FrameNo < last) Refuse("whose keys are out of order at frame", key.FrameNo);
         last = key.FrameNo;
         if (key.Blend > Sprite::BLEND_SUB) Refuse("with an unknown blend", key.Blend);

@@ -144,7 +144,7 @@ Bar LayOutFrames(const Bar& box, int length) {
     return {At(0, 0, start), {start.Width, 0, rest, middle.Height}, At(length - end.Width, 0, end)};
 }
 
-// Layers are drawn where their boxes lie in the frame, which is taken off again.
+// Layers are drawn at their own places in the frame. These are subtracted here, so that the pieces follow each other.
 Bar LayOutLayers(const Bar& box, int length) {
     const auto& [start, middle, end] = box;
     if (start.X < 0)
@@ -156,7 +156,8 @@ Bar LayOutLayers(const Bar& box, int length) {
             At(length - end.X - end.Width, -end.Y, end)};
 }
 
-// These keep their places across the bar, unless they hang. A middle that is stretched keeps its place along the bar instead.
+// In an upright bar only the places along it are subtracted, and those across stay, unless the caps hang. Of a stretched middle
+// it is the other way round.
 Bar LayOutUprightLayers(const Bar& box, int length, bool isStretched) {
     Bar bar = LayOutLayers(box, length);
     if (box.start.X < 0) return bar;

@@ -23,7 +23,7 @@ namespace lumistra {
 void Canvas::ReadMouse() {
     bool isCaptureAsked = std::exchange(cpatureStart_, false);
     if (isCaptureAsked) FormManagerBase::GetInstance()->SetPause(false);
-    const Mouse mouse = ReadReplay(isCaptureAsked).value_or(LiveMouse());
+    const Mouse mouse = ReadReplay(isCaptureAsked).value_or(LiveMouse()); // a replay may tell when to capture
     if (isCaptureAsked) Capture();
     if (IApplication::IsPaintModeEnable() && PaintTool::IsShiftHeld()) return; // the mouse draws there
     const auto [left, right, x, y, wheel] = mouse;

@@ -12,7 +12,7 @@ void Keypad::DecideKeyState() {
     const int next = keyEventState_ | keyStateWork_;
     keyPulse_ = next & ~keyState_ & ~keyPulseInvalid_;
     keyState_ = next;
-    keyStateWork_ &= ~(KeyCodes::KEY_SOFT1 | KeyCodes::KEY_SOFT2);
+    keyStateWork_ &= ~(KeyCodes::KEY_SOFT1 | KeyCodes::KEY_SOFT2); // these two are held for one frame only
     keyEventState_ = keyPulseInvalid_ = 0;
     keyBack_ = std::exchange(keyBackWork_, false);
     physicalInput_ = std::exchange(physicalInputWork_, false);

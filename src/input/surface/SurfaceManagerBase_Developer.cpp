@@ -78,13 +78,16 @@ void SurfaceManagerBase::DrawNotchFrame(Graphics& g) {
 // How far the clock has been turned.
 void SurfaceManagerBase::DrawTimeSkip(Graphics& g, SurfaceBase& surface) {
     constexpr int SHADE = Graphics::BLACK & 0x80ffffff;
+    constexpr float WIDTH = 80, HEIGHT = 14, MARGIN = 5;
     const SurfaceScope scope(g, surface);
     const auto x = static_cast<float>(surface.GetGameWidth() / 2), y = static_cast<float>(surface.GetGameHeight() / 2);
     const std::int64_t skipped = TimeUtil::GetTimeMillis() - Canvas::GetInstance().GetTimeSkipBegin();
-    g.DrawRect2(x - 41, y - 8, 82, 16, Graphics::RED);
-    g.FillRect(x - 40, y - 7, 80, 14, SHADE);
+    const float left = x - WIDTH / 2, top = y - HEIGHT / 2;
+    g.DrawRect2(left - 1, top - 1, WIDTH + 2, HEIGHT + 2, Graphics::RED);
+    g.FillRect(left, top, WIDTH, HEIGHT, SHADE);
     g.SetColor(Graphics::WHITE);
-    g.DrawString(TimeUtil::GetTimeDigital(skipped, true, true), x + 35, y, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    g.DrawString(TimeUtil::GetTimeDigital(skipped, true, true), left + WIDTH - MARGIN, y,
+                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
 }
 
 // A click on the notch moves it to the other side.
