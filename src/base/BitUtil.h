@@ -26,11 +26,14 @@ public:
     struct Halves {
         T high, low;
     };
-    // The way back: auto [high, low] = Split(value).
+    // The way back: auto [high, low] = Split(value). Take the halves at once: the next call for this width on the thread
+    // overwrites the pair.
     template <std::integral T>
-    static constexpr auto Split(T value) {
+    static const auto& Split(T value) {
         using Half = Signed<sizeof(T) / 2>;
-        return Halves<Half>{static_cast<Half>(value >> (4 * sizeof(T))), static_cast<Half>(value)};
+        thread_local constinit Halves<Half> halves{};
+        halves = {static_cast<Half>(value >> (4 * sizeof(T))), static_cast<Half>(value)};
+        return halves;
     }
 
     // Always 0: there is no such code so far.

@@ -19,12 +19,13 @@ TEST(BitUtil, JoinsAndSplitsHalves) {
     EXPECT_EQ(BitUtil::Join(std::int16_t(3), std::int16_t(-1)), 0x3FFFF);
     EXPECT_EQ(BitUtil::Join(-1, -2), -2);
 
-    const auto first = BitUtil::Split(-2);
+    const auto& first = BitUtil::Split(-2);
     EXPECT_EQ(first.high, -1);
     EXPECT_EQ(first.low, -2);
     const auto [high, low] = BitUtil::Split(0x50006);
     EXPECT_EQ(high, 5);
     EXPECT_EQ(low, 6);
+    EXPECT_EQ(first.low, 6);
 
     const std::int64_t wide = -0x123456789ABCDEF;
     const auto [left, right] = BitUtil::Split(wide);
