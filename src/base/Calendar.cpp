@@ -10,7 +10,7 @@ Calendar::Calendar(int year, int month, int day, int hour, int minute, int secon
 }
 
 void Calendar::Set(int year, int month, int day, int hour, int minute, int second, int milisecond) {
-    JCalendar calendar; // carries on what is too much for a field; its zone does not matter for that
+    JCalendar calendar; // carries on what is too much for a field
     calendar.Set(year, month - 1, day, hour, minute, second);
     calendar.Set(JCalendar::MILLISECOND, milisecond);
     Read(calendar);

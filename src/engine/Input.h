@@ -58,7 +58,8 @@ public:
 
     // For widgets such as a text entry: all that the player did since the last frame, idle or not.
     static std::span<const InputEvent> Events();
-    // While idle, no key, button, wheel or finger above reads as used, so that only the widget hears the player.
+    // While idle, no key, button, wheel or finger above reads as used, so that only the widget hears the player. What was
+    // held is released with the next frame.
     static void SetIdle(bool idle);
     static bool IsIdle();
     // From StartText to StopText the keyboard writes text, with the input method's window beside the place.

@@ -21,7 +21,7 @@ constexpr int WASTE_WEIGHT = 1001; // the score of a hole for each pixel of its 
 constexpr int GOOD_SPACE = 5000;   // holes with a lower score are taken before fresh room
 constexpr long long ANY_SPACE = std::numeric_limits<long long>::max();
 
-// Sizes and places are sorted by height first: one pixel of it weighs as much as 100 of width.
+// Sizes and places are sorted so that one pixel of height weighs as much as 100 of width.
 int SizeOrder(int width, int height) {
     return width + height * 100;
 }
@@ -182,8 +182,8 @@ bool ImageAtlas::PackIntoSpace(AtlasRegion& region, long long highestScore) {
     return true;
 }
 
-// Into the free place with the lowest order, that is at the top and then at the left. All columns that the image covers are
-// filled to its lower edge then.
+// Into the first free place by SizeOrder: far up, and to the left. All columns that the image covers are filled to its lower
+// edge then.
 bool ImageAtlas::PackByHeight(AtlasRegion& region) {
     for (const auto [x, y] : heightMap_) {
         const bool isInside = x + region.Width <= width_ && y + region.Height <= height_;

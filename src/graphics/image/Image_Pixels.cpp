@@ -283,7 +283,7 @@ void Image::Resize(int scaleRatio) {
     Resize(scaled(width_), scaled(height_));
 }
 
-// Samples at whole positions of the source only, while ThreadedScale also samples between them.
+// Samples at the corners between pixels, so that four are always mixed. ThreadedScale mixes by the exact place, or not at all.
 void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight) {
     if (atlasRegion_) throw Exception("アトラス化されています");
     OnUiThread([&] {

@@ -51,7 +51,7 @@ void SurfaceBase::OnDraw(Graphics& g) {
 
 void SurfaceBase::BeginWindow(Graphics& g, int viewWidth, int viewHeight) {
     const int ratio = std::min({100, DivOrZero(GetGameWidth() * 100, viewWidth), DivOrZero(GetGameHeight() * 100, viewHeight)});
-    if (ratio == 100) return; // the view fits, and EndWindow has nothing to end
+    if (ratio == 100) return; // the view fits: no window is begun
     windows_.push_back({&g, g.GetScale()});
     g.Scale(scaleRatio_ * static_cast<float>(ratio) / 100);
 }
