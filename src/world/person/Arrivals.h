@@ -16,7 +16,7 @@ class Arrivals {
 public:
     // People on a map: passers-by, and all.
     static constexpr int PASSER_LIMIT = 25, LIMITGUEST_MAX = 80;
-    // For the least and the most people who live around a shop: the steps between two arrivals.
+    // For the least and the most people who live around a shop, a hundred times their number: the steps between two arrivals.
     static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000};
     static constexpr std::array APPEAR_INTERVAL = {90, 18};
     static constexpr int APPEARINTERVAL_MAX = 400;

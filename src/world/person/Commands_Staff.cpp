@@ -27,8 +27,7 @@ void ThrowHearts(Human& clerk, const Shelf* shelf, int origin) {
     const std::vector<Human*> targets = clerk.map_->GetBarkerTargets(clerk, origin);
     const int hearts = clerk.GetBakerChargeNum();
     for (int i = 0; i < hearts; ++i) {
-        const int drawn = targets.empty() ? 0 : RuleMath::Random(static_cast<int>(targets.size()));
-        const Human* target = targets.empty() ? nullptr : targets[drawn];
+        const Human* target = targets.empty() ? nullptr : OneOf(targets);
         clerk.map_->AddEffHeartFromClerk(clerk, target, shelf, i, origin);
     }
 }
@@ -171,6 +170,7 @@ Next CountWorkPolicy(Human& clerk, Command& command) {
     return Next::Go;
 }
 
+// Only the policy in command.v[2] counts, not the work in front of it.
 Next DecreasePhysical(Human& clerk, Command& command) {
     clerk.GetGuestData().DecreasePhysical(command.v[2]);
     return Next::Go;

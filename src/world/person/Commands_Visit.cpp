@@ -44,7 +44,7 @@ Next ActShopGoEntrance(Human& human, Command&) {
 Next ActShopIn(Human& human, Command&) {
     if (IsRiding(human)) human.GetOffBicycle();
     human.queue_.OrderEntrance();
-    const bool needsRegister = human.GetStoreFormData()->regiType_ < StoreFormData::REGITYPE_FOODSTAND;
+    const bool needsRegister = human.GetStoreFormData()->regiType_ != StoreFormData::REGITYPE_FOODSTAND;
     if (needsRegister && !(Human::IsExistRegi(*human.map_) && Human::IsExistClerk(*human.map_)))
         human.GoHome();
     else
@@ -156,9 +156,8 @@ Next GatherGroup(Human& human, Command&) {
 }
 
 Next MiniClassroomDance(Human& human, Command& command) {
-    constexpr int TIME = 120;
     human.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE);
-    return ++command.v[1] < TIME ? Next::Stay : Next::Go;
+    return ++command.v[1] < Shelf::LESSON_TIME ? Next::Stay : Next::Go;
 }
 
 } // namespace lumistra::commands

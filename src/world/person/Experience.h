@@ -12,7 +12,9 @@ struct Experience { // saved in this order
     int start = 0;
     int gathered = 0; // gathered and not yet shown
     int added = 0;    // of this visit
-    int level = 0, levelUpState = 0, levelUpCount = 0, waitTime = 0;
+    int level = 0;
+    int levelUpState = 0, levelUpCount = 0; // only for saved games
+    int waitTime = 0;
 
     enum { // the gauge appears, shows the sum, takes it in and goes
         EXPSTATE_0_NONE,

@@ -88,7 +88,7 @@ constexpr std::array<std::array<std::int8_t, FACINGS>, HumanTables::MOOD_END> FA
 
 // --- Bubbles
 
-constexpr int ALWAYS = 10000;
+constexpr int ALWAYS = HumanTables::BubbleKind::ALWAYS;
 
 constexpr std::array<HumanTables::BubbleKind, HumanTables::CF_ID_END> BUBBLES = {{
     {HumanTables::CF_ID_BARKER, ALWAYS, 30, {" お得だよ! ", " ようこそ! ", " いらっしゃい ", " 寄ってみて! "}},

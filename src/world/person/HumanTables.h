@@ -55,22 +55,22 @@ public:
 
     // How urgent each task WORKID_TASK_* is to the planners.
     static constexpr std::array WORKTASK_PRIORITY = {
-        100, // register
-        1,   // racks
-        60,  // orders
-        50,  // dishes
-        50,  // lessons
-        1,   // talks with guests
-        1,   // with colleagues
-        0,   // dishes that lie in a kitchen
-        0,   // to where dishes are kept
-        0,   // cooking
-        110, // opening a shutter
-        110, // closing it
-        1,   // treasures
-        1,   // trash
-        200, // research
-        100, // talks among guests
+        100, // REGI
+        1,   // STOCK
+        60,  // COOKING_ORDER
+        50,  // COOKING_BRINGCOOKING
+        50,  // MINICLASSROOM
+        1,   // TALK_GUEST
+        1,   // TALK_CLERK
+        0,   // KITCHEN_MOVE
+        0,   // KITCHEN_MOVE_STOCK
+        0,   // KITCHEN_COOKING
+        110, // SHUTTER_OPEN
+        110, // SHUTTER_CLOSE
+        1,   // GET_TRESURE
+        1,   // GET_TRASH
+        200, // RESEARCHSTART
+        100, // GUEST_TALK_GUEST
     };
 
     // --- Bubbles
@@ -130,8 +130,9 @@ public:
     };
 
     struct BubbleKind {
+        static constexpr int ALWAYS = 10000;
         int id;
-        int chance;                       // in 10,000
+        int chance;                       // of ALWAYS
         int time;                         // for which it shows
         std::array<const char*, 7> texts; // one of them is drawn; none behind the last
     };

@@ -68,7 +68,7 @@ void PayOrLeave(Human& human) {
     const int regiType = human.GetStoreFormData()->regiType_;
     if (regiType == StoreFormData::REGITYPE_REGI && human.GetDebt() > 0)
         human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
-    else if (regiType >= StoreFormData::REGITYPE_REGI && regiType <= StoreFormData::REGITYPE_FOODSTAND)
+    else
         human.queue_.ActShopReturn();
 }
 
@@ -88,7 +88,6 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
 int Human::GetReUseRate() const {
     constexpr int KEEN = 500, EXCITED = 80;
     const int regiType = GetStoreFormData()->regiType_;
-    if (regiType < StoreFormData::REGITYPE_REGI || regiType > StoreFormData::REGITYPE_FOODSTAND) return 0;
     if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
     const int companions = static_cast<int>(group_->sub_.size()) - 1;
     if (regiType == StoreFormData::REGITYPE_REGI) return std::min(40 + 20 * companions, 80);

@@ -25,8 +25,7 @@ namespace {
 
 // Draws whether a bubble comes up, and then which of its texts; -1: none.
 int DrawText(const HumanTables::BubbleKind& kind) {
-    constexpr int ALWAYS = 10000;
-    if (RuleMath::Random(ALWAYS) >= kind.chance) return -1;
+    if (RuleMath::Random(HumanTables::BubbleKind::ALWAYS) >= kind.chance) return -1;
     const auto end = std::ranges::find(kind.texts, nullptr);
     return RuleMath::Random(static_cast<int>(end - kind.texts.begin()));
 }
@@ -114,7 +113,7 @@ bool IsDropMoment(int id, int count) {
 
 } // namespace
 
-// After one has ended the next one rests for a step.
+// When an effect ends, the next one moves up to its place and waits for the next step.
 void Human::UpdateEffect() {
     for (std::size_t i = 0; i < effect_.size(); ++i) {
         auto& [id, count, x, y, speed, acceleration, value, value2, value3] = effect_[i].v;

@@ -82,6 +82,7 @@ Destination Home(const Human& human) {
     return places.empty() ? Destination() : Destination{{OneOf(places)}, nullptr};
 }
 
+// Right inside the doors in the left edge, which lie at x = -1.
 Destination StaffExit(const Human& human) {
     const auto& places = human.map_->appearAddressList_clerk_;
     return places.empty() ? Destination() : Destination{{OneOf(places) + Tile{1, 0}}, nullptr};

@@ -80,7 +80,7 @@ void Human::AddFavor(int addFavor) {
     const Ref<GuestData> kind = ShareGuestData();
     kind->exp_ += addFavor;
     kind->expTotal_ += addFavor;
-    const int needed = GuestData::GetFavorLvUpExp(kind->lv_);
+    const int needed = GuestData::GetFavorLvUpExp(kind->lv_); // each level of one visit costs as much as the first
     int levels = 0;
     for (; kind->exp_ >= needed; ++levels) kind->exp_ -= needed;
     if (levels == 0) return;

@@ -32,6 +32,7 @@ bool MayEnter(const Human& human) {
 
 // --- What a heart makes a guest do
 
+// HIT and HIT_AGAIN do the same: the person only shows that it was hit.
 enum Reaction { PAUSE, HIT, HIT_AGAIN, LOOK_AROUND, WALK_SLOWLY, GO_TO_ENTRANCE, REACTIONS };
 using Weights = std::array<int, REACTIONS>;
 struct HitRate {            // how likely each reaction is
@@ -238,10 +239,10 @@ void Human::Passer_useShelf_interest() {
         const Shelf& shelf = *shelves.front();
         const ShelfData& type = shelf.GetShelfData();
         if (!Happens(type.seeRate_) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
-        if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
+        if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return; // beside a shed nothing else is noticed
         const bool isInUse = !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty();
         if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || isInUse) continue;
-        const bool passesBy = Happens(GetGuestData().GetPasserUseShelfRate(shelf));
+        const bool passesBy = Happens(GetGuestData().GetPasserUseShelfRate(shelf)); // the rate tells how many do not use it
         if (passesBy) continue;
 
         queue_.Clear();

@@ -158,18 +158,19 @@ namespace {
 
 // Whoever has gone or does something else makes room for those behind.
 void TidyLine(std::vector<int>& line, const Human& self) {
-    for (std::size_t i = line.size(); i-- > 0;) {
-        if (line[i] == self.uid_) continue;
-        const Ref<Human> human = FindByUid(self.map_->humans_, line[i]);
-        if (human && human->queue_.FirstOpcode() == Human::SCR_ORDER_ENTRANCE) continue;
+    std::erase_if(line, [&self](int uid) {
+        if (uid == self.uid_) return false;
+        const Ref<Human> human = FindByUid(self.map_->humans_, uid);
+        if (human && human->queue_.FirstOpcode() == Human::SCR_ORDER_ENTRANCE) return false;
         if (Config::PRINT) {
             Log::Info(human ? "■Human order_entrance() 並んでいないので、登録を削除します"
                             : "■Human order_entrance() 存在しないので、登録を削除します");
         }
-        line.erase(line.begin() + static_cast<std::ptrdiff_t>(i));
-    }
+        return true;
+    });
 }
 
+// The line runs along the wall, away from the door: toward larger y, or toward smaller x.
 Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
     constexpr int CELL = HALF_TILE_UNITS, MIDDLE = CELL / 2, GAP = 25;
     if (door.frame == AutoDoor::ALONG_X)

@@ -113,8 +113,13 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
 
 void Human::Serialize(OutputStream& stream) const {
     SaveWriter io(stream);
-    const SavedLinks links = {UidOf(work_.shelf), UidOf(work_.human),          UidOf(work_.item), UidOf(clerk_barkerTarget_),
-                              UidOf(clerkData_),  map_ ? map_->mapIndex_ : -1, UidOf(group_)};
+    const SavedLinks links = {.shelf = UidOf(work_.shelf),
+                              .human = UidOf(work_.human),
+                              .item = UidOf(work_.item),
+                              .barkerTarget = UidOf(clerk_barkerTarget_),
+                              .clerkData = UidOf(clerkData_),
+                              .map = map_ ? map_->mapIndex_ : -1,
+                              .group = UidOf(group_)};
     SavedFields(io, *this, links);
 }
 

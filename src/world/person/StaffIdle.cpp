@@ -123,12 +123,12 @@ void LookAround(Human& clerk) {
     clerk.queue_.FlagOff(Human::FLG_ANIME);
     clerk.queue_.Wait(5);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK);
-    const int turns = 1 + RuleMath::Random(3);
+    const int turns = 1 + RuleMath::Random(3); // to one side and the other, once or three times; 2 means a single glance
     const int direct = RuleMath::Random(FACINGS);
     for (int turn = 0; turn < turns; ++turn) {
         clerk.queue_.ChangeDirect(direct);
         clerk.queue_.Wait(Happens(85) ? GLANCE : LOOK);
-        if (turns == 2) break; // looks one way only
+        if (turns == 2) break;
         clerk.queue_.ChangeDirect(Opposite(direct));
         clerk.queue_.Wait(Happens(50) ? GLANCE : LOOK);
     }

@@ -2,7 +2,6 @@
 // while. A checkout is queued for both at once: the staff member scans and bows, the customer waits, pays and goes on.
 
 #include "world/GameConstants.h"
-#include "world/RuleMath.h"
 #include "world/person/StaffWork.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
@@ -17,16 +16,17 @@ namespace lumistra::staffwork {
 namespace {
 
 constexpr int STILL_TIME = 6; // before customers hand over what they have
-// Steps without a customer after which staff leave: at first, and after a sale. They count twice a step.
+// Steps without a customer after which staff leave: at first, and after a sale. Human::Control counts them, too, so each step
+// counts twice.
 constexpr int FIRST_WAIT = 100, NEXT_WAIT = 50;
 constexpr int SCAN_TIME = 10; // for each thing that was bought
 constexpr int FIRST_SCAN_SE = GameConstants::RESSOUND_SND_SE_STORY_REGI1,
               LAST_SCAN_SE = GameConstants::RESSOUND_SND_SE_STORY_REGI6;
 constexpr int FAREWELL_TIME = 35;
 
+// A size more for every two things, from SHOPBAG01 on; nobody gets the smallest one.
 int BagFor(int things) {
-    const int size = RuleMath::Clamp((things > 0 ? things - 1 : 0) / 2 + 1, 0, 4);
-    return Human::HAVEOBJ_SHOPBAG00 + size;
+    return Human::HAVEOBJ_SHOPBAG00 + std::clamp((things + 1) / 2, 1, 4);
 }
 
 int IncomeFrom(const Human& customer, const StoreFormData& form) {

@@ -34,6 +34,7 @@ bool MayOpen(const AutoDoor& door) {
 
 } // namespace
 
+// The cells of the door, and those on its other side: one further along x, or one back along y.
 bool AutoDoor::IsInTrigger(HalfTile place) const {
     const HalfTile first = First(), last = IsEntrance() ? Second() : First();
     const int x1 = first.x, x2 = frame == ALONG_X ? last.x + 1 : last.x;

@@ -17,7 +17,8 @@ struct AutoDoor {
     int y2 = 0;
     int shut = 0; // 0 open to AUTODOOR_OPENTIME shut
     int wait = 0; // steps that it stays open with nobody near
-    int shutterState = 0, shutterCount = 0, work = 0;
+    int shutterState = 0, shutterCount = 0;
+    int work = 0; // how far it is from whoever looks for the nearest entrance
 
     enum { ALONG_X, ALONG_Y };
     enum { AUTODOORTYPE_AUTODOOR, AUTODOORTYPE_INSTORE }; // an entrance; between two rooms

@@ -13,7 +13,8 @@
 
 namespace lumistra {
 
-// `uses` is the kind's own counter; each of the user's party counts. The shelves concerned tell of it where the player looks on.
+// `uses` is the kind's own counter; each of the user's party counts. Where the player looks on, a bubble at each object concerned
+// shows the old level give way to the next. At the highest level the bubble still comes, though the level stays.
 void CountUse(auto& kind, int& uses, int needed, const Human& user, const auto& concerns) {
     AppData& game = AppData::GetInstance();
     uses += static_cast<int>(user.group_->sub_.size());
@@ -26,6 +27,7 @@ void CountUse(auto& kind, int& uses, int needed, const Human& user, const auto& 
     for (const Ref<Map>& map : game.world.maps_)
         if (std::ranges::any_of(map->shelfList_.Elements(), [&](const Ref<Shelf>& shelf) { return concerns(*shelf); }))
             ShelfData::Update_shelfSurroundEff(*map); // the neighbours profit, too
+    // LvUp has done so, too, but before the neighbours profited.
     game.world.Update_shopTownPoint();
 }
 

@@ -73,6 +73,9 @@ public:
                                 *TBMODE_HELPMSG_NOBUILD_TOWNTENANT = "そこには誘致できません",
                                 *TBMODE_HELPMSG_OVERCOST = "設置コストが満杯です",
                                 *TBMODE_HELPMSG_NEAR_DOOR = "ドア付近は設置できません";
+    // Where an object belongs, by ShelfData::SETPLACE_...
+    static constexpr std::array<const char*, 3> TBMODE_HELPMSG_PLACES = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
+                                                                         TBMODE_HELPMSG_BUILD_OUT};
     // Why nothing can stand there
     enum {
         TMMODE_HELPMSG_NOTBUILD_SHELF,

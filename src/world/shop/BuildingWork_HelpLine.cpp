@@ -21,11 +21,9 @@ void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
 
 void BuildingWork::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
     if (tbmode_helpMsgCnt_force > 0) return;
-    constexpr std::array<const char*, 3> PLACE_HINTS = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
-                                                        TBMODE_HELPMSG_BUILD_OUT};
-    const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : PLACE_HINTS.size();
-    const bool hasPlace = buildMode == TBMODE_B_TENANT && place < PLACE_HINTS.size();
-    tbmode_helpMsg = hasPlace ? PLACE_HINTS[place] : TBMODE_HELPMSGS.at(buildMode);
+    const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : TBMODE_HELPMSG_PLACES.size();
+    const bool hasPlace = buildMode == TBMODE_B_TENANT && place < TBMODE_HELPMSG_PLACES.size();
+    tbmode_helpMsg = hasPlace ? TBMODE_HELPMSG_PLACES[place] : TBMODE_HELPMSGS.at(buildMode);
     tbmode_helpMsgCnt = 0;
 }
 

@@ -88,6 +88,7 @@ Vector3D Group::GetFollowPos(const Human& frontHuman, const Human& backHuman) co
     return {from.x_ + step * (goal.x_ - from.x_) / length, from.y_, from.z_ + step * (goal.z_ - from.z_) / length};
 }
 
+// Each member may spend the money of all, and 20 percent more for each companion: two who bring 100 each have 240 each.
 void Group::SetHaveMoney() {
     constexpr int FOR_ALL = 80, FOR_EACH = 20; // percent
     int sum = 0;

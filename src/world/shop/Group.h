@@ -35,7 +35,7 @@ public:
     void Update();
     // Where backHuman stands in this step, behind frontHuman.
     Vector3D GetFollowPos(const Human& frontHuman, const Human& backHuman) const;
-    void SetHaveMoney(); // shares out what the members bring along
+    void SetHaveMoney(); // from what the members bring along
 
     void Serialize(OutputStream& stream) const;
     void Deserialize(InputStream& stream);

@@ -188,8 +188,8 @@ public:
     int GetTeamWorkMaxValue() const;
     int GetTeamWorkBonusParamRate() const;
     int GetTeamWorkValue() const;
-    void Update_teamWorkValue();
-    void Set_teamWorkValue();
+    void Update_teamWorkValue(); // the months of each member of the staff, after some have changed shops
+    void Set_teamWorkValue();    // keeps the three figures above, in each step
     int GetIdealAdmissionFees() const;
     int GetAdmissionFees(bool isMonth) const;
     int GetAdmissionFeesCustomerRate(bool isMonth) const;

@@ -23,7 +23,7 @@ constexpr int BOUNCE_TIME = 6, BOUNCES = 2;
 // A staff member's heart rises for the first time and hovers until the second.
 constexpr int RISE_TIME = 10, HOVER_END = 35;
 
-// Where the hearts of one call rise to: x, height, z from the staff member.
+// Where the hearts of one call rise to: x, height, z from the staff member. The last two do not quite mirror each other.
 constexpr std::array<Vector3D, 13> EFFHEARTFROMCLERK_POS = {{{0, 36, 0},
                                                              {10, 36, 10},
                                                              {-10, 36, -10},
@@ -117,7 +117,7 @@ bool Step(const Map& map, EffHeart& heart) {
         return true;
     }
     if (!Fly(heart, *goal)) return true;
-    Arrive(map, EffHeart(heart), *goal);
+    Arrive(map, heart, *goal);
     return false;
 }
 
@@ -183,6 +183,7 @@ std::vector<Human*> Map::GetBarkerTargets(const Human& clerk, int fromInfo) cons
     return targets;
 }
 
+// From the last heart to the first, so that those which are over can leave the list.
 void Map::Update_effHeart() {
     for (std::size_t i = effHeartList_.size(); i-- > 0;)
         if (!Step(*this, effHeartList_[i])) effHeartList_.erase(effHeartList_.begin() + static_cast<std::ptrdiff_t>(i));

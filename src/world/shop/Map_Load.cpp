@@ -21,7 +21,8 @@ namespace lumistra {
 
 namespace {
 
-// The cells of an area, from its smallest y on. One that ends a half-tile before the right edge reaches the edge.
+// The cells of an area, from its smallest y on. Column 1 of the text is x = 0. The x right before the right edge counts as the
+// edge itself, where people come and go.
 void AddAppearPlaces(const ShopMapFile::Area& area, int number, const Map& map, std::vector<AppearPlace>& places) {
     const int edge = map.MAPCHIP_WNUM2 - 1;
     const auto column = [edge](int cell) { return cell == edge ? edge : cell - 1; };
@@ -108,7 +109,7 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
     }
 
     Set_wallInfo(true);
-    appearAddressList_clerk_.clear();
+    appearAddressList_clerk_.clear(); // staff come in through the doors in the left edge
     for (const AutoDoor& door : autoDoorList_)
         if (door.First().x == -1) appearAddressList_clerk_.push_back(door.First());
     LoadMapAfterCommonProc();

@@ -126,7 +126,8 @@ void LineUpAtDoors(Map& map) {
     for (const Ref<Human>& human : map.humans_)
         if (human->queue_.FirstOpcode() == Human::SCR_ORDER_ENTRANCE) waiting.push_back(human.Get());
     std::ranges::reverse(waiting);
-    std::ranges::stable_sort(waiting, std::greater(), [](const Human* human) { return human->queue_.list_.front().v[1]; });
+    const auto stepsInLine = [](const Human* human) { return human->queue_.list_.front().v[1]; }; // of SCR_ORDER_ENTRANCE
+    std::ranges::stable_sort(waiting, std::greater(), stepsInLine);
     for (const Human* human : waiting)
         if (AutoDoor* door = map.GetAutoDoorData(human->useShelf_.x, human->useShelf_.y)) door->order_.push_back(human->uid_);
 }

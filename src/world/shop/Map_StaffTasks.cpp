@@ -61,6 +61,8 @@ bool IsActing(const Human& human, int workId) {
 
 // --- What the shop needs
 
+static_assert(Human::WORKTASK_PRIORITY.size() == Human::WORKID_TASK_GUEST_TALK_GUEST + 1, "one for each WORKID_TASK_...");
+
 void Add(TaskList& tasks, int id, int extra, WorkTask target = {}) {
     target.id = id;
     target.priority = Human::WORKTASK_PRIORITY[id] + extra;
@@ -225,8 +227,7 @@ bool IsDoing(const Human& clerk, const WorkTask& task) {
 
 // A job that somebody does already is no open one.
 void StrikeOut(TaskList& tasks, const Human& clerk) {
-    const auto last = std::find_if(tasks.rbegin(), tasks.rend(), [&](const WorkTask& task) { return IsDoing(clerk, task); });
-    if (last != tasks.rend()) tasks.erase(std::next(last).base());
+    std::erase_if(tasks, [&](const WorkTask& task) { return IsDoing(clerk, task); });
 }
 
 // Of two who carry a dish to the same table the one hired first goes on.
@@ -319,7 +320,7 @@ void HandOut(TaskList& tasks, const Map& map) {
         Human* clerk;
         int distance;
     };
-    static std::vector<Candidate> free; // keeps its room
+    static std::vector<Candidate> free; // static only to reuse its memory
     free.clear();
     for (const Weak<Human>& clerk : map.clerkList_)
         if (IsFree(*clerk)) free.push_back({clerk.Get(), 0});
@@ -347,7 +348,7 @@ void PrepareForTask(Human& human, const Map& map, int workId) {
 
 void Map::Manage_clerk() {
     if (UserData::GetInstance().frame_ % UserData::PLANNER_BEAT != 0) return;
-    static TaskList tasks; // keeps its room
+    static TaskList tasks; // static only to reuse its memory
     tasks.clear();
     ListTasks(tasks, *this);
 
@@ -356,7 +357,7 @@ void Map::Manage_clerk() {
     for (const Weak<Human>& clerk : clerkList_)
         if (clerk->work_.taskState != Human::TASKSTATE_NONE) StrikeOut(tasks, *clerk);
     if (!tasks.empty()) HandOut(tasks, *this);
-    tasks.clear(); // nobody is held by it
+    tasks.clear(); // lets go of the people and objects that it names
     ReleaseDoubleWaiters(*this);
 }
 

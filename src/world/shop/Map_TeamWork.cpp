@@ -32,6 +32,7 @@ int Map::GetTeamWorkBonusParamRate() const {
     return RuleMath::RateConvert(FilledSlots(*this), 3, CLERK_SLOTS, 100, 120);
 }
 
+// The months of all, less a part for each newcomer. One with 20 months and one from another shop: 20 * 80 / 100 = 16.
 int Map::GetTeamWorkValue() const {
     constexpr int KNOWN_AFTER = 3; // months
     int value = 0;
@@ -47,6 +48,7 @@ int Map::GetTeamWorkValue() const {
     return value;
 }
 
+// After staff have changed shops: newcomers begin at 0, and each costs the others the same part of their own months.
 void Map::Update_teamWorkValue() {
     int rate = 100;
     for (const Weak<GuestData>& clerk : clerkDatas_)

@@ -41,9 +41,10 @@ int Map::GetStoreYearEva() const {
     int income = 0;
     for (const auto& month : store_->record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
     const auto& ranking = AppData::GetInstance().tables.yearRanking_;
+    constexpr int PROFIT = 1, SHARE = 3; // a shop needs a third of what the company needs for the same place
     const int last = std::max(ranking.Length() - 1, 0);
-    int place = std::min(1, last);
-    while (place < last && income >= ranking[place][1] / 3) ++place;
+    int place = std::min(1, last); // row 0 is where the scale begins
+    while (place < last && income >= ranking[place][PROFIT] / SHARE) ++place;
     const int incomeEva = RuleMath::RateConvert(place, 0, last, 0, 1000);
 
     return ToInt((W_STAFF * static_cast<float>(staff) + W_OBJECTS * static_cast<float>(objects) +

@@ -40,9 +40,7 @@ bool IsAtDoor(const Map& map, HalfTile place) {
 // --- On the floor
 
 Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
-    constexpr std::array WRONG_GROUND = {ShelfData::TBMODE_HELPMSG_BUILD_IN, ShelfData::TBMODE_HELPMSG_BUILD_BACKYARD,
-                                         ShelfData::TBMODE_HELPMSG_BUILD_OUT};
-    if (map.GroundAt(place.InTile()) != type.setPlace_) return WRONG_GROUND.at(type.setPlace_);
+    if (map.GroundAt(place.InTile()) != type.setPlace_) return ShelfData::TBMODE_HELPMSG_PLACES.at(type.setPlace_);
     const MapchipData& floor = *map.GetMapchipData(place.InTile());
     if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
         (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))

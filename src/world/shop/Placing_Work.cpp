@@ -109,7 +109,7 @@ void Placing::Unlock(const Map& map, ShelfData& type) {
 }
 
 bool Placing::BuildNew(Map& map) {
-    constexpr int FEW = 2; // of which each earns fame
+    constexpr int EARN_FAME = 3; // the first objects of a month
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     ShelfData& type = *GetSelectShelfData();
@@ -117,7 +117,7 @@ bool Placing::BuildNew(Map& map) {
     WarnOfBlockedWays(map);
     Pay(type.buildCost_);
     int& builtThisMonth = player.company.figures_.monthBuildings;
-    if (builtThisMonth++ <= FEW) player.reputation.AddFame(TrophyData::REPUTATION_ADD_SHELF);
+    if (builtThisMonth++ < EARN_FAME) player.reputation.AddFame(TrophyData::REPUTATION_ADD_SHELF);
     type.UpdateNetSet();
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
     const bool isMoreLeft = Stock(map, *shelf);

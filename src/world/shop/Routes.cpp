@@ -23,7 +23,7 @@ namespace lumistra {
 struct Routes::Walk {
     Map& map;
     std::span<const HalfTile> goals;
-    bool isClerk, isPasser;
+    bool isClerk, staysOutside;
     std::array<const MiniNode*, 2> crowded; // in front of the objects at start and goal
 
     int CostOf(const MiniNode& node, int direction) const {
@@ -33,7 +33,7 @@ struct Routes::Walk {
         return costs[direction] + (isCrowded ? COST_IN_FRONT_OF_SHELF : 0);
     }
     bool IsOpen(const MiniNode& node) const {
-        if (!isPasser) return true;
+        if (!staysOutside) return true;
         const MapchipData* ground = map.GetMapchipData(node.address2_.InTile());
         return ground && ground->Check(MapchipData::FLAG_OUT_MAPCHIP);
     }
@@ -87,11 +87,11 @@ std::optional<HalfTile> Routes::RouteSearchMain_mn(Human& human, const HalfTile&
     reached_ = 0;
     ++search_;
     Reach(*start, 0, nullptr);
-    return SearchMain_mn({map,
-                          goals,
-                          human.GetGuestData().charaType_ == GuestData::CHARATYPE_CLERK,
-                          goMode == Human::GOSTATE_PASSER || human.seb_ == Human::SEB_H_BICYCLE_MOVE,
-                          {FrontOfShelf(map, start_address2), FrontOfShelf(map, goals.front())}});
+    return SearchMain_mn({.map = map,
+                          .goals = goals,
+                          .isClerk = human.GetGuestData().charaType_ == GuestData::CHARATYPE_CLERK,
+                          .staysOutside = goMode == Human::GOSTATE_PASSER || human.seb_ == Human::SEB_H_BICYCLE_MOVE,
+                          .crowded = {FrontOfShelf(map, start_address2), FrontOfShelf(map, goals.front())}});
 }
 
 std::optional<HalfTile> Routes::SearchMain_mn(const Walk& walk) {
@@ -104,7 +104,8 @@ std::optional<HalfTile> Routes::SearchMain_mn(const Walk& walk) {
         for (int d = 0; d < FACINGS; ++d) {
             MiniNode* next = Step(walk, *node, d);
             if (!next || !walk.IsGoal(*next)) continue;
-            if (!best || Entry{best->cost, best->order_, nullptr} < Entry{next->cost, next->order_, nullptr}) best = next;
+            const bool isCheaper = !best || next->cost < best->cost || (next->cost == best->cost && next->order_ < best->order_);
+            if (isCheaper) best = next;
         }
     }
     return std::nullopt;

@@ -28,7 +28,7 @@ private:
     struct Entry {
         int cost_, order_;
         MiniNode* node_;
-        // Of equally cheap places the one that was reached first goes on first.
+        // The heap has its greatest entry on top: the cheapest place, of equally cheap ones that which was reached first.
         bool operator<(const Entry& other) const { return cost_ != other.cost_ ? cost_ > other.cost_ : order_ > other.order_; }
     };
 

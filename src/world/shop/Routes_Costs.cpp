@@ -55,10 +55,10 @@ void SetCostsOfGround(Map& map) {
 // Guests hardly walk against an arrow: away from its object, over two rows of three cells.
 void AddCostsOfArrows(Map& map) {
     constexpr std::int64_t COST_MAX = COST_INSTORE_DOOR * 10; // where several arrows meet
-    constexpr int DIRECTION_AGAINST[FACINGS] = {1, 0, 3, 2};
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         if (!shelf->GetShelfData().Check(ShelfData::FLAG_ARROW_SHELF)) continue;
-        const int direction = DIRECTION_AGAINST[shelf->direct_];
+        const int arrow = 3 - shelf->direct_; // as it is painted
+        const int direction = Opposite(arrow);
         const Tile along = GameConstants::DIRECT[direction], across = {along.y, along.x};
         for (int row = 1; row <= 2; ++row) {
             for (int side = -1; side <= 1; ++side) {

@@ -24,6 +24,9 @@ namespace lumistra {
 namespace {
 
 constexpr int VALUE_MAX = 9999;
+constexpr int HARDLY_REACHED = 1; // charm of what nobody can pass
+
+enum { GOODS_CHAIN, GOODS_EFFECT, GOODS_VALUE }; // of GoodsData::surroundEff_
 
 int Limited(int paramId, int value) {
     return RuleMath::Clamp(value, 0, paramId == ShelfData::PARAM_PRICE ? ShelfData::PARAM_EVAMAX_PRICE : VALUE_MAX);
@@ -45,7 +48,7 @@ int ValueOfNeighbour(const Ints<int, 5>& effect) {
     return value < 0 ? scaled : std::max(scaled, 1);
 }
 
-int ParamChangedBy(int effectType) {
+int ParamChangedBy(int effectType) { // -1: none
     switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[effectType]) {
     case 1: return ShelfData::PARAM_PRICE;
     case 2: return ShelfData::PARAM_QUALITY;
@@ -132,7 +135,7 @@ void Shelf::Update_param(const Map& map) {
             param_[param] += ValueOfNeighbour(effect);
     }
     if (hasChain) {
-        const int percent = chain_.count * 2 + 100;
+        const int percent = chain_.count * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN + 100;
         for (const int i : {ShelfData::PARAM_PRICE, ShelfData::PARAM_CHARM, ShelfData::PARAM_QUALITY})
             param_[i] = param_[i] * percent / 100;
     }
@@ -142,7 +145,6 @@ void Shelf::Update_param(const Map& map) {
 }
 
 int Shelf::GetParam(int paramId) const {
-    constexpr int HARDLY_REACHED = 1;
     return paramId == ShelfData::PARAM_CHARM && flag_ & FLG_IS_DIFFICULTPASSES ? HARDLY_REACHED : param_[paramId];
 }
 
@@ -176,8 +178,8 @@ void Shelf::SetSurroundEffAry(Ints<int, 7>& out) const {
     out[ShelfData::XLSSURROUNDEFFIDX_IMPACTTYPE] = GetImpactType();
     if (type.IsDisplayShelfData()) {
         if (!goods) return;
-        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] = goods->surroundEff_[1];
-        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1] = goods->surroundEff_[2];
+        out[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] = goods->surroundEff_[GOODS_EFFECT];
+        out[ShelfData::XLSSURROUNDEFFIDX_VALUE1] = goods->surroundEff_[GOODS_VALUE];
         return;
     }
     for (int i = 0; i < type.surroundEff_type_.Length(); ++i)
@@ -189,7 +191,7 @@ void Shelf::SetSurroundEffAry(Ints<int, 7>& out) const {
 int Shelf::GetImpactType() const {
     if (!GetShelfData().IsDisplayShelfData()) return GetShelfData().surroundEff_chainType_;
     const GoodsData* goods = GetGoodsData();
-    return goods ? goods->surroundEff_[0] : -1;
+    return goods ? goods->surroundEff_[GOODS_CHAIN] : -1;
 }
 
 int Shelf::GetHeartColorIndex() const {
@@ -223,7 +225,7 @@ int Shelf::GetEffRangeIntervalFrame() const {
 }
 
 void Shelf::SetHumanSelectRateValue(const Human& human, bool isRateFix) {
-    constexpr int FIXED = 10, HARDLY_REACHED = 1;
+    constexpr int FIXED = 10;
     selectRateValue = isRateFix ? FIXED : param_[ShelfData::PARAM_CHARM];
     if (flag_ & FLG_IS_DIFFICULTPASSES) selectRateValue = HARDLY_REACHED;
     if (const GoodsData* goods = GetGoodsData())

@@ -81,6 +81,7 @@ public:
     static constexpr int STOCK_MAX = 99, COOKSTOCKNUM_MAX = 50, BYDP_POINT_MAX = 500, SALE_HOUR_TIME = 36;
     static constexpr int MATERIALNUM_MAX = 100, BICYCLE_HAVEMAX = 300, CHAIR_MOVE_DIS_X = 6;
     static constexpr int HEARTCHARGE_MIN = 20, HEARTCHARGE_MAX = 95, EFFRANGEINTERVAL_MAX = 10;
+    static constexpr int LESSON_TIME = 120; // steps in a small classroom
     static constexpr int MANAGEP_SURROUNDEFF_POPULAR_MONTHNUM = 3, MANAGEP_REPUTAIONUP_MONTHNUM = 6;
     // Below the first part of its stock a rack is refilled by those who like to, below the second by all who do not refuse.
     static constexpr std::array<int, 2> GOODS_TASK_TERMVALUE = {70, 30};

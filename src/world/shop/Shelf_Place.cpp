@@ -66,7 +66,7 @@ void Shelf::SetConnerGPos() {
     const ShelfData& type = GetShelfData();
     if (!IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2)) return;
     if (!connerGPos_) connerGPos_.emplace();
-    if (type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) return;
+    if (type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) return; // classrooms are square
     const float size = type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH ? TILE_UNITS : HALF_TILE_UNITS;
     const auto x = static_cast<float>(HALF_TILE_UNITS * address2_.x), z = static_cast<float>(HALF_TILE_UNITS * address2_.y);
     const std::array<Vector3D, 4> corners = {{{x, 0, z}, {x, 0, z + size}, {x + size, 0, z + size}, {x + size, 0, z}}};

@@ -71,12 +71,12 @@ void ThrowHeart(const Shelf& shelf, Map& map) {
     if (target != interested.end()) map.AddEffHeart(shelf, **target, EffHeart::EFFHEARTFROMINFO_SHELF);
 }
 
-// Counts the steps in which nobody uses the shelf. At the end of its interval it throws a heart, and begins a new one.
+// Counts the steps in which nobody uses the shelf. At the end of its interval it throws a heart, and begins a new one in the next
+// step.
 void UpdateThrowHeart(Shelf& shelf, Map& map) {
     if (!GameClock::IsOpenStore() || !CanThrowHearts(shelf)) return;
     int &state = shelf.throwHeart_.state, &count = shelf.throwHeart_.stateCount;
     if (state == Shelf::THSTATE_CHARGE) {
-        if (++count < 0) return;
         state = Shelf::THSTATE_NORMAL;
         count = 0;
         shelf.throwHeart_.endTime = shelf.GetEffRangeIntervalFrame();
@@ -91,8 +91,9 @@ void UpdateThrowHeart(Shelf& shelf, Map& map) {
 
 // --- Cooking
 
+// How likely 1 to 5 portions are, a row for each, at a surplus of strength of so many percent. In between the chances are, too:
+// with 25 percent it is about 67, 25 and 7 for one, two and three portions.
 constexpr std::array<int, 6> COOK_NUMBER_BONUS_TERM = {0, 50, 100, 200, 300, 400};
-// How likely 1 to 5 portions are for each class of surplus.
 constexpr int COOK_NUMBER_BONUS_RATE[5][6] = {
     {85, 50, 30, 10, 5, 0}, {15, 35, 50, 20, 10, 5}, {0, 10, 15, 50, 20, 15}, {0, 5, 5, 15, 50, 30}, {0, 0, 0, 5, 15, 50}};
 
@@ -189,8 +190,6 @@ void FinishNewDishes(Shelf& shelf) {
 // --- Lessons in a small classroom. The teacher recruits until all places are taken or the time is up; then all dance, rest, and
 // the classroom is free again.
 
-constexpr int LESSON_TIME = 120;
-
 std::span<Weak<Human>> PupilsOf(Shelf& shelf) {
     const std::size_t capacity = static_cast<std::size_t>(std::max(shelf.GetShelfData().useCapacity_, 0));
     const std::span<Weak<Human>> users = shelf.userList_.Elements();
@@ -225,7 +224,7 @@ void StartLesson(Shelf& shelf, const Map& map) {
         pupil->queue_.Clear();
         pupil->queue_.CountUseShelf(shelf.uid_);
         pupil->queue_.ChangeSeb(Human::SEB_H_CHEER);
-        pupil->queue_.Wait(LESSON_TIME);
+        pupil->queue_.Wait(Shelf::LESSON_TIME);
         pupil->queue_.ChangeSeb(Human::SEB_H_WALK);
         pupil->queue_.RegistBuyInterestMeter(-1, FULL_INTEREST, false);
         pupil->queue_.DeleteShelfUserList(shelf.uid_);
@@ -249,7 +248,7 @@ void UpdateState(Shelf& shelf, Map& map) {
         StartLesson(shelf, map);
         break;
     case Shelf::STATE_MINICLASSROOM_MAIN:
-        if (count > LESSON_TIME) shelf.ChangeState(Shelf::STATE_MINICLASSROOM_WAIT); // the teacher was called away
+        if (count > Shelf::LESSON_TIME) shelf.ChangeState(Shelf::STATE_MINICLASSROOM_WAIT); // the teacher was called away
         break;
     case Shelf::STATE_MINICLASSROOM_WAIT:
         if (count >= PAUSE_TIME) shelf.ChangeState(Shelf::STATE_NORMAL);

@@ -55,7 +55,7 @@ void ReadLines(const std::vector<std::string>& lines, ShopMapFile& file) {
         if (place.x >= 0 && place.x % 2 == 0 && place.y % 2 == 0) file.ground.At(place.InTile()) = {cell.id, cell.frame};
     });
 
-    JInteger::ParseInt(lines[lines.size() - 2]);
+    JInteger::ParseInt(lines[lines.size() - 2]); // only has to be a number
     if (lines.back().empty()) return;
     for (const std::string& area : StringUtil::Split(lines.back(), "&")) {
         const std::vector<std::int32_t> corners = StringUtil::SplitIntegers(area, ",");

@@ -99,8 +99,9 @@ void Map::Set_wallInfo(bool isRegistAutoDoor) {
         if (!IsInMap2(behind)) continue;
         Mapchip& farTile = mapchip_.At(behind.InTile());
         const bool leadsInside = IsIndoors(farTile);
+        // With a gap a wall has the frames that whole pieces of its kind leave free: 0 and 1 at the street, 2 and 3 inside.
         const int frame = (leadsInside ? 2 : 0) + (leadsAlongX ? 0 : 1);
-        if (door.frame <= 1)
+        if (door.frame == AutoDoor::ALONG_X || door.frame == AutoDoor::ALONG_Y)
             OpenWall(mapchip_.At(door.at.InTile()), farTile, FindWallSlot(door.at, leadsAlongX), GetWallDataId(leadsInside),
                      frame);
         if (isRegistAutoDoor) Regist_autoDoor(door, !leadsInside);
