@@ -123,7 +123,7 @@ void Human::GatherGroup(Human& human1, Human& human2) {
         HandOver(member, leader);
     }
     human1.map_->groups_.RemoveElementFast(joining);
-    party->SetHaveMoney();
+    party->SetHaveMoney(); // together they begin with a full purse again
 }
 
 // --- Bicycles

@@ -298,8 +298,9 @@ void Human::AddCommandMoveMovablePos() {
         }
         return std::nullopt;
     };
+    // Only who can take a first step goes anywhere, and then up to two steps far: the pyramid contains the four neighbours.
     if (!firstWalkable(GameConstants::DIRECT)) return;
-    const std::optional<HalfTile> place = firstWalkable(GameConstants::DIRECT_PYRAMID); // these contain the four neighbours
+    const std::optional<HalfTile> place = firstWalkable(GameConstants::DIRECT_PYRAMID);
     goalPos_ = Camera::ConvertAddress2ToGlobal_center(*place);
     queue_.GoGoalPos(ToInt(goalPos_.x_), ToInt(goalPos_.z_));
 }

@@ -105,7 +105,7 @@ int DrawIdleWork(const Human& clerk, bool staysInShop) {
     std::array<int, NORMALWORKS.size()> weights;
     std::transform(NORMALWORKS.begin(), NORMALWORKS.end(), weights.begin(),
                    [&](const IdleWork& work) { return WeightOf(work, here); });
-    const int drawn = RuleMath::GetAryRateIndex2(weights);
+    const int drawn = RuleMath::GetAryRateIndex2(weights); // for the tired, too, see Chance.h
     return here.data.IsTired() ? WORKID_CLERK_REST : NORMALWORKS[drawn].workId;
 }
 

@@ -90,7 +90,7 @@ Ref<Item> Item::RegistItemObj(int type, Map& map, const Human& human, const Shel
         Routes::Update_miniNodeInfo(map);
         return item;
     }
-    const int distance = RandomBetween(0, 20);
+    const int distance = RandomBetween(0, 20); // drawn in both cases, see Chance.h
     if (shelf)
         ThrowFromShelf(*item, human, *shelf);
     else

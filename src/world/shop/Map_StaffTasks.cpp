@@ -287,7 +287,8 @@ HalfTile PlaceOf(const Map& map, const WorkTask& task) {
     return task.item ? task.item->address2_ : task.door;
 }
 
-// How far away the job seems to the staff member.
+// How far away the job seems to the staff member. Those who rest and those who refuse are equally far off: if all do one or the
+// other, the nearest has to go.
 int DistanceTo(const WorkTask& task, const Human& clerk, const Map& map) {
     const int rest = clerk.flag_ & Human::FLG_REST_CLERKROOM ? REFUSES : 0;
     if (task.id == Human::WORKID_TASK_RESEARCHSTART) return rest + (Suits(clerk, task) ? 0 : CANNOT_RESEARCH);

@@ -44,13 +44,17 @@ void Placing::Turn() {
 
 namespace {
 
+constexpr bool REFRESH = true, TAKES_TIME = true;    // for ShelfData::Build
+constexpr bool WITH_EFFECTS = true, IS_MOVED = true; // for ShelfData::DestructShelf
+
 void Pay(std::int64_t price) {
     AppData::GetInstance().save.SubMoney(price, Purse::RECORD_ID_BUILD);
 }
 
 Ref<Shelf> PlaceShelf(Map& map, ShelfData& type) {
     const HalfTile place = Camera::camera_address2;
-    const Ref<Shelf> shelf = ShelfData::Build(map, place.InTile(), place, type, ShelfData::buildMapchipDirect, true, true);
+    const Ref<Shelf> shelf =
+        ShelfData::Build(map, place.InTile(), place, type, ShelfData::buildMapchipDirect, REFRESH, TAKES_TIME);
     AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
     return shelf;
 }
@@ -141,7 +145,7 @@ void Placing::BuildRoad(Map& map) {
 }
 
 void Placing::Remove(Map& map, const Ref<Shelf>& shelf) {
-    ShelfData::DestructShelf(shelf, true, map, false);
+    ShelfData::DestructShelf(shelf, WITH_EFFECTS, map, !IS_MOVED);
     FinishRemoval(map);
 }
 void Placing::RemoveRoad(Map& map) {
@@ -161,7 +165,7 @@ void Placing::PlaceMoved(Map& map) {
     const Ref<Shelf> old = ShelfData::buildSelectShelf.Lock();
     const Ref<Shelf> shelf = PlaceShelf(map, old->GetShelfData());
     Shelf::Copy_shelfInfo(*old, *shelf, map);
-    ShelfData::DestructShelf(old, false, map, true);
+    ShelfData::DestructShelf(old, !WITH_EFFECTS, map, IS_MOVED);
     WarnOfBlockedWays(map);
     Pay(ShelfData::COST_MOVE);
     FinishMove(map);

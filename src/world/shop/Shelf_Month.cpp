@@ -65,6 +65,7 @@ void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
     dst.landP_ = src.landP_;
     dst.use_ = src.use_;
     const ShelfData& type = dst.GetShelfData();
+    // A lesson is broken off. In a large classroom the state returns to normal by itself, when its time is up.
     if (dst.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM)) dst.state_ = STATE_NORMAL;
     dst.goods_ = src.goods_;
     dst.backyard_ = src.backyard_;
