@@ -143,8 +143,7 @@ public:
         return DotProduct(x2 - x1, y2 - y1, x2 - x1, y2 - y1);
     }
     static int Pow(int x, int y); // 1 for every y below 1
-    // The root without its fraction, but one below a square counts as the square: Sqrt(7) is 2, Sqrt(8) is 3. The lists that are
-    // scrolled count on these values.
+    // The root without its fraction, but one below a square counts as the square: Sqrt(7) is 2, Sqrt(8) is 3.
     static std::int64_t Sqrt(std::int64_t c);
     static float Cbrt(float c);
 
