@@ -210,7 +210,8 @@ private:
     //     black                 the outer rim, or the ground (alpha 0)  the outer colour, as opaque as the code
     //     white to black        the inner rim, and its edge at the      both rims' colours mixed
     //                           outer one
-    //     white to blue         the inner rim's edge at the ground      the inner colour, less opaque
+    //     white to blue         the inner rim's edge at the ground      the inner colour, less opaque; the paler half counts
+    //                                                                   as white to black
     std::optional<ColorF> ColorOf(const ColorF& code, const ColorF& fill) const {
         const auto [r, g, b, a] = code;
         const bool hasRim = !isSingle_ || outer_.a != 0;

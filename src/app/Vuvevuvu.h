@@ -43,9 +43,9 @@ public:
     }
     static void DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touchId, int anchor);
 
-    // The picture of a controller button in the style of the player's controller. With layer 1 the directions of the left stick
-    // show as those of the cross. With autoKeyReverse, 0 and 1 are whatever button confirms and cancels; force draws it also
-    // where no controller is connected.
+    // The picture of a controller button in the style of the player's controller. With layer 1, 16 to 19 stand for the
+    // pictures of the whole cross (JOYSTICK_INDEX_DpadN and on). With autoKeyReverse, 0 and 1 are whatever button confirms and
+    // cancels; force draws it also where no controller is connected.
     static void DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force = false);
     inline static bool AutoCancelJoystick = true; // the form hears of each button that is drawn
 

@@ -90,7 +90,7 @@ struct ScaleRatio {
     int width = 0, height = 0, appWidth = 0, appHeight = 0;
     long long frame = -1;
     float ratio = 100;
-    float sideByRatio = 0; // the design's side * 100 / ratio; dividing that side by it gives the ratio again
+    float sideByRatio = 0; // the design's side * 100 / ratio; side * 100 / this gives the ratio again
 };
 
 } // namespace

@@ -53,7 +53,7 @@ void NotifyManager::SendText(int id, std::int64_t delay, std::string_view text, 
 void NotifyManager::SendPushString(int id, std::string_view friendId, std::string_view text, std::string_view customField) {
     constexpr int WITHOUT_KEY = -1;
     const std::string number = std::to_string(id);
-    // The receiving side wants no blank before "@text".
+    // No blank stands before "@text": receivers may rely on it.
     const std::string notice =
         "@id " + number + "@text " + std::string(text) + " " + LevelTag(FRIENDS_NOTICE, customField) + std::string(customField);
     ZelunBase::ConnectNotificationSend(friendId, notice, id == WITHOUT_KEY ? "" : number);

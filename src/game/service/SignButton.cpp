@@ -7,7 +7,7 @@
 
 namespace lumistra {
 
-// The matrices enlarge the sign around its own place, so that x and y are those of the picture.
+// The matrices scale the sign around its own place, so that x and y are those of the picture.
 void SignButton::Draw(Graphics& g, int sign, int x, int y, int value) {
     constexpr int GLOW = static_cast<int>(0x80FFFFFF);
     constexpr float SIZE = 0.5f, PRESSED_SIZE = 1.1f;

@@ -69,8 +69,8 @@ public:
         SCR_DISCOVER_TROPHY,
         SCR_END,
     };
-    // What a condition looks at. Before its number stands 1 when it must not hold, which only conditions with a lower and an
-    // upper bound behind the number heed (events/EventScripts_Terms.cpp).
+    // What a condition looks at. Before its number stands 1 when it must not hold, which conditions that test by
+    // themselves do not heed (TESTS in events/EventScripts_Terms.cpp).
     enum {
         TERM_NG,
         TERM_MONEY,

@@ -63,7 +63,7 @@ bool TrophyData::IsExistNew() {
     });
 }
 
-// Some kinds are counted, whatever value comes; of others only the best one counts.
+// Some kinds count the calls, customers are added up, and discovered goods are counted anew. Of all others the best value stays.
 void TrophyData::UpdateTermValue(int termMode, std::int64_t value) {
     if (termMode < 0 || termMode >= TERMMODE_MAX) return;
     int& progress = UserData::GetInstance().reputation.trophyTermValue_.at(termMode);

@@ -16,7 +16,7 @@ constexpr Range LANDPRICE_WITHOUT_TENANT = {15, 1500};
 constexpr TownPointWeights w_landPrice_8element = {0, 0, 0, 0, 0.1f, 0.8f, 0.1f, 0};
 constexpr float w_landPrice_population = 0.5f;
 
-// In thousands, from `low` for worthless land on.
+// Cut to whole thousands. Worthless land costs `low` times the factor.
 std::int64_t PriceOfSite(int landPrice, int low, int factor) {
     constexpr int HIGH = 5000000;
     return RuleMath::RateConvert(std::int64_t{landPrice}, 0, 10000, low, HIGH, false) * factor / 1000 * 1000;

@@ -71,7 +71,7 @@ bool BillingManager::Deliver(const Ref<BillingItem>& item) {
     // What only the service knew of has no receipt that could be consumed.
     const bool isOpen = own.isRecovered || (purchase && ConsumeItem(*purchase));
     own.state = BillingItem::STATE_SALE;
-    if (!isOpen) { // it was delivered before
+    if (!isOpen) { // it was delivered before, or has no receipt
         undo.Keep();
         return false;
     }
