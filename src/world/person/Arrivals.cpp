@@ -47,8 +47,8 @@ int FullCustomerValue() {
     return UserData::GetInstance().company.figures_.crowding;
 }
 
-// How many guests of a kind may be in the shop at once. When shops are crowded the percentage counts twice: it raises the number
-// of people, and one kind's part of them.
+// How many guests of a kind may be in the shop at once. When shops are crowded the percentage counts twice, which lifts this
+// limit above that of the whole map.
 int SeatsFor(const GuestData& kind, const Map& map) {
     const int fullness = FullCustomerValue();
     if (fullness < 1) return kind.lv_ / 3 + 1;

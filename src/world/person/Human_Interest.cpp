@@ -239,7 +239,7 @@ void Human::Passer_useShelf_interest() {
         const Shelf& shelf = *shelves.front();
         const ShelfData& type = shelf.GetShelfData();
         if (!Happens(type.seeRate_) || type.setPlace_ != ShelfData::SETPLACE_OUTSTORE) continue;
-        if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return; // beside a shed nothing else is noticed
+        if (shelf.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return; // whoever notices a shed looks no further
         const bool isInUse = !shelf.userList_.IsEmpty() || !shelf.userGroupList_.IsEmpty();
         if (type.useAttitude_ == ShelfData::USE_ATTITUDE_NOTUSE || isInUse) continue;
         const bool passesBy = Happens(GetGuestData().GetPasserUseShelfRate(shelf)); // the rate tells how many do not use it

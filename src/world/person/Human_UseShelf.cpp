@@ -31,8 +31,9 @@ struct Use {
 };
 using Timeline = bool (*)(const Use& use); // true: over
 
-// What the bill names where a use yields no goods. Nothing asks which of the two it is, but saved games keep it.
-constexpr int NO_GOODS = -1, NO_GOODS_EITHER = 0;
+// What the bill names where a use yields no goods: nothing that is shown, or the first row of the goods, which stands for a
+// service.
+constexpr int NO_GOODS = -1, SERVICE = 0;
 constexpr bool PAID = true, TO_PAY = false; // what goes on the bill
 
 // --- Poses
@@ -169,7 +170,7 @@ constexpr int GAIN = 30, GAIN_END = 86; // most uses yield something once
 bool Pay(const Use& use) {
     if (use.step == GAIN) {
         Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, NO_GOODS_EITHER, 1, PAID);
+        use.human.AddBuyList(use.shelf, SERVICE, 1, PAID);
     }
     if (use.step < GAIN_END) return false;
     if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
@@ -182,7 +183,7 @@ bool Enjoy(const Use& use) {
     ReachThenStand(use);
     if (use.step == GAIN) {
         GainExp(use);
-        use.human.AddBuyList(use.shelf, NO_GOODS_EITHER, 1, TO_PAY);
+        use.human.AddBuyList(use.shelf, SERVICE, 1, TO_PAY);
     }
     if (use.step < GAIN_END) return false;
     if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);

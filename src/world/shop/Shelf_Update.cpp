@@ -92,7 +92,7 @@ void UpdateThrowHeart(Shelf& shelf, Map& map) {
 // --- Cooking
 
 // How likely 1 to 5 portions are, a row for each, at a surplus of strength of so many percent. In between the chances are, too:
-// with 25 percent it is about 67, 25 and 7 for one, two and three portions.
+// with 25 percent they are 68, 25, 5 and 2 for one to four portions.
 constexpr std::array<int, 6> COOK_NUMBER_BONUS_TERM = {0, 50, 100, 200, 300, 400};
 constexpr int COOK_NUMBER_BONUS_RATE[5][6] = {
     {85, 50, 30, 10, 5, 0}, {15, 35, 50, 20, 10, 5}, {0, 10, 15, 50, 20, 15}, {0, 5, 5, 15, 50, 30}, {0, 0, 0, 5, 15, 50}};
