@@ -196,7 +196,7 @@ void BuildWindow::PaintKind(Graphics& g, const ShelfData& object, const Box& pic
 }
 
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {
-    WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 34, 86, 105, 144, 169, 180);
+    WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 0x225669, 0x90A9B4);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
     NumberDrawing::Draw_moneyBill(g, PriceDigits(AppData::GetInstance().save.ChPayMoney(object.unlockCost_), true),
                                   picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);

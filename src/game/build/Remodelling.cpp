@@ -58,7 +58,7 @@ constexpr std::array<Piece, Map::LAYOUT_MAX> PIECES = {{{0, 10, 12, 3}, {0, 0, 0
 
 void DrawLook(Graphics& g, int part, const MapchipData& look, int x, int y, int width, int height) {
     constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, STEP_X = 20, STEP_Y = -10;
-    WindowDrawing::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 245, 241, 230, 245, 221, 160);
+    WindowDrawing::Draw_gradation(g, x + 1, y + 1, width - 1, height - 1, 0xF5F1E6, 0xF5DDA0);
     WindowTools::OutlineBox(g, x, y, width, height, 0xBABABA);
     g.ClipRect(x + 1, y + 1, width - 1, height - 1);
     const Piece& piece = PIECES[part];
@@ -182,7 +182,7 @@ private:
             OutlineBox(g, x + 1, y + 1, WIDTH - 2, PICTURE - 2, 0xFF4040);
             DrawString_colorAndFontSize(g, "変更あり", x + WIDTH - 4, y + PICTURE - 12, SC_WINDOW_RED, 9, RIGHT);
         }
-        DrawPanel(g, x, y + PICTURE, WIDTH, LABEL, 0xBABABA, isSelected ? 0xFFA207 : 0xE1E1E1);
+        DrawPanel(g, x, y + PICTURE, WIDTH, LABEL, 0xBABABA, isSelected ? SC_WINDOW_SELECT : 0xE1E1E1);
         DrawString_colorAndFontSize(g, NameOf(part), x + 5, y + PICTURE + 4, SC_WINDOW_BLACK, 10, LEFT);
         DrawString_colorAndFontSize(g, "#" + std::to_string(look.GetBelongLayoutNo()), x + WIDTH - 5, y + PICTURE + 4,
                                     SC_WINDOW_BLACK, 10, RIGHT);
@@ -256,7 +256,7 @@ private:
     }
     void PaintRows(Graphics& g, const MapchipData& look) const {
         constexpr int X = 76, Y = 149, WIDTH = 86, HEIGHT = 16;
-        if (select_ == LOOK) FillBox(g, X, Y, WIDTH, HEIGHT, 0xFFA207);
+        if (select_ == LOOK) FillBox(g, X, Y, WIDTH, HEIGHT, SC_WINDOW_SELECT);
         DrawLabel(g, LT(NameOf(part_)) + " #" + std::to_string(look.GetBelongLayoutNo()), X + WIDTH / 2, Y + 2, SC_WINDOW_BLACK,
                   CENTERED, WIDTH - 4);
         if (select_ == LOOK)

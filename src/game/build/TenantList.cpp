@@ -33,17 +33,16 @@ namespace {
 
 constexpr int ROW_X = 36, ROW_WIDTH = 166, ROW_HEIGHT = 52, VISIBLE_ROWS = 3;
 
-// Behind the picture of a building; red, green, blue.
+// Behind the picture of a building.
 struct Sky {
-    std::array<int, 3> top, horizon, bottom;
+    int top, horizon, bottom;
 };
-constexpr Sky BLUE_SKY = {{133, 211, 200}, {17, 156, 255}, {101, 206, 232}},
-              YELLOW_SKY = {{255, 248, 234}, {255, 255, 106}, {253, 239, 181}};
+constexpr Sky BLUE_SKY = {0x85D3C8, 0x119CFF, 0x65CEE8}, YELLOW_SKY = {0xFFF8EA, 0xFFFF6A, 0xFDEFB5};
 
 void DrawSky(Graphics& g, const Sky& sky, const Box& area) {
     constexpr int HORIZON = 34;
-    const auto fade = [&](int y, int height, const std::array<int, 3>& from, const std::array<int, 3>& to) {
-        WindowDrawing::Draw_gradation(g, area.x, y, area.width, height, from[0], from[1], from[2], to[0], to[1], to[2]);
+    const auto fade = [&](int y, int height, int from, int to) {
+        WindowDrawing::Draw_gradation(g, area.x, y, area.width, height, from, to);
     };
     fade(area.y, HORIZON, sky.top, sky.horizon);
     fade(area.y + HORIZON, area.height - HORIZON, sky.horizon, sky.bottom);

@@ -56,7 +56,7 @@ class ContestNotice : public SubForm {
         DrawTitleBar(g, 1, 51, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 55, SC_WINDOW_WHITE, CENTERED, 228);
         PaintSky(g);
-        DrawHosts(g, 23, 218, 150, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
+        DrawHosts(g, 23, 218, 150, WINCHARA_SEB_APPLAUSE, StepOf(frame_));
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
             const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
             DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
@@ -78,7 +78,7 @@ class ContestNotice : public SubForm {
         const int width = view_->GetGameWidth(), left = (240 - width) / 2;
         FillBox(g, left, 85, width, 70, 0xF4FFF7);
         FillBox(g, left, 88, width, 1, 0x9EFFB2);
-        WindowDrawing::Draw_gradation(g, left, 89, width, 62, 153, 240, 254, 158, 255, 178);
+        WindowDrawing::Draw_gradation(g, left, 89, width, 62, 0x99F0FE, 0x9EFFB2);
     }
 };
 

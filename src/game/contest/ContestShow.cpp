@@ -158,7 +158,7 @@ private:
         const int x = SlotX(slot);
         DrawPicture(g, content::RESCONTEST_IMG_SCORE, x - 22, 37);
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, vote_.Score(slot), x, 39, 0, CENTERED);
-        if (scene_ == AUDIENCE && slot == own_) DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * (count_ % 12 / 6));
+        if (scene_ == AUDIENCE && slot == own_) DrawPicture(g, content::RESCONTEST_IMG_MARKER, x - 5, 28 - 3 * StepOf(count_));
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
         const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
         PaintFigure(g, entrant, x, 87, cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, jumps);

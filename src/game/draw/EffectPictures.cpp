@@ -4,6 +4,7 @@
 
 #include "ContentIds.h"
 #include "game/draw/Icons.h"
+#include "game/draw/Motion.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "world/AppData.h"
@@ -24,7 +25,7 @@ using Effect = MapEffects::Effect;
 void DrawSparkles(Graphics& g, const CameraPoint& at, int count, const std::array<int, 3>& times) {
     if (count < times[0] || count >= times[2]) return;
     const int spread = RuleMath::RateConvert(count, times[0], times[1], 2, 10);
-    const int frame = (count - times[0]) % 4 / 2 + 4;
+    const int frame = StepOf(count - times[0], 2, 2) + 4;
     for (const auto& [x, y] : {std::pair(1, -1), std::pair(1, 1), std::pair(-1, 1), std::pair(-1, -1)})
         WindowDrawing::DrawComSeb(g, at.x + x * spread, at.y + y * spread, RESCOM_SEB_GAME_TRESURE, frame);
 }

@@ -8,6 +8,7 @@
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/Motion.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/ShopFloor.h"
 #include "game/draw/WindowDrawing.h"
@@ -203,7 +204,7 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
 
     if (const auto glow = GlowOf(human))
         DrawLayer(g, *PictureSets::GetInstance().resEffect_,
-                  {body.ox, body.oy, glow->seb, glow->img, human.stateCnt_ % 8 / 4, body.scale}, x, y);
+                  {body.ox, body.oy, glow->seb, glow->img, StepOf(human.stateCnt_, 2, 4), body.scale}, x, y);
     const int pose = human.seb_;
     const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
     if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE) {

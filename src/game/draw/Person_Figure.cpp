@@ -3,6 +3,7 @@
 #include "game/draw/Person.h"
 
 #include "ContentIds.h"
+#include "game/draw/Motion.h"
 #include "world/AppData.h"
 #include "world/person/Human.h"
 #include "world/tables/GuestData.h"
@@ -109,9 +110,9 @@ Figure FigureOf(const Human& human) {
     int step = Human::GetAnimeIndex(human.seb_, frame);
     if (human.seb_ == Human::SEB_H_WALK) {
         if (human.flag_ & Human::FLG_RUN && human.IsRunState())
-            step = frame % 12 / 3;
+            step = StepOf(frame, 4, 3);
         else if (human.flag_ & Human::FLG_MOVE_SLOW)
-            step = frame % 24 / 6;
+            step = StepOf(frame, 4);
     }
     const GuestData& data = human.GetGuestData();
     const int uniform = data.career_.uniform;

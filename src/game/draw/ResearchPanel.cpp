@@ -60,8 +60,9 @@ Pose PoseOf(int state, int mood, int count) {
     if (state == Research::RESEARCHPSTATE_TACKLE) return {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
     switch (mood) {
     case Research::RESEARCHPMODE_SLEEP: return Alternate(Human::SEB_H_SIT_EAT_MOUTH, count, 12);
-    case Research::RESEARCHPMODE_TRYHARD: return count / 4 % 2 == 0 ? Pose{Human::SEB_H_CHEER, 0} : Pose{Human::SEB_H_GET, 0};
-    default: return count / 6 % 2 == 0 ? Pose{Human::SEB_H_SIT_EAT_NORMALFACE, 0} : Pose{Human::SEB_H_SIT_EAT, 0};
+    case Research::RESEARCHPMODE_TRYHARD:
+        return StepOf(count, 2, 4) == 0 ? Pose{Human::SEB_H_CHEER, 0} : Pose{Human::SEB_H_GET, 0};
+    default: return StepOf(count) == 0 ? Pose{Human::SEB_H_SIT_EAT_NORMALFACE, 0} : Pose{Human::SEB_H_SIT_EAT, 0};
     }
 }
 

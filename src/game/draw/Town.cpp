@@ -9,6 +9,7 @@
 #include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/Motion.h"
 #include "game/draw/PictureSets.h"
 #include "graphics/image/Image.h"
 #include "world/AppData.h"
@@ -188,7 +189,7 @@ void DrawFestivals() {
         const Place& place = EVENTPEOPLE_OFF_POS[visitor.place];
         DrawList::GetInstance().InsertDrawObject(
             DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
-            {RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA, visitor.count % 16 / 8},
+            {RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA, StepOf(visitor.count, 2, 8)},
             {at.x + place.x, at.y + place.y});
     }
     for (const auto& festival : player.arrivals.eventPolicyList_) {

@@ -51,7 +51,7 @@ void DrawBody(Graphics& g, int x, int y, int w, int h) {
     DrawFrame(g, BODY_OUTER, x, y, w, h);
     DrawFrame(g, BODY_MIDDLE, x + 1, y + 1, w - 2, h - 2);
     DrawFrame(g, BODY_INNER, x + 2, y + 2, w - 4, h - 4);
-    WindowDrawing::Draw_gradation(g, x + 3, y + 3, w - 6, h - 6, 255, 205, 88, 254, 222, 147);
+    WindowDrawing::Draw_gradation(g, x + 3, y + 3, w - 6, h - 6, 0xFFCD58, 0xFEDE93);
 }
 
 } // namespace
@@ -62,6 +62,11 @@ void WindowDrawing::Draw_gradation(Graphics& g, int x, int y, int w, int h, int 
         const auto between = [&](int c1, int c2) { return h == 1 ? c1 : c1 + i * (c2 - c1) / (h - 1); };
         Fill(g, Graphics::GetColorOfRGB(between(r1, r2), between(g1, g2), between(b1, b2)), x, y + i, w, 1);
     }
+}
+
+void WindowDrawing::Draw_gradation(Graphics& g, int x, int y, int w, int h, int top, int bottom) {
+    const auto part = [](int rgb, int shift) { return rgb >> shift & 0xFF; };
+    Draw_gradation(g, x, y, w, h, part(top, 16), part(top, 8), part(top, 0), part(bottom, 16), part(bottom, 8), part(bottom, 0));
 }
 
 void WindowDrawing::DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY) {

@@ -18,6 +18,7 @@ public:
     enum { CONNER_NORMAL, CONNER_TALK };
 
     static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2);
+    static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int top, int bottom); // colours as 0xRRGGBB
 
     // Windows with a title, or none.
     static void DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY);

@@ -297,7 +297,7 @@ void SubForm::Refuse(int event) {
 namespace {
 
 int ArrowSway(int frame) {
-    return 3 * (frame % 16 / 8);
+    return 3 * StepOf(frame, 2, 8);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 
 #include "core/Ref.h"
 #include "core/Rgb.h"
+#include "game/draw/Motion.h"
 #include "graphics/context/Graphics.h"
 #include "world/tables/Names.h"
 
@@ -27,6 +28,9 @@ public:
     // --- Colours of texts
     static constexpr int SC_WINDOW_BLACK = Rgb(0x422B19), SC_WINDOW_RED = Graphics::RED, SC_WINDOW_BLUE = Rgb(0x2754FF),
                          SC_WINDOW_SELECT = Rgb(0xFFA207), SC_WINDOW_GRAY = Rgb(0x8C7668), SC_WINDOW_WHITE = Graphics::WHITE;
+    // --- Colours of boxes
+    static constexpr int BROWN = Rgb(0x6A4621), BROWN_EDGE = Rgb(0xD8BFB6), YELLOW = Rgb(0xFFFFA0), YELLOW_EDGE = Rgb(0xFFA400),
+                         BOX_LINE = Rgb(0xF1D3BE);
     static constexpr int LEFT = Graphics::ANCHOR_LEFT_TOP, CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
                          RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP;
 
@@ -63,6 +67,12 @@ public:
     static void FillBox(Graphics& g, int x, int y, int width, int height, int rgb);
     static void OutlineBox(Graphics& g, int x, int y, int width, int height, int rgb);
     static void DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground); // both
+    static void DrawBrownPanel(Graphics& g, int x, int y, int width, int height) {
+        DrawPanel(g, x, y, width, height, BROWN_EDGE, BROWN);
+    }
+    static void DrawYellowPanel(Graphics& g, int x, int y, int width, int height) {
+        DrawPanel(g, x, y, width, height, YELLOW_EDGE, YELLOW);
+    }
     // A row 23 high, selected or plain. A touch selects the value of its kind and decides; kind -1 takes no touch.
     static void Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                   Ptr<TouchOption> opt = nullptr);

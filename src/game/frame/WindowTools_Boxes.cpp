@@ -56,7 +56,7 @@ void WindowTools::Draw_baseWinBtmBox(Graphics& g, int ox, int oy, int w, int h) 
     fill(ox + 3, oy + h - 1, w - 7, 1, RIM);
     fill(ox + 4, oy + h, w - 8, 1, SHADOW);
     g.DrawRect(ox + 1, oy + 1, w - 3, h - 3, EDGE);
-    WindowDrawing::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 252, 120, 21, 197, 77, 0);
+    WindowDrawing::Draw_gradation(g, ox + 2, oy + 2, w - 4, h - 4, 0xFC7815, 0xC54D00);
     const int corners[][2] = {{ox, oy}, {ox + w - 4, oy}, {ox + w - 4, oy + h - 4}, {ox, oy + h - 4}};
     for (int i = 0; i < 4; ++i) WindowDrawing::DrawComSeb(g, corners[i][0], corners[i][1], RESCOM_SEB_WIN_CONNER00, i);
 }
@@ -68,7 +68,7 @@ void WindowTools::Draw_charaBackRect(Graphics& g, int dx, int dy) {
 }
 
 void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {
-    WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_WND_NEW, updateCnt % 12 / 6);
+    WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_WND_NEW, StepOf(updateCnt));
 }
 void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
     BottomBar::Draw_btmCursor(g, dx, dy, frame);

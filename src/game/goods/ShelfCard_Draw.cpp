@@ -35,7 +35,7 @@ using namespace content;
 
 namespace {
 
-constexpr int PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621, CAPTION = Rgb(0xFFEB09);
+constexpr int CAPTION = Rgb(0xFFEB09);
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, LEFT = WindowTools::LEFT, RIGHT = WindowTools::RIGHT,
               CENTERED = WindowTools::CENTERED, RIGHT_EDGE = Graphics::ANCHOR_RIGHT;
 
@@ -67,12 +67,12 @@ void ShelfCard::Paint(Graphics& g) {
 
 void ShelfCard::PaintMainPage(Graphics& g) const {
     PaintPicture(g);
-    DrawPanel(g, 84, 56, 134, 46, PANEL_EDGE, PANEL);
+    DrawBrownPanel(g, 84, 56, 134, 46);
     if (HasLevel()) PaintLevel(g);
     PaintUpkeep(g);
-    DrawPanel(g, 16, 104, 202, 66, PANEL_EDGE, PANEL);
+    DrawBrownPanel(g, 16, 104, 202, 66);
     if (Shown()) {
-        FillBox(g, 22, 108, 190, 16, 0xFFA207);
+        FillBox(g, 22, 108, 190, 16, SC_WINDOW_SELECT);
         GameView::AddTouch(g, GameView::ID_RECT, 22, 108, 190, 16, GameView::VALUE_SELECT,
                            TouchOption::Create()->Margin(20, 20, 20, 20));
     }
@@ -234,7 +234,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
     constexpr int TILE = 20, HALF = 10, SIDE = 13;
     constexpr int X = 97, Y = 94; // where the object stands, in the middle of a field with so many tiles on each side
     constexpr HalfTile MIDDLE = {10, 10};
-    const int blink = frame2_ % 12 / 6;
+    const int blink = StepOf(frame2_);
     g.ClipRect(15, 55, 205, 117);
     for (int row = 0; row < SIDE; ++row)
         for (int column = 0; column < SIDE; ++column)

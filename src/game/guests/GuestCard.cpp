@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    static constexpr int EDGE = 0xD8BFB6, PANEL = 0x6A4621, VALUE_X = 213;
+    static constexpr int VALUE_X = 213;
 
     int Count() const { return static_cast<int>(guests_.size()); }
     const Ref<GuestData>& Kind() const { return guests_.at(page_); }
@@ -64,9 +64,9 @@ private:
         OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
         DrawPerson(g, 49, 99, Kind(), {.count = frame_});
-        DrawPanel(g, 84, 56, 134, 46, EDGE, PANEL);
+        DrawBrownPanel(g, 84, 56, 134, 46);
         PaintOrigin(g);
-        DrawPanel(g, 16, 104, 202, 86, EDGE, PANEL);
+        DrawBrownPanel(g, 16, 104, 202, 86);
         PaintTastes(g, 110);
         PaintNumbers(g);
         WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, 0, 0, 1);

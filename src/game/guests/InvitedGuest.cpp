@@ -91,7 +91,7 @@ private:
     void DrawGuest(Graphics& g) const {
         constexpr int X = 62, Y = 157, BUBBLE = 106;
         const bool isGlad = !Comes() && !isDisappointed_;
-        const int step = Comes() ? frame_ % 16 / 4 : isGlad ? frame_ % 12 / 6 : 0;
+        const int step = Comes() ? WalkStep(frame_) : isGlad ? StepOf(frame_) : 0;
         DrawPerson(g, X, Y, kind_, {isGlad ? Human::SEB_H_CHEER_GLAD : 0, step, TO_THE_RIGHT, frame2_});
         NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
     }

@@ -19,7 +19,7 @@ namespace {
 
 class CompanyFigures : public SubForm {
     enum Page { BOOKS, FIGURES, PAGES };
-    static constexpr int LABEL = Rgb(0x006CFF), LINE = 0xF1D3BE;
+    static constexpr int LABEL = Rgb(0x006CFF);
     static constexpr int LABEL_X = 20, FIRST_Y = 56, STEP = 17, RIGHT_EDGE = 214;
 
     struct Figure {
@@ -86,8 +86,8 @@ class CompanyFigures : public SubForm {
             DrawLabel(g, NumberDrawing::CommaSeparate(value), x, row(index), color, RIGHT, 70);
         };
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, scrollValue_, 1, 1);
-        FillBox(g, LABEL_X - 4, row(1) - 3, 200, 1, LINE);
-        FillBox(g, LABEL_X - 4, row(TOTAL) - 3, 200, 1, LINE);
+        FillBox(g, LABEL_X - 4, row(1) - 3, 200, 1, BOX_LINE);
+        FillBox(g, LABEL_X - 4, row(TOTAL) - 3, 200, 1, BOX_LINE);
         DrawLabel(g, IsMonthly() ? "月間" : "年間", LABEL_X, row(0), LABEL, LEFT, FONT_WIDTH);
         DrawLabel(g, "売上", MIDDLE, row(0), SC_WINDOW_BLACK, RIGHT, FONT_WIDTH);
         DrawLabel(g, "支出", RIGHT_EDGE, row(0), SC_WINDOW_RED, RIGHT, FONT_WIDTH);
@@ -130,7 +130,7 @@ class CompanyFigures : public SubForm {
             DrawLabel(g, figure.label, LABEL_X, y, LABEL, LEFT, 104);
             DrawLabel(g, figure.value, RIGHT_EDGE, y, figure.isRed ? SC_WINDOW_RED : SC_WINDOW_BLACK, RIGHT, 84);
             y += STEP;
-            if (&figure != &figures_.back()) FillBox(g, LABEL_X - 4, y - 3, 200, 1, LINE);
+            if (&figure != &figures_.back()) FillBox(g, LABEL_X - 4, y - 3, 200, 1, BOX_LINE);
         }
         constexpr int STAR_X = 122;
         NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);

@@ -124,7 +124,7 @@ private:
         if (IsDecided() && fame_.Press()) Close();
     }
     void Paint(Graphics& g) override {
-        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, frame_ % 12 / 6);
+        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, StepOf(frame_));
         if (page_ == GOAL) {
             GoalRow::Draw(g, ROW_Y, goal_);
             PaintRecord(g, Record());

@@ -111,7 +111,7 @@ protected:
     void PaintGoalOfRank(Graphics& g) const {
         constexpr int X = 54, Y = 48, WIDTH = 132, HEIGHT = 36, SHADE = 220, ICON = 16, GAP = 4;
         g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
-        DrawPanel(g, X, Y, WIDTH, HEIGHT, 0xFFA400, 0xFFFFA0);
+        DrawYellowPanel(g, X, Y, WIDTH, HEIGHT);
         g.SetRenderMode();
         OutlineBox(g, X + 1, Y + 1, WIDTH - 2, HEIGHT - 2, 0xFFCE10);
         const int missing = std::max(UserData::GetInstance().reputation.GetTownRankUpValue() - Fame(), 0);
@@ -128,7 +128,7 @@ protected:
     void PaintStaff(Graphics& g) const {
         constexpr int FEET = 88, LEFT_X = 36, RIGHT_X = 202, HEAD = 50;
         const WinCharaSeb pose = Cheers() ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK;
-        DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, Cheers() ? frame2_ % 12 / 6 : 0);
+        DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, Cheers() ? StepOf(frame2_) : 0);
         if (IsPrizeKnown()) {
             constexpr int STAR = 13, DIGIT = 8;
             const int rank = UserData::GetInstance().company.figures_.rank;

@@ -146,7 +146,7 @@ class YearReport : public SubForm {
         OutlineBox(g, x, y, width, height, 0x864C43);
         OutlineBox(g, x + 1, y + 1, width - 2, height - 2, 0xFFF9EB);
         OutlineBox(g, x + 2, y + 2, width - 4, height - 4, 0xE1936F);
-        WindowDrawing::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 255, 205, 85, 254, 222, 147);
+        WindowDrawing::Draw_gradation(g, x + 3, y + 3, width - 5, height - 5, 0xFFCD55, 0xFEDE93);
     }
     static void PaintHeading(Graphics& g, std::string_view text, int x, int y, int anchor = LEFT, int font = 12) {
         constexpr int EDGE = Rgb(0x555453);
@@ -230,7 +230,7 @@ class YearReport : public SubForm {
         if (hasBest || (isTold && count_ < HOP))
             DrawHosts(g, LEFT_X, RIGHT_X, FEET, WINCHARA_SEB_CHEER, 1);
         else if (phase_ >= BONUS)
-            DrawHosts(g, LEFT_X, RIGHT_X, FEET, WINCHARA_SEB_APPLAUSE, frame2_ % 8 / 4);
+            DrawHosts(g, LEFT_X, RIGHT_X, FEET, WINCHARA_SEB_APPLAUSE, StepOf(frame2_, 2, 4));
         else
             DrawHosts(g, LEFT_X, RIGHT_X, FEET);
     }

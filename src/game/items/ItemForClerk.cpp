@@ -176,7 +176,7 @@ private:
         const bool isLate = count >= LATE;
         const int since = isLate ? count - LATE : count, cheersFor = isLate ? LONG : SHORT;
         if (since < cheersFor)
-            return DrawPerson(g, x, y, clerk_, {Human::SEB_H_CHEER_GLAD, since % 10 / 5, TO_THE_RIGHT, frame2_});
+            return DrawPerson(g, x, y, clerk_, {Human::SEB_H_CHEER_GLAD, StepOf(since, 2, 5), TO_THE_RIGHT, frame2_});
         const int turn = (since - cheersFor) / 2;
         DrawPerson(g, x, y, clerk_, {.facing = (isLate ? FIRST - turn : FIRST + turn) % FACINGS, .count = frame2_});
     }
@@ -188,12 +188,12 @@ private:
         NumberDrawing::Draw_star(g, 18, 58, clerk_->starNum_, clerk_->starNum_, LEFT);
         const std::string from = LT("<0>から", LT(clerk_->GetGrowTypeData().name_)), to = LT("<0>に変更!", LT(Next().name_));
         const int size = Jp() ? 12 : 10, width = std::max(Get_strLen(g, from, size), Get_strLen(g, to, size)) + 15;
-        DrawPanel(g, 143 - width / 2, 60, width, 37, 0xFFA400, 0xFFFFA0);
+        DrawYellowPanel(g, 143 - width / 2, 60, width, 37);
         DrawString_colorAndFontSize(g, from, 143, 64, SC_WINDOW_BLACK, size, CENTERED);
         DrawString_colorAndFontSize(g, to, 143, 80, SC_WINDOW_BLACK, size, CENTERED);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK03, 18, 71);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, GuestData::LV_MIN, 31, 70);
-        StaffAbilities::PaintPanel(g, 16, 104, 202, 86);
+        DrawBrownPanel(g, 16, 104, 202, 86);
         for (int param = 0, y = 108; param < GuestData::CLERKP_MAX; ++param, y += 16) PaintValue(g, param, y);
         DrawOkButton(g, 202);
         TouchAnywhere();

@@ -60,10 +60,10 @@ private:
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, y, seb, frame);
         };
         if (frame_ >= HITS && item_.useType_ == ItemData::USETYPE_STREN_AURA)
-            shine(content::RESEFFECT_SEB_EFF_GLOW, 149, (frame_ - HITS) % 8 / 4);
-        DrawPerson(g, 120, 149, clerk_,
-                   {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? (frame_ - CHEERS) % 12 / 6 : 0, TO_THE_LEFT,
-                    frame2_});
+            shine(content::RESEFFECT_SEB_EFF_GLOW, 149, StepOf(frame_ - HITS, 2, 4));
+        DrawPerson(
+            g, 120, 149, clerk_,
+            {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? StepOf(frame_ - CHEERS) : 0, TO_THE_LEFT, frame2_});
         if (frame_ >= HITS && frame_ <= HITS + 8) shine(content::RESEFFECT_SEB_DROPITEM, 131, (frame_ - HITS) / 3);
         if (frame_ >= FALLS && frame_ <= LANDS) DrawIconOf(g, 113, RuleMath::RateConvert(frame_, FALLS, LANDS, 68, 131), item_);
         g.PopClip();

@@ -20,7 +20,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int EDGE = Rgb(0xD8BFB6), GROUND = Rgb(0x6A4621), VALUE = Rgb(0xFFB08E), VALUE_EDGE = Rgb(0xA23E02);
+constexpr int VALUE = Rgb(0xFFB08E), VALUE_EDGE = Rgb(0xA23E02);
 
 // Between a label and its value.
 int Gap() {
@@ -38,9 +38,8 @@ void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int m
 } // namespace
 
 void GoodsGrid::PaintPanel(Graphics& g) const {
-    g.DrawRect(8, 166, 224, 53, EDGE);
-    g.FillRect(9, 167, 223, 52, GROUND);
-    g.DrawLine(8, 184, 232, 184, 1, EDGE);
+    DrawBrownPanel(g, 8, 166, 224, 53);
+    g.DrawLine(8, 184, 232, 184, 1, BROWN_EDGE);
     DrawSideArrows(g, 32, 205, 174, 40, 5, 0, 10);
     const Ptr<GoodsData> goods = Selected();
     if (!goods) return;

@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/draw/DrawList.h"
+#include "game/draw/Motion.h"
 #include "game/draw/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
@@ -66,7 +67,7 @@ void BuildMarks::Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern,
     }
     if (!isDestruct || !isHammer) return;
     const CameraPoint hammer = PlaceOfHammer(mapchipPattern, direct);
-    WindowDrawing::DrawComSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, count % 12 / 4);
+    WindowDrawing::DrawComSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, StepOf(count, 3, 4));
 }
 
 void BuildMarks::Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct, int count) {

@@ -209,7 +209,7 @@ void GameView::DrawLight(Graphics& g, const Box& area, int value, const TouchOpt
         g.PopRenderMode();
     }
     if (option.Check(TouchOption::FLAG_TOUCH_RECT)) {
-        const int in = loopFrame_ / 12 % 2;
+        const int in = StepOf(loopFrame_, 2, 12);
         g.DrawRect(area.x + in, area.y + in, area.width - 2 * in, area.height - 2 * in, LIGHT);
     }
     g.PopOrigin();

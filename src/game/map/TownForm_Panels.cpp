@@ -45,7 +45,7 @@ void DrawPanelBack(Graphics& g, int center, int bottom) {
     fill(0, 134, 76, 67);
     fill(1, 255, 249, 235);
     fill(2, 225, 147, 111);
-    WindowDrawing::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 255, 205, 88, 254, 222, 147);
+    WindowDrawing::Draw_gradation(g, center - 114, bottom - 76, 228, 72, 0xFFCD58, 0xFEDE93);
     WindowDrawing::DrawBox(g, center - 112, bottom - 74, center + 104, bottom - 12);
     WindowDrawing::DrawComSeb(g, center + 73, bottom - 15, RESCOM_SEB_WND_OBJ04, 8);
     g.PushClip(center + 83, bottom - 19, 19, 16);

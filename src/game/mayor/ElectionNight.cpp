@@ -190,12 +190,12 @@ class ElectionNight : public SubForm {
         }
         const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
         g.ClipRect(0, top, 240, HEIGHT);
-        DrawPanel(g, x, y, 224, 34, wins ? 0xFFA400 : 0xC0CCF6, wins ? 0xFFFFA0 : 0xFFFFFF);
+        DrawPanel(g, x, y, 224, 34, wins ? YELLOW_EDGE : 0xC0CCF6, wins ? YELLOW : SC_WINDOW_WHITE);
         PaintFigure(g, each, x, y, phase_ == INTRODUCTION && count_ - EACH * i < SLIDE);
         DrawLabel(g, each.GetName(), x + 36, y + 11, isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK, LEFT, 72);
         PaintVotes(g, each, x + 110, y);
         if (isOwn && phase_ == INTRODUCTION && count_ >= POINTS_FROM && count_ < POINTS_UNTIL)
-            WindowDrawing::DrawComSeb(g, x + 8 - 3 * (count_ % 10 / 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
+            WindowDrawing::DrawComSeb(g, x + 8 - 3 * StepOf(count_, 2, 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
         g.PopClip();
     }
     void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y, bool comes) const {
@@ -206,7 +206,7 @@ class ElectionNight : public SubForm {
                          : gift > 0                       ? Human::SEB_H_GET
                                                           : Human::SEB_H_WALK;
         PaintCandidate(DrawPerson, g, each, x + 20, y + 32,
-                       {pose, cheers ? frame2_ % 12 / 6 : gift, each.IsIn() ? TO_THE_RIGHT : each.facing});
+                       {pose, cheers ? StepOf(frame2_) : gift, each.IsIn() ? TO_THE_RIGHT : each.facing});
         if (gift == GIVES)
             WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
         if (!HasWon(each)) return;
@@ -229,7 +229,7 @@ class ElectionNight : public SubForm {
     static void PaintSparkle(Graphics& g, int count, int x, int y) {
         constexpr int FROM = 10, UNTIL = 30, SMALL = 6, HALF = 5;
         if (count >= FROM && count < UNTIL)
-            WindowDrawing::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + (count - FROM) % 12 / 6);
+            WindowDrawing::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + StepOf(count - FROM));
     }
     // Candidates bow with a bag again and again.
     static int GiftStep(int count) {

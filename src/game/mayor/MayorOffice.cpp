@@ -59,10 +59,9 @@ class MayorOffice : public SubForm {
         DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", Jp() ? 208 : 216, 205, SC_WINDOW_WHITE, RIGHT);
     }
     static void PaintRating(Graphics& g) {
-        constexpr int EDGE = Rgb(0xFFA400), PANEL = Rgb(0xFFFFA0), STARS = 5;
+        constexpr int STARS = 5;
         const int stars = UserData::GetInstance().mayor.GetCityStarNum();
-        g.DrawRect(17, 50, 125, 39, EDGE);
-        g.FillRect(18, 51, 124, 38, PANEL);
+        DrawYellowPanel(g, 17, 50, 125, 39);
         DrawLabel(g, "街の評価", 78, 55, SC_WINDOW_BLACK, CENTERED);
         DrawLabel(g, Mayor::TOWNEVA_NAME[stars], 48, 73, SC_WINDOW_BLACK, CENTERED, 36);
         NumberDrawing::Draw_star(g, 71, 72, stars, STARS, LEFT);

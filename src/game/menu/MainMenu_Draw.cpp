@@ -45,8 +45,8 @@ void MainMenu::PaintGround(Graphics& g, int centerX, int centerY) {
     g.SetRenderMode(Graphics::OP_ADD, RATIO, 255 - RATIO);
     g.DrawRect(0, top, width - 1, HEIGHT - 1, Rgb(0xF5C981));
     g.DrawRect(0, top + 1, width - 1, HEIGHT - 3, Rgb(0xFBF9FE));
-    WindowDrawing::Draw_gradation(g, 0, top + 2, middle, HEIGHT - 4, 252, 213, 171, 239, 196, 124);
-    WindowDrawing::Draw_gradation(g, middle, top + 2, width - middle, HEIGHT - 4, 214, 191, 86, 163, 142, 61);
+    WindowDrawing::Draw_gradation(g, 0, top + 2, middle, HEIGHT - 4, 0xFCD5AB, 0xEFC47C);
+    WindowDrawing::Draw_gradation(g, middle, top + 2, width - middle, HEIGHT - 4, 0xD6BF56, 0xA38E3D);
     g.SetRenderMode();
     if (centerX <= HALF) return;
     DimBox(g, 0, top, centerX - HALF, HEIGHT, DIM);

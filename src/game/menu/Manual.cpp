@@ -40,7 +40,7 @@ class Manual : public SubForm {
         constexpr int LINE_SPACE = 6;
         WindowDrawing::DrawWindow2_manual(
             g, 211, 172, 185, LT("遊び方 <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(TextPages() + 1)));
-        const int out = frame_ % 20 / 5;
+        const int out = StepOf(frame_, 4, 5);
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 47 - out, 55, *arrows, 0, Canvas::KEYID_LEFT);
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 186 + out, 55, *arrows, 1, Canvas::KEYID_RIGHT);
@@ -61,7 +61,7 @@ class Manual : public SubForm {
         g.PopClip();
         for (std::size_t i = 0; i < std::min(guests_.size(), std::size(PLACES)); ++i)
             DrawPerson(g, PLACES[i], FEET, guests_[i],
-                       {Human::SEB_H_CHEER, frame_ % 12 / 6, i < 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame2_});
+                       {Human::SEB_H_CHEER, StepOf(frame_), i < 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame2_});
         g.DrawRect(43, 101, 153, 55, FRAME);
     }
 

@@ -138,11 +138,11 @@ class FirstManager : public SubForm {
     const GrowTypeData& Talent() const { return *talents_[talent_]; }
 
     void PaintAbilities(Graphics& g) const {
-        constexpr int TOP = 117, STEP = 19, BROWN = Rgb(0x6A4621), ORANGE = Rgb(0xFFA207);
+        constexpr int TOP = 117, STEP = 19;
         g.FillRect(18, TOP - 3, 183, 77, BROWN);
         for (int i = 0; i < PARAMS; ++i) {
             const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = manager_->param_.At(param);
-            if (row == select_) g.FillRect(20, y, 179, 16, ORANGE);
+            if (row == select_) g.FillRect(20, y, 179, 16, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(param), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
             NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);

@@ -16,10 +16,8 @@ namespace lumistra {
 
 namespace {
 
-constexpr int STEP_FRAMES = 4, STEPS = 4, POSE_FRAMES = 6, POSES = 2;
-
 int FrameOf(bool walks, int since) {
-    return walks ? since % (STEP_FRAMES * STEPS) / STEP_FRAMES : since % (POSE_FRAMES * POSES) / POSE_FRAMES;
+    return walks ? WalkStep(since) : StepOf(since);
 }
 
 // How a motion looks: president and secretary have pictures of their own.

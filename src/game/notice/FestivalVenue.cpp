@@ -105,7 +105,7 @@ private:
         if (walks) away = RuleMath::RateConvert(count_, 0, Length(), FROM, 0);
         const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0;
         const bool raisesArms = jumps || (cheers && IsActive());
-        const int step = raisesArms ? 1 : walks ? count_ % 16 / 4 : 0;
+        const int step = raisesArms ? 1 : walks ? WalkStep(count_) : 0;
         for (int i = 0; i < PEOPLE; ++i) {
             const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
@@ -114,7 +114,7 @@ private:
         }
         const bool weeps = step_ == END && !cheers;
         const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : weeps ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;
-        const int frame = weeps ? count_ % 12 / 6 : step;
+        const int frame = weeps ? StepOf(count_) : step;
         Draw_winChara(g, WINCHARA01_HISHO, 72 + away, 148 - up, pose, TO_THE_RIGHT, frame);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 94 + away, 144 - up, pose, TO_THE_RIGHT, frame);
         if (const char* words = Words()) NumberDrawing::Draw_fukidashi(g, LT(words), 94, 92 - up);

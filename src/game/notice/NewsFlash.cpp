@@ -31,7 +31,7 @@ class NewsFlash : public SubForm {
         g.DrawRect(0, 86, 239, 84, Rgb(0xD47903));
         g.DrawRect(0, 87, 239, 82, Rgb(0xFFA931));
         g.DrawRect(0, 88, 239, 80, Rgb(0x281D0A));
-        WindowDrawing::Draw_gradation(g, 0, 89, 240, 79, 80, 51, 0, 137, 68, 26);
+        WindowDrawing::Draw_gradation(g, 0, 89, 240, 79, 0x503300, 0x89441A);
         g.FillRect(2, 93, 236, 16, Rgb(0x281D0A));
         DrawLabel(g, "ニュース速報", 160, 95, Rgb(0xFFF4F0), CENTERED);
         DrawLabel(g, "新しいニュースが", 163, 122, Rgb(0xFFEEE8), CENTERED, 140);

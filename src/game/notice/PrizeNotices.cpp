@@ -94,7 +94,7 @@ struct GiftView : Gift {
         const auto greet = [&](int motion, int facing, const char* words) {
             const bool talks = frame >= TALK_FROM;
             WindowTools::DrawPerson(g, centerX, floorY, Person(*this),
-                                    {talks ? motion : 0, talks && motion ? (frame - TALK_FROM) % 12 / 6 : 0, facing, frame});
+                                    {talks ? motion : 0, talks && motion ? StepOf(frame - TALK_FROM) : 0, facing, frame});
             if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
         };
         switch (kind) {

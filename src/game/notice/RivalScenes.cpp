@@ -73,7 +73,7 @@ class RivalArrival : public SubForm {
         constexpr int DARK = Rgb(0x515151);
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
         g.FillRect(0, middle + 13, width + GameView::EDGE, 50, DARK);
-        WindowDrawing::Draw_gradation(g, 0, middle + 15, width + GameView::EDGE, 46, 183, 183, 183, 108, 108, 108);
+        WindowDrawing::Draw_gradation(g, 0, middle + 15, width + GameView::EDGE, 46, 0xB7B7B7, 0x6C6C6C);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RIVAL_BANNER,
                                     RuleMath::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
                                     middle + 18);

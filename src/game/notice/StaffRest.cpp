@@ -75,7 +75,7 @@ private:
         const int step = RuleMath::RateConvert(count, 1, SHOWN, 30, 20, false);
         for (int i = 0; i < count; ++i) PaintClerk(g, static_cast<std::size_t>(i), step * i - (count * step - 1) / 2 + MIDDLE);
         const WinCharaSeb pose = page_ == REST ? WINCHARA_SEB_WALK : WINCHARA_SEB_APPLAUSE;
-        const int anime = page_ == REST ? 0 : frame_ % 8 / 4;
+        const int anime = page_ == REST ? 0 : StepOf(frame_, 2, 4);
         Draw_winChara(g, WINCHARA01_HISHO, 26, FEET, pose, TO_THE_RIGHT, anime);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 49, FEET, pose, TO_THE_RIGHT, anime);
         if (page_ == REST && frame_ >= SIT && frame_ < RESTED) NumberDrawing::Draw_fukidashi(g, LT("ゆっくりしてね"), 51, 101);
@@ -96,7 +96,7 @@ private:
         constexpr int GLOW_Y = 146, GLOW_STEP = 4, GLOW_LAST = 3;
         const Ref<GuestData>& clerk = cast_[who];
         if (page_ == RESULT)
-            return DrawPerson(g, x, FEET, clerk, {Human::SEB_H_CHEER_GLAD, frame_ % 12 / 6, TO_THE_LEFT, frame2_});
+            return DrawPerson(g, x, FEET, clerk, {Human::SEB_H_CHEER_GLAD, StepOf(frame_), TO_THE_LEFT, frame2_});
         const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
         const auto put = [&](int frame, const auto& place) {
             WindowDrawing::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00,

@@ -37,10 +37,10 @@ private:
                           LT("任期は<0>です。", YearsAndMonths(UserData::GetInstance().mayor.mayor_.monthsLeft))});
     }
     void PaintPicture(Graphics& g) const override {
-        constexpr int COMES = 5, STANDS = 30, FROM = 166, STEP = 4, STEPS = 4;
+        constexpr int COMES = 5, STANDS = 30, FROM = 166;
         const bool walks = frame_ >= COMES && frame_ < STANDS;
         DrawMayor(g, RuleMath::RateConvert(frame_, COMES, STANDS, FROM, BOX_X), BOX_FLOOR, mayor_,
-                  {.step = walks ? (frame_ - COMES) / STEP % STEPS : 0, .count = frame_});
+                  {.step = walks ? WalkStep(frame_ - COMES) : 0, .count = frame_});
     }
     void PaintFront(Graphics& g) const override {
         if (IsOver()) NumberDrawing::Draw_fukidashi(g, LT("よろしく!"), BOX_X, 92);
@@ -60,7 +60,7 @@ private:
     static constexpr int SIDE = 42, SPEAKS = 30;
 
     void PaintPicture(Graphics& g) const override {
-        const int since = frame_ - UNROLLED, step = IsOver() ? since % 12 / 6 : 0;
+        const int since = frame_ - UNROLLED, step = IsOver() ? StepOf(since) : 0;
         const int facing = IsOver() && since / SIDE % 2 == 1 ? TO_THE_RIGHT : TO_THE_LEFT;
         DrawMayor(g, BOX_X, BOX_FLOOR, mayor_, {IsOver() ? Human::SEB_H_CHEER : Human::SEB_H_WALK, step, facing, frame_});
     }

@@ -178,13 +178,13 @@ class ResearchBegins : public SubForm {
         constexpr int PALE = Rgb(0xFCF8F0), TEXT_WIDTH = 200;
         OutlineBox(g, 10, 93, 220, 71, 0xFFFFFF);
         OutlineBox(g, 11, 94, 218, 69, 0xA3EEFF);
-        WindowDrawing::Draw_gradation(g, 12, 95, 217, 68, 130, 212, 255, 6, 168, 255);
+        WindowDrawing::Draw_gradation(g, 12, 95, 217, 68, 0x82D4FF, 0x06A8FF);
         FillBox(g, 13, 107, 215, 18, 0x529AFF);
         const UserData& player = UserData::GetInstance();
         const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[player.research.project_.storeForm];
         DrawLabel(g, LT(form.name_) + " " + LT("研究開始!"), 120, 110, SC_WINDOW_WHITE, CENTERED, TEXT_WIDTH);
         DrawString_colorAndFontSize(g, "閉店中に進行します", 120, 139, PALE, 10, CENTERED);
-        const int pose = frame_ % 12 / 6;
+        const int pose = StepOf(frame_);
         DrawHosts(g, 37, 206, 160, WINCHARA_SEB_CHEER, pose);
         TouchAnywhere();
     }

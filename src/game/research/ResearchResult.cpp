@@ -130,7 +130,7 @@ private:
         if (page_ == STRENGTH) PaintStrengths(g);
         const bool isGlad = page_ == LEVELS || page_ == STRENGTH;
         const WinCharaSeb pose = isGlad ? WINCHARA_SEB_APPLAUSE : WINCHARA_SEB_WALK;
-        const int step = isGlad ? frame2_ % 8 / 4 : 0;
+        const int step = isGlad ? StepOf(frame2_, 2, 4) : 0;
         Draw_winChara(g, WINCHARA01_HISHO, 16, 240, pose, TO_THE_RIGHT, step);
         Draw_winChara(g, WINCHARA00_PRESIDENT, 229, 240, pose, TO_THE_LEFT, step);
         if (page_ == LIST) {

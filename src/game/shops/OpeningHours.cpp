@@ -74,8 +74,8 @@ private:
     void PaintCell(Graphics& g, int cell, int x, int y) const {
         constexpr int UNKNOWN = Rgb(0x929292);
         if (cell >= COLUMNS * Lines()) return;
-        OutlineBox(g, x, y, 103, 20, 0xF1D3BE);
-        if (cell == select_) FillBox(g, x + 3, y + 2, 98, 15, 0xFFA207);
+        OutlineBox(g, x, y, 103, 20, BOX_LINE);
+        if (cell == select_) FillBox(g, x + 3, y + 2, 98, 15, SC_WINDOW_SELECT);
         GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x + 3, y + 2, 98, 15, GameView::VALUE_SELECT | cell,
                            TouchOption::Create()->Margin(cell % COLUMNS == 0 ? 20 : 0, 0, 5, 5));
         if (cell < Choices().Length()) {

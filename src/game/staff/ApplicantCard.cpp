@@ -28,7 +28,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PANEL_EDGE = Rgb(0xD8BFB6), PANEL = Rgb(0x6A4635);
+constexpr int PANEL = Rgb(0x6A4635);
 
 void PaintFigure(Graphics& g, const Ref<GuestData>& person, int x, int y, int barX, int count) {
     constexpr int DOUBLE = 200;
@@ -102,8 +102,7 @@ private:
 
     static void PaintParams(Graphics& g, const GuestData& person) {
         constexpr int TOP = 81, LINE = 16;
-        g.DrawRect(107, 78, 127, 79, PANEL_EDGE);
-        g.FillRect(108, 79, 126, 78, PANEL);
+        DrawPanel(g, 107, 78, 127, 79, BROWN_EDGE, PANEL);
         int y = TOP;
         for (int param = 0; param < GuestData::CLERKP_MAX; ++param, y += LINE) {
             const int value = person.GetParam(param);
@@ -165,10 +164,10 @@ private:
         DrawLabel(g, "友達や有名人の名前をつけちゃおう", 120, 174, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintName(Graphics& g, int field, int top, const char* label, const std::string& name) const {
-        constexpr int LINE = Rgb(0xF1D3BE), CELL = Rgb(0xF3DFBB);
+        constexpr int CELL = Rgb(0xF3DFBB);
         const auto y = static_cast<float>(top);
-        g.DrawRect(94, y, 128, 18, LINE);
-        g.DrawLine(141, y, 141, y + 18, 1, LINE);
+        g.DrawRect(94, y, 128, 18, BOX_LINE);
+        g.DrawLine(141, y, 141, y + 18, 1, BOX_LINE);
         g.FillRect(95, y + 1, 46, 17, CELL);
         DrawLabel(g, label, 117, top + 3, SC_WINDOW_BLUE, CENTERED, 42);
         if (field == select_) g.FillRect(144, y + 2, 77, 15, SC_WINDOW_SELECT);

@@ -57,12 +57,12 @@ void CartPusher::Speak(const Training& training) {
 }
 
 void CartPusher::Paint(Graphics& g, const Training& training, const Ref<GuestData>& person, int bottom, int frame) const {
-    constexpr int STEP = 4, STEPS = 4, ITEM_HEIGHT = 3;
+    constexpr int ITEM_HEIGHT = 3;
     const int floor = bottom - 35, inCart = floor - 24, above = bottom - 78;
     WindowDrawing::DrawBox3(g, 12, bottom - 83, 222, bottom - 32);
     WindowTools::Draw_event02Back(g, 15, bottom - 80, 0, 34, 205, 46);
     g.ClipRect(15, bottom - 80, 205, 46);
-    WindowTools::DrawPerson(g, x_, floor, person, {Human::SEB_H_WALK_CART, frame / STEP % STEPS, facing_, frame});
+    WindowTools::DrawPerson(g, x_, floor, person, {Human::SEB_H_WALK_CART, WalkStep(frame), facing_, frame});
     WindowDrawing::DrawComSeb(g, CartX(), floor, content::RESCOM_SEB_HO_CART + training.Cart(), 1);
     int top = inCart; // of what lies in the cart
     for (std::size_t i = 0; i < std::min(landed_ + 1, training.Loads().size()); ++i) {

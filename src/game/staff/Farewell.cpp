@@ -48,11 +48,10 @@ private:
         TouchAnywhere();
     }
     void PaintClerk(Graphics& g) const {
-        constexpr int STEP = 4, STEPS = 4;
         const bool walks = frame_ >= WALKS;
         const int x = RuleMath::RateConvert(frame_, WALKS, GONE, 120, 166);
         g.ClipRect(84, 82, 72, 73);
-        DrawPerson(g, x, 149, clerk_, {.step = walks ? frame_ / STEP % STEPS : 0, .facing = TO_THE_RIGHT, .count = frame2_});
+        DrawPerson(g, x, 149, clerk_, {.step = walks ? WalkStep(frame_) : 0, .facing = TO_THE_RIGHT, .count = frame2_});
         g.PopClip();
         if (frame_ >= SPEAKS && frame_ < SAID) NumberDrawing::Draw_fukidashi(g, LT("さよなら"), x, 98);
     }
@@ -68,7 +67,7 @@ private:
         const int out = RuleMath::RateConvert(frame_, RISEN, RISEN + 20, 2, 12);
         for (const int x : {-out, out})
             for (const int dy : {-out, out})
-                WindowDrawing::DrawSeb(g, 120 + x, y + 16 + dy, CHEST, CHEST_IMG, 4 + frame_ / 2 % 2);
+                WindowDrawing::DrawSeb(g, 120 + x, y + 16 + dy, CHEST, CHEST_IMG, 4 + StepOf(frame_, 2, 2));
     }
     void PaintText(Graphics& g) const {
         constexpr int FIRST_LINE = 21, ALL = 63;

@@ -56,10 +56,6 @@ void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int 
     NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }
 
-void StaffAbilities::PaintPanel(Graphics& g, int x, int y, int width, int height) {
-    constexpr int EDGE = 0xD8BFB6, BROWN = 0x6A4621;
-    WindowTools::DrawPanel(g, x, y, width, height, EDGE, BROWN);
-}
 void StaffAbilities::PaintParam(Graphics& g, int param, int y, int value, int ranked) {
     constexpr int NAME_WIDTH = 46;
     const int wider = TextDrawing::Jp() ? 0 : 4;

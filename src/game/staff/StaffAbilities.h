@@ -15,8 +15,7 @@ public:
     static void PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y); // the same above a bar
     // A meter and, where it ends at `right`, the number in these digits.
     static void PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits);
-    static void PaintPanel(Graphics& g, int x, int y, int width, int height); // brown
-    // A row of such a panel: what one is good at and, beside it, by how much that has risen.
+    // A row of a brown panel: what one is good at and, beside it, by how much that has risen.
     static void PaintParam(Graphics& g, int param, int y, int value, int ranked);
     static void PaintGain(Graphics& g, int y, int gain);
     static void PaintBonus(Graphics& g, int x, int y, int percent, int digits, int anchor);  // "+20%"

@@ -36,8 +36,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int ROW_LIGHT = 0xFFA207;
-
 class StaffCard : public SubForm {
 public:
     StaffCard(const Ref<GuestData>& clerk, int page) : clerk_(clerk) {
@@ -156,7 +154,7 @@ private:
         if (tab_ != WORK) PaintHeader(g, clerk);
         constexpr int UNDER_TITLE = 56, UNDER_HEADER = 104, ABOVE_POINTS = 171, BOTTOM = 193;
         const int top = tab_ == WORK ? UNDER_TITLE : UNDER_HEADER, bottom = tab_ == ABILITIES ? ABOVE_POINTS : BOTTOM;
-        StaffAbilities::PaintPanel(g, 16, top, 202, bottom - top);
+        DrawBrownPanel(g, 16, top, 202, bottom - top);
         if (tab_ == ABILITIES)
             PaintAbilities(g, clerk);
         else if (tab_ == WORK)
@@ -183,7 +181,7 @@ private:
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN08, 49, 62);
         StaffAbilities::PaintEnergy(g, clerk, 79, 94);
 
-        StaffAbilities::PaintPanel(g, 84, 56, 134, 46);
+        DrawBrownPanel(g, 84, 56, 134, 46);
         Draw_clerkLv(g, 126, 59, clerk.lv_);
         const int needed = GuestData::GetLvUpExp(clerk.lv_);
         Draw_clerkExpMeter(g, 130, 61, RuleMath::RateConvert(clerk.exp_, 0, needed, 0, 83), 85);
@@ -205,7 +203,7 @@ private:
         for (int row = 0, y = 106; row < GuestData::CLERKP_MAX - 1; ++row, y += 16) {
             const int param = row + 1, value = clerk.GetParam(param);
             const int left = Jp() ? 30 : 26, width = 210 - left;
-            if (row == select_) FillBox(g, left, y, width, 15, ROW_LIGHT);
+            if (row == select_) FillBox(g, left, y, width, 15, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME[param], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 44);
             NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 107, y + 3, 0, RIGHT);
@@ -237,7 +235,7 @@ private:
             for (int policy = 0; policy < static_cast<int>(wordX.size()); ++policy) {
                 const int x = wordX[policy], width = widths[policy];
                 const bool isChosen = clerk.workPolicy_.At(work) == policy;
-                if (isChosen) FillBox(g, x - 5, y - 2, width, 15, work == select_ ? ROW_LIGHT : LIGHT);
+                if (isChosen) FillBox(g, x - 5, y - 2, width, 15, work == select_ ? SC_WINDOW_SELECT : LIGHT);
                 GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 5, y - 2, width, 15,
                                    (GameView::VALUE_CLERK_WORKPOLICY1 + (work << 16)) | policy);
                 DrawLabel(g, GuestData::CLERK_WORK_POLICY[policy], x + width / 2 - 5, y, isChosen ? SC_WINDOW_WHITE : PALE,
@@ -294,7 +292,7 @@ private:
         for (int slot = 0, y = 109; slot < GuestData::EQUIP_SLOTS; ++slot, y += 16) {
             const int worn = clerk.equip_.At(slot);
             g.DrawLine(17, static_cast<float>(y + 15), 218, static_cast<float>(y + 15), 1, LINE);
-            if (slot == select_) FillBox(g, 28, y, 180, 15, ROW_LIGHT);
+            if (slot == select_) FillBox(g, 28, y, 180, 15, SC_WINDOW_SELECT);
             DrawLabel(g, LT("#<0>", slot + 1), 34, y + 2, worn < GuestData::CLERK_EQUIP_NONE ? LOCKED : SC_WINDOW_WHITE);
             if (worn == GuestData::CLERK_EQUIP_NOTSEE) continue;
             GameView::AddTouch(g, GameView::ID_LIST, 28, y, 180, 15, GameView::VALUE_SELECT | slot,

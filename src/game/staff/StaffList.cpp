@@ -222,9 +222,9 @@ class StaffList : public SubForm {
         if (!isHidden) {
             g.ClipRect(x + 2, y + 2, 45, 22);
             if (isSelected)
-                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, frame_ % 12 / 6, TO_THE_RIGHT, frame2_});
+                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, StepOf(frame_), TO_THE_RIGHT, frame2_});
             else if (isMoved)
-                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, frame2_ % 12 / 3, frame2_});
+                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, StepOf(frame2_, 4, 3), frame2_});
             else
                 DrawPerson(g, x + FIGURE, y + 31, clerk, {.facing = TO_THE_RIGHT, .count = frame2_});
             g.PopClip();
@@ -242,8 +242,8 @@ class StaffList : public SubForm {
     }
     // On a ground of its own, since it lies on the hair, and narrow, so that it leaves the face free.
     static void PaintLevel(Graphics& g, int x, int y, int level) {
-        constexpr int GROUND = Rgb(0x6A4621), LETTER = 4, SIGN = 9, DIGIT = 6, HEIGHT = 7;
-        g.FillRect(x, y, SIGN + DIGIT * NumberDrawing::GetFig(level), HEIGHT, GROUND);
+        constexpr int LETTER = 4, SIGN = 9, DIGIT = 6, HEIGHT = 7;
+        g.FillRect(x, y, SIGN + DIGIT * NumberDrawing::GetFig(level), HEIGHT, BROWN);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<", x, y);          // "L"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "=", x + LETTER, y); // "v"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, level, x + SIGN, y);
@@ -261,7 +261,7 @@ class StaffList : public SubForm {
         DrawChoiceRing(g, x - 2, y - 2, 51, 42);
         const Ref<GuestData> clerk = moved_ ? places_.At(*moved_) : nullptr;
         if (!clerk) return;
-        if (jump_ == 0) return DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, frame2_ % 12 / 3, frame2_});
+        if (jump_ == 0) return DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, StepOf(frame2_, 4, 3), frame2_});
         const int lift = Lift();
         if (lift != 0) WindowDrawing::DrawComSeb(g, x + FIGURE, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
         const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;

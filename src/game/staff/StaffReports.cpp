@@ -222,15 +222,15 @@ private:
         OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (isGreat_ && frame_ >= COUNTED)
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, 80, 92, content::RESEFFECT_SEB_EFF_GLOW, frame_ / 4 % 2);
+            PictureSets::GetInstance().resEffect_->DrawSeb(g, 80, 92, content::RESEFFECT_SEB_EFF_GLOW, StepOf(frame_, 2, 4));
         DrawPerson(g, 80, 92, clerk_,
-                   {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? frame_ / 6 % 2 : 0, TO_THE_LEFT, frame2_});
+                   {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? StepOf(frame_) : 0, TO_THE_LEFT, frame2_});
         const int width = Get_strLen(g, LT("満足度UP!"), 12) + 19;
-        DrawPanel(g, 93, 59, width, 17, 0xFFA400, 0xFFFFA0);
+        DrawYellowPanel(g, 93, 59, width, 17);
         DrawLabel(g, "満足度UP!", 94 + width / 2, 62, SC_WINDOW_BLACK, CENTERED);
         StaffAbilities::PaintSatisfaction(g, *clerk_, 103, 78, 50, 179, DARK_DIGITS);
         if (cheers) NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 80, 41);
-        StaffAbilities::PaintPanel(g, 19, 93, 202, 97);
+        DrawBrownPanel(g, 19, 93, 202, 97);
         DrawLabel(g, "能力ﾎﾞｰﾅｽ", 43, 97, SC_WINDOW_WHITE, LEFT, 55);
         StaffAbilities::PaintBonus(g, 119, 98, GuestData::GetSatisfyParamUpRate(contentBefore_) - WHOLE, LIGHT_DIGITS, CENTERED);
         DrawLabel(g, "→", 144, 97, SC_WINDOW_WHITE);

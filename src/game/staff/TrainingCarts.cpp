@@ -161,7 +161,7 @@ private:
         DrawString_colorAndFontSize(g, "総EXP:", Jp() ? 156 : 144, line, SC_WINDOW_WHITE, size, LEFT);
         DrawString_colorAndFontSize(g, LT("+<0>", training_.Experience()), 234, line, SC_WINDOW_WHITE, size, RIGHT);
         if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
-            const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * (sinceLoad_ / 3 % 2) : 0;
+            const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * StepOf(sinceLoad_, 2, 3) : 0;
             const int edge = (240 - view_->GetGameHeight()) / 2; // of the screen: it stands above the window
             NumberDrawing::Draw_parsent(g, 235, std::max(top - 4 - bounce, edge), shownBonus_, LIGHT_DIGITS, RIGHT);
         }

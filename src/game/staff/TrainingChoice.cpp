@@ -37,7 +37,7 @@ class TrainingTop : public SubForm {
         DrawTitleBar(g, 1, 50, 238);
         DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟする項目を選んで下さい", 120, 54, SC_WINDOW_WHITE, CENTERED, 228);
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
-        WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 153, 240, 254, 158, 255, 178);
+        WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 0x99F0FE, 0x9EFFB2);
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {
             DrawPanel(g, x, 93, 50, 52, 0x7A968A, 0xF3E7BF);
             WindowDrawing::DrawComSeb(g, x + 11, 95, content::RESCOM_SEB_WINOBJ_CLERK04, i);
@@ -61,11 +61,11 @@ class Trainees : public ClerkList {
     void Decide(int row) override { Push(MakeTrainingCarts(clerks_[row])); }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "総EXP", 212, 45, SC_WINDOW_BLACK, RIGHT, 60); }
     void PaintFigure(Graphics& g, int row, int y) const override {
-        constexpr int X = 27, FEET = 32, REACH = 13, STEP = 4, STEPS = 4;
+        constexpr int X = 27, FEET = 32, REACH = 13;
         const bool isSelected = row == select_;
-        DrawPerson(g, X, y + FEET, clerks_[row],
-                   {isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK, isSelected ? frame_ / STEP % STEPS : 0, TO_THE_RIGHT,
-                    frame2_});
+        DrawPerson(
+            g, X, y + FEET, clerks_[row],
+            {isSelected ? Human::SEB_H_WALK_CART : Human::SEB_H_WALK, isSelected ? WalkStep(frame_) : 0, TO_THE_RIGHT, frame2_});
         if (isSelected) WindowDrawing::DrawComSeb(g, X + REACH, y + FEET, content::RESCOM_SEB_HO_CART, 1);
     }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {

@@ -147,10 +147,10 @@ private:
         if (count_ >= (IsCartTaken() ? SHOWN + PAUSE : SHOWN)) count_ = 0;
     }
     bool WalkTo(int place) { // false: the clerk is there
-        constexpr int SPEED = 2, STEP = 8, STEPS = 4;
+        constexpr int SPEED = 2, STEP = 8;
         if (x_ >= place) return false;
         x_ = std::min(x_ + SPEED, place);
-        Pose(Human::SEB_H_WALK, x_ < place ? x_ / STEP % STEPS : 0);
+        Pose(Human::SEB_H_WALK, x_ < place ? StepOf(x_, 4, STEP) : 0);
         return true;
     }
     void HoldUp(const Training::Load& load) {
@@ -208,7 +208,7 @@ private:
         WindowDrawing::DrawWindow2(g, 238, 197, gear_ ? LT(gear_->name_) : StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
         PaintStage(g);
-        StaffAbilities::PaintPanel(g, 19, 93, 202, 97);
+        DrawBrownPanel(g, 19, 93, 202, 97);
         Draw_clerkLv(g, 80, 96, gains_.Level());
         Draw_clerkExpMeter(g, 84, 98, RuleMath::RateConvert(gains_.Exp(), 0, gains_.Needed(), 0, 55), 57);
         if (gains_.Levels() > 0) NumberDrawing::Draw_plusValue(g, 80, 84, gains_.Levels(), LIGHT_DIGITS, RIGHT);
@@ -234,7 +234,7 @@ private:
         }
         const bool cheers = phase_ == DONE;
         DrawPerson(g, x_, FLOOR + 5, clerk_,
-                   {cheers ? Human::SEB_H_CHEER_GLAD : pose_, cheers ? count_ / 6 % 2 : poseStep_, TO_THE_RIGHT, frame2_});
+                   {cheers ? Human::SEB_H_CHEER_GLAD : pose_, cheers ? StepOf(count_) : poseStep_, TO_THE_RIGHT, frame2_});
         g.PopClip();
     }
     void PaintParams(Graphics& g) const {
@@ -299,7 +299,7 @@ private:
         OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
         Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
         DrawPerson(g, 120, 86, clerk_, {.count = frame2_});
-        StaffAbilities::PaintPanel(g, 19, 87, 202, 109);
+        DrawBrownPanel(g, 19, 87, 202, 109);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 47, 97);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK01, 78, 93);
         DrawLabel(g, "pt", 93, 96, SC_WINDOW_BLACK, CENTERED);
@@ -311,7 +311,7 @@ private:
     }
     void PaintRow(Graphics& g, int row, int y) const {
         const int param = row + 1, value = clerk_->GetParam(param);
-        if (row == select_) FillBox(g, 153, y, 50, 18, 0xFFA207);
+        if (row == select_) FillBox(g, 153, y, 50, 18, SC_WINDOW_SELECT);
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));
         DrawLabel(g, GuestData::PARAM_NAME[param], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);

@@ -5,6 +5,7 @@
 #include "app/ResourceManager.h"
 #include "base/JSystem.h"
 #include "core/Rgb.h"
+#include "game/draw/Motion.h"
 #include "game/map/GameView.h"
 #include "game/start/BootForm.h"
 #include "graphics/context/Graphics.h"
@@ -141,7 +142,7 @@ void BootForm::DrawScene(Graphics& g) const {
     g.DrawImage(art.GetImage(content::RESLOAD_IMG_OBJ04), 49, 74);
 
     g.ClipRect(LEFT, 0, RIGHT - LEFT, 240);
-    const int step = walker_.state == Walker::WALK ? walker_.count % 16 / 4 : 0, x = ToScreenX(walker_.x);
+    const int step = walker_.state == Walker::WALK ? WalkStep(walker_.count) : 0, x = ToScreenX(walker_.x);
     art.DrawSeb(g, x, GROUND, content::RESLOAD_SEB_CHARA00_L, step);
     art.DrawSeb(g, x + 21, GROUND, content::RESLOAD_SEB_CHARA01_L, step);
     DrawPresents(g);
@@ -153,7 +154,7 @@ void BootForm::DrawScene(Graphics& g) const {
     DrawMessage(g, IsLoadingAdvert() ? "広告読込中" : "ｱﾌﾟﾘ起動中", 109, frame_);
     static constexpr const char* SPINNER[] = {"―", "＼", "｜", "／"};
     g.PushFont(SMALL);
-    Write(g, LT("しばらくお待ちください") + " " + SPINNER[frame_ / 2 % 4], 120, 137,
+    Write(g, LT("しばらくお待ちください") + " " + SPINNER[StepOf(frame_, 4, 2)], 120, 137,
           Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
     g.PopFont();
 }

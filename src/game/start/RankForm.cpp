@@ -49,7 +49,7 @@ void RankForm::Draw(Graphics& g) {
     const int guests = static_cast<int>(std::min(guests_.size(), MOST_GUESTS));
     for (int i = 0; i < guests; ++i) {
         WindowTools::DrawPerson(g, CENTER - 13 * (guests - 1) + 26 * i, 161, guests_[i],
-                                {.step = frame_ % 16 / 4, .count = frame_});
+                                {.step = WalkStep(frame_), .count = frame_});
     }
     WindowTools::DrawLabel(g, apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), CENTER, 170, NAVY, WindowTools::CENTERED);
     WindowTools::DrawLabel(g, Jp() ? "ﾊｲｽｺｱ" : "ハイスコア", Jp() ? 58 : 46, 192, WindowTools::SC_WINDOW_WHITE);

@@ -99,7 +99,7 @@ void TitleForm::DrawStreet(Graphics& g) const {
         for (int x = first; x <= width; x += image->Width() - overlap) g.DrawImage(image, x, y);
     };
     constexpr int HORIZON = 116, STREET = 69;
-    WindowDrawing::Draw_gradation(g, 0, 0, width, bottom - HORIZON, 51, 174, 252, 173, 253, 247);
+    WindowDrawing::Draw_gradation(g, 0, 0, width, bottom - HORIZON, 0x33AEFC, 0xADFDF7);
     g.FillRect(0, bottom - HORIZON, width, HORIZON - STREET, Graphics::GetColorOfRGB(173, 253, 247)); // between the hills
     repeat(content::RESTITLE_IMG_OBJ00, 0, 0, bottom - 160);
     const auto drawCloud = [&](int frame, int x, int y) {
@@ -167,7 +167,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
 
 void TitleForm::DrawSaveSlot(Graphics& g) const {
     constexpr int HINT = Rgb(0x7D9E74), ROW = 47;
-    const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = frame_ % 20 / 5;
+    const int top = (view_->GetGameHeight() - DESIGN_WIDTH) / 2, out = StepOf(frame_, 4, 5);
     WindowDrawing::DrawWindow2_dialog(g, 198, 154, LT("セーブスロット <0>/2", selectSave_ + 1), top);
     const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - out, top + 59, *arrows, 0, Canvas::KEYID_LEFT);

@@ -51,7 +51,7 @@ class TownOverview : public SubForm {
         DrawLabel(g, "軒数", 122, 50, SC_WINDOW_BLACK, CENTERED, 32);
         DrawLabel(g, COLUMNS[page_], 216, 50, SC_WINDOW_BLACK, RIGHT, 76);
         WindowDrawing::DrawBox3(g, 12, 64, 222, 196);
-        for (const int x : {104, 137}) FillBox(g, x, 67, 1, 127, 0xF1D3BE);
+        for (const int x : {104, 137}) FillBox(g, x, 67, 1, 127, BOX_LINE);
         for (int row = 0; row < VISIBLE && scrollValue_ + row < Count(); ++row)
             PaintKind(g, town_.Kinds()[scrollValue_ + row], 68 + 16 * row);
         WindowDrawing::DrawVerticalScroll(g, 226, 64, 5, 133, scrollValue_, Count() - 1, VISIBLE, GameView::VALUE_SCROLL);

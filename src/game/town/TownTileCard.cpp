@@ -33,7 +33,7 @@ using namespace content;
 
 namespace {
 
-constexpr int EDGE = Graphics::ANCHOR_RIGHT, PANEL_EDGE = 0xD8BFB6, PANEL = 0x6A4621;
+constexpr int EDGE = Graphics::ANCHOR_RIGHT;
 
 class TownTileCard : public SubForm {
 public:
@@ -118,7 +118,7 @@ private:
         constexpr int YEN = 17, PEOPLE = 18, UNIT = 10;
         const int category = Tenant() ? Tenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
         const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
-        DrawPanel(g, 114, 53, 105, 35, PANEL_EDGE, PANEL);
+        DrawBrownPanel(g, 114, 53, 105, 35);
         DrawLabel(g, isSurvey_ || place_.store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
         NumberDrawing::DrawNumImageComma(g, LIGHT_DIGITS, isEmpty ? 0 : place_.GetPopulation(isSurvey_), 215 - UNIT, 59, 0, 0,
                                          EDGE);
@@ -127,7 +127,7 @@ private:
         NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 215 - (Jp() ? UNIT : 0), 75, place_.GetLandPrice(), 1, EDGE);
         if (Jp()) WindowDrawing::DrawComSeb(g, 207, 75, LIGHT_DIGITS, YEN);
 
-        DrawPanel(g, 15, 90, 204, 102, PANEL_EDGE, PANEL);
+        DrawBrownPanel(g, 15, 90, 204, 102);
         DrawLabel(g, "周辺の客層", 117, 94, SC_WINDOW_WHITE, CENTERED);
         if (guests_.empty()) DrawLabel(g, "いません", 117, 138, SC_WINDOW_WHITE, CENTERED);
         for (int i = 0; i < GUESTS_IN_ROW * VISIBLE_ROWS; ++i) PaintGuest(g, i);
@@ -147,9 +147,9 @@ private:
 
     // --- What the place is worth
     void PaintValues(Graphics& g) const {
-        DrawPanel(g, 15, 90, 97, 102, PANEL_EDGE, PANEL);
+        DrawBrownPanel(g, 15, 90, 97, 102);
         for (int i = 0; i < MapchipTown::GENERATIONS; ++i) PaintGeneration(g, i, 92 + 16 * i);
-        DrawPanel(g, 114, 53, 105, 139, PANEL_EDGE, PANEL);
+        DrawBrownPanel(g, 114, 53, 105, 139);
         for (int i = 0; i < TownTenantData::TP_MAX; ++i) PaintPoint(g, i, 55 + 17 * i);
     }
 
@@ -179,7 +179,7 @@ private:
 
     void PaintPoint(Graphics& g, int point, int y) const {
         static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
-        if (point == select_) FillBox(g, 115, y, 104, 17, 0xFFA207);
+        if (point == select_) FillBox(g, 115, y, 104, 17, SC_WINDOW_SELECT);
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
         DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
         const int value = place_.GetTownPoint()[point];

@@ -282,14 +282,14 @@ private:
         const int facing = leader_.facing;
         switch (leader_.step) {
         case GOES:
-        case RETURNS: return {.step = frame_ % 16 / 4, .facing = facing};
+        case RETURNS: return {.step = WalkStep(frame_), .facing = facing};
         case OPENS: {
             const int blow = leader_.count % Human::GET_LENGTH;
             const bool isDone = leader_.count >= Human::GET_LENGTH * leader_.blows;
             const int step = blow < STRIKES ? 1 : 2;
             return {Human::SEB_H_GET, isDone ? 0 : step, facing};
         }
-        case SHOWS: return {Human::SEB_H_CHEER_GLAD, leader_.count % 12 / 6, facing};
+        case SHOWS: return {Human::SEB_H_CHEER_GLAD, StepOf(leader_.count), facing};
         default: return {.facing = facing};
         }
     }
@@ -297,7 +297,7 @@ private:
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
         const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15);
         const bool cheer = page_ == CLEARED && frame_ >= CHEERS;
-        const int hop = cheer ? (frame_ - CHEERS) % 12 / 6 : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
+        const int hop = cheer ? StepOf(frame_ - CHEERS) : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
             const bool isRight = i % 2 == 1;
             const int x = isRight ? 227 + step * (i / 2 - 2) : 13 - step * (i / 2 - 3);

@@ -56,7 +56,7 @@ class TripRetry : public TripScene {
         PaintParty(g);
         const bool answers = page_ == ANSWER && frame_ >= ANSWERS;
         const WinCharaSeb pose = !answers ? WINCHARA_SEB_WALK : GivesUp() ? WINCHARA_SEB_SAD : WINCHARA_SEB_CHEER;
-        const int step = answers ? (frame_ - ANSWERS) % 12 / 6 : 0;
+        const int step = answers ? StepOf(frame_ - ANSWERS) : 0;
         Draw_winChara(g, WINCHARA00_PRESIDENT, 179, FLOOR, pose, TO_THE_LEFT, step);
         Draw_winChara(g, WINCHARA01_HISHO, 202, FLOOR, pose, TO_THE_LEFT, step);
         PaintQuestion(g);
@@ -81,7 +81,7 @@ class TripRetry : public TripScene {
         const bool jumps = page_ == ANSWER && frame_ < LANDS, isGlad = page_ == ANSWER && frame_ >= ANSWERS && !GivesUp();
         const int rise = jumps ? ToInt(RuleMath::GetParabolaValue(HOP, LANDS, frame_)) : 0;
         const int pose = jumps || isGlad ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK;
-        const int poseStep = jumps ? 1 : isGlad ? (frame_ - ANSWERS) % 12 / 6 : 0;
+        const int poseStep = jumps ? 1 : isGlad ? StepOf(frame_ - ANSWERS) : 0;
         for (int i = 0; i < count; ++i)
             PaintFigure(g, party_[i], MIDDLE - step * (count - 1) / 2 + step * i, FLOOR, {pose, poseStep, TO_THE_RIGHT}, rise);
         if (page_ == ANSWER && frame_ >= ANSWERS && frame_ < SILENT)

@@ -37,9 +37,9 @@ void TripScene::PaintPark(Graphics& g, std::string_view title) {
 void TripScene::PaintPlate(Graphics& g, int x, int y, int width) {
     constexpr int HEIGHT = 16, SHADE = 220;
     g.SetRenderMode(Graphics::OP_ADD, SHADE, 255 - SHADE);
-    FillBox(g, x, y, width, HEIGHT, 0xFFA400);
+    FillBox(g, x, y, width, HEIGHT, YELLOW_EDGE);
     FillBox(g, x + 1, y + 1, width - 2, HEIGHT - 2, 0xFFCE10);
-    FillBox(g, x + 2, y + 2, width - 4, HEIGHT - 4, 0xFFFFA0);
+    FillBox(g, x + 2, y + 2, width - 4, HEIGHT - 4, YELLOW);
     g.SetRenderMode();
 }
 

@@ -142,11 +142,11 @@ private:
         PaintPark(g, "お宝探しの募集");
         const bool calls = phase_ >= CALL && phase_ <= GATHER;
         Draw_winChara(g, WINCHARA01_HISHO, SECRETARY_X, FEET, calls ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK, TO_THE_RIGHT,
-                      calls ? frame2_ % 12 / 6 : 0);
+                      calls ? StepOf(frame2_) : 0);
         g.ClipRect(1, 78, 238, 80);
         for (const Volunteer& volunteer : volunteers_)
             if (volunteer.count >= 0)
-                PaintFigure(g, volunteer.clerk, volunteer.x, FEET, {.step = volunteer.IsThere() ? 0 : volunteer.count / 4 % 4});
+                PaintFigure(g, volunteer.clerk, volunteer.x, FEET, {.step = volunteer.IsThere() ? 0 : WalkStep(volunteer.count)});
         g.PopClip();
         if (phase_ == CALL) NumberDrawing::Draw_fukidashi(g, LT("みんな集まれー!"), SECRETARY_X, BUBBLE);
         for (const Volunteer& volunteer : volunteers_) {
@@ -235,7 +235,7 @@ private:
         const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY) : 0;
         for (int i = count - 1; i >= 0; --i) {
             const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2);
-            PaintFigure(g, party_[i], x + way, FEET, {jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : frame_ % 16 / 4}, rise);
+            PaintFigure(g, party_[i], x + way, FEET, {jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : WalkStep(frame_)}, rise);
         }
     }
 };
