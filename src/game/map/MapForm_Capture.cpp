@@ -1,4 +1,5 @@
-// Photos of the world, at the best quality, to be shared. The prompt goes away before the picture is taken.
+// Photo mode: the world at the best quality, without the windows. The prompt goes away first. What SNSShareUtil makes of it is up
+// to the platform; then the game is saved.
 
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
