@@ -151,9 +151,9 @@ void DrawTreasureTitle(Graphics& g, int x, int y, const MonthReport& report) {
 
 // The cards slide in from the left edge, stay, and slide out again.
 int SlideOfCards(int count) {
-    const auto& [isIn, leaves, isOut] = MonthReport::MONTHREPORTAPPEAR_TIME;
-    if (count < isIn) return RuleMath::RateConvert(count, 0, isIn, -SLIDE, 0);
-    return count < leaves ? 0 : RuleMath::RateConvert(count, leaves, isOut, 0, -SLIDE);
+    const auto& [arrival, departure, end] = MonthReport::MONTHREPORTAPPEAR_TIME;
+    if (count < arrival) return RuleMath::RateConvert(count, 0, arrival, -SLIDE, 0);
+    return count < departure ? 0 : RuleMath::RateConvert(count, departure, end, 0, -SLIDE);
 }
 
 } // namespace

@@ -10,8 +10,8 @@ namespace {
 
 using namespace content;
 
-constexpr int SIGNS = 46, MINUS = 45;           // sets with so many frames have a minus of their own
-constexpr int SEPARATOR = 10, SMALL_MINUS = 15; // of all sets
+// Frames. Sets with as many as SIGNS have a minus that is as wide as a digit; the short one of all sets goes with commas.
+constexpr int SIGNS = 46, MINUS = 45, SHORT_MINUS = 15, COMMA = 10;
 
 int FrameOf(char character) {
     return character - '0';
@@ -92,7 +92,7 @@ int NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view value, in
 
 void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
                                       int anchor) {
-    constexpr int ADVANCE = 8;
+    constexpr int ADVANCE = 8; // whatever the set's width is
     const int length = static_cast<int>(std::to_string(in_value).size());
     const int width = length * (padding + ADVANCE) - padding + comma_padding * ((length - 1) / 3);
     if (anchor == Graphics::ANCHOR_RIGHT || anchor == Graphics::ANCHOR_CENTER) x -= LeftOf(width, anchor);
@@ -103,8 +103,8 @@ void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_valu
             continue;
         }
         if (isBehindComma) x += comma_padding;
-        WindowDrawing::DrawComSeb(g, x, y, seb, character == '-' ? SMALL_MINUS : FrameOf(character));
-        if (isBehindComma) WindowDrawing::DrawComSeb(g, x - 2, y, seb, SEPARATOR);
+        WindowDrawing::DrawComSeb(g, x, y, seb, character == '-' ? SHORT_MINUS : FrameOf(character));
+        if (isBehindComma) WindowDrawing::DrawComSeb(g, x - 2, y, seb, COMMA);
         x += padding + ADVANCE;
         isBehindComma = false;
     }

@@ -40,6 +40,8 @@ public:
                              int y, int padding = 0, int anchor = LEFT);
     static int DrawNumImage(Graphics& g, int seb, std::string_view value, int x, int y, int padding = 0,
                             int anchor = LEFT); // width
+    // With commas between the thousands. Digits stand 8 pixels apart in every set. Only a plain ANCHOR_RIGHT or ANCHOR_CENTER
+    // moves the number; with any other anchor or combination it begins at x, and y is always its top.
     static void DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
                                   int anchor);
 
@@ -51,11 +53,13 @@ public:
 
     static void Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor, int plusFrame = 14,
                                bool hasCommas = true, int plusPadding = 2);
+    // A minus before a value that is given without one.
     static void Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb); // ends at dx
     static void Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     static void Draw_multiValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     static void Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int anchor); // as many plus signs
     static void Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
+    // Small digits; the set is only that of the sign, and its width places it.
     static void Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     static void Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb); // ends at dx
     static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int space,

@@ -20,7 +20,8 @@ constexpr int LEFT = Graphics::ANCHOR_LEFT, CENTER = Graphics::ANCHOR_CENTER, RI
 constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME = 21, MINI_PERCENT_FRAME = 14;
 // Frames of RESCOM_SEB_MENURT01
 constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
-constexpr int DIGIT = 8, SIGN = 10; // widths in most sets; a sign has some room beside it
+constexpr int DIGIT = 8; // how far digits stand apart in numbers with commas
+constexpr int SIGN = 10; // a sign and the room beside it
 
 bool AreLight(int digits) {
     return digits == RESCOM_SEB_NUMBER04 || digits == LIGHT_DIGITS || digits == RED_ON_DARK;
@@ -176,7 +177,7 @@ private:
 CellRow StarRow(Graphics& g, int dx, int dy, int starMax, int padding, int anchor) {
     constexpr int STAR = 11;
     const int width = STAR * starMax + padding * (starMax - 1);
-    int x = dx;
+    int x = dx; // unlike in Start, both anchors may apply
     if (anchor & CENTER) x -= width / 2;
     if (anchor & RIGHT) x -= width;
     return {g, RESCOM_IMG_ICON_STAR01, x, dy, STAR + padding, STAR, 12, 0, STAR};
@@ -192,7 +193,7 @@ void NumberDrawing::Draw_star02(Graphics& g, int dx, int dy, int starValue, int 
     const CellRow row = StarRow(g, dx, dy, starMax, padding, anchor);
     for (int i = 0; i < starMax; ++i) row.DrawEmpty(i);
     for (int i = 0; i < starValue / 100; ++i) row.DrawFull(i, row.width);
-    row.DrawFull(starValue / 100, starValue % 100 / 9);
+    row.DrawFull(starValue / 100, starValue % 100 / 9); // 99 of 100 fill all 11 pixels
 }
 
 void NumberDrawing::Draw_heart02(Graphics& g, int ox, int oy, int heartValue, int heartMax, int anchor) {
@@ -204,7 +205,7 @@ void NumberDrawing::Draw_heart02(Graphics& g, int ox, int oy, int heartValue, in
     const int width = HEART * hearts;
     const CellRow row = {g, RESCOM_IMG_HEART02, StartExactly(ox, width, anchor), oy, HEART, HEART, HEART, HEART, 0};
     for (int i = 0; i < hearts; ++i) row.DrawEmpty(i);
-    if (heartValue != heartMax && heartMax == 1) return;
+    if (heartValue != heartMax && heartMax == 1) return; // nothing lies between empty and full
     const int filled = heartValue == heartMax ? width : RuleMath::RateConvert(heartValue, 0, heartMax - 1, 0, width - 2);
     for (int i = 0; i < filled / HEART; ++i) row.DrawFull(i, HEART);
     row.DrawFull(filled / HEART, filled % HEART);

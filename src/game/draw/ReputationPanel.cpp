@@ -55,7 +55,7 @@ void DrawTurns(Graphics& g, int right, int bottom, int value, bool isNewTurn) {
     }
 }
 
-// A slice of the trophy's own picture, drawn over it as light.
+// The columns `from` to `to` of the trophy's own picture, added to it as light. Those outside the picture are left out.
 void DrawShine(Graphics& g, int px, int py, const Seb& seb, const Ref<Image>& image, int frame, int from, int to, int alpha) {
     const Sprite sprite = seb.GetSprite(frame, 0);
     const int left = std::max(from, 0), width = std::min(to, static_cast<int>(sprite.W)) - left;
@@ -66,23 +66,26 @@ void DrawShine(Graphics& g, int px, int py, const Seb& seb, const Ref<Image>& im
     g.PopRenderMode();
 }
 
+// A stripe of light runs over the trophy from left to right, again and again: a wide faint band with a narrow bright one in it.
+// Both are widest in the middle of the trophy.
 void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id) {
     struct Band {
-        int start, middle, repeats, alpha;
+        int narrowest, widest; // pixels
+        int repeats, alpha;    // drawn several times it is brighter
     };
     constexpr Band BANDS[] = {{1, 4, 1, 128}, {1, 2, 5, 255}};
-    constexpr int PAUSE = 20, PERIOD = 66, SPEED = 4;
+    constexpr int PAUSE = 20, PERIOD = 66, SPEED = 4; // steps before the first run and from run to run; pixels a step
     WindowDrawing::DrawComSeb(g, px, py, RESCOM_SEB_ICON_TROPHY, trophy_id);
     const Ref<Seb>& seb = WindowDrawing::GetComSeb(RESCOM_SEB_ICON_TROPHY);
     if (!seb) return;
-    const int cell = static_cast<int>(seb->GetSprite(trophy_id, 0).W), middle = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;
+    const int half = static_cast<int>(seb->GetSprite(trophy_id, 0).W) / 2;
+    const int light = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED; // the middle of the stripe, from the trophy's left edge
     for (const Band& band : BANDS) {
-        const int half = cell / 2;
-        const int width = middle < half ? RuleMath::Easing(band.start, band.middle, half, middle, 0)
-                                        : RuleMath::Easing(band.middle, band.start, half, middle - half, 0);
+        const int width = light < half ? RuleMath::Easing(band.narrowest, band.widest, half, light, 0)
+                                       : RuleMath::Easing(band.widest, band.narrowest, half, light - half, 0);
         for (int i = 0; i < band.repeats; ++i)
-            DrawShine(g, px, py, *seb, WindowDrawing::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, middle - width / 2,
-                      middle + width / 2, band.alpha);
+            DrawShine(g, px, py, *seb, WindowDrawing::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, light - width / 2,
+                      light + width / 2, band.alpha);
     }
 }
 
@@ -95,9 +98,9 @@ void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
     const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
-    const auto& [isIn, leaves, isOut] = Reputation::HA_ANIME;
-    const int x = count < leaves ? RuleMath::RateConvert(count, 0, isIn, right, right - width)
-                                 : RuleMath::RateConvert(count, leaves, isOut, right - width, right);
+    const auto& [arrival, departure, end] = Reputation::HA_ANIME;
+    const int x = count < departure ? RuleMath::RateConvert(count, 0, arrival, right, right - width)
+                                    : RuleMath::RateConvert(count, departure, end, right - width, right);
 
     constexpr int CAP = 24, HEIGHT = 22, END = 2; // of the banner's picture
     const int body = textWidth + 10;
@@ -105,7 +108,7 @@ void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
         g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
         {{{x, oy, 0, 0, CAP, HEIGHT}, {x + CAP, oy, CAP + 1, 0, body, HEIGHT}, {x + CAP + body, oy, 72, 0, END, HEIGHT}}});
     WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
-    DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - isIn, 0), TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
+    DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - arrival, 0), TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
     g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
     AddSkipTouch(g, x, oy, body, HEIGHT, {10, 0, 10, 10});

@@ -101,7 +101,7 @@ bool ThankForReview() {
 MapForm::Next GameForm::StepMain() {
     if (ThankForReview()) return Next::EndStep;
     if (const Next next = StepWorld(); next != Next::Common) return next;
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return PlaySoundIfChosen([this] { return SelectAtCursor(); });
     return ReadMapKeys();
 }
 

@@ -121,8 +121,8 @@ MapForm::Next MapForm::StepWorld() {
     return look_.state_ == before && WindowDrawing::IsTopForm(*this) ? Next::Common : Next::EndFrame;
 }
 
-// A choice at the cursor is heard when it opens a window or leads to another state.
-MapForm::Next MapForm::HearWhatComes(const std::function<Next()>& choose) {
+// Lets the player choose what is at the cursor, with a sound if that opens a window or leads to another state.
+MapForm::Next MapForm::PlaySoundIfChosen(const std::function<Next()>& choose) {
     const int before = look_.state_;
     const Next next = choose();
     if (look_.state_ != before || !WindowDrawing::IsTopForm(*this)) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);

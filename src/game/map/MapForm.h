@@ -83,7 +83,7 @@ protected:
     // --- Steps that states are made of
     Next StepWorld();   // scripts, people, town; Common: nothing came in between
     Next ReadMapKeys(); // menu, save, change of map, speed
-    Next HearWhatComes(const std::function<Next()>& choose);
+    Next PlaySoundIfChosen(const std::function<Next()>& choose);
     Next StepChangeMap();                    // the panel on which the player chooses a shop or the town
     Next StepCapture();                      // waits for the photo, or for the way back
     bool StepGlide(const ScreenPoint& goal); // camera and cursor; true: they are there
@@ -94,7 +94,10 @@ protected:
     void SetCursorPosition(const ScreenPoint& world);
     void SetCameraPosition(const ScreenPoint& world);
     bool HasDragged() const { return lastDrag_.has_value(); }
-    void IgnoreTap() { lastDrag_.emplace(lastDrag_.value_or(ScreenPoint{})); } // what this touch was for has been done
+    // What this touch was for has been done: from now on it counts as a drag, so that no tap follows.
+    void IgnoreTap() {
+        if (!lastDrag_) lastDrag_ = ScreenPoint{};
+    }
 
     MapViewState& look_;
     int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames

@@ -186,7 +186,7 @@ MapForm::Next TownForm::StepTown() {
     }
     if (const Next next = StepWorld(); next != Next::Common) return next;
     if (!canChoose) return Next::Common;
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return HearWhatComes([this] { return SelectAtCursor(); });
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return PlaySoundIfChosen([this] { return SelectAtCursor(); });
     return state == STATE_MAIN ? ReadMapKeys() : Next::Common;
 }
 
