@@ -31,7 +31,7 @@ constexpr int HEIGHT = 20, CAP = 10, SHEET_WIDTH = 240;
 constexpr int FAME = RESCOM_SEB_NUMBER09;
 constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 
-int Width(std::int64_t value) {
+int Width(std::int64_t value) { // in LIGHT_DIGITS
     return 8 * NumberDrawing::GetFig(value);
 }
 

@@ -111,6 +111,7 @@ public:
         : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(g), depth_(record.depth), brightness_(record.brightness),
           isOutside_(record.isOutside), shown_(shown) {}
 
+    // A chip has a frame for each facing. Each further four frames are another layer of the object, or another look.
     void Draw() const {
         if (const int layers = LayersOf(chip_.spShelfInfo_); layers > 0) return DrawSpecial(layers);
         switch (chip_.spShelfInfo_) {
@@ -314,7 +315,7 @@ private:
     const bool isNow_;
     const int depth_, brightness_;
     const bool isOutside_;
-    const Shown& shown_;
+    const Shown shown_;
 };
 
 } // namespace

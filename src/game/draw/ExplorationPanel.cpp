@@ -205,7 +205,7 @@ void DrawParty(Graphics& g, int x, const Exploration& exploration) {
 void DrawEffects(Graphics& g, const Exploration& exploration) {
     const int right = GetOverlayArea().width;
     for (Exploration::SearchEffect effect : exploration.effectList_) {
-        effect.x += right;
+        effect.x += right; // it counts from the right edge of the view
         switch (effect.id) {
         case Exploration::EFFID_SEARCH_DAMAGE:
             NumberDrawing::DrawNumImage(g, PLAIN, effect.value1, effect.x,

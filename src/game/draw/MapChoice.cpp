@@ -45,7 +45,7 @@ void DrawCard(Graphics& g, int x, int middle, int mapIndex, bool isSelected) {
     Icons::Draw_icon(g, x + 4, middle - 22, Icons::ICON_STOREFORM, store.GetStoreFormData().icon_);
     const bool isNumberFirst = WindowDrawing::IsJapaneseStyle();
     WindowDrawing::DrawComSeb(g, x + (isNumberFirst ? 11 : 2), middle - 1, RESCOM_SEB_CHMAP_STR, 1);
-    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + (isNumberFirst ? 2 : 24), middle);
+    NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, mapIndex + 1, x + (isNumberFirst ? 2 : 24), middle); // its number
 }
 
 void DrawArrows(Graphics& g, int x, int middle) {

@@ -31,12 +31,13 @@ void InsertGround(Tile place, const MapchipData& chip, CameraPoint at, int brigh
     InsertMapchip(at, LookAt(place, chip), chip, depth, brightness, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
-// The lawn is the last kind of ground to walk on. The neighbours are no part of a shop; they have a chip for each season.
+// The table of chips has several grounds to walk on, of which the last one is the lawn, and among those that are no part of a
+// shop the neighbours' homes, once for each season.
 MapLand::MapLand(const Map& map) : map_(map) {
-    int later = GetSeasonOfPictures();
+    int earlierSeasons = GetSeasonOfPictures();
     for (const MapchipData& chip : AppData::GetInstance().tables.mapchipData_) {
         if (chip.type_ == MapchipData::TYPE_FLOOR_OUT_WALK) lawn_ = &chip;
-        if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1 && later-- == 0) neighbours_ = &chip;
+        if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1 && earlierSeasons-- == 0) neighbours_ = &chip;
     }
 }
 

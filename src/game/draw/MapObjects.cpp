@@ -28,6 +28,7 @@
 #include "world/time/GameClock.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace lumistra {
@@ -124,7 +125,7 @@ void EventBoard(Graphics& g, const DrawObject& object) {
                            ORANGE, WindowTools::CENTERED, TextDrawing::Jp() ? 0 : WIDTH);
 }
 
-// --- The kinds, in the order of GOBJTYPE_...
+// --- The kinds, by GOBJTYPE_...
 
 enum class Light {
     Plain,
@@ -132,48 +133,47 @@ enum class Light {
     Night,  // only as far as the night has come
 };
 struct Kind {
-    void (*draw)(Graphics& g, const DrawObject& object);
-    Light light;
+    void (*draw)(Graphics& g, const DrawObject& object) = nullptr;
+    Light light = Light::Plain;
 };
 
 using Sets = PictureSets;
 constexpr Kind SHOP_CHIP = {Sprite<&Sets::resMapChip_>, Light::Shaded};
 constexpr Kind SHOP_CHIP_NIGHT = {Sprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::Night};
 constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::Shaded};
-constexpr Kind NOTHING = {nullptr, Light::Plain};
 
-constexpr Kind KINDS[] = {
-    {Person, Light::Shaded},                                    // PLAYER
-    {PersonBubbles, Light::Shaded},                             // PLAYER_FUKIDASHI
-    {Substitute, Light::Plain},                                 // PLAYER_USERMODE
-    SHOP_CHIP,                                                  // MAPCHIP_INSTORE
-    SHOP_CHIP_NIGHT,                                            // MAPCHIP_INSTORE_NIGHT
-    SHOP_CHIP,                                                  // MAPCHIP_OUTSTORE
-    SHOP_CHIP_NIGHT,                                            // MAPCHIP_OUTSTORE_NIGHT
-    SHOP_CHIP,                                                  // MAPCHIP_AUTODOOR
-    {Rack, Light::Shaded},                                      // MAPCHIP_SPSHELF
-    SHOP_CHIP,                                                  // MAPCHIP_WALL
-    SHOP_CHIP,                                                  // MAPCHIP_ROOF
-    SHOP_CHIP_NIGHT,                                            // MAPCHIP_ROOF_NIGHT
-    {Sprite<&Sets::resMapChipTown_>, Light::Shaded},            // MAPCHIPTOWN
-    {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded}, // MAPCHIPTOWN_SEA
-    {TownAtNight, Light::Night},                                // MAPCHIPTOWN_NIGHT
-    {DrawTownMark, Light::Plain},                               // MAPCHIPTOWN_FUKIDASHI
-    {SpriteWithPicture<&Sets::resCom_>, Light::Shaded},         // COM_SEB
-    COMMON_SPRITE,                                              // COM_SEB2
-    {Sprite<&Sets::resCom_>, Light::Night},                     // COM_SEB2_NIGHT
-    COMMON_SPRITE,                                              // COM_SEB2_DARK
-    {Picture, Light::Shaded},                                   // COM_IMG
-    NOTHING,                                                    // AUTODOOR
-    {SpriteWithPicture<&Sets::resEffect_>, Light::Plain},       // EFFECT_SEB
-    NOTHING,                                                    // FUKIDASHI
-    {CountedIcon, Light::Shaded},                               // ICON
-    {Sprite<&Sets::resHuman_>, Light::Shaded},                  // HUMAN_SEB
-    {EventBoard, Light::Plain},                                 // POLICY_EVENTBOARD
-    {PersonRest, Light::Shaded},                                // PLAYER_CLERKROOM
-    {PersonExp, Light::Shaded},                                 // PLAYER_EXP
-};
-static_assert(std::size(KINDS) == DrawList::GOBJTYPE_END);
+constexpr std::array<Kind, DrawList::GOBJTYPE_END> KINDS = [] {
+    using enum DrawList::GobjType;
+    std::array<Kind, GOBJTYPE_END> kinds = {};
+    kinds[GOBJTYPE_PLAYER] = {Person, Light::Shaded};
+    kinds[GOBJTYPE_PLAYER_FUKIDASHI] = {PersonBubbles, Light::Shaded};
+    kinds[GOBJTYPE_PLAYER_USERMODE] = {Substitute, Light::Plain};
+    kinds[GOBJTYPE_MAPCHIP_INSTORE] = SHOP_CHIP;
+    kinds[GOBJTYPE_MAPCHIP_INSTORE_NIGHT] = SHOP_CHIP_NIGHT;
+    kinds[GOBJTYPE_MAPCHIP_OUTSTORE] = SHOP_CHIP;
+    kinds[GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT] = SHOP_CHIP_NIGHT;
+    kinds[GOBJTYPE_MAPCHIP_AUTODOOR] = SHOP_CHIP;
+    kinds[GOBJTYPE_MAPCHIP_SPSHELF] = {Rack, Light::Shaded};
+    kinds[GOBJTYPE_MAPCHIP_WALL] = SHOP_CHIP;
+    kinds[GOBJTYPE_MAPCHIP_ROOF] = SHOP_CHIP;
+    kinds[GOBJTYPE_MAPCHIP_ROOF_NIGHT] = SHOP_CHIP_NIGHT;
+    kinds[GOBJTYPE_MAPCHIPTOWN] = {Sprite<&Sets::resMapChipTown_>, Light::Shaded};
+    kinds[GOBJTYPE_MAPCHIPTOWN_SEA] = {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded};
+    kinds[GOBJTYPE_MAPCHIPTOWN_NIGHT] = {TownAtNight, Light::Night};
+    kinds[GOBJTYPE_MAPCHIPTOWN_FUKIDASHI] = {DrawTownMark, Light::Plain};
+    kinds[GOBJTYPE_COM_SEB] = {SpriteWithPicture<&Sets::resCom_>, Light::Shaded};
+    kinds[GOBJTYPE_COM_SEB2] = COMMON_SPRITE;
+    kinds[GOBJTYPE_COM_SEB2_NIGHT] = {Sprite<&Sets::resCom_>, Light::Night};
+    kinds[GOBJTYPE_COM_SEB2_DARK] = COMMON_SPRITE;
+    kinds[GOBJTYPE_COM_IMG] = {Picture, Light::Shaded};
+    kinds[GOBJTYPE_EFFECT_SEB] = {SpriteWithPicture<&Sets::resEffect_>, Light::Plain};
+    kinds[GOBJTYPE_ICON] = {CountedIcon, Light::Shaded};
+    kinds[GOBJTYPE_HUMAN_SEB] = {Sprite<&Sets::resHuman_>, Light::Shaded};
+    kinds[GOBJTYPE_POLICY_EVENTBOARD] = {EventBoard, Light::Plain};
+    kinds[GOBJTYPE_PLAYER_CLERKROOM] = {PersonRest, Light::Shaded};
+    kinds[GOBJTYPE_PLAYER_EXP] = {PersonExp, Light::Shaded};
+    return kinds; // AUTODOOR and FUKIDASHI draw nothing
+}();
 
 // Layers of depth lie behind each other, so that far more things fit than the depth buffer can tell apart.
 void SetDepth(Graphics& g, int depth) {

@@ -66,9 +66,8 @@ void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, 
 // "Purse", the bill and by how much more it holds.
 void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
     constexpr const char* WALLET = "財布";
-    constexpr int PLUS = 14;
     const auto drawValue = [&](int x, int anchor) {
-        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, LIGHT_DIGITS, anchor, PLUS);
+        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, LIGHT_DIGITS, anchor);
     };
     g.SetColor(SubForm::SC_WINDOW_BLUE);
     if (Language::Japanese()) {
@@ -124,16 +123,16 @@ void DrawMessage(Graphics& g, const PopupMessages::PopupMessage& message, int bt
 } // namespace
 
 void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom) {
-    constexpr int BOTTOM_INFO_BAR = 20,
-                  FULL_HEIGHTS[PopupMessages::MOVING] = {PopupMessages::POPMEG_H2, PopupMessages::POPMEG_H1};
+    constexpr int BELOW = 20; // messages rise from behind the lower edge
+    constexpr int FULL_HEIGHTS[PopupMessages::MOVING] = {PopupMessages::POPMEG_H2, PopupMessages::POPMEG_H1};
     const auto& messages = popups.GetPopupMessages();
     const int shown = std::min(static_cast<int>(messages.size()), PopupMessages::MOVING);
-    int heights[PopupMessages::MOVING] = {}, y = bottom + BOTTOM_INFO_BAR;
+    int heights[PopupMessages::MOVING] = {}, y = bottom + BELOW;
     for (int i = 0; i < shown; ++i) {
         heights[i] = PopupMessages::HeightOf(messages[i], FULL_HEIGHTS[i]);
         y -= heights[i];
     }
-    if (y == bottom + BOTTOM_INFO_BAR) return;
+    if (y == bottom + BELOW) return; // all are hidden
 
     g.PushClip(0, 0, UserData::GetInstance().camera.ShownView().VIEW_W, bottom);
     for (int i = shown - 1; i >= 0; --i) {

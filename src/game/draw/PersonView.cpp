@@ -59,7 +59,7 @@ void PersonView::DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead
     const Ref<Human>& human = dispHuman_.at(index);
     if (!human) return;
     DrawPerson(g, *human, x, y, true, isOnlyHead);
-    human->charaType_ = GuestData::CHARATYPE_GUEST;
+    human->charaType_ = GuestData::CHARATYPE_GUEST; // the dress was for one use
 }
 
 void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex) {

@@ -16,7 +16,7 @@ using namespace content;
 
 namespace {
 
-constexpr int FACE_SET = 24;
+constexpr int FACE_SET = 24; // the sprite animation of all faces
 
 // Mascots wear a head that belongs to their suit.
 constexpr int FIRST_SUIT = 10, LAST_SUIT = 20, FIRST_SUIT_FACE = 350;
@@ -94,9 +94,9 @@ std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF) {
     if (kind == std::end(HELD_KINDS)) return std::nullopt;
 
     const Human::Offset place = (*kind->places)[direct][sebF];
-    // The first four pictures of the bags' set are those of the basket.
+    // The set begins with the four pictures of the basket, and each bag follows with four of its own.
     const bool isBag = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04;
-    const int bagFrames = isBag ? FACINGS * (haveObj - Human::HAVEOBJ_CART) : 0;
+    const int bagFrames = isBag ? FACINGS * (haveObj - Human::HAVEOBJ_SHOPBAG00 + 1) : 0;
     const int frame = kind->hasSteps ? sebF + 2 * direct : direct + bagFrames;
     const bool facesViewer = direct == 1 || direct == 2;
     return HeldPicture{place.x, place.y, kind->img, kind->seb, frame, facesViewer ? 1 : -1};

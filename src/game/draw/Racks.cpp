@@ -65,13 +65,16 @@ CameraPoint PlaceOnBoard(const Rack& rack, int layer, int k) {
     return {(isMirrored ? 18 : 14) + along * 5 * k, 3 * k - 8 * layer - (rack.IsLarge() ? 3 : 4)};
 }
 
-// The pictures of goods as they lie on boards, by the family of their icon.
+// The pictures of goods as they lie on boards, by the family of their icon. The set after each of them has them mirrored.
 int SetOnBoard(const Rack& rack, int iconId) {
-    constexpr std::array<int, 4> SETS = {RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP, RESCOM_SEB_ICON_GOODS_MAIN_BREAD,
-                                         RESCOM_SEB_ICON_GOODS_MAIN_BOOK, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2};
     if (rack.IsBook()) return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
-    const bool isKnown = iconId >= 0 && iconId < static_cast<int>(SETS.size());
-    return isKnown ? SETS[iconId] : 0;
+    switch (iconId) {
+    case Icons::ICON_GOODS_MAIN_GAMESHOP: return RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP;
+    case Icons::ICON_GOODS_MAIN_BREAD: return RESCOM_SEB_ICON_GOODS_MAIN_BREAD;
+    case Icons::ICON_GOODS_MAIN_BOOK: return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
+    case Icons::ICON_GOODS_MAIN_CLOTHING2: return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
+    default: return 0;
+    }
 }
 
 void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {

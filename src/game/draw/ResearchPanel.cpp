@@ -50,16 +50,11 @@ struct Pose {
     int seb, frame;
 };
 
-// Both pictures of a pose in turn, each for some steps.
-Pose Alternate(int seb, int count, int steps) {
-    return {seb, count / steps % 2};
-}
-
 Pose PoseOf(int state, int mood, int count) {
     if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) return {Human::SEB_H_WALK, 0};
     if (state == Research::RESEARCHPSTATE_TACKLE) return {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
     switch (mood) {
-    case Research::RESEARCHPMODE_SLEEP: return Alternate(Human::SEB_H_SIT_EAT_MOUTH, count, 12);
+    case Research::RESEARCHPMODE_SLEEP: return {Human::SEB_H_SIT_EAT_MOUTH, StepOf(count, 2, 12)};
     case Research::RESEARCHPMODE_TRYHARD:
         return StepOf(count, 2, 4) == 0 ? Pose{Human::SEB_H_CHEER, 0} : Pose{Human::SEB_H_GET, 0};
     default: return StepOf(count) == 0 ? Pose{Human::SEB_H_SIT_EAT_NORMALFACE, 0} : Pose{Human::SEB_H_SIT_EAT, 0};

@@ -20,8 +20,9 @@ namespace {
 
 using namespace content;
 
-constexpr int OPACITY = 210; // of the plates
-constexpr int SLOT = 18, HALF_WINDOW = 15;
+constexpr int OPACITY = 210;                        // of the plates
+constexpr int SLOT = Roulette::ROULETTE_SLOT / 100; // pixels from prize to prize; the simulation counts in hundredths
+constexpr int HALF_WINDOW = 15;
 
 int Glass(int r, int g, int b) {
     return Graphics::GetColorOfRGB(r, g, b, OPACITY);
@@ -37,7 +38,8 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
     }
 }
 
-// The prizes roll by behind the window, the end of the reel before its beginning.
+// The prizes roll down behind the window. The reel is drawn twice, the second one below the first, so that its beginning follows
+// its end.
 void DrawReel(Graphics& g, int x, int y, const Roulette& roulette) {
     const int prizes = static_cast<int>(roulette.rouletteDataList_.size());
     if (prizes == 0) return;

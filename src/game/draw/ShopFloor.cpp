@@ -53,8 +53,10 @@ int PictureHeight(const MapchipData& chip, int frame) {
 
 // --- Tiles
 
+constexpr int BELOW_POINT = 29; // so far the picture of a tile reaches below its drawing point
+
 bool IsTileInView(const Mapchip& tile, const MapchipData& chip, CameraPoint at) {
-    constexpr int WITH_WALLS = 100, BELOW_POINT = 29;
+    constexpr int WITH_WALLS = 100;
     const int height = tile.HasWalls() && chip.img_ != -1 ? WITH_WALLS : PictureHeight(chip, tile.mapchipFrame_);
     return IsInView(Camera::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height);
 }
@@ -140,12 +142,12 @@ void InsertTiles(const Map& map) {
 // --- Roads and doors
 
 void InsertRoad(const MiniNode& node) {
-    constexpr int BELOW_POINT = 19;
+    constexpr int BELOW_ROAD = 19; // a piece of road lies on a half-tile
     const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(node.address2_));
     const MapchipData& chip = ChipOf(node.roadDataId_);
     if (chip.img_ != -1) {
         const int height = PictureHeight(chip, 0);
-        if (!IsInView(Camera::floorView_, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height)) return;
+        if (!IsInView(Camera::floorView_, at.x, at.y - height + BELOW_ROAD, Map::STEP_W, height)) return;
     }
     const bool isLeftOfTwo = node.address2_.x % 2 == 0 && node.address2_.y % 2 != 0;
     Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at, Camera::floorView_.inStoreAlpha_);
@@ -271,7 +273,6 @@ void InsertBorderOfShop(const Map& map, const Border& border) {
     for (const Mapchip& tile : map.mapchip_) {
         const MapchipData* chip = tile.GetMapchipData();
         if (!chip || !chip->Check(MapchipData::FLAG_OFFSCREEN)) continue;
-        constexpr int BELOW_POINT = 29;
         const CameraPoint at = Camera::ConvertAddressToCamera(tile.address_);
         const int height = PictureHeight(*chip, tile.mapchipFrame_);
         if (IsInBorder(Camera::floorView_, border, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height))

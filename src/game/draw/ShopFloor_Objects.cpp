@@ -78,7 +78,7 @@ int ConstructionFrame(int count, int buildTime) {
 }
 
 void InsertConstruction(const Map& map, const Shelf& shelf) {
-    constexpr std::array<int, FACINGS> ADD_DEPTH = {14 - 3, 10 + 2, 11 + 2, 12 - 3}; // by facing
+    constexpr std::array<int, FACINGS> ADD_DEPTH = {11, 12, 13, 9}; // by facing
     const int frame = ConstructionFrame(shelf.stateCnt_, shelf.GetShelfData().buildTime_);
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
         const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(cell));

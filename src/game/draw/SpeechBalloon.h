@@ -8,7 +8,7 @@
 
 namespace lumistra {
 
-void DrawBalloon(Graphics& g, int x, int y, std::string_view text, bool isTrouble = false); // the text lives on
+void DrawBalloon(Graphics& g, int x, int y, std::string_view text, bool isTrouble = false); // a literal: the text is not copied
 void DrawBubble(Graphics& g, int x, int y, int kind, int index); // one of the texts of a kind of bubble, CF_ID_...
 void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk);
 void DrawCookBalloon(Graphics& g, int x, int y, const ShelfData& type);

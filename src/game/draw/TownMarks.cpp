@@ -16,7 +16,7 @@ namespace {
 using namespace content;
 constexpr int CENTER = Graphics::ANCHOR_CENTER, LEFT = Graphics::ANCHOR_LEFT;
 
-// How many months a building site still needs.
+// How many months a building site still needs. The bubble is that of NumberDrawing::Draw_fukidashiBack, but always in pieces.
 void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
     constexpr int LONGEST = 27, TAIL = 5, HEIGHT = 21;
     const bool isJapanese = TextDrawing::Jp();
