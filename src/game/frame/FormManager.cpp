@@ -106,7 +106,8 @@ bool FormManager::CanBeLeft() const {
         const Ref<SubForm> window = As<SubForm>(GetForm(i));
         if (window && !window->CheckUsable()) continue; // it has just been closed
         if (!window || !leadsBack(*window)) return false;
-        if (!std::exchange(isCovered, true) && !IsOpenedByPlayer(*window)) return false;
+        const bool isLowest = !std::exchange(isCovered, true); // the others were opened from it
+        if (isLowest && !IsOpenedByPlayer(*window)) return false;
     }
     return true;
 }

@@ -113,6 +113,8 @@ void WindowTools::DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb
     Draw_winChara(g, WINCHARA00_PRESIDENT, left, y, pose, TO_THE_RIGHT, step);
     Draw_winChara(g, WINCHARA01_HISHO, right, y, pose, TO_THE_LEFT, step);
 }
+// The set has an animation for each pose of president and secretary, first to the left, then to the right. Before those, the
+// others have one each, with a frame for each side.
 void WindowTools::Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb, int direct,
                                 int animeIndex) {
     constexpr int POSES = 2 * WINCHARA_SEB_MAX;

@@ -90,6 +90,7 @@ void InitFpsBoost() {
 }
 bool CheckFpsBoost() {
     const bool isSlow = pace.CheckFpsBoost();
+    // Below 9 frames a second three steps make up for it, below 6 four; the later one holds.
     for (const auto& [slowest, steps] : {std::pair{8, 3}, {5, 4}})
         if (isSlow && pace.aveFps_ <= slowest) pace.frameSkipList_ = {steps};
     return isSlow;

@@ -35,19 +35,21 @@ GameForm::GameForm()
 const MapForm::StateTraits& GameForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
     constexpr bool MOVES_CAMERA = true, RESTS = false, UNTOUCHED = false;
-    static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
-        {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA}, // STATE_MAIN
-        {NONE, BACK, MOVES_CAMERA},                       // STATE_BUILD
-        {NONE, BACK},                                     // STATE_USER
-        {NONE, NONE, RESTS, UNTOUCHED},                   // STATE_CHASE_CHARA
-        {NONE, NONE},                                     // STATE_EXTENSION
-        {CHANGE, BACK, RESTS, UNTOUCHED},                 // STATE_CHANGE_MAP
-        {NONE, BACK, MOVES_CAMERA},                       // STATE_ITEMUSE
-        {NONE, NONE, RESTS, UNTOUCHED},                   // STATE_FADEOUT
-        {NONE, NONE, RESTS, UNTOUCHED},                   // STATE_BUILD_RETURNWINDOW
-        {NONE, NONE},                                     // STATE_BUILD_STARTWINDOW
-        {NONE, BACK},                                     // STATE_CAPTURE
-    }};
+    static constexpr std::array<StateTraits, STATE_END> TRAITS = [] {
+        std::array<StateTraits, STATE_END> traits = {};
+        traits[STATE_MAIN] = {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA};
+        traits[STATE_BUILD] = {NONE, BACK, MOVES_CAMERA};
+        traits[STATE_USER] = {NONE, BACK};
+        traits[STATE_CHASE_CHARA] = {NONE, NONE, RESTS, UNTOUCHED};
+        traits[STATE_EXTENSION] = {NONE, NONE};
+        traits[STATE_CHANGE_MAP] = {CHANGE, BACK, RESTS, UNTOUCHED};
+        traits[STATE_ITEMUSE] = {NONE, BACK, MOVES_CAMERA};
+        traits[STATE_FADEOUT] = {NONE, NONE, RESTS, UNTOUCHED};
+        traits[STATE_BUILD_RETURNWINDOW] = {NONE, NONE, RESTS, UNTOUCHED};
+        traits[STATE_BUILD_STARTWINDOW] = {NONE, NONE};
+        traits[STATE_CAPTURE] = {NONE, BACK};
+        return traits;
+    }();
     return TRAITS.at(state);
 }
 

@@ -44,7 +44,7 @@ MapForm::Next GameForm::StepBuild() {
         StepBack(map);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INVERSION)) {
         Placing::Turn();
-        frame_ = 0;
+        frame_ = 0; // the blinking picture shows at once
     }
     return Next::Common;
 }

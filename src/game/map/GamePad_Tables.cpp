@@ -6,33 +6,32 @@
 namespace lumistra {
 
 const std::array<GamePad::Texture, 51> GamePad::TEXTURES = [] {
-    std::array<Texture, 51> textures = {{
-        {0, 0, 0, 0, 0, 320, 160},     // TEX_BG_SHOW
-        {1, 0, 0, 0, 0, 320, 65},      // TEX_BG_HIDE1
-        {1, 0, 0, 0, 67, 320, 50},     // TEX_BG_HIDE2_TOP
-        {1, 0, 0, 0, 118, 320, 90},    // TEX_BG_HIDE2_BOTTOM
-        {0, 0, 0, 1, 161, 73, 37},     // TEX_BUTTON
-        {0, -5, -7, 75, 161, 81, 47},  // TEX_BUTTON_L
-        {0, -1, 1, 237, 161, 73, 34},  // TEX_BUTTON_H
-        {0, 0, 0, 0, 198, 75, 20},     // TEX_SBUTTON
-        {0, -5, -2, 320, 230, 82, 22}, // TEX_SBUTTON_L
-        {0, -1, 0, 237, 196, 73, 17},  // TEX_SBUTTON_H
-        {0, 0, 0, 322, 1, 109, 57},    // TEX_UP_L
-        {0, 0, 0, 322, 59, 109, 57},   // TEX_DOWN_L
-        {0, 0, 0, 322, 117, 56, 109},  // TEX_LEFT_L
-        {0, 0, 0, 379, 117, 56, 109},  // TEX_RIGHT_L
-        {0, 0, 0, 157, 161, 78, 78},   // TEX_SELECT_L
-        {0, 0, 0, 434, 13, 21, 19},    // TEX_ZELUN1
-        {0, 0, 0, 456, 13, 21, 19},    // TEX_ZELUN2
-        {0, 0, 0, 432, 0, 52, 12},     // TEX_COPYLIGHT
-        {0, 0, 0, 432, 53, 52, 12},    // TEX_COPYLIGHT_EN
-        {0, 0, 0, 432, 65, 22, 12},    // TEX_PAD_ON
-        {0, 0, 0, 453, 65, 22, 12},    // TEX_PAD_OFF
-        {1, -1, 0, 320, 0, 85, 46},    // TEX_SOFT1_FRAME
-        {1, 1, 0, 320, 46, 85, 46},    // TEX_SOFT2_FRAME
-        {2, 0, 0, 106, 1, 10, 5},      // TEX_AM
-        {2, 0, 0, 106, 7, 10, 5},      // TEX_PM
-    }};
+    std::array<Texture, 51> textures = {};
+    textures[TEX_BG_SHOW] = {0, 0, 0, 0, 0, 320, 160};
+    textures[TEX_BG_HIDE1] = {1, 0, 0, 0, 0, 320, 65};
+    textures[TEX_BG_HIDE2_TOP] = {1, 0, 0, 0, 67, 320, 50};
+    textures[TEX_BG_HIDE2_BOTTOM] = {1, 0, 0, 0, 118, 320, 90};
+    textures[TEX_BUTTON] = {0, 0, 0, 1, 161, 73, 37};
+    textures[TEX_BUTTON_L] = {0, -5, -7, 75, 161, 81, 47};
+    textures[TEX_BUTTON_H] = {0, -1, 1, 237, 161, 73, 34};
+    textures[TEX_SBUTTON] = {0, 0, 0, 0, 198, 75, 20};
+    textures[TEX_SBUTTON_L] = {0, -5, -2, 320, 230, 82, 22};
+    textures[TEX_SBUTTON_H] = {0, -1, 0, 237, 196, 73, 17};
+    textures[TEX_UP_L] = {0, 0, 0, 322, 1, 109, 57};
+    textures[TEX_DOWN_L] = {0, 0, 0, 322, 59, 109, 57};
+    textures[TEX_LEFT_L] = {0, 0, 0, 322, 117, 56, 109};
+    textures[TEX_RIGHT_L] = {0, 0, 0, 379, 117, 56, 109};
+    textures[TEX_SELECT_L] = {0, 0, 0, 157, 161, 78, 78};
+    textures[TEX_ZELUN1] = {0, 0, 0, 434, 13, 21, 19};
+    textures[TEX_ZELUN2] = {0, 0, 0, 456, 13, 21, 19};
+    textures[TEX_COPYLIGHT] = {0, 0, 0, 432, 0, 52, 12};
+    textures[TEX_COPYLIGHT_EN] = {0, 0, 0, 432, 53, 52, 12};
+    textures[TEX_PAD_ON] = {0, 0, 0, 432, 65, 22, 12};
+    textures[TEX_PAD_OFF] = {0, 0, 0, 453, 65, 22, 12};
+    textures[TEX_SOFT1_FRAME] = {1, -1, 0, 320, 0, 85, 46};
+    textures[TEX_SOFT2_FRAME] = {1, 1, 0, 320, 46, 85, 46};
+    textures[TEX_AM] = {2, 0, 0, 106, 1, 10, 5};
+    textures[TEX_PM] = {2, 0, 0, 106, 7, 10, 5};
     for (int digit = 0; digit < 10; ++digit) textures[TEX_0 + digit] = {2, 0, 0, 2 + 10 * digit, 1, 8, 10};
     textures[TEX_COLON] = {2, 0, 0, 102, 1, 3, 10};
     for (int level = 0; level <= TEX_BATTERY_CHARGE - TEX_BATTERY0; ++level)

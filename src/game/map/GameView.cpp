@@ -178,7 +178,8 @@ bool AreTouching(const TouchComponent& a, const TouchComponent& b) {
     return a.y + a.height >= b.y && a.x + a.width >= b.x && b.x + b.width >= a.x && b.y + b.height >= a.y;
 }
 
-// Neighbours in a row meet at their sides, others where they share less.
+// Neighbours in a row meet at their sides, others where they share less. An overlap of 5 takes 2 from the left or upper area and
+// 3 from the other one.
 void MeetInTheMiddle(TouchComponent& a, TouchComponent& b) {
     TouchComponent &upper = b.y < a.y ? b : a, &lower = b.y < a.y ? a : b;
     TouchComponent &left = b.x < a.x ? b : a, &right = b.x < a.x ? a : b;

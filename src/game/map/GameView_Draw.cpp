@@ -53,6 +53,7 @@ constexpr Texture TEXTURES[] = {
     {0, -12, -10, 22, 0, 25, 17},  // TEX_UP_ARW_L
     {0, -12, 15, 22, 21, 25, 17},  // TEX_DOWN_ARW_L
 };
+static_assert(std::size(TEXTURES) == GameView::TEX_SELECT_BUILDMARK, "in the order of Pictures, whose last one is a sprite");
 
 constexpr int LIGHT = Rgb(0xEF9A16);
 

@@ -24,8 +24,9 @@ bool MapForm::OnTouchEvent(TouchEvent& e) {
     case GameView::ID_BUILD_CLOSEMARK: {
         if (e.type != TouchEvent::TYPE_CLICK) return true;
         const bool isCursor = e.component->id == GameView::ID_BUILD_SELECTMARK;
+        constexpr int HALF = 17; // of the closing mark, which was painted from its corner
         const CameraPoint place =
-            isCursor ? view_->buildSelectMark_ : CameraPoint{e.component->paintX + 17, e.component->paintY + 17};
+            isCursor ? view_->buildSelectMark_ : CameraPoint{e.component->paintX + HALF, e.component->paintY + HALF};
         view_->AddEffect(isCursor ? TouchEffect::ID_BUILD_SELECTMARK : TouchEffect::ID_BUILD_CLOSEMARK, place.x, place.y, -1,
                          e.component);
         return true;
@@ -78,7 +79,7 @@ void MapForm::OnDown(const TouchEvent& e) {
     OnTouchDown(TouchedWorld(e));
 }
 
-// What the last movement was, the camera goes on with.
+// The camera goes on as the finger moved last, and slows down.
 void MapForm::OnUp() {
     udat_->camera.cursorCnt_ = 0;
     if (!HasDragged() || !touchDragCamera_) return;
@@ -152,7 +153,7 @@ void MapForm::SetTouchValue(int type, int value) {
         if (!isTown && player.camera.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
         return;
     case GameView::VALUE_MINIMENU_STATE: {
-        constexpr int CLOSING = -4;
+        constexpr int CLOSING = -4; // the strip slides out until the count is 0 (MapHud::DrawMenuStrip)
         player.camera.miniMenu_[Camera::MINIMENU_STATE] = value;
         player.camera.miniMenu_[Camera::MINIMENU_STATECNT] = value == Camera::MINIMENUSTATE_DISP ? 0 : CLOSING;
         return;

@@ -77,13 +77,13 @@ void MapHud::DrawClock(Graphics& g, int right) {
         const float angle = static_cast<float>(degrees) * std::numbers::pi_v<float> / 180;
         g.DrawLine(x, y, std::trunc(x + length * std::sin(angle)), std::trunc(y - length * std::cos(angle)), 1);
     };
-    hand(4, minutes / 6 * 3);
+    hand(4, minutes / 6 * 3); // half a degree a minute, in steps of 3
     hand(5, minute * 6);
     if (hour >= 10) NumberDrawing::DrawNumImage(g, SMALL, hour / 10, right - 100, Y);
     NumberDrawing::DrawNumImage(g, SMALL, hour % 10, right - 95, Y);
     WindowDrawing::DrawSeb(g, right - 90, Y, SMALL, RESCOM_IMG_NUMBER23, COLON);
     NumberDrawing::DrawNumImage(g, SMALL, minute / 10, right - 88, Y);
-    NumberDrawing::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y);
+    NumberDrawing::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y); // 0 or 5
 }
 
 void MapHud::DrawPurse(Graphics& g, int right) {

@@ -31,7 +31,7 @@ int ToPixels(float scaleRatio, int units) {
     return ToInt(scaleRatio * static_cast<float>(units) / 100 + 0.01f);
 }
 
-// Earlier systems than the tenth need to be asked for the whole screen.
+// Earlier systems than the tenth need to be asked for the whole screen. The release "9.1" counts as 910.
 bool IsOldSystem() {
     constexpr int TENTH = 1000;
     int release = 0, weight = 100;
@@ -96,7 +96,8 @@ int SurfaceManager::ChoosePad(int width, int height) {
     }
     pad_->SetMode(room < full ? GamePad::MODE_PLAIN : AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_PADMODE));
     if (pad_->GetMode() == GamePad::MODE_FULL) return full;
-    constexpr int NARROW = 55, STEPS = 10, LOW = 65; // lower in wide windows
+    // The strip gets lower, down to LOW, as the window's width grows from 55 to 65 percent of its height.
+    constexpr int NARROW = 55, STEPS = 10, LOW = 65;
     const int plain =
         Graph::Easing(padPixels(GamePad::SIZE_PLAIN), padPixels(LOW), STEPS, DivOrZero(across * 100, along) - NARROW, 0);
     return std::min(room - Canvas::GetStatusBarHeight(), plain);

@@ -73,31 +73,33 @@ TownForm::TownForm()
 const MapForm::StateTraits& TownForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
     constexpr bool MOVES_CAMERA = true, RESTS = false, UNTOUCHED = false, IS_SCENE = true;
-    constexpr StateTraits SCENE = {NONE, NONE, RESTS, UNTOUCHED, IS_SCENE}, CHOICE = {CHANGE, BACK, RESTS, UNTOUCHED},
-                          GLIDE = {NONE, NONE, RESTS, UNTOUCHED};
-    static constexpr std::array<StateTraits, STATE_END> TRAITS = {{
-        {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA}, // STATE_MAIN
-        {NONE, BACK, MOVES_CAMERA},                       // STATE_BUILD
-        {NONE, BACK, RESTS, UNTOUCHED},                   // STATE_USER
-        GLIDE,                                            // STATE_CHASE_CHARA
-        CHOICE,                                           // STATE_VACANT_SELECT
-        GLIDE,                                            // STATE_VACANT_MOVE
-        CHOICE,                                           // STATE_CHANGE_MAP
-        SCENE,                                            // STATE_WITHDRAWAL
-        SCENE,                                            // STATE_ATTRACTION_SUCCESS
-        SCENE,                                            // STATE_ATTRACTION_FAIL
-        SCENE,                                            // STATE_RIVAL_APPEAR
-        CHOICE,                                           // STATE_COMPANYTRIP_SELECT
-        GLIDE,                                            // STATE_COMPANYTRIP_MOVE
-        SCENE,                                            // STATE_COMPANYTRIP_CLEAR
-        GLIDE,                                            // STATE_FADEOUT
-        {NONE, NONE, MOVES_CAMERA},                       // STATE_FIRST_BUILD_MYSTORE
-        {NONE, BACK, RESTS, UNTOUCHED},                   // STATE_FIRST_BUILD_MYSTORE_SELECT
-        GLIDE,                                            // STATE_FIRST_BUILD_MYSTORE_MOVE
-        SCENE,                                            // STATE_GETCHANCE_APPEAR
-        GLIDE,                                            // STATE_FADEOUT_TOWN
-        {NONE, BACK},                                     // STATE_CAPTURE
-    }};
+    static constexpr StateTraits SCENE = {NONE, NONE, RESTS, UNTOUCHED, IS_SCENE}, CHOICE = {CHANGE, BACK, RESTS, UNTOUCHED},
+                                 GLIDE = {NONE, NONE, RESTS, UNTOUCHED};
+    static constexpr std::array<StateTraits, STATE_END> TRAITS = [] {
+        std::array<StateTraits, STATE_END> traits = {};
+        traits[STATE_MAIN] = {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA};
+        traits[STATE_BUILD] = {NONE, BACK, MOVES_CAMERA};
+        traits[STATE_USER] = {NONE, BACK, RESTS, UNTOUCHED};
+        traits[STATE_CHASE_CHARA] = GLIDE;
+        traits[STATE_VACANT_SELECT] = CHOICE;
+        traits[STATE_VACANT_MOVE] = GLIDE;
+        traits[STATE_CHANGE_MAP] = CHOICE;
+        traits[STATE_WITHDRAWAL] = SCENE;
+        traits[STATE_ATTRACTION_SUCCESS] = SCENE;
+        traits[STATE_ATTRACTION_FAIL] = SCENE;
+        traits[STATE_RIVAL_APPEAR] = SCENE;
+        traits[STATE_COMPANYTRIP_SELECT] = CHOICE;
+        traits[STATE_COMPANYTRIP_MOVE] = GLIDE;
+        traits[STATE_COMPANYTRIP_CLEAR] = SCENE;
+        traits[STATE_FADEOUT] = GLIDE;
+        traits[STATE_FIRST_BUILD_MYSTORE] = {NONE, NONE, MOVES_CAMERA};
+        traits[STATE_FIRST_BUILD_MYSTORE_SELECT] = {NONE, BACK, RESTS, UNTOUCHED};
+        traits[STATE_FIRST_BUILD_MYSTORE_MOVE] = GLIDE;
+        traits[STATE_GETCHANCE_APPEAR] = SCENE;
+        traits[STATE_FADEOUT_TOWN] = GLIDE;
+        traits[STATE_CAPTURE] = {NONE, BACK};
+        return traits;
+    }();
     return TRAITS.at(state);
 }
 
