@@ -12,7 +12,7 @@ public:
     enum { BTMBAR_TYPE_POPUP = 2 };
     static constexpr int BOTTOM_INFO_BAR = 22;
 
-    static int GetOyBtmBar(int type, int fromForm); // where it stands in this form
+    static int GetOyBtmBar(int type, int fromForm); // where it stands in this form; all types stand there
     static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame);
     static void Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt);
 

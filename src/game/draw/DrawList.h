@@ -48,7 +48,7 @@ public:
     enum { ZLIST_TMP, ZLIST_END };
 
     // Which thing it is depends on the type: a person's or an icon family's number, a shelf's uid. Icons have how many they stand
-    // for in place of a picture.
+    // for in place of a picture, and people who rest in a room the steps that they have rested in place of a frame.
     struct DrawObject {
         int type, id;
         int depth; // larger is further in front

@@ -13,7 +13,8 @@ class TextFormat;
 
 class TextDrawing : public Words {
 public:
-    // A format valid until the next call. The second form makes the text fit the width; none in Japanese.
+    // A format valid until the next call: "10,5,+1" is size 10 at x = 5, one lower. The second form makes the text fit the width,
+    // and smaller texts stand lower; none in Japanese.
     static Ptr<const TextFormat> LF(std::string_view format);
     static Ptr<const TextFormat> LF(std::string_view format, Graphics& g, std::string_view text, int width);
 

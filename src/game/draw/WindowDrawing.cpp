@@ -181,9 +181,10 @@ void WindowDrawing::DrawBox_talk(Graphics& g, int x1, int y1, int x2, int y2) {
 
 namespace {
 
-// Scroll bars of one kind differ in how many rows a touch moves; the setting that moves along is the last option.
-void AddScrollBar(Graphics& g, int id, int x, int y, int w, int h, int maximum, int largeChange, int rows, int accessType) {
-    GameView::AddTouch(g, id, x, y, w - 1, maximum <= h ? h : maximum + 1, GameView::VALUE_SCROLL,
+// The setting that moves along is the last option.
+void AddScrollBar(Graphics& g, int id, int x, int y, int w, int h, int maximum, int largeChange, int accessType) {
+    const int last = std::max(maximum, largeChange - 1), rows = id == GameView::ID_VSCROLLBAR ? last + 1 : last;
+    GameView::AddTouch(g, id, x, y, w - 1, last <= h ? h : last + 1, GameView::VALUE_SCROLL,
                        TouchOption::Create({rows, largeChange, accessType}));
 }
 
@@ -194,23 +195,19 @@ void WindowDrawing::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, 
 }
 void WindowDrawing::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
                                        int gameViewValue) {
-    const int last = std::max(maximum, largeChange - 1);
-    AddScrollBar(g, GameView::ID_VSCROLLBAR, x, y, w, h, last, largeChange, last + 1, gameViewValue);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR, x, y, w, h, maximum, largeChange, gameViewValue);
 }
 void WindowDrawing::DrawVerticalScroll_2line(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
                                              int accessType) {
-    const int last = std::max(maximum, largeChange - 1);
-    AddScrollBar(g, GameView::ID_VSCROLLBAR_2LINE, x, y, w, h, last, largeChange, last, accessType);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR_2LINE, x, y, w, h, maximum, largeChange, accessType);
 }
 void WindowDrawing::DrawVerticalScroll_4line(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
                                              int accessType) {
-    const int last = std::max(maximum, largeChange - 1);
-    AddScrollBar(g, GameView::ID_VSCROLLBAR_4LINE, x, y, w, h, last, largeChange, last, accessType);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR_4LINE, x, y, w, h, maximum, largeChange, accessType);
 }
 void WindowDrawing::DrawVerticalScroll_6line(Graphics& g, int x, int y, int w, int h, int /*value*/, int maximum, int largeChange,
                                              int accessType) {
-    const int last = std::max(maximum, largeChange - 1);
-    AddScrollBar(g, GameView::ID_VSCROLLBAR_6LINE, x, y, w, h, last, largeChange, last, accessType);
+    AddScrollBar(g, GameView::ID_VSCROLLBAR_6LINE, x, y, w, h, maximum, largeChange, accessType);
 }
 
 namespace {

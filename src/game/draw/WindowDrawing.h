@@ -26,8 +26,8 @@ public:
         DrawWindow2(g, width, height, 0, title);
     }
     static void DrawWindow2(Graphics& g, int width, int height, int offsetY, std::string_view title);
-    static void DrawWindow2_btm2(Graphics& g, int width, int height, std::string_view title);
-    static void DrawWindow2_dialog(Graphics& g, int width, int height, std::string_view title, int offsetY = 0);
+    static void DrawWindow2_btm2(Graphics& g, int width, int height, std::string_view title); // two bars below the body
+    static void DrawWindow2_dialog(Graphics& g, int width, int height, std::string_view title, int offsetY = 0); // none
     static void DrawWindow2_talk(Graphics& g, int width, int height, std::string_view title);
     static void DrawWindow2_manual(Graphics& g, int width, int height, int bodyWidth, std::string_view title);
 
@@ -63,7 +63,7 @@ public:
     static void DrawSebScale(Graphics& g, int x, int y, int width, int height, const Ref<Seb>& seb, int frame, int sx, int sy,
                              int swidth, int sheight);
 
-    // --- Touch areas of scroll bars
+    // --- Touch areas of scroll bars. `maximum` is the last row of a plain list, but the number of rows where a list has columns.
     static void DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange);
     static void DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange,
                                    int gameViewValue);

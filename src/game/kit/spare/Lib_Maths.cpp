@@ -133,7 +133,7 @@ Rect GetBoundingRect(const Seb& seb, int frame) {
     return frame == -1 ? seb.GetBoundingRect() : seb.GetBoundingRect(frame);
 }
 
-// Column by column. A 0 on the diagonal has no inverse, which the numbers say.
+// By elimination, column by column, without changing their order: a 0 on the diagonal makes numbers that are infinite or none.
 Matrix GetInvertMatrix(const Matrix& mtx) {
     constexpr int SIZE = 3;
     std::array<float, SIZE * SIZE> work, inverse;

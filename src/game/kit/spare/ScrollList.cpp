@@ -71,6 +71,8 @@ int ScrollList::MoveSelection(Axis axis, int listSize, int div, int value) {
     return std::max(std::min(value, last), 0);
 }
 
+// Brings the selected row into view, by the shortest way. Of rows 20 high, 4 of them visible, row 5 moves the list by 40: it is
+// the last one to be seen then.
 void ScrollList::Scroll(Axis axis, int listSize, int showMax, int step, int div, int value) {
     float& camera = axis == VERTICAL ? camY_ : camX_;
     const Seen now = {value / div, listSize};
