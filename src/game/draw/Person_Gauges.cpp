@@ -155,7 +155,7 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
                                  MapEffects::FrameAt(MapEffects::EFF_RECOVER01_TIME, count));
 }
 
-// Stamina that an object of the back yard gives back.
+// Stamina that an object of the back yard gives back, as a share of the most that the clerk can have.
 void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
     const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();
     const auto& recover = clerk.recovery_;
@@ -193,6 +193,7 @@ void DrawExperience(Graphics& g, const Human& human, int x, int y) {
         NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_.gathered, LIGHT_DIGITS, RIGHT);
 }
 
+// First the rest itself fills a bar, then the stamina that it gives back, as a share of the gain.
 void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
     constexpr int PINK = Rgb(0xFF5398);
     const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();

@@ -207,16 +207,16 @@ void DrawWhole(const ObjectPicture& object, CameraPoint center) {
 
 // A register has a mat and perhaps a basket on it.
 void DrawOnRegister(const ObjectPicture& object) {
-    // For two and four half-tiles, by facing.
+    // By size, as registers take two or four half-tiles, and by facing.
     constexpr CameraPoint REGI_BASKET_POS[2][FACINGS] = {{{20, 3}, {19, 3}, {21, -8}, {19, -8}},
                                                          {{29, -1}, {47, -2}, {52, -2}, {28, -2}}};
-    const bool isLarge = object.type.mapchipPattern_ != ShelfData::MAPCHIPPATTERN_2MATH;
+    const bool isLarge = object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH;
     const int facing = object.shelf.direct_;
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, object.tile.y - 27, isLarge ? RESCOM_IMG_GROUND_REGI4 : RESCOM_IMG_GROUND_REGI2,
            isLarge ? RESCOM_SEB_GROUND_REGI4 : RESCOM_SEB_GROUND_REGI2, facing, object.at);
     const auto& things = object.shelf.itemParam_;
     if (!things || things->hasFirst != 1 || things->firstCount < 0) return;
-    const CameraPoint& offset = REGI_BASKET_POS[object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_4MATH][facing];
+    const CameraPoint& offset = REGI_BASKET_POS[isLarge][facing];
     const CameraPoint at = {object.at.x + offset.x, object.at.y + offset.y};
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,
            RESCOM_SEB_OBJ_REGIBASKET, facing, at);

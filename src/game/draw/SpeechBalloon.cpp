@@ -9,6 +9,7 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ShelfData.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 namespace lumistra {
@@ -53,8 +54,8 @@ void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk) {
 }
 
 bool IsCookIcon(int setIcon) {
-    return setIcon >= ShelfData::SETICON_COOK_KILN && setIcon <= ShelfData::SETICON_COOK_REFRIGERATOR &&
-           setIcon != ShelfData::SETICON_REGI;
+    constexpr int NO_EQUIPMENT = -1; // what the list begins with
+    return setIcon != NO_EQUIPMENT && std::ranges::count(ShelfData::SETICON_COOKLIST, setIcon) > 0;
 }
 
 void DrawCookBalloon(Graphics& g, int x, int y, const ShelfData& type) {

@@ -231,7 +231,7 @@ void InsertBorderOfTown(const Border& border) {
         const MapchipTownData& chip = mapchip.GetMapchipTownData();
         const CameraPoint at = MapTown::ToCamera(mapchip.address_);
         const int height = HeightOf(chip);
-        if (chip.Check(MapchipTownData::FLAG_TOWNROAD) &&
+        if (chip.Check(MapchipTownData::FLAG_TOWNROAD) && // the border is that of the shop's view, as in InsertBorderOfShop
             IsInBorder(Camera::floorView_, border, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y,
                                                      {chip.img_, chip.seb_, mapchip.mapchipFrame_}, at,
