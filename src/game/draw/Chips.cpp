@@ -117,7 +117,8 @@ public:
         switch (chip_.spShelfInfo_) {
         case MapchipData::SPSHELFINFO_NORMAL:
         case MapchipData::SPSHELFINFO_FOUNTAIN: return DrawChip(frame_), AddNightLayer();
-        case MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM: return DrawChip(isNow_ ? frame_ + 4 : frame_), AddNightLayer();
+        case MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM: // in windows it does not move, and shows its second picture
+            return DrawChip(isNow_ ? frame_ + 4 : frame_), AddNightLayer();
         case MapchipData::SPSHELFINFO_REGI:
         case MapchipData::SPSHELFINFO_MINICLASSROOM:
         case MapchipData::SPSHELFINFO_MINICLASSROOM2: return DrawChip(frame_);
@@ -196,6 +197,7 @@ private:
         }
     }
 
+    // Of a shed that is drawn whole. One in two halves has them in front of the second (ShopFloor_Objects.cpp).
     void AddBicycles() const {
         constexpr int PLACES = 4;
         if (isNow_ || !shown_.shelf) return;

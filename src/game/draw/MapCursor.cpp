@@ -56,7 +56,8 @@ void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
     if (!mapchip) return;
     const CameraPoint at = MapTown::ToCamera(cursor);
     if (HasFrame(*mapchip))
-        for (int frame = 4; frame <= 7; ++frame) WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, frame);
+        for (int frame = 4; frame <= 7; ++frame) // the red corners
+            WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, frame);
     const int state = Camera::townView_.state_;
     const bool canSelect =
         state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;

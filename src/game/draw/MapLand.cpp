@@ -50,7 +50,7 @@ void MapLand::InsertTile(Tile place) const {
     if (neighbours_ && IsPlot(place)) InsertPlot(place, at);
 }
 
-// The chip of a way that leaves the map toward that tile, or none.
+// The chip of a way that leaves the map toward that tile, or none. A way has the same chip on the last two tiles before the edge.
 const MapchipData* MapLand::WayAt(Tile place) const {
     const Tile edge = {std::clamp(place.x, 0, map_.MAPCHIP_WNUM - 1), std::clamp(place.y, 0, map_.MAPCHIP_HNUM - 1)};
     const Tile inward = {(edge.x > place.x) - (edge.x < place.x), (edge.y > place.y) - (edge.y < place.y)};

@@ -175,7 +175,8 @@ constexpr std::array<Kind, DrawList::GOBJTYPE_END> KINDS = [] {
     return kinds; // AUTODOOR and FUKIDASHI draw nothing
 }();
 
-// Layers of depth lie behind each other, so that far more things fit than the depth buffer can tell apart.
+// Layers of depth lie behind each other, so that far more things fit than the depth buffer can tell apart: the depth 2000 is the
+// place 10000 in layer 1.
 void SetDepth(Graphics& g, int depth) {
     constexpr int STEP = 80, LAYER = 150000;
     MeshManager& meshes = g.GetMeshManager();

@@ -103,6 +103,7 @@ void DrawWallHanging(const ObjectPicture& object) {
     const int slot = FindWallSlot(shelf.address2_, shelf.direct_ != 0);
     int depth = object.tile.y + WALL_SLOTS[slot].depth + object.chip.depth_;
     const bool isOutside = object.type.setPlace_ == ShelfData::SETPLACE_OUTSTORE;
+    // Outside, those on the last side are a little further in front.
     if (isOutside && slot == 6) depth += 2;
     if (isOutside && slot == 7) depth += 1;
     if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) depth += slot == 0 ? 10 : 15;

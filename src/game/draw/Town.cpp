@@ -107,7 +107,7 @@ void DrawOldGround(const MapchipTown& mapchip, const CameraPoint& at, int bright
 
 // The fence around an attraction that is being decided, with the months that this takes.
 void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
-    for (int frame = 4; frame <= 7; ++frame)
+    for (int frame = 4; frame <= 7; ++frame) // the red corners
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 31,
                                                  {RESCOM_IMG_BUILDRECT, RESCOM_SEB_BUILDRECT, frame}, at);
     if (mapchip.GetMapchipTownData().dataIndex_ != 0) return;

@@ -125,7 +125,8 @@ private:
 
     Ref<SubForm> menu_; // remembers its place
     Ref<Offscreen> offscreen_;
-    // The zoom that a pinch asks for. It rests at 100 while this moves through the dead zone above it.
+    // The zoom that a pinch asks for. It rests at 100 while this moves through the dead zone above it:
+    // 90 asks for 90, 120 for 100 and 150 for 110.
     static constexpr int PINCH_DEAD_ZONE = 40;
     int pinchScaleValue_ = 0;
     bool captured_ = false;  // the photo is being taken, without the prompt
