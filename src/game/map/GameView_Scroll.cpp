@@ -155,9 +155,8 @@ void GameView::MoveList(const TouchComponent& bar, int rows) {
     Set(list.selection, std::max(columns == 1 ? std::min(selected, list.count - 1) : selected, 0), nullptr);
 }
 
-// Moves the selection by a row, and the list with it. Count and page are rows, the selection is a cell, and the position counts
-// in cells here. With 6 columns, 3 visible rows and the position 12, down leads from cell 17 to 23: that is row 3, which shows
-// already among the rows 2 to 4, and the list rests.
+// Moves the selection by a row, and the list with it. The position is only exact for lists with one column: it is divided by the
+// columns here, while windows with several keep it in rows. Those bring the selected row into view themselves (KeepVisible).
 void GameView::OnScrollButton(TouchEvent& e) {
     const TouchComponent& button = *e.component;
     if (e.type != TouchEvent::TYPE_ON || IsQuick()) return;
