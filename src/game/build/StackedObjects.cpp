@@ -18,7 +18,14 @@ public:
     StackedObjects(int type, const std::vector<Ptr<const ShelfData>>& objects) : objects_(objects) { type_ = type; }
 
 private:
-    int Count() const { return static_cast<int>(objects_.size()); }
+    int Count() const { return static_cast<int>(objects_.size()); } // two or three
+    const char* Question() const {
+        switch (type_) {
+        case TYPE_SELECT_DESTRUCT: return "どちらを撤去しますか";
+        case TYPE_SELECT_BUILDMOVE: return "どちらを移動しますか";
+        default: return "どちらを確認しますか"; // TYPE_SELECT_SHELFINFO
+        }
+    }
 
     void Step() override {
         if (MoveCursor(select_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) return;
@@ -29,10 +36,9 @@ private:
     }
 
     void Paint(Graphics& g) override {
-        static constexpr const char* QUESTIONS[] = {"どちらを撤去しますか", "どちらを移動しますか", "どちらを確認しますか"};
         const bool isWide = Count() == 3;
         DrawDialog(g, isWide ? 238 : 211, 108, 189);
-        DrawLabel(g, QUESTIONS[type_ - TYPE_SELECT_DESTRUCT], 120, 90, SC_WINDOW_BLACK, CENTERED);
+        DrawLabel(g, Question(), 120, 90, SC_WINDOW_BLACK, CENTERED);
         for (int i = 0; i < Count(); ++i) PaintObject(g, i, isWide ? 14 + 74 * i : 45 + 86 * i);
     }
     void PaintObject(Graphics& g, int i, int x) const {

@@ -24,21 +24,21 @@ ShelfCard::ShelfCard(const Ref<Map>& shop, const Ref<Shelf>& object) : shop_(sho
     for (const Ref<Shelf>& shelf : shop->shelfList_) {
         const ShelfData& type = shelf->GetShelfData();
         if (type.setPlace_ != kind_.setPlace_ || !type.HasCard()) continue;
-        if (shelf == object) page_ = static_cast<int>(shelves_.size());
+        if (shelf == object) Number() = static_cast<int>(shelves_.size());
         shelves_.push_back(shelf);
     }
 }
 
 Ptr<Shelf> ShelfCard::Shown() const {
-    if (page_ < 0 || page_ >= static_cast<int>(shelves_.size())) return nullptr;
-    return shelves_[page_].Get();
+    if (Number() < 0 || Number() >= static_cast<int>(shelves_.size())) return nullptr;
+    return shelves_[Number()].Get();
 }
 const ShelfData& ShelfCard::Type() const {
     const Ptr<Shelf> shelf = Shown();
     return shelf ? shelf->GetShelfData() : kind_;
 }
 
-// Of a chain that reaches it from several sides, one effect tells all.
+// A chain that reaches it from several sides is listed once.
 void ShelfCard::FindEffects() {
     effects_.clear();
     const Ptr<Shelf> shelf = Shown();
@@ -64,28 +64,28 @@ int ShelfCard::Pages() const {
 ShelfCard::Use ShelfCard::GetUse() const {
     const ShelfData& type = Type();
     const Ptr<const MapchipData> chip = type.GetMapchipData();
-    const int kind = chip ? chip->spShelfInfo_ : 0;
-    if (kind == MapchipData::SPSHELFINFO_CLERKROOM) return Use::Room;
-    if (kind == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::Material;
+    const int special = chip ? chip->spShelfInfo_ : 0;
+    if (special == MapchipData::SPSHELFINFO_CLERKROOM) return Use::Room;
+    if (special == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::Material;
     if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD || (chip && chip->IsTableObject())) return Use::Menu;
     if (type.IsDisplayShelfData()) return Use::Goods;
     const bool takesTickets = shop_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
-    return kind == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::Tickets : Use::None;
+    return special == MapchipData::SPSHELFINFO_REGI && takesTickets ? Use::Tickets : Use::None;
 }
 
 void ShelfCard::Step() {
     FindEffects(); // they may have changed under a window that this one opened
-    const bool isPlaced = !shelves_.empty(), isMainPage = scrollValue_ == MAIN_PAGE;
+    const bool isPlaced = !shelves_.empty(), isMainPage = Page() == MAIN_PAGE;
     if (isPlaced && isMainPage && GetUse() == Use::Tickets)
         AppData::GetInstance().events.ExecEventOnce(EventIds::EVENT_INIT_SHELFINFO_TICKET);
 
-    MoveCursor(scrollValue_, Pages(), Canvas::KEY_UP, Canvas::KEY_DOWN);
-    if (MoveCursor(page_, std::max(static_cast<int>(shelves_.size()), 1), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {
-        scrollValue_ = MAIN_PAGE;
+    MoveCursor(Page(), Pages(), Canvas::KEY_UP, Canvas::KEY_DOWN);
+    if (MoveCursor(Number(), std::max(static_cast<int>(shelves_.size()), 1), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) {
+        Page() = MAIN_PAGE;
         FindEffects();
     }
     if (IsDecided() && isPlaced && isMainPage)
-        Open(GetUse(), shelves_.at(page_));
+        Open(GetUse(), shelves_.at(Number()));
     else if (IsDecided() || IsBack())
         Close();
 }

@@ -24,6 +24,10 @@ private:
     void Step() override;
     void Paint(Graphics& g) override;
 
+    int& Number() { return page_; } // of the shown object in shelves_: the pages to the sides
+    int Number() const { return page_; }
+    int& Page() { return scrollValue_; } // of its card: main page, range, effects, below each other
+    int Page() const { return scrollValue_; }
     Ptr<Shelf> Shown() const; // none for a kind of object
     const ShelfData& Type() const;
     Use GetUse() const;

@@ -27,7 +27,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 
@@ -48,16 +47,16 @@ void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = W
 void ShelfCard::Paint(Graphics& g) {
     const int shelves = static_cast<int>(shelves_.size());
     std::string title = LT("<0>号店 <1>", std::to_string(shop_->store_->figures_.number) + "\t" + Type().name_);
-    if (shelves > 0) title += LT(" <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(shelves));
+    if (shelves > 0) title += LT(" <0>/<1>", std::to_string(Number() + 1) + "\t" + std::to_string(shelves));
     WindowDrawing::DrawWindow2(g, 238, 197, title);
     WindowDrawing::DrawBox3(g, 12, 52, 222, 174);
-    if (scrollValue_ == MAIN_PAGE)
+    if (Page() == MAIN_PAGE)
         PaintMainPage(g);
-    else if (scrollValue_ < FirstEffectPage())
+    else if (Page() < FirstEffectPage())
         PaintRange(g);
     else
         PaintEffects(g);
-    WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, scrollValue_, Pages() - 1, 1, GameView::VALUE_SCROLL);
+    WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, Page(), Pages() - 1, 1, GameView::VALUE_SCROLL);
     if (shelves > 1) Draw_titleBarArrow2(g, 190, 35);
     PaintBottom(g);
     TouchAnywhere();
@@ -133,12 +132,12 @@ void ShelfCard::PaintUpkeep(Graphics& g) const {
         DrawSmall(g, "入場料金", 91, 65);
         NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, 66, shop_->GetAdmissionFees(false), 1, RIGHT_EDGE);
     }
-    const bool isStore = GetUse() == Use::Material;
-    if (isStore && (!shelf || shelf->material_.id < 0)) return;
-    DrawSmall(g, isStore ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
-    const int cost = isStore ? shelf->GetMaterialData().stockCost_
-                     : shelf ? shelf->param_[ShelfData::PARAM_UPKEEP]
-                             : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP].low;
+    const bool holdsMaterial = GetUse() == Use::Material;
+    if (holdsMaterial && (!shelf || shelf->material_.id < 0)) return;
+    DrawSmall(g, holdsMaterial ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
+    const int cost = holdsMaterial ? shelf->GetMaterialData().stockCost_
+                     : shelf       ? shelf->param_[ShelfData::PARAM_UPKEEP]
+                                   : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP].low;
     NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, 88, cost, 1, RIGHT_EDGE);
 }
 
@@ -190,31 +189,38 @@ bool ShelfCard::IsWorkplace() const {
 
 // Price, charm, stock and quality. What nobody buys from has charm and quality only.
 void ShelfCard::PaintValues(Graphics& g) const {
-    constexpr int TOP = 131, RANKS = 6, HIGH_PRICE = 8; // percent of the highest one
+    constexpr int TOP = 131, LINE = 19;
+    constexpr int RANKS = 6, HIGH_PRICE = 8; // the best rank begins at so many percent of the highest price
     const ShelfData& type = Type();
     const Ptr<Shelf> shelf = Shown();
     const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param].low; };
     const bool isPlain = !HasLevel() || IsWorkplace(); // only one column, which stands in the middle
-    const int first = En() ? 23 : 25, shift = isPlain ? (En() ? 67 : 58) : 0, numberShift = isPlain && En() ? 28 : 0;
+    struct Column {
+        int caption, icon, number; // left edges, and the right edge of the number
+    };
+    const Column left = En() ? Column{23, 52, 128} : Column{25, 54, 130};
+    const Column right = En() ? Column{136, 165, 211} : Column{138, 167, 213};
+    const Column middle = En() ? Column{69, 126, 172} : Column{80, 109, 155};
     const auto caption = [&](int x, int y, const char* name) { DrawSmall(g, name, x, y + 2, CAPTION, Jp() ? 10 : 8); };
     const auto drawRated = [&](int row, int param, const char* name) {
-        const int x = first + 113 - shift, y = TOP + 19 * row, value = valueOf(param);
-        caption(x, y, name);
-        Icons::Draw_icon(g, x + 29 + numberShift, y, Icons::ICON_RANK, Mayor::GetRankIndex(value));
-        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, x + 75 + numberShift, y + 1, 0, RIGHT_EDGE);
+        const Column& at = isPlain ? middle : right;
+        const int y = TOP + LINE * row, value = valueOf(param);
+        caption(at.caption, y, name);
+        Icons::Draw_icon(g, at.icon, y, Icons::ICON_RANK, Mayor::GetRankIndex(value));
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, at.number, y + 1, 0, RIGHT_EDGE);
     };
     drawRated(0, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");
     drawRated(1, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
     if (isPlain) return;
 
     const int price = shelf ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
-    caption(first, TOP, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
-    Icons::Draw_icon(g, first + 29, TOP, Icons::ICON_RANK,
+    caption(left.caption, TOP, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
+    Icons::Draw_icon(g, left.icon, TOP, Icons::ICON_RANK,
                      RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
-    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, first + 105, TOP + 1, price, 1, RIGHT_EDGE);
-    caption(first, TOP + 19, "陳列");
-    NumberDrawing::Draw_divValue(g, first + 105, TOP + 20, shelf ? shelf->goods_.count : 0, shelf ? shelf->GetStockMax() : 0,
-                                 LIGHT_DIGITS, RIGHT_EDGE);
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, left.number, TOP + 1, price, 1, RIGHT_EDGE);
+    caption(left.caption, TOP + LINE, "陳列");
+    NumberDrawing::Draw_divValue(g, left.number, TOP + LINE + 1, shelf ? shelf->goods_.count : 0,
+                                 shelf ? shelf->GetStockMax() : 0, LIGHT_DIGITS, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {
@@ -250,7 +256,7 @@ void ShelfCard::PaintRange(Graphics& g) const {
 }
 
 void ShelfCard::PaintEffects(Graphics& g) const {
-    const int first = (scrollValue_ - FirstEffectPage()) * EFFECTS_ON_PAGE;
+    const int first = (Page() - FirstEffectPage()) * EFFECTS_ON_PAGE;
     for (int row = 0; row < EFFECTS_ON_PAGE && first + row < static_cast<int>(effects_.size()); ++row)
         PaintEffect(g, effects_[first + row], 61 + 19 * row);
 }
@@ -278,13 +284,10 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
         NumberDrawing::Draw_plusValue(g, RIGHT_END - SIGN_WIDTH, y + 1, percent, LIGHT_DIGITS, RIGHT_EDGE);
         return WindowDrawing::DrawComSeb(g, RIGHT_END - SIGN_WIDTH, y + 1, RESCOM_SEB_MENURT01, PERCENT_SIGN);
     }
-    static constexpr std::array SHARES = {100, 100, 75, 50, 25}; // percent, by the distance in steps
-    const int steps = effect[ShelfData::SURROUNDEFFIDX_DIS];
-    const int share = steps >= 0 && steps < static_cast<int>(SHARES.size()) ? SHARES[steps] : 100;
-    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE] * share / 100;
+    const int value = Shelf::ValueOfEffect(effect);
     if (kind == ShelfData::SURROUNDEFFTYPE_PRICE)
         NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, RIGHT_END, y + 1, value, 1, RIGHT_EDGE);
-    else if (value >= 1)
+    else if (value > 0)
         NumberDrawing::Draw_plusValue(g, RIGHT_END, y + 1, value, LIGHT_DIGITS, RIGHT_EDGE);
     else if (value < 0)
         NumberDrawing::Draw_minusValue(g, RIGHT_END, y + 1, -value, RED_DIGITS);
@@ -292,12 +295,12 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
 
 void ShelfCard::PaintBottom(Graphics& g) const {
     constexpr int WIDTH = 226;
-    if (scrollValue_ == MAIN_PAGE) {
+    if (Page() == MAIN_PAGE) {
         const std::string text = LT(Type().explain_);
         return DrawString2_colorAndFontSize(g, text, 120, 205, WHITE, Get_strFitLen_fontSize(g, text, Jp() ? 12 : 10, WIDTH),
                                             CENTERED);
     }
-    if (scrollValue_ < FirstEffectPage()) return DrawLabel(g, "集客範囲に通路を敷きましょう", 120, 205, WHITE, CENTERED, WIDTH);
+    if (Page() < FirstEffectPage()) return DrawLabel(g, "集客範囲に通路を敷きましょう", 120, 205, WHITE, CENTERED, WIDTH);
     const Ptr<Shelf> shelf = Shown();
     const auto say = [&](const std::string& text, int x) {
         DrawString_colorAndFontSize(g, text, x, 205, WHITE, Jp() ? 12 : 10, LEFT);

@@ -31,21 +31,21 @@ void DrawTitle(Graphics& g, int y, const TrophyData& goal, int color) {
 } // namespace
 
 void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) {
-    constexpr int LIGHT = 0xFFFFFF, GREY = Rgb(0x939393), ICON_GROUND = 0xC8C8C8, ICON_SIZE = 14, LABEL = 32;
+    constexpr int LIGHT = 0xFFFFFF, GREY_TEXT = Rgb(0x939393), ICON_GROUND = 0xC8C8C8, ICON_SIZE = 14, LABEL = 32;
     DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, LIGHT);
     if (isSelected) g.FillRect(X + 1, y + 1, WIDTH - 1, HEIGHT - 1, SC_WINDOW_SELECT);
     FillBox(g, X + 4, y + 4, ICON_SIZE, ICON_SIZE, ICON_GROUND);
     DrawTitle(g, y, goal, Rgb(0x2754FF));
     const bool isGuide = goal.Check(TrophyData::FLAG_GUIDE_ONLY);
-    const int text = isSelected ? SC_WINDOW_BLACK : GREY;
+    const int text = isSelected ? SC_WINDOW_BLACK : GREY_TEXT;
     if (!isGuide) DrawLabel(g, "目標", TEXT_X, y + SECOND_LINE, text, LEFT, LABEL - 3);
     DrawLabel(g, goal.GetMessage(), TEXT_X + (isGuide ? 0 : LABEL), y + SECOND_LINE, text, LEFT,
               TEXT_WIDTH - (isGuide ? 0 : LABEL));
 }
 
 void GoalRow::DrawMet(Graphics& g, int y, const TrophyData& goal) {
-    constexpr int GREY = 0xAAA8A7;
-    DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, GREY);
+    constexpr int GROUND = 0xAAA8A7;
+    DrawPanel(g, X, y, WIDTH, HEIGHT, FRAME, GROUND);
     DrawTrophy(g, X + 3, y + 3, goal);
     DrawTitle(g, y, goal, Rgb(0x1B3BB2));
     DrawLabel(g, "達成！", TEXT_X, y + SECOND_LINE, SC_WINDOW_WHITE, LEFT, 50);

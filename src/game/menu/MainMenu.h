@@ -34,6 +34,7 @@ class MainMenu : public SubForm {
     static void PaintGround(Graphics& g, int centerX, int centerY);
     void PaintBustle(Graphics& g) const;
     void PaintCategory(Graphics& g, int category, int x, int y) const;
+    void PaintCategoryName(Graphics& g, int category, int x, int y) const;
     void PaintEntry(Graphics& g, int entry, int x, int y) const;
 
     std::array<std::vector<const MenuEntries::Entry*>, CATEGORIES> entries_;

@@ -81,20 +81,11 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
                                 WIDTH * frame_ / OPENED, 28 * frame_ / OPENED);
     GameView::AddTouch(g, GameView::ID_MAINMENU, x, y + 3, WIDTH, HEIGHT, GameView::VALUE_SELECT | category,
                        TouchOption::Create()->ExtendValues(GameView::VALUE_PAGE | LEFT_COLUMN));
-    if (frame_ >= OPENED) {
-        const int labelX = x + 29 - (En() ? 2 : 0);
-        g.SetColor(Rgb(0x282B2B));
-        if (isSelected)
-            DrawStringWidthBold(g, LT(MenuEntries::MENU_STR[category]), labelX, y + 11, 38, Rgb(0xD7D3CA));
-        else
-            DrawLabel(g, MenuEntries::MENU_STR[category], labelX, y + 11, Rgb(0x282B2B), LEFT, 38);
-        if (category == MenuEntries::MENU_MANAGE && MenuEntries::Get(MenuEntries::MENU_MANAGE_RESEARCH).isBusy())
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAME_INFO_RESEARCH, x + (Jp() ? 55 : 43), y + (Jp() ? 2 : 0));
-    }
+    if (frame_ >= OPENED) PaintCategoryName(g, category, x, y);
     Icons::Draw_icon(g, x + 4, y + 8, Icons::ICON_MENU, category);
     if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
     if (page_ == RIGHT_COLUMN && !isSelected) {
-        constexpr int VEIL = 150; // of 255
+        constexpr int VEIL = 150; // of 255, over what cannot be chosen now
         g.SetRenderMode(Graphics::OP_ADD, VEIL, 255 - VEIL);
         g.FillRect(x, y + 3, 68, 28, Rgb(0x8C8468));
         g.SetRenderMode();
@@ -103,6 +94,20 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
         DrawFinger(g, x + 72, y + 18);
     else if (isSelected)
         WindowDrawing::DrawComSeb(g, x + 72, y + 18, content::RESCOM_SEB_FINGER_L, 0); // it rests
+}
+
+void MainMenu::PaintCategoryName(Graphics& g, int category, int x, int y) const {
+    constexpr int WIDTH = 38, DARK = Rgb(0x282B2B), LIGHT = Rgb(0xD7D3CA);
+    const int left = x + (En() ? 27 : 29);
+    g.SetColor(DARK);
+    if (category == select_)
+        DrawStringWidthBold(g, LT(MenuEntries::MENU_STR[category]), left, y + 11, WIDTH, LIGHT);
+    else
+        DrawLabel(g, MenuEntries::MENU_STR[category], left, y + 11, DARK, LEFT, WIDTH);
+    const bool isResearching =
+        category == MenuEntries::MENU_MANAGE && MenuEntries::Get(MenuEntries::MENU_MANAGE_RESEARCH).isBusy();
+    if (isResearching)
+        WindowDrawing::DrawComImage(g, content::RESCOM_IMG_GAME_INFO_RESEARCH, x + (Jp() ? 55 : 43), y + (Jp() ? 2 : 0));
 }
 
 void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {

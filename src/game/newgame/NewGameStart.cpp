@@ -37,6 +37,7 @@ class CarryOver : public SubForm {
     static constexpr int NOTHING = -1; // instead of a slot
     std::array<std::optional<UserData::CarriedOver>, 2> plays_;
 
+    int& Slot() { return page_; } // each page shows one
     const std::optional<UserData::CarriedOver>& Play() const { return plays_.at(page_); }
 
     void SetUp() override {
@@ -47,9 +48,9 @@ class CarryOver : public SubForm {
     void Step() override {
         if (const std::optional<int> result = Answer(subForm_)) return Close(*result);
         if (!plays_[0] && !plays_[1]) return Begin(NOTHING);
-        MoveCursor(page_, static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
+        MoveCursor(Slot(), static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-        if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? page_ : NOTHING);
+        if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? Slot() : NOTHING);
     }
     void Begin(int slot) {
         apdat_->save.newGame_.refrectContinueGameDataSlot_ = slot;
@@ -58,12 +59,12 @@ class CarryOver : public SubForm {
 
     void Paint(Graphics& g) override {
         if (!plays_[0] && !plays_[1]) return;
-        WindowDrawing::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", page_ + 1));
-        DrawPageArrows(g, 55, GameView::VALUE_PAGE, page_, static_cast<int>(plays_.size()));
+        WindowDrawing::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", Slot() + 1));
+        DrawPageArrows(g, 55, GameView::VALUE_PAGE, Slot(), static_cast<int>(plays_.size()));
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, TO_THE_RIGHT);
         Draw_winChara(g, WINCHARA01_HISHO, 202, 99);
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
-        DrawLabel(g, LT("セーブデータ<0>", page_ + 1), 120, 75, SC_WINDOW_BLUE, CENTERED);
+        DrawLabel(g, LT("セーブデータ<0>", Slot() + 1), 120, 75, SC_WINDOW_BLUE, CENTERED);
         if (Play()) {
             PaintPlay(g, *Play());
             DrawTwoChoices(g, 177, select_, "引き継ぐ", "引き継がない");
@@ -98,6 +99,7 @@ class NewGameStart : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
     const Ref<GuestData> manager_ = GuestData::data_heroCharaData_;
 
+    int Form() const { return page_; } // in forms_; the arrows beside it turn the page
     static NewGameChoice& Choice() { return AppData::GetInstance().save.newGame_; }
 
     void SetUp() override {
@@ -122,7 +124,7 @@ class NewGameStart : public SubForm {
         if (const std::optional<int> town = Answer(subForm_); town == 1) return Finish(1);
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ == SHOP_FORM) {
-            int form = page_;
+            int form = Form();
             if (MoveCursor(form, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) ChooseForm(form);
         }
         if (IsDecided())
@@ -178,7 +180,7 @@ class NewGameStart : public SubForm {
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
         Icons::Draw_icon(g, X - 12, 128, Icons::ICON_STOREFORM, form.icon_);
-        ChoiceRows::DrawCount(g, page_, static_cast<int>(forms_.size()), X + 50, 143);
+        ChoiceRows::DrawCount(g, Form(), static_cast<int>(forms_.size()), X + 50, 143);
         ChoiceRows::DrawArrows(g, 127, SHOP_FORM, true);
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
@@ -187,9 +189,10 @@ class NewGameStart : public SubForm {
     }
 };
 
+// Points from which each icon of a rank counts. The icons end before the last one.
 constexpr std::array<std::int64_t, 7> PLAYPOINT_RANK = {10000, 25000, 50000, 75000, 100000, 150000, 1000000};
 
-// With the player's best result in each.
+// The towns, with the player's best result in each.
 class TownChoice : public ListWindow {
     std::vector<Ptr<TownMapData>> towns_;
 

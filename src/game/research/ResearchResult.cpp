@@ -83,7 +83,9 @@ private:
             if (IsDecided() && frame_ >= LIST_READ) End();
             return;
         }
-        if (time_++ == TimeBefore(page_)) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
+        const bool hasJustTurned = time_ == TimeBefore(page_);
+        ++time_;
+        if (hasJustTurned) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
         if (!IsDecided()) return;
         if (time_ < RISEN)
             time_ = RISEN;
@@ -158,9 +160,10 @@ private:
                                     Get_strFitLen_fontSize(g, name, FONT, LEVEL_X - NAME_X), LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", LEVEL_X, y + 5); // "Lv"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
-        const bool isFull = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
+        // Goods that are still unknown become known at their first level; until then their meter stays full.
+        const bool becomesKnown = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);
-        Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(isFull ? goal : gain.exp, 0, goal, 0, LENGTH - 2), LENGTH);
+        Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(becomesKnown ? goal : gain.exp, 0, goal, 0, LENGTH - 2), LENGTH);
         if (page_ != LIST || frame_ % BLINK >= SEEN) return;
         if (gain.NewUnits() > 0) {
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
@@ -247,12 +250,14 @@ private:
                       SC_WINDOW_BLACK, CENTERED, 200);
     }
     void PaintStrengths(Graphics& g) const {
+        constexpr int ROW = 23;
         const auto& shops = gains_.Strengths();
-        const int height = static_cast<int>(shops.size()) * 22 + 45, top = 131 - height / 2;
+        // Each further row takes 1 from the free space below the last line.
+        const int height = static_cast<int>(shops.size()) * (ROW - 1) + 45, top = 131 - height / 2;
         PaintBox(g, top, height);
         DrawLabel(g, "ﾚﾍﾞﾙ上昇で変化がありました。", 120, top + 7, SC_WINDOW_BLACK, CENTERED, 215);
         int y = top + 22;
-        for (std::size_t i = 0; i < shops.size(); ++i, y += 23) {
+        for (std::size_t i = 0; i < shops.size(); ++i, y += ROW) {
             DrawPanel(g, 16, y, 206, 21, 0xCAA05B, 0xEFB75B);
             FillBox(g, 19, y + 3, 201, 16, 0xFAFF8E);
             DrawString2_colorAndFontSize(g, LT("<0>号店の<co=0073FF>経営体力</co>", static_cast<int>(i) + 1), 24, y + 5,

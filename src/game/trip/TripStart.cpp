@@ -72,9 +72,9 @@ private:
     struct Volunteer {
         Ref<GuestData> clerk;
         int goal;
-        int count = 0; // frames; below 0 he has not set off
+        int count = 0; // frames since he set off; negative until then
         int x = 260;
-        int words = SILENT, wordsFrom = 0;
+        int words = SILENT, wordsFrom = 0; // which of WORDS, and the count at which he says them
         bool IsThere() const { return count >= 0 && x == goal; }
     };
     std::vector<Volunteer> volunteers_;
@@ -97,8 +97,10 @@ private:
         }
         std::ranges::sort(volunteers_, {}, &Volunteer::goal);
     }
+    // And when each sets off: one after the other.
     void ChooseWords() {
-        constexpr int FIRST = 5, NEXT = 7, SPREAD = 20, TALKATIVE = 45, KINDS = 5;
+        constexpr int FIRST = 5, NEXT = 7, SPREAD = 20, TALKATIVE = 45;
+        constexpr int KINDS = 5; // nobody says the last of WORDS
         int delay = FIRST;
         for (Volunteer& volunteer : volunteers_) {
             volunteer.count = -delay;

@@ -41,13 +41,6 @@ int PercentAt(int distance) {
     }
 }
 
-// Neighbours count for less from farther away. What helps, helps by 1 at least.
-int ValueOfNeighbour(const Ints<int, 5>& effect) {
-    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE];
-    const int scaled = value * PercentAt(effect[ShelfData::SURROUNDEFFIDX_DIS]) / 100;
-    return value < 0 ? scaled : std::max(scaled, 1);
-}
-
 int ParamChangedBy(int effectType) { // -1: none
     switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[effectType]) {
     case 1: return ShelfData::PARAM_PRICE;
@@ -132,7 +125,7 @@ void Shelf::Update_param(const Map& map) {
         if (kind == ShelfData::SURROUNDEFFTYPE_CHAIN)
             hasChain = true;
         else if (const int param = ParamChangedBy(kind); param != -1)
-            param_[param] += ValueOfNeighbour(effect);
+            param_[param] += ValueOfEffect(effect);
     }
     if (hasChain) {
         const int percent = chain_.count * ShelfData::SURROUNDEFFTYPE_VALUE_CHAIN + 100;
@@ -142,6 +135,14 @@ void Shelf::Update_param(const Map& map) {
     for (int i = 0; i < PARAM_NUM; ++i) param_[i] = Limited(i, param_[i]);
     constexpr int LEAST_SALE_PRICE = 10;
     if (flag_ & FLG_SALE) param_[ShelfData::PARAM_PRICE] = std::max(param_[ShelfData::PARAM_PRICE] / 2, LEAST_SALE_PRICE);
+}
+
+// Neighbours count for less from farther away. What helps, helps by 1 at least.
+int Shelf::ValueOfEffect(const Ints<int, 5>& effect) {
+    if (ParamChangedBy(effect[ShelfData::SURROUNDEFFIDX_EFFTYPE]) == -1) return 0;
+    const int value = effect[ShelfData::SURROUNDEFFIDX_VALUE];
+    const int scaled = value * PercentAt(effect[ShelfData::SURROUNDEFFIDX_DIS]) / 100;
+    return value < 0 ? scaled : std::max(scaled, 1);
 }
 
 int Shelf::GetParam(int paramId) const {
