@@ -33,6 +33,7 @@ int CountContests(int joinType, int state) {
 }
 
 class ContestNotice : public SubForm {
+    // The cursor stands on a ContestData::JOINTYPE_...
     void Step() override {
         if (Answer(dialog_) == 0) return Close();
         if (Answer(subForm_) == 0) return Close(0);
@@ -40,7 +41,7 @@ class ContestNotice : public SubForm {
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
-                Push(select_ == 0 ? "ｽﾀｯﾌがいません" : "商品がありません");
+                Push(select_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌがいません" : "商品がありません");
                 return;
             }
             Push(subForm_ = MakeContestList(select_));

@@ -151,7 +151,10 @@ private:
         if (seb < set.seb.Length() && set.seb[seb])
             set.seb[seb]->DrawFrame(g, static_cast<float>(x), static_cast<float>(y), *set.img, frame, Seb::ALL);
     }
-    bool IsOutcomeKnown() const { return scene_ > WINNER || (scene_ == WINNER && count_ > WAITS); }
+    bool IsOutcomeKnown() const {
+        constexpr int SUSPENSE = 5; // frames
+        return scene_ > WINNER || (scene_ == WINNER && count_ > SUSPENSE);
+    }
 
     void PaintSlot(Graphics& g, int slot) const {
         const Entrant& entrant = entrants_[slot];
@@ -248,7 +251,6 @@ private:
     }
 
     std::string Comment() const {
-        // One for each scene.
         static constexpr std::array LINES = {"ついに始まりましたね！",
                                              "出場選手の紹介です。",
                                              "あなどれない相手ですね。",
@@ -264,6 +266,7 @@ private:
                                              "<0>選手の勝利です!!",
                                              "全員に参加賞",
                                              "本日もありがとうございました。"};
+        static_assert(LINES.size() == CURTAIN_CLOSES + 1); // one for each scene
         const Entrant& winner = entrants_[vote_.Winner()];
         if (scene_ == CURTAIN_OPENS && IsForGoods()) return LT("すばらしい商品でしたね！");
         if (scene_ == WINNER && IsForGoods()) return LT("<0>の勝利です!!", LT(winner.goods->name_));

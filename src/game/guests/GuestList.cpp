@@ -1,4 +1,4 @@
-// All kinds of guests that come to the shops, page by page for each shop, and the list of those who have just begun to come.
+// All kinds of guests that come to the shops, and the list of those who have just begun to come.
 
 #include "game/guests/GuestFacts.h"
 #include "game/guests/GuestGrid.h"
@@ -10,6 +10,7 @@ namespace lumistra {
 
 namespace {
 
+// There is a page for each shop, but all of them list the same kinds: only the number in the title changes.
 class GuestList : public GuestGrid {
     int known_ = 0;
 

@@ -165,7 +165,7 @@ class Guide : public GuideList {
             List();
             return true;
         }
-        reputation.ChReputaion();
+        reputation.ChReputaion(); // may announce a new rank in a window of its own
         return !IsTopForm() || GuideList::Follow();
     }
 };

@@ -104,7 +104,7 @@ class YearReport : public SubForm {
         else if (phase_ == END)
             TakeBonus();
         else if (phase_ < SHOPS_TOLD)
-            Enter(phase_ / 2 * 2 + 2); // to the next result: ..._TOLD are even
+            Enter(phase_ / 2 * 2 + 2); // to the next ..._TOLD: their numbers are even
         else
             Enter(phase_ + 1);
     }
@@ -164,7 +164,7 @@ class YearReport : public SubForm {
         PaintPanel(g, 3, 33, 233, 154);
         PaintPanel(g, 7, 189, 223, 36);
         DrawLabel(g, LT("<0>年目 年間報告", AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR)), 120, 38, SC_WINDOW_BLACK,
-                  CENTERED); // it has turned
+                  CENTERED); // the year has turned, and the first one is 0
         static constexpr std::array LABELS = {"全体売上", "支出", "全国ﾗﾝｷﾝｸﾞ", "MVP"};
         for (int i = 0; i < static_cast<int>(LABELS.size()); ++i) PaintHeading(g, LABELS[i], LABEL_X, FIRST_Y + LINE * i);
         if (phase_ >= SALES)

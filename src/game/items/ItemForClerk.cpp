@@ -48,11 +48,9 @@ public:
     explicit Equip(ItemData& gear) : ItemForClerk(TYPE_ITEM_ALL_CLERK_EQUIP, gear) {}
 
 private:
-    static constexpr int EQUIPMENT_PAGE = 3;
-
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[row];
-        const Ref<SubForm> card = MakeStaffCard(clerk, EQUIPMENT_PAGE);
+        const Ref<SubForm> card = MakeStaffCard(clerk, StaffCardPages::EQUIPMENT);
         if (const auto slot = Equipment::FreeSlot(*clerk)) {
             card->select_ = *slot;
             Equipment::Wear(clerk, *slot, item_);
@@ -204,7 +202,8 @@ private:
         const int before = Signs(clerk_->GetGrowTypeData().xlsInitParam_[param]), after = Signs(Next().xlsInitParam_[param]);
         DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 40);
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
-        if (param > 0) Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
+        if (param != GuestData::PARAM_PHYSICAL)
+            Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);
         DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
         NumberDrawing::Draw_plus(g, 168, y + 1, after,

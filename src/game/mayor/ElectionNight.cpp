@@ -51,8 +51,8 @@ private:
     void SetUp() override {
         const auto& candidates = election_.Candidates();
         if (candidates.empty()) return;
-        const bool isForMayor = candidates.front().post == Election::INCUMBENT && candidates.front().rank == 0;
-        remark_ = RuleMath::GetAryRateIndex2(isForMayor ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
+        const bool isMayorAhead = candidates.front().post == Election::INCUMBENT && candidates.front().rank == 0;
+        remark_ = RuleMath::GetAryRateIndex2(isMayorAhead ? std::array{40, 40, 40, 0, 0} : std::array{0, 40, 40, 40, 20});
     }
     void Step() override {
         if (frame_ == 1) UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO);
@@ -170,7 +170,8 @@ class ElectionNight : public SubForm {
         else
             TouchAnywhere();
     }
-    bool HasWon(const Election::Candidate& each) const {
+    // The player has been told that this one wins.
+    bool IsAnnounced(const Election::Candidate& each) const {
         return phase_ == RESULT && count_ >= ANNOUNCED && &each == &election_.Leader();
     }
     // Panels slide in one after the other; who gives up shakes and sinks.
@@ -188,7 +189,7 @@ class ElectionNight : public SubForm {
             x = 6 + Lib::Random(3);
             y += RuleMath::RateConvert(each.count, SINKS, Election::DROP_TIME, 0, HEIGHT);
         }
-        const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = HasWon(each);
+        const bool isOwn = each.looks == Election::LOOKS_OF_CLERK, wins = IsAnnounced(each);
         g.ClipRect(0, top, 240, HEIGHT);
         DrawPanel(g, x, y, 224, 34, wins ? YELLOW_EDGE : 0xC0CCF6, wins ? YELLOW : SC_WINDOW_WHITE);
         PaintFigure(g, each, x, y, phase_ == INTRODUCTION && count_ - EACH * i < SLIDE);
@@ -199,7 +200,7 @@ class ElectionNight : public SubForm {
         g.PopClip();
     }
     void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y, bool comes) const {
-        const bool cheers = HasWon(each) || (phase_ == COUNT && each.mode == Election::CHEER) || comes;
+        const bool cheers = IsAnnounced(each) || (phase_ == COUNT && each.mode == Election::CHEER) || comes;
         const int gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : 0;
         const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
                          : cheers                         ? Human::SEB_H_CHEER
@@ -209,7 +210,7 @@ class ElectionNight : public SubForm {
                        {pose, cheers ? StepOf(frame2_) : gift, each.IsIn() ? TO_THE_RIGHT : each.facing});
         if (gift == GIVES)
             WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
-        if (!HasWon(each)) return;
+        if (!IsAnnounced(each)) return;
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_HUNT_ROSETTE, x + 2, y + 18);
         if (count_ < FIREWORK_ENDS)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x + 8, y + 24, content::RESEFFECT_SEB_FIREWORKS,
@@ -220,7 +221,7 @@ class ElectionNight : public SubForm {
         const int length = RuleMath::RateConvert(each.votes, 0, std::max(election_.LargestShare() * 3 / 2, 1), 0, MOST);
         FillBox(g, x, y + 2, 112, 31, 0x6FABE0);
         FillBox(g, x + 6, y + 7, MOST, 7, 0x000000);
-        FillBox(g, x + 6, y + 7, length, 7, HasWon(each) ? 0xFF0000 : 0x9CFF0C);
+        FillBox(g, x + 6, y + 7, length, 7, IsAnnounced(each) ? 0xFF0000 : 0x9CFF0C);
         if (phase_ == COUNT && (each.mode == Election::CHEER || each.mode == Election::PRESENT))
             PaintSparkle(g, each.count, x + 6 + length, y + 10);
         DrawLabel(g, LT("<0>票", NumberDrawing::CommaSeparate(each.votes)), x + 107, y + 18, SC_WINDOW_WHITE, RIGHT, 100);

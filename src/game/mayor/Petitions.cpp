@@ -221,7 +221,7 @@ private:
         constexpr int HOP = 5, HOP_TIME = 6, LATE = 32;
         static constexpr int HOPS[] = {15, 26, 47, 58};
         const int count = frame_ % CYCLE, feet = top + 66;
-        int up = 0;
+        int up = 0; // a parabola is 0 before and after its hop
         for (const int hop : HOPS) up += ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, count - hop));
         const bool mayorHops = mayorHops_[count >= LATE];
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK04, top);

@@ -47,7 +47,7 @@ bool HasNewShelf() {
     return ShelfData::IsExistNewAll(-1);
 }
 bool HasNewItem() {
-    constexpr int ALL_TYPES = 7;
+    constexpr int ALL_TYPES = 0b111; // a bit for each
     return ItemData::IsExistNewMark(ALL_TYPES);
 }
 

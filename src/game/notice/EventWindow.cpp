@@ -148,6 +148,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
                                                {WINCHARA_SEB_GET, Human::SEB_H_GET},             // GIVE
                                                {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER},         // HAIL
                                                {WINCHARA_SEB_CHEER, Human::SEB_H_JAMP}};         // HOP
+    static_assert(std::size(POSES_OF) == HOP + 1);
     const auto [x, facing, cue] = PoseOf(who);
     const Motion motion = cue ? cue->motion : STAND;
     const int since = cue ? frame_ - cue->from : 0;

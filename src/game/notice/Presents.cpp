@@ -172,6 +172,7 @@ private:
         if (page_ == 0) return EventWindow::Step();
         count_.Step();
         const bool isPressed = IsDecided() && !count_.IsEnding();
+        // Who skips the move of "+n" hears it all the same; the rise of the approval is silent then.
         const bool skipsTheMove = isPressed && count_.GetPhase() == CountUp::WAITS;
         if (count_.HasBegunToMove() || skipsTheMove) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (isPressed && count_.Press()) NoticeWindow::End();

@@ -181,7 +181,7 @@ private:
     void PaintPicture(Graphics& g) const override {
         constexpr int PRESENT = 13, BESIDE = 24;
         Draw_mayorSet(g, BOX_X, BOX_FLOOR, UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
-        if (policy_.costType_ == 0)
+        if (policy_.costType_ == PolicyData::COSTTYPE_HEART)
             WindowDrawing::DrawComSeb(g, BOX_X + BESIDE, BOX_FLOOR, content::RESCOM_SEB_GAME_TRESURE, PRESENT);
     }
     void PaintFront(Graphics& g) const override {

@@ -33,10 +33,10 @@ public:
 
 private:
     struct Pattern {
-        int columns, rows;
-        int cover;     // frames until all is covered, for the spirals
-        int end;       // when it closes
-        int grow, lag; // frames in which a piece grows, and between the starts of neighbours
+        int columns, rows; // FADE_ROWS has only rows, FADE_STRIPS only columns, FADE_DIAGONAL squares of its own
+        int cover;         // frames until all is covered, for the spirals
+        int end;           // when it closes
+        int grow, lag;     // frames in which a piece grows, and between the starts of neighbours
     };
     static constexpr Pattern PATTERNS[] = {{8, 8, 60, 70, 12, 4},  // FADE_ROWS
                                            {20, 8, 60, 70, 35, 1}, // FADE_STRIPS

@@ -84,6 +84,7 @@ private:
         AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
         return true;
     }
+    // Of several like ones the last that was added.
     void TakeBack(Ptr<ItemData> item) {
         const auto last = std::ranges::find(chosen_.rbegin(), chosen_.rend(), item);
         if (last != chosen_.rend()) chosen_.erase(std::next(last).base());

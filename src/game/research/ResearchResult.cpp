@@ -201,10 +201,10 @@ private:
     void PaintValue(Graphics& g, const GoodsData& goods, int place, int param, int before, int after) const {
         const int x = place % 2 == 0 ? 9 : 119, y = 134 + 17 * (place / 2);
         const bool isExhibit = param == ShelfData::PARAM_PRICE && goods.Check(GoodsData::FLAG_DISP_PRICE0);
-        constexpr int DIGIT = 8;
+        const int digit = NumberDrawing::GetDigitSize(DARK_DIGITS).width;
         constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"};
         DrawLabel(g, isExhibit ? "価値" : NAMES[param], x, y, BLUE, LEFT,
-                  std::min(34, 71 - DIGIT * NumberDrawing::GetFig(after)));
+                  std::min(34, 71 - digit * NumberDrawing::GetFig(after)));
         NumberDrawing::DrawNumImage(g, DARK_DIGITS, Running(before, after), x + 73, y + 1, 0, RIGHT);
         PaintRise(g, after - before, x + 76, y + 3);
     }

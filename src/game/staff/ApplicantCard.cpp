@@ -108,7 +108,8 @@ private:
             const int value = person.GetParam(param);
             DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[param], 130, y - 1, SC_WINDOW_WHITE, 10, LEFT);
             NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 202, y, 0, RIGHT);
-            if (param > 0) Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
+            if (param != GuestData::PARAM_PHYSICAL)
+                Icons::Draw_icon(g, 214, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(value)));
         }
     }
 

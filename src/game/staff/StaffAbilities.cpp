@@ -62,7 +62,8 @@ void StaffAbilities::PaintParam(Graphics& g, int param, int y, int value, int ra
     WindowTools::DrawLabel(g, GuestData::PARAM_NAME[param], 55 - wider, y - 1, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
                            NAME_WIDTH);
     NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 125 + wider, y, 0, WindowTools::RIGHT);
-    if (param > 0) Icons::Draw_icon(g, 130 + wider, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(ranked)));
+    if (param != GuestData::PARAM_PHYSICAL)
+        Icons::Draw_icon(g, 130 + wider, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(Mayor::GetParamEva(ranked)));
 }
 void StaffAbilities::PaintGain(Graphics& g, int y, int gain) {
     NumberDrawing::Draw_plusValue(g, TextDrawing::Jp() ? 183 : 187, y, gain, LIGHT_DIGITS, WindowTools::RIGHT);

@@ -44,7 +44,7 @@ public:
     }
 
 private:
-    enum Tabs { ABILITIES, WORK, CAREER, EQUIPMENT, TABS };
+    using enum StaffCardPages::Page;
 
     void SetUp() override {
         if (const Ref<Map> shop = clerk_->map_.Lock()) {
@@ -67,17 +67,19 @@ private:
     int Count() const { return static_cast<int>(clerks_.size()); }
 
     // --- Keys: up and down lead through the rows of all tabs
-    int Rows(int tab) const { // in the order of Tabs
+    int Rows(int tab) const { // in the order of StaffCardPages
         const auto& slots = Clerk()->equip_;
         int visible = 0;
         while (visible < GuestData::EQUIP_SLOTS && slots.At(visible) != GuestData::CLERK_EQUIP_NOTSEE) ++visible;
         const std::array rows = {GuestData::CLERKP_MAX - 1, static_cast<int>(GuestData::CLERKW_MAX), 1, visible};
         return rows[tab];
     }
+    // The rows of abilities leave out the first one, which takes no points.
+    static int AbilityIn(int row) { return row + 1; }
     void MoveRows(int step) {
         select_ += step;
         if (select_ >= 0 && select_ < Rows(tab_)) return;
-        do tab_ = (tab_ + step + TABS) % TABS;
+        do tab_ = (tab_ + step + PAGES) % PAGES;
         while (Rows(tab_) == 0);
         select_ = step > 0 ? 0 : Rows(tab_) - 1;
     }
@@ -85,7 +87,7 @@ private:
     // Touches may have set page_, scrollValue_ and select_ since the last step.
     void Step() override {
         page_ = (page_ % Count() + Count()) % Count();
-        scrollValue_ = std::clamp(scrollValue_, 0, TABS - 1);
+        scrollValue_ = std::clamp(scrollValue_, 0, PAGES - 1);
         if (scrollValue_ != tab_) select_ = 0;
         tab_ = scrollValue_;
         select_ = std::clamp(select_, 0, std::max(Rows(tab_) - 1, 0));
@@ -109,7 +111,7 @@ private:
     // Between the parameter and the points that are free.
     void MovePoint(int change) const {
         GuestData& clerk = *Clerk();
-        int& given = clerk.bonusP_.At(select_ + 1);
+        int& given = clerk.bonusP_.At(AbilityIn(select_));
         const int source = change > 0 ? clerk.bonusPElse_ : given;
         if (source <= 0) return;
         given += change;
@@ -137,7 +139,7 @@ private:
         AddEffectAnime(MapEffects::EFID_SUB_FIREWORKS, 120, 116 + 16 * select_, 0, 0);
     }
 
-    // A touch on a word sets that policy.
+    // A touch on a word sets that policy. VALUE_CLERK_WORKPOLICY1 to 5 follow each other, one for each work.
     void SetTouchValue(int type, int value) override {
         const int work = (GameView::KindOf(type) - GameView::VALUE_CLERK_WORKPOLICY1) >> 16;
         if (work < 0 || work >= GuestData::CLERKW_MAX) return SubForm::SetTouchValue(type, value);
@@ -163,7 +165,7 @@ private:
             PaintCareer(g, clerk);
         else
             PaintEquipment(g, clerk);
-        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, tab_, TABS - 1, 1);
+        WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 125, tab_, PAGES - 1, 1);
         DrawPageArrows(g, 35, GameView::VALUE_PAGE, page_, Count());
     }
 
@@ -201,7 +203,7 @@ private:
 
     void PaintAbilities(Graphics& g, const GuestData& clerk) const {
         for (int row = 0, y = 106; row < GuestData::CLERKP_MAX - 1; ++row, y += 16) {
-            const int param = row + 1, value = clerk.GetParam(param);
+            const int param = AbilityIn(row), value = clerk.GetParam(param);
             const int left = Jp() ? 30 : 26, width = 210 - left;
             if (row == select_) FillBox(g, left, y, width, 15, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);

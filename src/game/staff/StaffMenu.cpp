@@ -29,7 +29,6 @@ public:
 
 private:
     static constexpr int ENTRIES = static_cast<int>(GuestData::CLERK_MANAGEACT_NAME.size());
-    enum CardPages { PARAMS = 0, POLICY = 1, EQUIPMENT = 3 };
 
     void SetUp() override {
         if (!canFollow_) SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
@@ -51,11 +50,11 @@ private:
         case GuestData::CLERK_MANAGEACT_MOVESHOP:
             game.events.ExecEventOnce(EventIds::EVENT_INIT_CLERK_CHANGE_BELONG);
             return Close(0);
-        case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(PARAMS);
+        case GuestData::CLERK_MANAGEACT_PARAM: return OpenCard(StaffCardPages::ABILITIES);
         case GuestData::CLERK_MANAGEACT_CHANGEROLE:
             game.events.ExecEventOnce(EventIds::EVENT_INIT_CLERK_ROLE_WINDOW);
-            return OpenCard(POLICY);
-        case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(EQUIPMENT);
+            return OpenCard(StaffCardPages::WORK);
+        case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(StaffCardPages::EQUIPMENT);
         default: break;
         }
         Push(MakeTrainingCarts(clerk_));

@@ -11,7 +11,10 @@ namespace lumistra {
 
 // --- The staff at work. A card shows the others of the same place on its pages to the sides.
 Ref<SubForm> MakeStaffMenu(const Ref<GuestData>& clerk, bool canFollow = true);
-Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, int page = 0);
+struct StaffCardPages {
+    enum Page { ABILITIES, WORK, CAREER, EQUIPMENT, PAGES };
+};
+Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, int page = StaffCardPages::ABILITIES);
 Ref<SubForm> MakeEquipmentList(const Ref<GuestData>& clerk, int slot);
 Ref<SubForm> MakeStaffRoom(const Ref<Map>& shop, const Ref<Shelf>& room);
 

@@ -55,12 +55,12 @@ private:
     }
 
     // --- Higher screens have higher rows. What lies above the rows counts from the top, the carts below from the bottom.
-    static constexpr int ROWS = 6, LOWEST = 237;
+    static constexpr int ROWS = 6, LOWEST = 237, PLAIN_ROW = 16;
     int RowHeight() const {
         constexpr int LEAST = 15, MOST = 18, PLAIN_VIEW = 244; // the height at which they begin to grow
         return std::clamp(LEAST + (view_->GetGameHeight() - PLAIN_VIEW) / ROWS, LEAST, MOST);
     }
-    int Growth() const { return ROWS * std::max(RowHeight() - 16, 0); }
+    int Growth() const { return ROWS * std::max(RowHeight() - PLAIN_ROW, 0); }
     int Top() const { return (240 - LOWEST - Growth()) / 2; }
     int Bottom() const { return Top() + LOWEST + Growth() + 4; }
 
@@ -196,7 +196,7 @@ private:
 
     void PaintRow(Graphics& g, int row, int rowY) const override {
         constexpr int SMALL = 10;
-        const int y = rowY + (RowHeight() - 16) / 2;
+        const int y = rowY + (RowHeight() - PLAIN_ROW) / 2;
         if (IsItem(row)) return PaintItemRow(g, *items_[row], row, y);
         if (!IsNextCart(row)) return DrawString_colorAndFontSize(g, "ﾊﾟﾜｰｱｯﾌﾟへ", 43, y + 2, SC_WINDOW_BLACK, SMALL, LEFT);
         const int next = training_.Cart() + 1;

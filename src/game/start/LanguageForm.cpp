@@ -27,7 +27,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int FORM_ID = 908, BUTTON_VALUE = 20160614;
+constexpr int FORM_ID = 908, BUTTON_VALUE = 20160614; // which no other form and no other sign has
 
 } // namespace
 

@@ -43,9 +43,9 @@ private:
     enum State { STATE_LOGO, STATE_MENU, STATE_SAVESLOT };
     enum MenuItem { MENU_START, MENU_RANKING, MENU_LANGUAGE }; // the last one is the button in the corner
     enum Question { QUIT, OVERWRITE, DELETE };
-    static constexpr int SUSPENDED = 0, SAVED = 1; // kinds of saved games
-    static constexpr int LOGO_RESTS = 78;          // frames after which the menu comes
-    static constexpr int PAGE_NEW = 2, PAGE_DELETE = 3;
+    static constexpr int SUSPENDED = 0, SAVED = 1;      // kinds of saved games
+    static constexpr int LOGO_RESTS = 78;               // frames after which the menu comes
+    static constexpr int PAGE_NEW = 2, PAGE_DELETE = 3; // page_; below them the cursor stands on a saved game
 
     void ChangeState(State state);
     void StartMusic();
@@ -97,7 +97,7 @@ private:
     int titleFrame_ = 0, frame_ = 0;              // since the screen came up; the first rests while a town grows
     int selMenu_ = 0;                             // MenuItem
     int selectSave_ = 0, selectSaveType_ = SAVED; // slot, and kind of saved game in it
-    int page_ = 0;                                // the button below the saved games on which the cursor stands, if it does
+    int page_ = 0;                                // PAGE_..., if the cursor stands on a button
     int supportPress_ = 0;                        // frames for which the support's key has been held
     Ref<SubForm> newGame_form_;
 

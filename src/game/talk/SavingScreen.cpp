@@ -16,7 +16,7 @@ namespace lumistra {
 namespace {
 
 class SavingScreen : public SubForm {
-    enum { SAYS_SO, SAVES, WRITES, HAS_SAVED };
+    enum { SAYS_SO, SAVES, WRITES, TELLS_RESULT };
 
     void SetUp() override {
         text_ = "ゲームセーブ中";
@@ -40,7 +40,7 @@ class SavingScreen : public SubForm {
             Try([this] {
                 if (!engine::ByteStore::Main().IsWritten()) return;
                 text_ = "ゲームセーブ完了";
-                state_ = HAS_SAVED;
+                state_ = TELLS_RESULT;
             });
             break;
         default:
@@ -51,7 +51,7 @@ class SavingScreen : public SubForm {
         constexpr bool IS_AUTOMATIC = false, AT_ONCE = true;
         AppData::GetInstance().SaveGame(IS_AUTOMATIC, AT_ONCE);
     }
-    void Paint(Graphics& g) override { DrawMessage(g, state_ == HAS_SAVED); }
+    void Paint(Graphics& g) override { DrawMessage(g, state_ == TELLS_RESULT); }
 
     template <class Step>
     void Try(const Step& step) {
@@ -59,7 +59,7 @@ class SavingScreen : public SubForm {
             step();
         } catch (const ZelunException& refusal) {
             text_ = refusal.DisplayMessage();
-            state_ = HAS_SAVED;
+            state_ = TELLS_RESULT;
         } catch (const std::bad_alloc& error) {
             Fail("セーブに失敗しました、閉店後にセーブしなおしてください。", error);
         } catch (const std::exception& error) {
@@ -68,7 +68,7 @@ class SavingScreen : public SubForm {
     }
     void Fail(std::string text, const std::exception& error) {
         text_ = std::move(text);
-        state_ = HAS_SAVED;
+        state_ = TELLS_RESULT;
         Log::Error("saving the game", std::current_exception());
         KeepError(error.what());
     }

@@ -293,6 +293,7 @@ private:
         default: return {.facing = facing};
         }
     }
+    // The leader walks in front; the others stand at both edges, the first of them farthest in.
     void PaintParty(Graphics& g) const {
         constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
         const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15);

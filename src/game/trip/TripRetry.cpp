@@ -37,7 +37,7 @@ class TripRetry : public TripScene {
         if (!IsDecided()) return;
         if (!GivesUp() && !Price().Pay(Purse::RECORD_ID_ELSE)) return;
         page_ = ANSWER;
-        frame_ = GivesUp() ? int{LANDS} : 0;
+        frame_ = GivesUp() ? int{LANDS} : 0; // nobody hops for having to go home
     }
     void GoOn() {
         if (GivesUp())

@@ -39,6 +39,7 @@ TEST_F(ShelfTest, NeighboursAndFameChangeItsValues) {
     EXPECT_EQ(charmWith(ShelfData::SURROUNDEFFTYPE_NOT_POPULAR, -20, 0), -20);
     EXPECT_EQ(charmWith(ShelfData::SURROUNDEFFTYPE_CHARM, 20, 3), 10);
     EXPECT_EQ(charmWith(ShelfData::SURROUNDEFFTYPE_CHARM, 3, 4), 1);
+    EXPECT_EQ(Shelf::ValueOfEffect({0, 0, ShelfData::SURROUNDEFFTYPE_SALE, 0, 0}), 0);
 
     rack->surroundEffList_ = {{0, 0, ShelfData::SURROUNDEFFTYPE_CHAIN, 0, 0}};
     rack->chain_.count = 5;
