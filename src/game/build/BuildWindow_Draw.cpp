@@ -51,7 +51,7 @@ void DrawPart(Graphics& g, int seb, int frame, int x, int y, int width, int heig
     WindowDrawing::DrawSebScale(g, x, y, Pictures().seb[seb], frame, width, height);
 }
 
-// Half a picture, and its mirror image: that one is placed by its right edge at its own size.
+// Half a picture, and its mirror image. What is flipped is drawn to the left, from where it would end at its own size.
 void DrawMirrored(Graphics& g, int image, const Box& area) {
     const Ptr<Image> half = Pictures().GetImage(image);
     const int width = half->Width(), height = half->Height(), drawn = area.width / 2;

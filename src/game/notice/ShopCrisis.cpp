@@ -129,13 +129,13 @@ private:
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
         const int digits = PriceDigits(cost.CanPay());
-        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12, GAP = 5;
+        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12, GAP = 5, BILL = 12, DIGIT = 8;
         if (Jp()) {
             NumberDrawing::Draw_moneyBill(g, digits, 120, FIRST_Y + 2, cost.money, 0, CENTERED);
             DrawLabel(g, "で経営を立て直しますか？", 120, SECOND_Y, SC_WINDOW_WHITE, CENTERED);
         } else { // the cost ends the sentence
             const std::string question = LT("で経営を立て直しますか？_2");
-            const int cash = 12 + 8 * NumberDrawing::GetFig(cost.money), words = Get_strLen(g, question, FONT);
+            const int cash = BILL + DIGIT * NumberDrawing::GetFig(cost.money), words = Get_strLen(g, question, FONT);
             DrawLabel(g, question, 120 - (words + cash) / 2, FIRST_Y + 7, SC_WINDOW_WHITE);
             NumberDrawing::Draw_moneyBill(g, digits, 120 + (words + cash) / 2, FIRST_Y + 9, cost.money, 0, RIGHT);
         }

@@ -92,7 +92,7 @@ class StaffList : public SubForm {
         const int row = select_ / COLUMNS;
         scrollValue_ = Shop() ? 0 : std::clamp(scrollValue_, std::max(row - ROWS + 1, 0), row);
     }
-    // From the edge to the next page, in the same line. A line that is not full has its edge there only if it is the first.
+    // From the edge to the next page, in the same line. At the end of a short line below others the cursor stays.
     void MoveSideways(int step) {
         const int column = select_ % COLUMNS, last = std::min(Count(), COLUMNS) - 1;
         const bool staysOnPage = step < 0 ? column > 0 : column < last;

@@ -125,7 +125,7 @@ private:
         if (!goesOn && !HasEffects()) Enter(RESTS);
     }
     // The clerk walks to the next cart, reaches for an item and holds it up, again and again. False: the carts are empty.
-    bool Take() {
+    bool Take() { // count_ begins anew until the clerk stands at the cart
         if (count_ > TAKEN) {
             Show();
             return true;

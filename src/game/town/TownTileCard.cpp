@@ -179,6 +179,7 @@ private:
 
     void PaintPoint(Graphics& g, int point, int y) const {
         static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
+        constexpr int DIGIT = 8, SIGN_X = 189; // the sign stands before the number
         if (point == select_) FillBox(g, 115, y, 104, 17, SC_WINDOW_SELECT);
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
         DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
@@ -187,7 +188,7 @@ private:
         Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));
         const Ptr<const TownTenantData> tenant = Tenant();
         if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)
-            WindowDrawing::DrawSeb(g, 189 - 8 * NumberDrawing::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02,
+            WindowDrawing::DrawSeb(g, SIGN_X - DIGIT * NumberDrawing::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02,
                                    RESCOM_IMG_WINOBJ_TOWN02, effect > 0 ? 0 : 1);
         GameView::AddTouch(g, GameView::ID_RECT, 114, y, 105, 17, GameView::VALUE_SELECT | point,
                            TouchOption::Create()->Margin(30, 30, 0, 0));
