@@ -21,6 +21,10 @@
 //
 //     until TitleForm frames 80 key return key return until SubForm:155 frames 2 key up key return until SubForm:157 frames 2
 //     key return until SubForm:0 frames 2 key return*8 frames 25 key return frames 60 key return
+//
+// From there rshift opens the menu, up and down choose a group, and return goes into it. To the list of goods:
+//
+//     frames 30 key rshift frames 30 key down*4 frames 5 key return frames 10 key down frames 3 key return frames 30 key return
 
 #include "app/FormBase.h"
 #include "engine/Keys.h"

@@ -82,8 +82,9 @@ void TableRules::CheckCounts() {
                 if (!rows.empty() && rows.size() != count)
                     Add(Record::TABLE, static_cast<int>(rows.size()) - 1, "key",
                         "there are " + std::to_string(rows.size()) + " rows instead of " + std::to_string(count) +
-                            ": saved games know them by number. A full table grows at its end, and so does its length in "
-                            "tools/packer/TableRules.cpp");
+                            ": saved games know them by number. New rows go above the line \"..\", which stands for those that "
+                            "are "
+                            "free. A full table grows at its end, and so does its length in tools/packer/TableRules.cpp");
             };
             (check(Rows<Records>()), ...);
         },

@@ -85,7 +85,7 @@ void MainMenu::PaintCategory(Graphics& g, int category, int x, int y) const {
     Icons::Draw_icon(g, x + 4, y + 8, Icons::ICON_MENU, category);
     if (MenuEntries::HasNews(category)) Draw_newMark(g, x, y + 19);
     if (page_ == RIGHT_COLUMN && !isSelected) {
-        constexpr int VEIL = 150; // of 255, over what cannot be chosen now
+        constexpr int VEIL = 150; // of 255, over the other groups while an entry is chosen
         g.SetRenderMode(Graphics::OP_ADD, VEIL, 255 - VEIL);
         g.FillRect(x, y + 3, 68, 28, Rgb(0x8C8468));
         g.SetRenderMode();

@@ -160,7 +160,7 @@ private:
                                     Get_strFitLen_fontSize(g, name, FONT, LEVEL_X - NAME_X), LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", LEVEL_X, y + 5); // "Lv"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
-        // Goods that are still unknown become known at their first level; until then their meter stays full.
+        // Unknown goods that have reached their first level become known after this window. Their meter shows full until then.
         const bool becomesKnown = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);
         Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(becomesKnown ? goal : gain.exp, 0, goal, 0, LENGTH - 2), LENGTH);

@@ -66,8 +66,8 @@ private:
     }
     static int Served(const Tab& tab) { return static_cast<int>(std::ranges::count_if(tab.dishes, IsServed)); }
 
-    // A dish stands in the tab of its first equipment. One that needs none stands in every tab, but a tab of such dishes alone is
-    // left out.
+    // The first tab has all dishes and is always there. In the others a dish stands in the tab of its first equipment, one that
+    // needs none in every tab; a tab of such dishes alone is left out.
     void SetUp() override {
         Load_resComBuild();
         shop_->Update_provideMenuNum();

@@ -161,7 +161,7 @@ public:
 
     // --- Values
     void Update_param(const Map& map);
-    static int ValueOfEffect(const Ints<int, 5>& effect); // what one of surroundEffList_ adds; chains add percents instead
+    static int ValueOfEffect(const Ints<int, 5>& effect); // what one of surroundEffList_ adds; not for chains
     int GetParam(int paramId) const;
     int GetParamEva(int paramId) const; // 0 to 1000
     int GetStockMax() const;

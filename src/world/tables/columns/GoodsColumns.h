@@ -60,9 +60,9 @@ struct GoodsColumns : BaseData {
     int lvUpDifficult_ = 0;                   // 0 to 1000
     int discoverType_ = 0, discoverGoodsCombi_ = 0;
     ZippedPairs hideTermGoods_; // goods and the level at which they make these known
-    int xlsInitHaveNum_ = 0;
-    Array<int> visitRate_;   // percent of the attraction that is left for each gender
-    Array<int> surroundEff_; // what neighbours gain: kind of chain, effect, value
+    int xlsInitHaveNum_ = 0;    // in stock at the start; without any, no rack can take the goods yet
+    Array<int> visitRate_;      // percent of the attraction that is left for each gender
+    Array<int> surroundEff_;    // what neighbours gain: kind of chain, effect, value
     int dropItemCategory_ = 0;
     int noteChargeType_ = 0; // ShelfData::NOTECHARGETYPE_...
     std::string explain_;
