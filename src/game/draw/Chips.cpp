@@ -111,7 +111,8 @@ public:
         : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(g), depth_(record.depth), brightness_(record.brightness),
           isOutside_(record.isOutside), shown_(shown) {}
 
-    // A chip has a frame for each facing. Each further four frames are another layer of the object, or another look.
+    // An object that is drawn whole has a frame for each facing; each further four are another layer, or another look. Ground has
+    // only looks.
     void Draw() const {
         if (const int layers = LayersOf(chip_.spShelfInfo_); layers > 0) return DrawSpecial(layers);
         switch (chip_.spShelfInfo_) {

@@ -10,8 +10,8 @@ namespace {
 
 using namespace content;
 
-// Frames. Sets with as many as SIGNS have a minus that is as wide as a digit; the short one of all sets goes with commas.
-constexpr int SIGNS = 46, MINUS = 45, SHORT_MINUS = 15, COMMA = 10;
+// Frames. Sets with as many as SIGNS have a minus of their own for plain numbers. With commas goes the one that all sets have.
+constexpr int SIGNS = 46, MINUS = 45, COMMON_MINUS = 15, COMMA = 10;
 
 int FrameOf(char character) {
     return character - '0';
@@ -103,7 +103,7 @@ void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_valu
             continue;
         }
         if (isBehindComma) x += comma_padding;
-        WindowDrawing::DrawComSeb(g, x, y, seb, character == '-' ? SHORT_MINUS : FrameOf(character));
+        WindowDrawing::DrawComSeb(g, x, y, seb, character == '-' ? COMMON_MINUS : FrameOf(character));
         if (isBehindComma) WindowDrawing::DrawComSeb(g, x - 2, y, seb, COMMA);
         x += padding + ADVANCE;
         isBehindComma = false;

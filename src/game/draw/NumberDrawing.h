@@ -45,8 +45,8 @@ public:
     static void DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
                                   int anchor);
 
-    // From here on y is the top of the digits, and anchors move along x only. Icons with a number know just left, center and
-    // right: with ANCHOR_MIDDLE or ANCHOR_BOTTOM added they begin at dx.
+    // From here on y is the top of what is drawn, and anchors move along x only. Icons with a number know just left, center
+    // and right: with ANCHOR_MIDDLE or ANCHOR_BOTTOM added they begin at dx.
     static void Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
     static void Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
     static void Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);

@@ -26,7 +26,8 @@ bool IsMapViewAtRest() {
 }
 
 void AddSkipTouch(Graphics& g, int x, int y, int w, int h, const TouchMargin& margin) {
-    constexpr int MAP = 1 << (GameView::ID_CAMERA % 32); // the two areas share no place: the map begins where this one ends
+    // The two areas share no place: each gives up half of what they have in common.
+    constexpr int MAP = 1 << (GameView::ID_CAMERA % 32);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, w, h, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
                        TouchOption::Create()->Margin(margin.left, margin.right, margin.top, margin.bottom)->Collision(MAP));
 }

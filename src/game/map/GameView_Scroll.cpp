@@ -156,7 +156,7 @@ void GameView::MoveList(const TouchComponent& bar, int rows) {
 }
 
 // Moves the selection by a row, and the list with it. The position is only exact for lists with one column: it is divided by the
-// columns here, while windows with several keep it in rows. Those bring the selected row into view themselves (KeepVisible).
+// columns here, while windows with several keep it in rows. Those bring the selected row into view themselves.
 void GameView::OnScrollButton(TouchEvent& e) {
     const TouchComponent& button = *e.component;
     if (e.type != TouchEvent::TYPE_ON || IsQuick()) return;
