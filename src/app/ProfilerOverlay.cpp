@@ -13,7 +13,6 @@ namespace lumistra {
 namespace {
 
 constexpr int LEFT = 10, COLUMN_GAP = 30;
-enum Fields { INDENT, LABEL, TIME }; // of a Profiler::Line
 
 const char* NameOf(Profiler::Modes mode) {
     switch (mode) {
@@ -34,7 +33,7 @@ void DrawHead(Graphics& g, int right, int top, bool isStopped) {
 }
 
 void SetColorOf(Graphics& g, const Profiler::Line& line, bool isStopped) {
-    const bool isTop = line[INDENT].empty();
+    const bool isTop = line[Profiler::INDENT].empty();
     const int text = isStopped ? 230 : 255;
     if (isTop && Profiler::GetMode() == Profiler::Modes::Normal)
         g.SetColor(0, 255, 255);
@@ -59,7 +58,7 @@ void ProfilerOverlay::Draw(Graphics& g, int x, int y, int width, int height) {
     g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height));
     g.PushFont(font);
     int names = 0;
-    for (const Profiler::Line& line : lines) names = std::max(names, g.StringWidth(line[LABEL]));
+    for (const Profiler::Line& line : lines) names = std::max(names, g.StringWidth(line[Profiler::LABEL_WITH_CALLS]));
     const int times = std::min(width - g.StringWidth("000.00 ms") - COLUMN_GAP, names) + COLUMN_GAP;
     DrawHead(g, x + width, y + 1, !pause.wasEnabled);
     int row = y + 1;
@@ -71,8 +70,8 @@ void ProfilerOverlay::Draw(Graphics& g, int x, int y, int width, int height) {
                        static_cast<float>(font + gap / 2 * 2));
         }
         SetColorOf(g, lines[i], !pause.wasEnabled);
-        g.DrawString(lines[i][LABEL], LEFT, static_cast<float>(row));
-        g.DrawString(lines[i][TIME], static_cast<float>(times), static_cast<float>(row));
+        g.DrawString(lines[i][Profiler::LABEL_WITH_CALLS], LEFT, static_cast<float>(row));
+        g.DrawString(lines[i][Profiler::TIME_WITH_UNIT], static_cast<float>(times), static_cast<float>(row));
     }
     g.PopFont();
 }

@@ -16,8 +16,8 @@ bool IsInPolygon(std::span<const Vertex> vertices, const PointF& p) {
     float first = 0;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         const PointF toPoint = p - PointF(vertices[i]);
-        const PointF edge = p - PointF(vertices[(i + 1) % vertices.size()]) -
-                            toPoint; // from the next corner back to this one; the plain difference would round otherwise
+        // From the next corner back to this one. The plain difference would round otherwise.
+        const PointF edge = p - PointF(vertices[(i + 1) % vertices.size()]) - toPoint;
         const float side = toPoint.Cross(edge);
         if (i == 0) first = side;
         const bool isOtherSide = (first >= 0 && side < 0) || (first <= 0 && side > 0);

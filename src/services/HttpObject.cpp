@@ -173,8 +173,8 @@ void HttpObject::FailWithReply(const Bytes& reply, std::size_t from) {
         if (lines.size() > 1) text = StringUtil::Replace(lines[1], "|", "\n");
     } catch (const std::exception&) {
         text = rest; // a page of the server, perhaps: its tags must not count as ours
-        for (const auto& [from, to] : {std::pair('<', '('), std::pair('>', ')'), std::pair('\n', ' ')})
-            std::ranges::replace(*text, from, to);
+        for (const auto& [sign, plain] : {std::pair('<', '('), std::pair('>', ')'), std::pair('\n', ' ')})
+            std::ranges::replace(*text, sign, plain);
     }
     if (Config::PRINT) Log::Info("Http\t\t[error]" + std::to_string(code) + ":" + text.value_or(""));
     {

@@ -22,7 +22,6 @@
 #include "world/tables/TownTenantData.h"
 
 #include <algorithm>
-#include <array>
 #include <vector>
 
 namespace lumistra {

@@ -211,7 +211,7 @@ void InsertMats(const AutoDoor& door) {
                                                  {RESCOM_IMG_GROUND_ENTRANCE2, RESCOM_SEB_GROUND_ENTRANCE2, frame},
                                                  {at.x + dx, at.y + dy}, Camera::floorView_.outStoreAlpha_);
     };
-    if (door.frame == 0) {
+    if (door.frame == AutoDoor::ALONG_X) {
         insert(1, 40, 0);
         insert(3, 0, 0);
     } else {

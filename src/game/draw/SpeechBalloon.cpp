@@ -54,8 +54,8 @@ void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk) {
 }
 
 bool IsCookIcon(int setIcon) {
-    constexpr int NO_EQUIPMENT = -1; // what the list begins with
-    return setIcon != NO_EQUIPMENT && std::ranges::count(ShelfData::SETICON_COOKLIST, setIcon) > 0;
+    constexpr int ALL_DISHES = -1; // what the list begins with
+    return setIcon != ALL_DISHES && std::ranges::count(ShelfData::SETICON_COOKLIST, setIcon) > 0;
 }
 
 void DrawCookBalloon(Graphics& g, int x, int y, const ShelfData& type) {

@@ -1,7 +1,6 @@
 // Who runs the first shop: name, face, talent and the points that the player spreads over the abilities.
 
 #include "ContentIds.h"
-#include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"

@@ -3,7 +3,6 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceRing.h"

@@ -194,11 +194,12 @@ void Image::SetSourceImageValidateFrames(int frames) {
 void Image::UnuseExpirationImages() {
     SourceImages& sources = TheSources();
     for (auto at = sources.images.begin(); at != sources.images.end();) {
-        const Ref<Image> image = *at++; // an expired one leaves the list
+        const Ref<Image>& image = *at++;
         const int local = image->validateFrames_;
         const int validity = local == -1 ? sources.validateFrames : local;
         if (validity <= 0 || image->expiry_.isLocked || Config::checkCount_ - image->expiry_.lastUse <= validity) continue;
-        image->Expire();
+        const Ref<Image> expired = image; // it leaves the list
+        expired->Expire();
     }
 }
 

@@ -4,7 +4,6 @@
 #include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/GameConstants.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/StaffWork.h"
 #include "world/shop/Item.h"

@@ -37,7 +37,7 @@ void SetOpenEffect() {
         for (const AutoDoor& door : map->autoDoorList_) {
             if (!door.IsEntrance() || door.shutterState == AutoDoor::AD_SHUTTERSTATE_CLOSE) continue;
             const ScreenPoint at = Map::PointOf(door.First());
-            const ScreenPoint middle = door.frame == 1 ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
+            const ScreenPoint middle = door.frame == AutoDoor::ALONG_Y ? ScreenPoint{23, 22} : ScreenPoint{38, 31};
             game.effects.AddEffectAnime(MapEffects::EFID_OPEN, 0, map->mapIndex_, at.x + middle.x, at.y + middle.y, 0);
         }
 }

@@ -5,7 +5,6 @@
 #include "input/surface/TouchEvent.h"
 
 #include <string>
-#include <string_view>
 
 namespace lumistra {
 
