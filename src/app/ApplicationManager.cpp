@@ -7,6 +7,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/Hooks.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "core/Lasting.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
@@ -129,9 +130,8 @@ void ApplicationManager::RegisterEncryptionKey(const std::string& assemblyName) 
     if (StringUtil::Trim(assemblyName).empty() || GetEncryptionKey(assemblyName)) return;
     if (const std::unique_ptr<IContainerPlugin> game = FindPlugin(assemblyName)) {
         Encrypter::BackupKey();
-        const SecureByteArray key = game->GetEncryptionKey();
-        Encrypter::RestoreKey();
-        RegisterEncryptionKey(assemblyName, key);
+        const Finally restore{&Encrypter::RestoreKey}; // asking may set the game's key
+        RegisterEncryptionKey(assemblyName, game->GetEncryptionKey());
     }
 }
 

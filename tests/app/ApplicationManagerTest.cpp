@@ -3,6 +3,7 @@
 #include "app/ApplicationManager.h"
 #include "app/ResourceLoader.h"
 #include "services/Config.h"
+#include "services/Encrypter.h"
 #include "tests/app/TestApplication.h"
 #include "tests/support/Samples.h"
 
@@ -44,6 +45,23 @@ TEST_F(ApplicationManagerTest, TheProgramBecomesAnotherGameAndComesBack) {
         EXPECT_EQ(Config::ROOT_FOLDER, "");
     }
     EXPECT_EQ(app.Journal("OnDestroy"), Texts()) << "it was ended when it was left, not again";
+}
+
+TEST_F(ApplicationManagerTest, TheKeyComesBackWhenAGameFailsToTellItsOwn) {
+    struct Broken : IContainerPlugin {
+        std::map<std::string, std::string> GetGamePlayData(const std::vector<std::string>&) override { return {}; }
+        SecureByteArray GetEncryptionKey() override {
+            Encrypter::SetEncryptionKey(Bytes{1});
+            throw Exception("broken");
+        }
+    };
+    ApplicationManager::Regist("island", {.containerPlugin = [] { return std::make_unique<Broken>(); }});
+    Encrypter::SetEncryptionKey({2});
+    EXPECT_THROW(ApplicationManager::RegisterEncryptionKey("island"), Exception);
+    Bytes data{0}; // takes on the key
+    Encrypter::Encode(data);
+    Encrypter::SetEncryptionKey({0});
+    EXPECT_EQ(data, Bytes{2});
 }
 
 TEST_F(ApplicationManagerTest, AllSetsAreTriedBeforeAFailureComesOut) {
