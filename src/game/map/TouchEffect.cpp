@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "base/JSystem.h"
+#include "core/Finally.h"
 #include "core/IntMath.h"
 #include "core/Rgb.h"
 #include "engine/DebugLog.h"
@@ -51,6 +52,7 @@ void TouchEffect::Draw(Graphics& g) {
     const int step = static_cast<int>(JSystem::CurrentTimeMillis() - time_) / STEP_TIME;
     if (step > STEPS) return;
     g.BeginState();
+    const Finally end{[&g] { g.EndState(); }}; // a drawing that fails leaves nothing to the next one
     switch (id_) {
     case ID_BUTTON: DrawPicture(g, step); break;
     case ID_HUMAN: DrawHuman(g, step); break;
@@ -62,7 +64,6 @@ void TouchEffect::Draw(Graphics& g) {
     case ID_VACANT: DrawSign(g, step); break;
     default: break;
     }
-    g.EndState();
 }
 
 // The pressed picture swells around its middle and fades.
