@@ -51,5 +51,15 @@ TEST(StoreTextsTest, ValuesAreReadFromReceipts) {
     EXPECT_EQ(Json::GetHostJson(list, "3", "x"), std::nullopt);
 }
 
+TEST(StoreTextsTest, AMissingPriceIsNotZero) {
+    const auto micros = [](const char* price) {
+        StoreProduct product;
+        product.price = price;
+        return Json::ReadJSon(Json::GetDetailJson(product), "price_amount_micros");
+    };
+    EXPECT_EQ(micros("1.50"), "1500000.00");
+    EXPECT_EQ(micros(""), "");
+}
+
 } // namespace
 } // namespace lumistra::test

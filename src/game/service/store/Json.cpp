@@ -36,9 +36,10 @@ OptText ReadNumber(std::string_view text) {
     return number;
 }
 
-// A million times the price, with its decimal places: "1.50" becomes "1500000.00".
+// A million times the price, with its decimal places: "1.50" becomes "1500000.00". A missing price stays missing.
 std::string Micros(std::string_view price) {
     constexpr std::size_t ZEROS = 6;
+    if (price.empty()) return {};
     const std::size_t point = price.find('.');
     std::string digits(price);
     digits.append(ZEROS, '0');
