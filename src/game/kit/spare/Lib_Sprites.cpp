@@ -71,9 +71,13 @@ void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame) {
         const auto shown = ClipArea(
             g, {static_cast<float>(left), static_cast<float>(top), static_cast<float>(sprite.W), static_cast<float>(sprite.H)});
         if (!shown) return;
+        // What is cut off on the left of a mirrored picture lies on the right of its source.
+        const int cutLeft = shown->X - left, cutTop = shown->Y - top;
+        const int u = sprite.ReverseU ? sprite.W - cutLeft - shown->Width : cutLeft;
+        const int v = sprite.ReverseV ? sprite.H - cutTop - shown->Height : cutTop;
         const FlipScope mirrored(g, sprite);
         Draw(g, seb->GetImage(sprite.TexId), static_cast<float>(shown->X), static_cast<float>(shown->Y),
-             Rect(sprite.U + shown->X - left, sprite.V + shown->Y - top, shown->Width, shown->Height));
+             Rect(sprite.U + u, sprite.V + v, shown->Width, shown->Height));
     });
 }
 void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame) {

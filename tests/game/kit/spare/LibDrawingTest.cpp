@@ -24,7 +24,7 @@ const Ref<Image>& Sheet() {
     return (*PictureSets::GetInstance().resCom_->img)[content::RESCOM_IMG_WND_OBJ05];
 }
 // A bar of three frames.
-Ref<Seb> Bar() {
+Ref<Seb> Bar(int reverse = 0) {
     SebFile file;
     SebFile::Layer& keys = file.layers.emplace_back();
     for (const Rect& piece : PIECES)
@@ -33,7 +33,8 @@ Ref<Seb> Bar() {
                         .U = piece.X,
                         .V = piece.Y,
                         .W = piece.Width,
-                        .H = piece.Height});
+                        .H = piece.Height,
+                        .ReverseU = reverse});
     const Ref<Seb> bar = New<Seb>(std::move(file));
     bar->Resource = PictureSets::GetInstance().resCom_;
     return bar;
@@ -92,6 +93,13 @@ TEST(LibDrawingTest, LooksLikeItsParts) {
              g.PopClip();
          },
          [](Graphics& g) { g.DrawImage(Sheet(), X + 1, Y, 1, 0, 2, 6); }},
+        {"a mirrored frame in the clip",
+         [](Graphics& g) {
+             g.ClipRect(X, Y, 1, 6);
+             Lib::drawClipSeb(g, Bar(1), X, Y, START);
+             g.PopClip();
+         },
+         [](Graphics& g) { g.DrawImage(Sheet(), X, Y, 3, 0, 1, 6); }},
         {"a card that shows its face",
          [](Graphics& g) { Lib::DrawRotateImage(g, Sheet(), X, Y, PIECES[START], Lib::FLIP_HORIZONTAL, 90); },
          [](Graphics& g) { Piece(g, START, 0, 4); }},
