@@ -44,9 +44,10 @@ std::array<std::int64_t, UNITS> CountUnits(std::int64_t seconds, bool useDay, in
         if (used != unitMax) continue;
         if (seconds == 0) break;
         ++counts[i];
-        if (i > first && counts[i] * LENGTHS[i] >= LENGTHS[i - 1]) {
-            ++counts[i - 1];
-            counts[i] = 0;
+        for (int unit = i; unit > first && counts[unit] * LENGTHS[unit] >= LENGTHS[unit - 1]; --unit) {
+            if (unit < i && counts[unit - 1] == 0) break; // 24 hours become a day only beside other days
+            ++counts[unit - 1];
+            counts[unit] = 0;
         }
         break;
     }

@@ -106,6 +106,7 @@ TEST(TimeUtil, TellsDurations) {
 TEST(TimeUtil, RoundsTheLastUnitUp) {
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(HOUR + 30 * MINUTE + SECOND, true, 2, false, '0'), "1時間31分");
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(23 * HOUR + 59 * MINUTE + 30 * SECOND, true, 2, true, '0'), "24時間00分");
+    EXPECT_EQ(TimeUtil::GetTimeTextUnit(2 * DAY - 30 * SECOND, true, 3, false, '0'), "2日");
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(59 * MINUTE + 30 * SECOND, true, 1, false, '0'), "1時間");
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(2 * DAY + 5 * HOUR, false, 4, false, '0'), "53時間");
     EXPECT_EQ(TimeUtil::GetTimeTextUnit(0, true, 2, false, '0'), "0秒");
