@@ -28,7 +28,7 @@ void WrappedSystemStream::WriteByte(int value) {
 void WrappedSystemStream::SetPosition(long long position) {
     if (input_ && input_->CanSeek()) return input_->SetPosition(position);
     if (position == position_) return;
-    if (position != markedPosition_) throw NotSupportedException("this stream cannot go there");
+    if (!input_ || position != markedPosition_) throw NotSupportedException("this stream cannot go there");
     input_->Reset();
     position_ = static_cast<int>(position);
 }

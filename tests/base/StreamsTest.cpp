@@ -94,6 +94,10 @@ TEST(WrappedSystemStream, PassesBytesThroughAndGoesBackToItsMark) {
         EXPECT_EQ(input->Read(), 2);
         EXPECT_THROW(wrapped->Length(), NotSupportedException);
     }
+    ByteArrayOutputStream output;
+    const std::shared_ptr<SystemStream> written = output.GetWrappedStream();
+    written->WriteByte(1);
+    EXPECT_THROW(written->SetPosition(0), NotSupportedException);
 }
 
 TEST(DataInputStream, GoesBackToTheMarkOfItsSource) {
