@@ -47,14 +47,7 @@ std::int64_t ZelunMath::Sqrt(std::int64_t c) {
 }
 
 float ZelunMath::Cbrt(float c) {
-    double root = 1;
-    while (true) {
-        const double next = (root + root + c / (root * root)) / 3;
-        const double step = std::abs(next - root);
-        root = next;
-        // A double cannot get nearer to a large root than its last digits.
-        if (!(step > 1e-11 && step > std::abs(root) * 1e-15)) return static_cast<float>(root);
-    }
+    return static_cast<float>(std::cbrt(static_cast<double>(c)));
 }
 
 float ZelunMath::GetTriangleArea(float ax, float ay, float bx, float by, float cx, float cy) {

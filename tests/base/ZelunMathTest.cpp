@@ -152,6 +152,8 @@ TEST(ZelunMath, PowersAndRoots) {
 
     EXPECT_FLOAT_EQ(ZelunMath::Cbrt(27), 3);
     EXPECT_FLOAT_EQ(ZelunMath::Cbrt(1e21f), 1e7f);
+    EXPECT_FLOAT_EQ(ZelunMath::Cbrt(-2), -1.259921f);
+    EXPECT_EQ(ZelunMath::Cbrt(0), 0);
 }
 
 TEST(ZelunMath, DescribesTriangles) {
