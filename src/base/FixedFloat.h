@@ -31,7 +31,7 @@ public:
         : value_(Signed(JMath::Abs(intValue) * 100 + JMath::Abs(decimalValue) % 100, intValue < 0 || decimalValue < 0)) {}
 
     // FixedFloat(0.53f) cuts off what a float is short of, and gives 0.52. A float that is converted unasked, as in an
-    // argument or an assignment, is raised a little first, and gives 0.53.
+    // argument or an assignment, is raised a little first, and gives 0.53. Places that reach 100 so are lost: 0.999f gives 0.
     explicit constexpr FixedFloat(float value) : value_(Scaled(value)) {}
     constexpr FixedFloat(std::same_as<float> auto value) : value_(FromFloat(value).value_) {}
 
@@ -111,7 +111,7 @@ public:
     constexpr int GetHashCode() const { return static_cast<int>(value_ ^ (value_ >> 32)); }
 
     std::string ToString() const;
-    // The places are a whole number of hundredths: "1.5" is 1.05.
+    // The places are a whole number of hundredths: "1.5" is 1.05. The sign of a whole part of 0 is lost: "-0.05" is 0.05.
     static FixedFloat Parse(const OptText& text);
     static bool TryParse(const OptText& text, FixedFloat& result);
 

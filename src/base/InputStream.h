@@ -58,7 +58,7 @@ protected:
     std::shared_ptr<SystemStream> wrapped_;
 
 private:
-    int ReadEach(std::span<std::uint8_t> to); // one byte after the other, all or -1
+    int ReadEach(std::span<std::uint8_t> to); // one byte after the other; -1 when not all came, though the first ones are in `to`
 
     long long mark_ = 0;
     int version_ = 0;

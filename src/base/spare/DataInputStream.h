@@ -34,7 +34,7 @@ public:
     double ReadDouble();
     std::string ReadUTF();
     int SkipBytes(int count) { return static_cast<int>(source_->Skip(count)); }
-    void ReadFully(std::span<std::uint8_t> to) { source_->Read(to); }
+    void ReadFully(std::span<std::uint8_t> to) { source_->Read(to); } // bytes that are missing stay as they were
 
     static void Reverse(std::span<std::uint8_t> bytes) { std::reverse(bytes.begin(), bytes.end()); }
 
