@@ -78,6 +78,7 @@ void Audio::Mixer::OpenSilence() {
     const ALCint form[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, SILENT_RATE, 0};
     context = alcCreateContext(device, form);
+    taken = Time::now();
 }
 
 void Audio::Mixer::Reset() {
