@@ -257,6 +257,7 @@ bool ByteStore::Remove(const std::string& key) {
     Files::Delete(FileOf(key));
     values_.erase(key);
     unreadable_.erase(key);
+    waiting_.erase(key); // another thread may have put it while Finish wrote
     return true;
 }
 
