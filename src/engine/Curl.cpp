@@ -7,7 +7,7 @@
 namespace lumistra::engine {
 
 void* Curl::Find(const char* function) {
-    static void* const library = ::dlopen("libcurl.so.4", RTLD_NOW | RTLD_LOCAL);
+    void* const library = ::dlopen("libcurl.so.4", RTLD_NOW | RTLD_LOCAL);
     void* const place = library ? ::dlsym(library, function) : nullptr;
     if (!place) throw IOException(::dlerror());
     return place;
