@@ -120,7 +120,7 @@ int FrameRate() {
 int Engine::Run(IHost& host) {
     const Settings& settings = GetSettings();
     Begin(host);
-    while (Step() && FrameCount() != settings.frames) Pacer().AwaitNextFrame(FrameRate());
+    while (Step() && (settings.frames == 0 || FrameCount() != settings.frames)) Pacer().AwaitNextFrame(FrameRate());
     if (!settings.capture.empty())
         Failures::Contain("capture", [&] { Files::Write(settings.capture, EncodePng(Window::Read())); });
     End();

@@ -22,7 +22,7 @@ using test::TestHost;
 // Writes down its callbacks, and does in them what a test puts in.
 struct Recorder : IHost {
     std::string calls;
-    std::function<void()> inCreation, inFrame = [] {};
+    std::function<void()> inCreation, inFrame = [] {}, inPause = [] {};
 
     explicit Recorder(std::function<void()> inCreation = [] {}) : inCreation(std::move(inCreation)) {}
     void OnCreated() override { calls += "created ", inCreation(); }
@@ -39,7 +39,7 @@ struct Recorder : IHost {
         calls += names.at(event);
     }
     void OnFocus(bool isFocused) override { calls += isFocused ? "focus " : "blur "; }
-    void OnPause(bool isPaused) override { calls += isPaused ? "pause " : "resume "; }
+    void OnPause(bool isPaused) override { calls += isPaused ? "pause " : "resume ", inPause(); }
     void OnQuit() override { calls += "quit "; }
 
     std::string Take() { return std::exchange(calls, {}); }
@@ -114,6 +114,16 @@ TEST(EngineTest, WithoutItsWindowTheProgramRests) {
     host.SetAway(false), host.SetAway(true), host.SetAway(false);
     host.Frames();
     EXPECT_EQ(program.Take(), "resume focus frame late render layout repaint ");
+}
+
+TEST(EngineTest, AWindowThatOpensMinimisedIsWaitedFor) {
+    Recorder program;
+    TestHost host;
+    host.SetAway(true);
+    program.inPause = [&] { host.SetAway(false); };
+    program.inFrame = Engine::RequestQuit;
+    Engine::Run(program);
+    EXPECT_EQ(program.Take(), "created start blur pause resume focus frame late render layout repaint quit ");
 }
 
 TEST(EngineTest, ANewSizeIsCompleteInTheNextFrame) {
