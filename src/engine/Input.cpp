@@ -137,9 +137,9 @@ void State::SetSwitch(Change::Kind kind, int number, bool down) {
     changes.push_back({kind, number, down ? TouchPhase::Began : TouchPhase::Ended});
 }
 
-// Everything that the last snapshot showed as held ends with the next one.
+// Everything that the last snapshot showed as held ends with the next one. The mouse stays where it is by now.
 void State::Release() {
-    changes.clear();
+    std::erase_if(changes, [](const Change& change) { return change.kind != Change::Kind::Mouse; });
     turned = 0;
     const auto release = [this](Change::Kind kind, auto& switches) {
         for (std::size_t i = 0; i < switches.size(); ++i) {

@@ -101,12 +101,14 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
     Input::PushFinger(1, TouchPhase::Began, 4, 0);
     Frame();
     Input::PushKey('x', true);
+    Input::PushMouseMove(70, 70);
     Input::ReleaseAll();
     Frame();
     EXPECT_EQ(KeyState('w'), '^');
     EXPECT_EQ(KeyState('x'), ' ');
     EXPECT_TRUE(Input::GetMouseButtonUp(1));
     EXPECT_EQ(Fingers(), "0C4 ");
+    EXPECT_EQ(Input::MouseX(), 70) << "it is not held, and does not move again by itself";
     Input::PushFinger(1, TouchPhase::Moved, 5, 0); // belongs to the cancelled contact
     Frame();
     EXPECT_EQ(Fingers(), "");
