@@ -72,7 +72,7 @@ bool LineEditor::Handle(const InputEvent& event) {
     case InputEvent::Type::Composition: composition_ = event.text; return true;
     case InputEvent::Type::KeyDown:
         // Until the input method is finished, the keys are its own.
-        return !composition_.empty() || (event.isCtrl ? HandleShortcut(event.key) : HandleKey(event));
+        return !composition_.empty() || (event.isCtrl && HandleShortcut(event.key)) || HandleKey(event);
     default: return false;
     }
 }

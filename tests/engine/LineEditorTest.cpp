@@ -53,6 +53,7 @@ TEST(LineEditor, WritesMovesAndDeletesWholeCharacters) {
         {"abcd", {left, selectLeft, selectLeft, right}, "abc|d"},
         {"abcd", {left, selectLeft, selectLeft, left}, "a|bcd"},
         {"abcd", {Shortcut('a'), back}, "|"},
+        {"abcd", {Shortcut(keys::Left), Shortcut(keys::Backspace)}, "ab|d"},
         {"two\nlines\b", {}, "two lines|"},
     };
     for (const auto& c : cases) {
