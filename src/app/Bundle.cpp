@@ -46,7 +46,7 @@ int Bundle::GetBundleString(std::string_view src, int index, std::string& result
 
     auto begin = static_cast<std::size_t>(index);
     bool isQuoted = false;
-    while (begin < src.size() && (src[begin] == '"' || SeparatorAt(src, begin))) {
+    while (begin < src.size() && (src[begin] == '"' ? !isQuoted : SeparatorAt(src, begin) != 0)) {
         isQuoted |= src[begin] == '"';
         begin += std::max<std::size_t>(SeparatorAt(src, begin), 1);
     }
