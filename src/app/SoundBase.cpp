@@ -10,7 +10,9 @@ SoundBase::SoundBase(Ref<engine::AudioClip> clip, int type, int loop) : data_(st
 
 void SoundBase::SetLoop(int loop) {
     loop_ = loop;
-    if (const auto channel = SoundPlayer::GetInstance().GetAudioSource(*this)) channel->SetLoop(loop == LOOP_INFINITY);
+    OnUiThread([&] {
+        if (const auto channel = SoundPlayer::GetInstance().GetAudioSource(*this)) channel->SetLoop(loop == LOOP_INFINITY);
+    });
 }
 
 void SoundBase::SetPitch(float pitch) {
