@@ -88,11 +88,13 @@ void SoundPlayer::SetMute(int type, bool mute) {
 void SoundPlayer::SetMasterVolume(int type, int vol) {
     type %= SoundBase::TYPE_MAX; // other numbers are allowed here alone
     Of(type).master = std::clamp(vol, 0, 1);
-    SetVolume(type, GetVolume(type));
+    OnUiThread([&] { Reflect(type); });
 }
 
 void SoundPlayer::ReflectVolumeAndMute() {
-    for (int type = 0; type < SoundBase::TYPE_MAX; ++type) SetVolume(type, GetVolume(type));
+    OnUiThread([this] {
+        for (int type = 0; type < SoundBase::TYPE_MAX; ++type) Reflect(type);
+    });
 }
 
 void SoundPlayer::Reflect(int type) {

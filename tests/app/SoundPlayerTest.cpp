@@ -111,6 +111,8 @@ TEST_F(SoundPlayerTest, AJingleSilencesTheMusicUntilASecondAfterIt) {
     frames(5000);
     EXPECT_EQ(LevelOf(music), 0);
     EXPECT_GT(LevelOf(jingle), 0);
+    player().ReflectVolumeAndMute(); // none of the two chooses a volume
+    player().SetMasterVolume(BGM, 1);
     jingle->Stop();
     frames(999);
     EXPECT_EQ(player().GetVolume(BGM), 0);
