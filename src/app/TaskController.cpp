@@ -290,6 +290,8 @@ void TaskController::Deserialize(InputStream& stream) {
     const Ref<Task> first = New<Task>();
     first->Deserialize(stream);
     first_ = first;
+    pointer_ = nullptr;
+    stack_.clear();
 }
 
 std::string TaskController::ToString() const {

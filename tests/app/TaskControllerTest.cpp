@@ -93,6 +93,7 @@ TEST_F(TaskControllerTest, AStepMayChangeItsChain) {
 TEST_F(TaskControllerTest, LongChainsAreSaved) {
     constexpr int TASKS = 3000;
     TaskController controller(Steps()), later(Steps());
+    later.Add(New<Task>(TALK));
     for (int i = 0; i < TASKS; ++i) controller.Add(New<Task>(WALK, std::vector{i}));
     ByteArrayOutputStream saved;
     controller.Serialize(saved);
@@ -100,6 +101,8 @@ TEST_F(TaskControllerTest, LongChainsAreSaved) {
     later.Deserialize(stream);
     EXPECT_EQ(later.GetTotal(), TASKS);
     EXPECT_EQ((*later.Last())[0], TASKS - 1);
+    later.Add(New<Task>(WAVE));
+    EXPECT_EQ(later.GetTotal(), TASKS + 1) << "it comes behind those of the record";
 }
 
 } // namespace
