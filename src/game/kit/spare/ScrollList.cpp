@@ -41,7 +41,8 @@ int ScrollList::Update() {
     return select_ = Control(VERTICAL, static_cast<int>(list_.size()), showMax_, STEP_Y, div_, select_);
 }
 int ScrollList::SlipScrollControl(int add) {
-    camY_ = static_cast<float>((GetSlipScrollValue(STEP_Y) + add) * STEP_Y);
+    const int rows = (static_cast<int>(list_.size()) + div_ - 1) / div_, last = std::max(rows - showMax_ / div_, 0);
+    camY_ = static_cast<float>(std::clamp(GetSlipScrollValue(STEP_Y) + add, 0, last) * STEP_Y);
     select_ = std::min(select_ + add * div_, static_cast<int>(list_.size()) - 1);
     return Update();
 }

@@ -25,6 +25,14 @@ TEST(ScrollListTest, TheSelectedRowIsBroughtIntoView) {
     EXPECT_EQ(list.GetSlipScrollValue(32), 2); // another list begins at its top
 }
 
+TEST(ScrollListTest, PagesEndWithTheList) {
+    ScrollList list = MakeList(10);
+    for (const auto& [add, first] : {std::pair{-4, 0}, {9, 6}, {4, 6}}) {
+        list.SlipScrollControl(add);
+        EXPECT_EQ(list.scrollValue_, first) << add;
+    }
+}
+
 TEST(ScrollListTest, AnEmptyListHasNoItem) {
     ScrollList list = MakeList(0);
     EXPECT_EQ(list.Update(), 0);
