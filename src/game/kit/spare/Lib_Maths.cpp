@@ -109,6 +109,7 @@ std::optional<PointF> CheckHitLineArc(const PointF& p1, const PointF& p2, const 
     const auto onCircle = [&](float angle) {
         return PointF(center.X + FastMath::Sin(angle) * radius, center.Y - FastMath::Cos(angle) * radius, 0);
     };
+    if (span == 360) return CheckHitLineArc(p1, p2, center, radius, center, center); // every side lies between these ends
     return CheckHitLineArc(p1, p2, center, radius, onCircle(startAngle), onCircle(startAngle + span));
 }
 std::optional<PointF> CheckHitLineArc(const PointF& p1, const PointF& p2, const PointF& center, float radius, const PointF& arc1,

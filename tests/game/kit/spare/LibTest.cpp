@@ -45,6 +45,8 @@ TEST(LibMathsTest, LinesMeetPointsAndArcs) {
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->X, 5, 0.001f);
     EXPECT_FALSE(Lib::CheckHitLineArc(left, PointF(0, 0, 0), center, 5, 0, 180));
+    const PointF middle(1, 1, 0);
+    EXPECT_TRUE(Lib::CheckHitLineArc(PointF(-10, 1, 0), middle, middle, 5, 0, 360));
 }
 
 TEST(LibMathsTest, AMatrixAndItsInverseLeavePointsAlone) {
