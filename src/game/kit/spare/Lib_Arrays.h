@@ -85,8 +85,8 @@ Array<T>& ArrayShift(Array<T>& list, bool shiftRight, const T& value) {
 // Counted from offset; -1: it is not among the next `length`, or all that follow.
 template <class T>
 int Search(const Array<T>& list, const std::type_identity_t<T>& key, int offset = 0, int length = -1) {
-    const auto begin = list.begin() + offset, end = length == -1 ? list.end() : begin + length,
-               found = std::find(begin, end, key);
+    const auto begin = list.begin() + std::clamp(offset, 0, list.Length());
+    const auto end = length < 0 || length > list.end() - begin ? list.end() : begin + length, found = std::find(begin, end, key);
     return found == end ? -1 : static_cast<int>(found - begin);
 }
 inline int SearchInteger(const Array<int>& list, int key) {

@@ -62,6 +62,7 @@ TEST(LibArraysTest, ListsShiftAndAreFound) {
     EXPECT_EQ(Lib::ArrayShift(list, true, 9), (Array<int>{9, 1, 2}));
     EXPECT_EQ(Lib::ArrayShift(list, false, 4), (Array<int>{1, 2, 4}));
     EXPECT_EQ(Lib::Search(Array<int>{4, 5, 6, 5}, 5, 2), 1);
+    EXPECT_EQ(Lib::Search(Array<int>{4, 5}, 6, 1, 9), -1);
     EXPECT_EQ(Lib::SearchLast(Array<int>{4, 5, 6, 5}, 5), 3);
     EXPECT_EQ(Lib::Avg({1, 2}), 1);
     const Array<Array<int>> rows = {{7}, {}};
