@@ -2,8 +2,9 @@
 
 #include "base/JDouble.h"
 #include "base/JInteger.h"
-#include "base/JString.h"
 
+#include <charconv>
+#include <iterator>
 #include <string>
 
 namespace lumistra {
@@ -38,11 +39,11 @@ struct Pair {
 } // namespace
 
 std::int64_t FixFloat::FloatToLong(float value) {
-    std::string digits = JString::ValueOf(value);
+    char text[64]; // more than the longest has
+    std::string digits(text, std::to_chars(text, std::end(text), value, std::chars_format::fixed).ptr);
     if (digits.find('.') == digits.npos) digits += ".0";
     const auto point = digits.find('.');
-    std::int32_t denominator = 1;
-    for (std::size_t i = point + 1; i < digits.size(); ++i) denominator *= 10;
+    const std::int32_t denominator = JInteger::ParseInt("1" + std::string(digits.size() - point - 1, '0'));
     return Pack(JInteger::ParseInt(digits.erase(point, 1)), denominator);
 }
 float FixFloat::ToFloat(std::int64_t value) {

@@ -120,6 +120,7 @@ TEST(FixFloatTest, ComputesInDecimals) {
     EXPECT_EQ(FixFloat::Mul(a, b), BitUtil::Join(3750, 10000));
     EXPECT_EQ(FixFloat::Div(a, b), BitUtil::Join(6, 1));
     EXPECT_EQ(FixFloat::ToFloat(a), 1.5f);
+    EXPECT_EQ(FixFloat::FloatToLong(100000), BitUtil::Join(1000000, 10));
 }
 
 TEST(CacheArrayTest, PlacesAreUsedAgain) {
