@@ -65,6 +65,7 @@ void StartCalTime() {
     sections = {{"", JSystem::CurrentTimeMillis(), 0}};
 }
 void CheckCalTime(std::string_view tag) {
+    if (sections.empty()) StartCalTime();
     const std::int64_t now = JSystem::CurrentTimeMillis();
     sections.back().tag = tag;
     sections.back().time = now - sections.back().begin;

@@ -1,3 +1,4 @@
+#include "game/kit/Lib_Development.h"
 #include "game/kit/Lib_Random.h"
 #include "game/kit/spare/CacheArray.h"
 #include "game/kit/spare/ExSecureNumber.h"
@@ -55,6 +56,10 @@ TEST(LibMathsTest, AMatrixAndItsInverseLeavePointsAlone) {
     const PointF mapped = matrix.MapPoint(4, 9), back = Lib::GetInvertMatrix(matrix).MapPoint(mapped.X, mapped.Y);
     EXPECT_NEAR(back.X, 4, 0.001f);
     EXPECT_NEAR(back.Y, 9, 0.001f);
+}
+
+TEST(LibDevelopmentTest, TimeIsTakenFromTheFirstSectionOn) {
+    EXPECT_NO_THROW(Lib::CheckCalTime("a"));
 }
 
 TEST(LibArraysTest, ListsShiftAndAreFound) {
