@@ -50,6 +50,7 @@ int Bundle::GetBundleString(std::string_view src, int index, std::string& result
         isQuoted |= src[begin] == '"';
         begin += std::max<std::size_t>(SeparatorAt(src, begin), 1);
     }
+    // Writers mark only quotes, so that a backslash before one always belongs to it.
     std::size_t end = begin;
     const auto isEnd = [&] { return isQuoted ? src[end] == '"' && src[end - 1] != '\\' : SeparatorAt(src, end) != 0; };
     while (end < src.size() && !isEnd()) ++end;

@@ -48,7 +48,7 @@ void SceneComponent::Start() {
 
 namespace {
 
-// "x: 1, y: 2, width: 30, height: 40"
+// "x: 1, y: 2, width: 30, height: 40", none of them below 0
 RectF RectangleOf(std::string_view text) {
     const auto next = [&text](std::string_view name) {
         const std::size_t colon = text.find(':', text.find(name));

@@ -12,7 +12,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LEFT = 10, COLUMN_GAP = 30;
+constexpr int LEFT = 10, COLUMN_GAP = 30; // columns count from the edge of the screen, also where the view does not
 
 const char* NameOf(Profiler::Modes mode) {
     switch (mode) {

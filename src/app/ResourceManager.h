@@ -48,7 +48,7 @@ public:
     std::map<int, Ref<Image>> CustomImages; // that stand in for some of the pictures until they are disposed
     Ptr<Image> GetImage(int texId) const;
 
-    // --- Loading. An object that cannot be loaded is logged and leaves a gap.
+    // --- Loading. An object that cannot be loaded is logged and leaves a gap; a wrong number in a list ends the loading.
     void Load(Ref<const Bytes> archive);
     void Load(Bytes archive) { Load(New<const Bytes>(std::move(archive))); }
     // Once the set is loaded, this takes only what its lists expect from another archive.
@@ -60,6 +60,7 @@ public:
     void LoadStart(const JarInflater& jar);  // and the objects
     void SetLoadFileList(Kind kind, std::vector<std::string> rows); // between the two
 
+    // All lists count, those that are only read too, and a later archive counts the rows again: it need not end at 100.
     int GetProgTotal() const { return loadNum_; }
     int GetProgNow() const { return loadCnt_; }
     int GetProgLevel() const { return loadNum_ == 0 ? 0 : loadCnt_ * 100 / loadNum_; }

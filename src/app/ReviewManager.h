@@ -1,6 +1,6 @@
 #pragma once
-// Asks the player once for a review in the store, some time after the game wished so. The answer is kept across runs. Without
-// a page for reviews nobody is asked.
+// Asks the player once for a review in the store, some time after the game wished so, or at the next start. The answer is kept
+// across runs. Without a page for reviews nobody is asked.
 
 #include "core/Ref.h"
 

@@ -134,7 +134,7 @@ public:
     void BeginChilds();                         // the next ones are a chain beside the last one,
     void EndChilds();                           // up to here
     static void Remove(Task& task) { task.Id = Id(); }
-    virtual void Clear() { first_ = pointer_ = nullptr; }
+    virtual void Clear() { first_ = pointer_ = nullptr; } // chains that were begun are still to be ended
 
     Ref<Task> Search(int id) const;
     std::vector<Ref<Task>> SearchAll(int id) const;

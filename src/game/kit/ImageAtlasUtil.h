@@ -1,6 +1,6 @@
 #pragma once
 // Remembers from one start to the next how pictures were packed into atlases, so that each goes to its place at once. What was
-// remembered counts only while packs and pictures are the same.
+// remembered counts while the packs are the same and have its pictures. New ones stay textures of their own meanwhile.
 
 #include "core/Array.h"
 #include "core/Ref.h"
@@ -27,7 +27,7 @@ public:
     // Remembers nothing where the saved bytes cannot be read or tell of other packs.
     ImageAtlasUtil(const Bytes& saved, std::span<const ResourcePack> packs);
 
-    // An atlas of this size has pictures of this pack, all unchanged.
+    // All that one atlas of this size holds is in this pack, unchanged.
     bool Check(int size, std::span<const Ref<Image>> imgs) const;
     void SetHint() const;                           // makes the atlases, which wait for their pictures
     int GetAtlasIndex(std::string_view name) const; // -1: the picture was in none

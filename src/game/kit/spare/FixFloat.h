@@ -1,5 +1,6 @@
 #pragma once
-// Decimal fractions in one whole number: the numerator in its upper half, a power of ten in its lower one.
+// Decimal fractions in one whole number: the numerator in its upper half, a power of ten in its lower one. Both have 32 bits,
+// beyond which results wrap.
 
 #include "base/BitUtil.h"
 

@@ -28,7 +28,8 @@ void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float 
 void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame); // only what lies in the clip
 void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame);          // at the origin
 
-// A frame, or one layer of it, placed by its bounds. Answers where they are.
+// A frame, or one layer of it, placed by the size of its bounds, as if a frame's began at 0, 0 (Seb::DrawAnchor asks where they
+// do). Answers the place and the size.
 Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int layer, int anchor);
 inline Rect DrawAnchorSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int anchor) {
     return DrawAnchorSeb(g, seb, x, y, frame, -1, anchor);

@@ -24,7 +24,8 @@ namespace lumistra::Lib {
 std::string GetEraseTagStr(std::string_view value, std::string_view args); // with its placeholders filled, and without tags
 int TagStringWidth(const Graphics& g, std::string_view value, std::string_view args);
 int TagStringWidth(const Font& font, std::string_view value, std::string_view args);
-void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int anchor); // color: after a closing tag
+// color: after a closing tag. One in a tag that cannot be read is a failure.
+void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int anchor);
 
 // --- With something around them. Colours of the first two are 0xRRGGBB.
 void DrawShadowString(Graphics& g, std::string_view text, int x, int y, int anchor, int mainColor, int shadowColor);
