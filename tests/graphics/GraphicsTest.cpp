@@ -114,6 +114,10 @@ TEST_F(GraphicsTest, SqueezesWhatIsLaidOutForMoreRoom) {
     ExpectPoint(PlaceOf({120, 0, 0}, {}), 120, 0);
 }
 
+TEST_F(GraphicsTest, ANewContextClipsNoImages) {
+    EXPECT_FALSE(Graphics().GetImageClip());
+}
+
 TEST_F(GraphicsTest, EndStateBringsBackWhatWasPushed) {
     g.SetRenderMode(Graphics::OP_ADD, 100, 155);
     g.SetBlendMode(Graphics::BLEND_LIGHT, 77);

@@ -34,6 +34,7 @@ Graphics::Graphics(Ptr<Offscreen> offscreen, bool dynamic) : Graphics(dynamic ? 
 Graphics::Graphics(Ptr<Offscreen> ownLayer, Ptr<Offscreen> offscreen, bool dynamic)
     : offscreen_(ownLayer), renderCache_(std::make_unique<RenderCache>()), text_(std::make_unique<TextState>()) {
     meshManList_.push_back(std::make_unique<MeshManager>(*this, offscreen, dynamic));
+    ClearImageClip();
 }
 
 Graphics::~Graphics() {
