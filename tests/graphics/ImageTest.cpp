@@ -107,7 +107,8 @@ TEST_F(ImageTest, IsNamedAfterTheSetThatOwnsIt) {
 }
 
 TEST_F(ImageTest, KeepsTheLimitOfLoadedImages) {
-    Image::SetSourceImageMaxCount(2);
+    const Ref<Image> drawn = Image::CreateImage(1, 1); // nothing can bring it back
+    Image::SetSourceImageMaxCount(3);
     const Ref<Image> images[] = {Lazy(), Lazy(), Lazy()};
     for (const Ref<Image>& image : images) {
         Paint(1);
@@ -116,6 +117,7 @@ TEST_F(ImageTest, KeepsTheLimitOfLoadedImages) {
     EXPECT_FALSE(images[0]->GetImage());
     EXPECT_TRUE(images[1]->GetImage());
     EXPECT_TRUE(images[2]->GetImage());
+    EXPECT_FALSE(drawn->IsDisposed());
     Image::SetSourceImageMaxCount(0);
 }
 

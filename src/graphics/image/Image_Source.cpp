@@ -141,12 +141,14 @@ void Image::KeepToLimits() {
         long long best = 0;
         for (const Ref<Image>& image : sources.images) {
             if (image == sources.images.back()) break;
+            if (image->expiry_.isBlank && image->expiry_.isLocked) continue; // what was drawn into it would be lost
             const long long score = (static_cast<long long>(Config::checkCount_) - image->expiry_.lastUse) * 1000 -
                                     image->width_ * image->height_ / 100;
             if (victim && score <= best) continue;
             victim = image;
             best = score;
         }
+        if (!victim) return;
         if (Config::USE_UNUSE_CHECK && Config::PRINT && Config::checkCount_ - victim->expiry_.lastUse == 1)
             Log::Info("[" + victim->name_ + "] use-unuse");
         victim->Expire();
