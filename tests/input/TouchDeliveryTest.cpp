@@ -165,6 +165,15 @@ TEST_F(TouchDeliveryTest, ATouchOnTheBackgroundMovesTheScrollBar) {
     EXPECT_TRUE(board.CheckFirstTouch(A));
 }
 
+TEST_F(TouchDeliveryTest, AScrollBarNeedsNoSelection) {
+    constexpr int POSITION = 1 << 16;
+    const Ref<Screen> screen = Open();
+    board.SetScrollComponent(B, {A});
+    board.areas = {{A, 10, 0, 20, 25, POSITION, [] { return TouchOption::Create({20, 5}); }}, {B, 0, 0, 5, 100}};
+    Frame(Down(15, 50));
+    EXPECT_EQ(screen->values[1], 8);
+}
+
 } // namespace
 
 } // namespace lumistra::test

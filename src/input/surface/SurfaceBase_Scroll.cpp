@@ -46,7 +46,7 @@ void SurfaceBase::OnScrollBg(const TouchEvent& event) {
     const Ptr<TouchComponent> bar = GetScrollBarComponent();
     if (!bar || !bar->option || bar->option->args.IsEmpty()) return;
     const TouchOption::Numbers& args = bar->option->args;
-    const int total = args[0], visible = args[1], secondaryType = args[2];
+    const int total = args[0], visible = args[1], secondaryType = args.Length() > 2 ? args[2] : -1;
     if (visible >= total) return;
 
     const int unit = background.option->args[0];
