@@ -1,6 +1,8 @@
 // Areas while they are registered, and the units of a surface.
 
 #include "engine/Screen.h"
+#include "graphics/image/Image.h"
+#include "input/surface/TouchBlock.h"
 #include "native/ZelunPlugin.h"
 #include "services/Config.h"
 #include "tests/input/SurfaceTest.h"
@@ -114,6 +116,24 @@ TEST_F(SurfaceBaseTest, AFailingSurfaceLeavesNothingOpen) {
     EXPECT_FALSE(g.IsGLRender());
     EXPECT_FALSE(CurrentSurface());
     EXPECT_FALSE(broken->GetGraphics());
+}
+
+TEST_F(SurfaceBaseTest, APictureWithinABlockedFormLeavesItBlocked) {
+    class Blocked : public Board {
+    public:
+        using Board::Board;
+        void Draw(Graphics&) override {
+            const TouchBlock form(true);
+            {
+                Graphics picture{Ref<Image>()};
+                Graphics::SetCurrent(&picture);
+                const TouchBlock component(true);
+            }
+            EXPECT_FALSE(IsTouchRegistEnable());
+        }
+    };
+    GetSurfaceList().push_back(std::make_unique<Blocked>(journal));
+    Repaint();
 }
 
 TEST_F(SurfaceBaseTest, TheManagerKnowsTheRectangleOfAllSurfaces) {

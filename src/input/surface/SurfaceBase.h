@@ -164,6 +164,8 @@ public:
     void UnregistTouchEventHook(const FormBase& form);
 
 private:
+    friend class TouchBlock;
+
     // A pointer record with the offset that its touches have.
     struct MotionEventRecord {
         MotionEvent event;
