@@ -51,6 +51,13 @@ void AskYesNo(const std::string& title, const std::string& message, std::functio
     });
 }
 
+// Without the application's own folder, which the plugin puts before every key that it gets.
+std::vector<std::string> PreferenceKeys() {
+    std::vector<std::string> keys = ZelunPlugin::GetPreferenceKeys();
+    for (std::string& key : keys) key.erase(0, Config::ROOT_FOLDER.size());
+    return keys;
+}
+
 void HookPlugin() {
     hooks.setClockTime = &ZelunPlugin::SetClockTime;
     hooks.getClockTime = &ZelunPlugin::GetClockTime;
@@ -58,7 +65,7 @@ void HookPlugin() {
     serviceHooks.putPreferences = &ZelunPlugin::PutPreferences;
     serviceHooks.getPreference = &ZelunPlugin::GetPreference;
     serviceHooks.removePreference = &ZelunPlugin::RemovePreference;
-    serviceHooks.getPreferenceKeys = &ZelunPlugin::GetPreferenceKeys;
+    serviceHooks.getPreferenceKeys = &PreferenceKeys;
     serviceHooks.showToast = [](const std::string& text) { ZelunPlugin::ShowToast(text); };
     serviceHooks.showShareChooser = &ZelunPlugin::ShowShareChooser;
     serviceHooks.deleteCaptures = &ZelunPlugin::DeleteTmpCaptureDirectory;

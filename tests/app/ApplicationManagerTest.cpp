@@ -4,6 +4,7 @@
 #include "app/ResourceLoader.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
+#include "services/RecordStore.h"
 #include "tests/app/TestApplication.h"
 #include "tests/support/Samples.h"
 
@@ -45,6 +46,15 @@ TEST_F(ApplicationManagerTest, TheProgramBecomesAnotherGameAndComesBack) {
         EXPECT_EQ(Config::ROOT_FOLDER, "");
     }
     EXPECT_EQ(app.Journal("OnDestroy"), Texts()) << "it was ended when it was left, not again";
+}
+
+TEST_F(ApplicationManagerTest, AnotherGameFindsItsRecords) {
+    Config::ROOT_FOLDER = "harbour/";
+    RecordStore::SetPreferenceMode(true);
+    const RecordStore records = RecordStore::OpenRecordStore(2);
+    EXPECT_EQ(records.AddRecord(), 0);
+    EXPECT_EQ(records.AddRecord(), 1);
+    RecordStore::SetPreferenceMode(false);
 }
 
 TEST_F(ApplicationManagerTest, TheKeyComesBackWhenAGameFailsToTellItsOwn) {
