@@ -2,7 +2,6 @@
 
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
-#include "core/Finally.h"
 #include "online/ZelunBase.h"
 #include "services/StreamUtil.h"
 
@@ -123,11 +122,9 @@ GameDataRecord GameDataRecord::Copy(bool to_set) const {
 void GameDataRecord::Pack(OutputStream& stream) const {
     for (const int number : {userId_.Get(), friendId_.Get(), number_.Get(), static_cast<int>(dataSet_.size())})
         StreamUtil::WriteInt(stream, number);
-    StreamUtil::TranslateEnable = false;
-    const Finally end{[] { StreamUtil::TranslateEnable = true; }};
     for (const Data& data : dataSet_) {
         const std::string name = data.name_;
-        StreamUtil::WriteString(stream, name);
+        StreamUtil::Write(stream, AsBytes(name), true); // no text that players see, so none to translate
         StreamUtil::Write(stream, GameDataTable::ToDBValue("t_gamedata", name, SecureByteArray::ToArray(data.value_)), true);
     }
 }
