@@ -139,6 +139,7 @@ void LineupManager::TakeNewList(const LineupFiles& files) {
 }
 
 void LineupManager::Start(int num) {
+    showLineups_.clear(); // their banners are gone
     const LineupFiles files;
     if (!files) return;
     Log::InfoOnFailure("a newer lineup", [&] { TakeNewList(files); });
@@ -186,7 +187,6 @@ void LineupManager::Pick(std::size_t num, const LineupFiles& files) {
         });
     }
     if (picked.size() < num) return UnloadImage(); // all that were wanted, or none
-    showLineups_.clear();
     for (const std::size_t i : picked) {
         showLineups_.push_back(lineupList_[i]);
         ++showCount_[lineupList_[i].GetGameId()];

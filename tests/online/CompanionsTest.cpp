@@ -57,6 +57,8 @@ TEST_F(CompanionsTest, RecommendsReleasedGamesWithBanners) {
     Lineup later;
     later.Load(lineup.Write());
     EXPECT_EQ(later.Write(), lineup.Write());
+    OnWorker([&] { lineup.Start(2); });
+    EXPECT_FALSE(lineup.CheckShowableLineup()) << "only one has a banner";
 }
 
 TEST_F(CompanionsTest, PageViewsWaitForTheirService) {
