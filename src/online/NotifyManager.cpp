@@ -127,8 +127,7 @@ void NotifyManager::RemoveValues(const std::vector<int>& indicies) {
 }
 
 void NotifyManager::SaveValues() {
-    Log::InfoOnFailure("arriving notices",
-                       [this] { Preferences::SetString(NOTIFY_DATA_PREFS, StringUtil::Join("\n", values_)); });
+    Log::InfoOnFailure("arriving notices", [this] { Preferences::Keep(NOTIFY_DATA_PREFS, StringUtil::Join("\n", values_)); });
 }
 
 void NotifyManager::ClearValues() {

@@ -1,5 +1,6 @@
 // What stands beside the client: recommendations of other games, page views, notices, and a game that goes on meanwhile.
 
+#include "engine/Files.h"
 #include "online/AnalyticsTracker.h"
 #include "online/LineupManager.h"
 #include "online/NotifyManager.h"
@@ -85,6 +86,9 @@ TEST_F(CompanionsTest, NoticesKeepWhatTheyCarried) {
     Notices notices;
     notices.RemoveValues({0});
     EXPECT_EQ(notices.GetValue(0), "gift 2");
+    const OptBytes settings = engine::Files::Read(engine::Files::DataFolder() + "/settings.txt");
+    ASSERT_TRUE(settings) << "nothing is on the disk";
+    EXPECT_NE(AsText(*settings).find("\tgift 2\n"), std::string::npos);
     notices.UpdateValues();
     notices.ClearValues();
     EXPECT_EQ(Preferences::GetString(NotifyManager::NOTIFY_DATA_PREFS), "");
