@@ -133,7 +133,6 @@ bool SaveBackup::BackupUpload() {
         const int now = Now();
         Preferences::SetInt(BACKUP_LASTDATE_PREF, now);
         Preferences::SetInt(BACKUP_LASTTIME_PREF, now);
-        Preferences::DeleteKey(BACKUP_RESERVE_PREF);
         Preferences::Save();
     });
     ZelunBase::GetInstance()->Save();

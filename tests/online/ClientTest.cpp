@@ -262,6 +262,20 @@ TEST_F(ClientTest, WritesRowsOfGameDataAsTheirColumnsWant) {
     EXPECT_EQ(ZelunBase::CorrectWhereGameData("s0=it's,v0>=5"), "s0='it''s',v0>=5");
 }
 
+TEST_F(ClientTest, WhatIsReservedDuringABackupStaysReserved) {
+    GameServer server;
+    server.On("login.php", Lines(LOGIN));
+    Client client;
+    client.Begin();
+    const auto save = [] {
+        SaveBackup::BackupUploadReserve();
+        return OptBytes(Bytes{1});
+    };
+    client.SetBackupMethod(save, 0);
+    OnWorker([&] { EXPECT_TRUE(client.BackupUpload()); });
+    EXPECT_EQ(Preferences::GetInt(SaveBackup::BACKUP_RESERVE_PREF), 1);
+}
+
 TEST_F(ClientTest, FetchesASaveFromTheSupportOnlyWhole) {
     GameServer server;
     server.OnceThen("save.php", LocalServer::Page(200, "5"), LocalServer::Page(200, "hello"));
