@@ -11,6 +11,7 @@
 #include "native/ZelunPlugin.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
+#include "services/Log.h"
 #include "services/ServiceSettings.h"
 
 #include <algorithm>
@@ -124,7 +125,9 @@ Bytes SupportTransfer::SpIn(Ptr<Progress> progress, std::string_view code) {
         at += length;
         Tell(progress, at, size);
     }
-    if (!code.empty() && !Config::DEBUG) Http::Connect(base + "&delete=" + StoredName(code), std::nullopt, true);
+    if (!code.empty() && !Config::DEBUG)
+        Log::InfoOnFailure("a fetched save stays on the server",
+                           [&] { Http::Connect(base + "&delete=" + StoredName(code), std::nullopt, true); });
     return data;
 }
 

@@ -279,7 +279,7 @@ TEST_F(ClientTest, WhatIsReservedDuringABackupStaysReserved) {
 TEST_F(ClientTest, FetchesASaveFromTheSupportOnlyWhole) {
     GameServer server;
     server.OnceThen("save.php", LocalServer::Page(200, "5"), LocalServer::Page(200, "hello"));
-    OnWorker([&] { EXPECT_EQ(AsText(ZelunBase::SpIn(nullptr, "")), "hello"); });
+    OnWorker([&] { EXPECT_EQ(AsText(ZelunBase::SpIn(nullptr, "code")), "hello") << "though the server cannot delete it"; });
     for (const char* size : {"-1", "999999999", "4"}) {
         server.OnceThen("save.php", LocalServer::Page(200, size), LocalServer::Page(200, "hello"));
         OnWorker([&] { EXPECT_THROW(ZelunBase::SpIn(nullptr, ""), std::exception) << size; });
