@@ -43,6 +43,7 @@ std::vector<std::string> NamesOf(std::string_view get) {
     return StringUtil::Split(get, ",", true);
 }
 
+// As they travel: only ConnectGameData unpacks binary ones.
 void ReadValues(InputStream& stream, GameDataRecord& record, const std::vector<std::string>& names) {
     for (const std::string& name : names) record.Add(name, StreamUtil::Read(stream, true));
 }

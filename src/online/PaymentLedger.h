@@ -45,6 +45,7 @@ public:
     // True when it is stored there. A line that did not arrive is deferred; on the UI thread it always is.
     bool AddPaymentMoney(std::string_view product_id, std::string_view order_code, std::string_view purchaseToken, int amount,
                          int action, bool async);
+    // The same for a use, but one that the store refuses because of an open purchase is neither told nor deferred.
     bool UsePaymentMoney(int use_amount, int action, bool async = false);
     bool UsePaymentMoney(const std::vector<PaymentDataRecord>& payList, bool async);
     int GetPaymentMoney(); // -1: the ledger is out of reach

@@ -83,6 +83,7 @@ std::optional<std::array<PointF, 3>> Graphics::Line::GetJoin(const Line& last) c
     return {};
 }
 
+// A line of width 1 that goes straight to the left or up ends one pixel short on both sides.
 void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth, OwnColor color) {
     const ColorScope scope(*this, color);
     if (lineWidth == 1 && !beginLineGraph_ && (x1 == x2 || y1 == y2)) return FillRect(x1, y1, x2 - x1 + 1, y2 - y1 + 1);

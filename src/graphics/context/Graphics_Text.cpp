@@ -183,7 +183,8 @@ ColorF Graphics::GetTextColor() const {
     return color;
 }
 
-// Into a picture no text is drawn. It shows wherever the picture does, in the size that it has there.
+// Into a picture no text is drawn. It shows wherever the picture does, in the size that it has there. The origin does not move
+// it, and under a matrix it stands in the corner.
 void Graphics::RecordText(std::string_view text, float x, float y, int anchor, float scale) {
     if (!render_) return;
     const float density = offscreen_ ? static_cast<float>(offscreen_->UseDensity()) : 1;
@@ -206,7 +207,7 @@ void Graphics::DrawString2(const DrawnText& str, float x, float y, int anchor, O
     TextLayout::Draw(str.format, *this, str, x, y, color_, anchor);
 }
 
-// Balloons are kept with the picture, and drawn over it on the screen.
+// Balloons are kept with the picture, and drawn over it on the screen. Neither the origin nor a matrix moves them.
 bool Graphics::RecordBalloon(const Balloon& balloon, float x, float y) {
     constexpr RectangleF SAMPLE{0, 0, 60, 20}; // whose size tells how large things are drawn
     if (!render_) return false;

@@ -109,7 +109,7 @@ void ImageAtlas::RemoveAtlas(Image& image) {
     const auto place = std::ranges::find(regions_, region.Get(), &std::unique_ptr<AtlasRegion>::get);
     if (region->Valid) {
         if (imgAtlas_ && type_ == Types::Create) imgAtlas_->Clear(region->X, region->Y, region->Width, region->Height, 0);
-        spaces_.push_back(std::move(*place)); // a hole now
+        spaces_.push_back(std::move(*place)); // a hole now, also where a hint would put the image again
         change_ = true;
     }
     regions_.erase(place);

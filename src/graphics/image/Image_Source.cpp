@@ -232,7 +232,7 @@ void Image::TakeOver(Image& other) {
     ImageAtlasManager::GetInstance().AtlasToImage(other);
     image_ = std::exchange(other.image_, nullptr);
     source_ = other.source_;
-    expiry_ = other.expiry_;
+    expiry_ = other.expiry_; // how long it stays without use is the placeholder's own matter
     width_ = other.width_;
     height_ = other.height_;
     standardWidth_ = other.standardWidth_;

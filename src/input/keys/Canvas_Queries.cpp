@@ -15,7 +15,8 @@ constexpr int NO_KEY = -1;
 
 } // namespace
 
-// The upper shoulder buttons are the third and fourth soft key too; all other buttons belong to the controller alone.
+// The upper shoulder buttons are the third and fourth soft key too, and the keys 6 and 7, with which they share a bit; all other
+// buttons belong to the controller alone.
 template <class Question>
 bool Canvas::AskKeypad(int key, const Question& question) {
     if (CheckInputGuard()) return false;

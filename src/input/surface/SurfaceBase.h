@@ -81,6 +81,7 @@ public:
     void OnDraw(Graphics& g);
     Ptr<Graphics> GetGraphics() const { return graphics_; } // while the surface draws
     // Shrinks what is drawn until a view of the given size fits into the surface; without a size, the game's own screen.
+    // Not within another window: a view that fits begins none, and its EndWindow would end the outer one.
     void BeginWindow(Graphics& g, int viewWidth, int viewHeight);
     void BeginWindow(Graphics& g);
     void EndWindow();
