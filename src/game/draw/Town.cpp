@@ -51,8 +51,8 @@ int HeightOf(const MapchipTownData& chip) {
     return image ? image->GetHeight() : 0;
 }
 
-int GetLook(const MapchipTown& mapchip) {
-    return LookOf(mapchip.address_, *PictureSets::GetInstance().resMapChipTown_->seb[mapchip.GetMapchipTownData().seb_]);
+int LookAt(Tile place, const MapchipTownData& chip) {
+    return LookOf(place, *PictureSets::GetInstance().resMapChipTown_->seb[chip.seb_]);
 }
 
 bool IsTileInView(const MapchipTown& mapchip, const CameraPoint& at) {
@@ -87,8 +87,7 @@ void InsertLandBeyond(Tile place, int brightness) {
     const CameraPoint at = MapTown::ToCamera(place);
     const int height = HeightOf(chip);
     if (!IsInView(Camera::townView_, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height)) return;
-    const int look = LookOf(place, *PictureSets::GetInstance().resMapChipTown_->seb[chip.seb_]);
-    InsertMapchipTown(at, look, chip, brightness);
+    InsertMapchipTown(at, LookAt(place, chip), chip, brightness);
 }
 
 // --- Within
@@ -102,7 +101,8 @@ void DrawOldGround(const MapchipTown& mapchip, const CameraPoint& at, int bright
     const auto& chips = AppData::GetInstance().tables.mapchipTownData_;
     const int old = mapchip.mapchipDataIdOld_;
     const bool isRail = old != NONE && chips[old].Check(MapchipTownData::FLAG_LINE);
-    InsertMapchipTown(at, mapchip.mapchipFrame_, isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain, brightness);
+    const MapchipTownData& ground = isRail ? chips[old] : *MapchipTownData::mapchipTownData_plain;
+    InsertMapchipTown(at, LookAt(mapchip.address_, ground), ground, brightness);
 }
 
 // The fence around an attraction that is being decided, with the months that this takes.
@@ -155,7 +155,7 @@ void DrawTile(MapchipTown& mapchip, const CameraPoint& at, int brightness) {
         break;
     }
     case MapchipTown::STATE_MAIN:
-        InsertMapchipTown(at, GetLook(mapchip), mapchip.GetMapchipTownData(), brightness);
+        InsertMapchipTown(at, LookAt(mapchip.address_, mapchip.GetMapchipTownData()), mapchip.GetMapchipTownData(), brightness);
         DrawSign(mapchip, at);
         break;
     default:
@@ -234,7 +234,7 @@ void InsertBorderOfTown(const Border& border) {
         if (chip.Check(MapchipTownData::FLAG_TOWNROAD) && // the border is that of the shop's view, as in InsertBorderOfShop
             IsInBorder(Camera::floorView_, border, at.x, at.y - height + BELOW_POINT, MapTown::STEP_W, height))
             DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, at.y,
-                                                     {chip.img_, chip.seb_, mapchip.mapchipFrame_}, at,
+                                                     {chip.img_, chip.seb_, LookAt(mapchip.address_, chip)}, at,
                                                      GameConstants::TOWNMAPCHIP_ALPHA);
     }
 }

@@ -43,6 +43,14 @@ TEST_F(TownPictureTest, GroundCoversTheWholeViewAtTheSmallestZoom) {
     EXPECT_EQ(sky, 0);
 }
 
+TEST_F(TownPictureTest, GroundKeepsItsLookWhileSomethingIsDecidedThere) {
+    world.MakeTown("... ... ...");
+    LookAt({1, 1});
+    const TownPicture before({240, 240}, 100);
+    for (MapchipTown& tile : apdat.world.mapchipTown_) tile.state_ = MapchipTown::STATE_ATTRACTION_NONE;
+    EXPECT_TRUE(before == TownPicture({240, 240}, 100));
+}
+
 TEST_F(TownPictureTest, SignsHopAndAreTouchedWhereTheyAre) {
     world.MakeTown("... .v. ..P");
     LookAt({1, 1});
