@@ -6,10 +6,12 @@
 #include "game/map/GameView.h"
 #include "tests/game/WindowTest.h"
 #include "world/AppData.h"
+#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/tables/EventData.h"
 #include "world/town/Store.h"
 
+#include <cstdint>
 #include <vector>
 
 namespace lumistra::test {
@@ -25,6 +27,14 @@ protected:
     static CameraPoint OriginOf(int type, int x = 0, int y = 0) {
         constexpr int WIDTH = 240, HEIGHT = 280; // of the view
         return (*SubForm::Make(type, x, y).*&Placed::Origin)(WIDTH, HEIGHT);
+    }
+    // The middle of a row of the window.
+    std::vector<engine::Pixel> Row(int row) const {
+        constexpr int LEFT = 60, RIGHT = 180, WINDOW = 240;
+        const int y = (GameView::GetInstance()->GetGameHeight() - WINDOW) / 2 + row;
+        std::vector<engine::Pixel> pixels;
+        for (int x = LEFT; x < RIGHT; ++x) pixels.push_back(host.PixelAt(x, y));
+        return pixels;
     }
 };
 
@@ -66,22 +76,31 @@ TEST_F(SubFormTest, AQuestionHidesTheListAndIsAnsweredAtOnce) {
 }
 
 TEST_F(SubFormTest, AFirstManagerStaysInSight) {
-    const auto above = [this] { // the message
-        constexpr int LEFT = 60, RIGHT = 180, WINDOW = 240, ROW = 32;
-        const int y = (GameView::GetInstance()->GetGameHeight() - WINDOW) / 2 + ROW;
-        std::vector<engine::Pixel> row;
-        for (int x = LEFT; x < RIGHT; ++x) row.push_back(host.PixelAt(x, y));
-        return row;
-    };
+    constexpr int ABOVE = 32; // the message
     for (const bool isManager : {true, false}) {
         Open(isManager ? SubForm::TYPE_NEWGAME2 : SubForm::TYPE_NEWGAME);
-        const auto alone = above();
+        const auto alone = Row(ABOVE);
         Screens::Push(SubForm::MakeDialog("?"));
         host.Frames(2);
-        EXPECT_EQ(above() == alone, isManager);
+        EXPECT_EQ(Row(ABOVE) == alone, isManager);
         EXPECT_FALSE(GameView::GetInstance()->GetComponent(GameView::ID_RECT, GameView::VALUE_SELECT | 1));
         CloseAll();
     }
+}
+
+TEST_F(SubFormTest, APaidPriceIsNoMissingOne) {
+    constexpr int PRICE = 171, MOST_PRESSES = 50;
+    AppData& game = AppData::GetInstance();
+    std::int64_t& money = game.save.Long(GameSave::SAVEL_MONEY);
+    const std::int64_t price = money = UserData::GetInstance().battle.GetStoreReBuildCost(*game.world.maps_.at(0)->store_);
+    Open(SubForm::TYPE_EVENT_MANAGE_SURVIVAL);
+    for (int i = 0; i < MOST_PRESSES && money > 0; ++i) host.Press(keys::Return);
+    ASSERT_EQ(money, 0);
+    const auto paid = Row(PRICE);
+    money = price;
+    host.Frames(2);
+    ASSERT_TRUE(IsOpen());
+    EXPECT_TRUE(Row(PRICE) == paid);
 }
 
 TEST_F(SubFormTest, WaitsAsLongAsItIsTold) {
