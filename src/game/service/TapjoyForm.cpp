@@ -70,14 +70,14 @@ bool TapjoyForm::AcquireBalance() {
 }
 
 void TapjoyForm::TakeBalance(int coins) {
-    int& owned = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
-    const int before = owned;
-    UserData::GetInstance().purse.AddResearchPoint(Purse::RP_COIN, coins);
+    Purse& purse = UserData::GetInstance().purse;
+    const Purse before = purse;
+    purse.AddResearchPoint(Purse::RP_COIN, coins); // what does not fit is gone, as with presents
     try {
         Tapjoy::GetInstance()->TakeOut(coins, [] { AppData::GetInstance().SaveGame(true, true); });
     } catch (const std::exception&) {
         Log::Error("coins of the offer wall", std::current_exception());
-        owned = before;
+        purse = before;
         isPutOff_ = true;
     }
 }

@@ -117,7 +117,7 @@ TEST_F(CompanionTest, EarnedCoinsAreStoredWithTheGameOrStay) {
     library.isBroken = false;
     Tapjoy::library = &library;
     Tapjoy offers;
-    const int before = UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN];
+    const Purse before = UserData::GetInstance().purse;
     TapjoyForm::ShowOfferwall();
     WaitFor("SubForm:165");
     {
@@ -125,7 +125,8 @@ TEST_F(CompanionTest, EarnedCoinsAreStoredWithTheGameOrStay) {
         while (TopForm() != "GameForm") host.Press(keys::Return);
     }
     host.TakeFailures();
-    EXPECT_EQ(UserData::GetInstance().purse.researchPoint_[Purse::RP_COIN], before);
+    EXPECT_EQ(UserData::GetInstance().purse.researchPoint_, before.researchPoint_);
+    EXPECT_EQ(UserData::GetInstance().purse.recordRp_, before.recordRp_);
     EXPECT_EQ(Tapjoy().GetBalance(), 30) << "after the next start";
 }
 
