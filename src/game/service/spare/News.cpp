@@ -1,5 +1,6 @@
 #include "game/service/spare/News.h"
 
+#include "base/Hooks.h"
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "graphics/image/Image.h"
@@ -96,8 +97,10 @@ void News::GetNewsData() {
         entry.banner = Image::Load(*picture);
     }
     if (fresh) Store(LIST, fresh);
-    entries_ = std::move(entries);
-    active_ = true;
+    OnUiThread([&] {
+        entries_ = std::move(entries);
+        active_ = true;
+    });
 }
 
 } // namespace lumistra
