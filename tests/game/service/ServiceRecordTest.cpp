@@ -57,6 +57,19 @@ TEST_F(ServiceRecordTest, EachManagerHasItsBlock) {
     EXPECT_EQ(store.GetApplyTaskList(true).size(), 1u);
 }
 
+TEST_F(ServiceRecordTest, AGameHasNothingOfTheOneBefore) {
+    constexpr service_settings::Product PRODUCTS[] = {{0, "01", "town_on", "Town", "", 0, ""}};
+    BillingManager& store = *BillingManager::GetInstance();
+    store.Init(PRODUCTS, "coin");
+    bool& isProvided = store.GetItem(0)->standing_.isProvided;
+    isProvided = true;
+    const Bytes game = store.WriteGame();
+    store.LoadGame({});
+    EXPECT_FALSE(isProvided);
+    store.LoadGame(game);
+    EXPECT_TRUE(isProvided);
+}
+
 TEST_F(ServiceRecordTest, AFrameWithNothingToGiveAllocatesNothing) {
     FormManager::GetInstance()->ChangeCurrentForm(Screens::GetInstance().frmGame_);
     WaitFor("GameForm");

@@ -123,7 +123,7 @@ Bytes BillingManager::WriteGame() const {
 }
 
 void BillingManager::LoadGame(const Bytes& data) {
-    DropGameTasks();
+    ForgetGame();
     isDue_ = true;
     if (data.IsEmpty()) return;
     ByteArrayInputStream stream(data);
@@ -136,19 +136,17 @@ void BillingManager::LoadGame(const Bytes& data) {
     ReadTasks(stream, applyTaskList_);
 }
 
-void BillingManager::DropGameTasks() {
+void BillingManager::ForgetGame() {
+    confirm_ = false;
+    for (const Ref<BillingItem>& item : GetItemList(true)) item->standing_.isProvided = false;
     std::erase_if(applyTaskList_, [](const Ref<ApplyTask>& task) { return task->IsGameApply(); });
 }
 
 void BillingManager::NewGame(bool take) {
     prepareGame_ = true;
     const Finally end{[this] { prepareGame_ = false; }};
-    confirm_ = false;
-    DropGameTasks();
-    for (const Ref<BillingItem>& item : GetItemList(true)) {
-        item->standing_.isProvided = false;
-        TakePurchaseItem(*item, take);
-    }
+    ForgetGame();
+    for (const Ref<BillingItem>& item : GetItemList(true)) TakePurchaseItem(*item, take);
     UpdateApplyTask(false);
     isDue_ = true;
 }

@@ -84,7 +84,7 @@ private:
     bool Deliver(const Ref<BillingItem>& item);
     void LogProvision(const BillingItem& item);
     void TakeOpenOrder(BillingItem& item);
-    void DropGameTasks();
+    void ForgetGame(); // that was played before
 
     std::vector<MarketOrder> ConnectGetMarketPurchase();
     bool TakeOver(const Inventory& inventory, const std::vector<MarketOrder>& orders); // whether the player owns more than before
