@@ -84,6 +84,20 @@ TEST_F(PurchaseTest, ComesOnceWhereverTheProgramEnds) {
     EXPECT_EQ(CoinsLater(copies, paid), paid);
 }
 
+TEST_F(PurchaseTest, TheLedgerHearsOfCoinsInAPack) {
+    const int unsettled = Play([](StoreRun& run) {
+        constexpr service_settings::Product PACK[] = {{0, "11", "pack_coin_100", "Pack", "", 0, ""}};
+        run.store.products = {"pack_coin_100"};
+        run.Frames(10); // in which the first look into the store ends
+        BillingManager::GetInstance()->Init(PACK, "coin");
+        run.Frames(10);
+        run.Buy("pack_coin_100");
+        EXPECT_TRUE(run.IsStored());
+        return static_cast<int>(BillingManager::GetInstance()->GetIncompletePayments().size());
+    });
+    EXPECT_EQ(unsettled, 0);
+}
+
 TEST_F(PurchaseTest, WaitsForAFullDisk) {
     const int coins = Play([this](StoreRun& run) {
         run.KeepCopies({});

@@ -58,9 +58,9 @@ void StoreRun::ContinueGame() {
     WaitFor("GameForm");
 }
 
-void StoreRun::Buy() {
+void StoreRun::Buy(std::string_view product) {
     const Ref<BillingForm> shop =
-        New<BillingForm>(BillingForm::TYPE_BILLING_ITEM, BillingManager::GetInstance()->GetItem("coin_100"));
+        New<BillingForm>(BillingForm::TYPE_BILLING_ITEM, BillingManager::GetInstance()->GetItem(product));
     FormManager::GetInstance()->Push(shop);
     EXPECT_TRUE(host.Until([&] {
         Copy();

@@ -16,6 +16,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace lumistra::test {
@@ -34,8 +35,8 @@ public:
 
     void BeginGame(int coins);
     void ContinueGame();
-    void Buy();      // a hundred coins, and waits until they arrive or the shop has closed
-    bool IsStored(); // waits until the program has taken all orders
+    void Buy(std::string_view product = "coin_100"); // and waits until it arrives or the shop has closed
+    bool IsStored();                                 // waits until the program has taken all orders
     // Confirms what comes until the player has so many coins, and whatever comes after that; the coins then.
     int TakeParcels(int expected);
     static int Coins();

@@ -66,7 +66,7 @@ bool BillingManager::LaunchPurchaseFlow(const Ref<BillingItem>& item) {
 
 // The ledger hears of the payment first. When it is silent its line is put off, and the purchase goes on.
 void BillingManager::Settle(const Ref<BillingItem>& item, const lumistra::Purchase& purchase) {
-    if (IsPaymentProduct(item->GetProvisionType())) {
+    if (IsPaymentProduct(item->GetProductId())) {
         ZelunBase::GetInstance()->AddPaymentMoney(item->GetProductId(), purchase.GetOrderId(), purchase.GetToken(),
                                                   item->GetProvisionValue(), PaymentDataRecord::ACT_NORMAL_BUY, false);
         CompletePayment(purchase);
