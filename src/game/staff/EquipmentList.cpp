@@ -3,11 +3,11 @@
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/staff/StaffWindows.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/UserData.h"
 #include "world/company/Equipment.h"
 #include "world/person/Human.h"
@@ -29,7 +29,7 @@ Ref<GuestData> GetWorkClerk() {
             if (clerk) clerks.push_back(clerk.Lock());
     if (clerks.empty())
         for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) clerks.push_back(clerk);
-    return clerks.empty() ? AppData::GetInstance().tables.guestData_[0] : Lib::Random(clerks);
+    return clerks.empty() ? AppData::GetInstance().tables.guestData_[0] : OneOf(clerks); // whose room helps
 }
 
 class EquipmentList : public ListWindow {
