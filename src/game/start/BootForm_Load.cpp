@@ -100,7 +100,7 @@ void BootForm::Run() {
 
 void BootForm::Load() {
     AppData& game = AppData::GetInstance();
-    loadMax_ = MasterData::TABLES + 1 + static_cast<int>(std::size(PACKS));
+    loadMax_ = MasterData::TABLES + 2 + static_cast<int>(std::size(PACKS)); // with the title's pictures and the sounds
     const JarInflater tables(RecordStore::OpenRecordStore(GameConstants::RS_RESOURCE).ReadSharedRecord(GameConstants::RSRES_XLS));
     game.tables.LoadTables(tables, [this] { ++loadCnt_; });
     ++loadCnt_;
