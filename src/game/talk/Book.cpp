@@ -6,6 +6,8 @@
 #include "services/Log.h"
 #include "world/GameConstants.h"
 
+#include <map>
+
 namespace lumistra {
 
 std::vector<std::string> ReadBook(std::string_view file) {
@@ -18,15 +20,15 @@ std::vector<std::string> ReadBook(std::string_view file) {
     }
 }
 
-std::vector<std::string> NextWording(const std::vector<std::string>& pages) {
-    static std::size_t told = 0;
+std::vector<std::string> NextWording(int talk, const std::vector<std::string>& pages) {
+    static std::map<int, std::size_t> told;
     std::vector<std::vector<std::string>> wordings(1);
     for (const std::string& page : pages)
         if (page.empty())
             wordings.emplace_back();
         else
             wordings.back().push_back(page);
-    return wordings[wordings.size() > 1 ? told++ % wordings.size() : 0];
+    return wordings[wordings.size() > 1 ? told[talk]++ % wordings.size() : 0];
 }
 
 } // namespace lumistra

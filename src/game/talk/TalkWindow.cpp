@@ -162,7 +162,7 @@ Ref<SubForm> SubForm::MakeTalkForm(int msgId, const OptText& arg, const ScriptSp
     const ScriptSpeaker speaker = {number(TYPE), number(SPEAKER)};
     const bool isOpen = speaker.charaType == TALK_TYPE_SPCHARA && speaker.charaIndex == SOMEBODY;
     const Ref<TalkWindow> talk = MakeTalk(isOpen && somebody.charaIndex != -1 ? somebody : speaker);
-    if (columns.size() > FIRST_PAGE) talk->pages = NextWording({columns.begin() + FIRST_PAGE, columns.end()});
+    if (columns.size() > FIRST_PAGE) talk->pages = NextWording(msgId, {columns.begin() + FIRST_PAGE, columns.end()});
     return talk;
 }
 
