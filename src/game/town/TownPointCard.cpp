@@ -89,7 +89,7 @@ std::vector<Row> FindParks() {
                                 const MapchipTown& place = park->GetMapchipTown();
                                 WindowTools::DrawLabel(g, "お宝", 98, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
                                 Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
-                                                 Mayor::GetRankIndex(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
+                                                 RankOfTownPoint(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
                                 WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
                                 NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, park->park_.stage, park->park_.stageMax,
                                                              DARK_DIGITS, EDGE);

@@ -178,14 +178,13 @@ private:
     }
 
     void PaintPoint(Graphics& g, int point, int y) const {
-        static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
         constexpr int DIGIT = 8, SIGN_X = 189; // the sign stands before the number
         if (point == select_) FillBox(g, 115, y, 104, 17, SC_WINDOW_SELECT);
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
         DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
         const int value = place_.GetTownPoint()[point];
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 198, y + 4, 0, EDGE);
-        Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RuleMath::FirstAbove(value, RANKS));
+        Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RankOfTownPoint(value));
         const Ptr<const TownTenantData> tenant = Tenant();
         if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)
             WindowDrawing::DrawSeb(g, SIGN_X - DIGIT * NumberDrawing::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02,
@@ -197,6 +196,11 @@ private:
 };
 
 } // namespace
+
+int RankOfTownPoint(int value) {
+    static constexpr std::array RANKS = {50, 100, 250, 500, 1000, 2000, 5000};
+    return RuleMath::FirstAbove(value, RANKS);
+}
 
 Ref<SubForm> MakeTownTileCard(MapchipTown& place) {
     return New<TownTileCard>(place);

@@ -9,4 +9,6 @@ namespace lumistra {
 Ref<SubForm> MakeTownTileCard(MapchipTown& place);
 Ref<SubForm> MakeTownPointCard(int point); // TownTenantData::TP..
 
+int RankOfTownPoint(int value); // 0 to 7, for the icon beside one of a place's values
+
 } // namespace lumistra
