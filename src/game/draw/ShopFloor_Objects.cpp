@@ -285,7 +285,7 @@ void DrawStanding(const ObjectPicture& object) {
     if (object.chip.Check(MapchipData::FLAG_DIV_DRAW)) {
         DrawDivided(object, centers);
     } else {
-        // While it hops its depth stays.
+        // While it hops it is sorted by its tile, wherever on it the object stands.
         if (object.shelf.state_ == Shelf::STATE_BUILD) centers = SortingPoints(object, {object.at.x, object.tile.y});
         DrawWhole(object, centers[0]);
     }

@@ -101,7 +101,7 @@ class StaffList : public SubForm {
         }
         page_ = (page_ + step + Pages()) % Pages();
         scrollValue_ = 0;
-        const int edge = step < 0 ? COLUMNS - 1 : 0; // where the cursor comes in
+        const int edge = step < 0 ? COLUMNS - 1 : 0; // where the cursor comes in; from far down, at the last place
         select_ = std::min({select_ - column + edge, PLACES - 1, Count() - 1});
     }
     void MoveUpAndDown(int step) {

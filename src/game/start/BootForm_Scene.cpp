@@ -92,6 +92,7 @@ void BootForm::StepPresent(Present& present) {
         present.startX = present.x;
         present.startY = present.y;
         present.goalX = ToStreetX(ToScreenX(walker_.x) + hand.x);
+        // Above its place on the pile, onto which it drops at last.
         present.goalY = present.y + ToStreetHeight(PILE_STEP * Carried(present.kind) - hand.y);
     } else if (present.state == Present::MOVE && walker_.state == Walker::GET_PRESENT) {
         const auto way = [&](int from, int to) { return RuleMath::RateConvert(present.count, 0, FLIGHT_TIME, from, to); };

@@ -106,6 +106,7 @@ std::vector<Row> FindRows(int point) {
                      NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, Training::Help(company), DARK_DIGITS, EDGE);
                  }}};
     if (point == TownTenantData::TP06_POPULARITY) {
+        // Half of such a chance is the mayor's: the shops alone never show the highest rank.
         const auto rank = [company](Graphics& g, int y) {
             PaintRank(g, y, RuleMath::RateConvert(company, 0, TownTenantData::TP_POINT_STOREEVA_MAX, 0, 1000));
         };

@@ -62,6 +62,7 @@ void GameBanner::Draw(Graphics& g) {
     const Ptr<AdMobView> advert = Canvas::GetInstance().GetAdMobView();
     if (advert && !advert->IsStart() && now - showBeginTime_ >= ADVERT_COMES) advert->Start();
     const bool takesTurns = !advert || !advert->IsStart();
+    // Without a picture each frame looks for one.
     if (takesTurns && (!image_ || now - currentBeginTime_ > TURN)) Load();
     const auto x = static_cast<float>(GetX()), y = static_cast<float>(GetY());
     const auto width = static_cast<float>(GetWidth()), height = static_cast<float>(GetHeight());

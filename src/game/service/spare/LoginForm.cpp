@@ -25,7 +25,7 @@ bool LoginForm::OnTouchEvent(const TouchEvent& e) {
         ZelunAccount::ResetUserObjectId();
         Routine::Start(AccountPages::OpenLoginPage());
     }
-    if (e.type == TouchEvent::TYPE_UP) Routine::Start(AccountPages::CheckOpenPage());
+    if (e.type == TouchEvent::TYPE_UP) Routine::Start(AccountPages::CheckOpenPage()); // after a long press, too
     return false;
 }
 

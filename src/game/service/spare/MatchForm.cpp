@@ -158,7 +158,7 @@ void MatchForm::Step() {
         searching_.Start([year = static_cast<int>(apdat_->save.Int(GameSave::SAVEI_YEAR))] { return FindUsers(year); });
     else if (select_ == RANKING)
         FormBase::Push(New<MatchForm>(TYPE_RANKING));
-    else if (select_ < static_cast<int>(userList_.size()))
+    else if (select_ < static_cast<int>(userList_.size())) // the cursor also walks over places for players who were not found
         fetching_.Start([user = userList_[select_]] { return FetchGame(user); });
 }
 
