@@ -1,6 +1,8 @@
 // The player chooses another language on the title.
 
 #include "text/language/Language.h"
+#include "engine/UrlOpener.h"
+#include "services/ServiceSettings.h"
 #include "tests/game/GameRun.h"
 
 namespace lumistra::test {
@@ -20,10 +22,20 @@ protected:
 };
 
 TEST_F(LanguageTest, AnotherOneStartsTheProgramAnew) {
+    service_settings::SITE_ANDROID = "https://example.org/";
     EXPECT_FALSE(Choose({keys::Return}));
     EXPECT_TRUE(Choose({keys::Down, keys::Return}));
     GoToTitle();
     EXPECT_FALSE(Language::Japanese());
+
+    std::string opened;
+    engine::UrlOpener::SetLauncher([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
+    host.Press(keys::LeftShift);
+    engine::UrlOpener::SetLauncher(nullptr);
+    EXPECT_TRUE(opened.starts_with("https://example.org/en/?pid=111&from=on50")) << opened;
 }
 
 } // namespace

@@ -28,6 +28,7 @@ BootForm::BootForm() : MyFormBase(GameConstants::FORMID_BOOT) {}
 bool BootForm::Init() {
     MyFormBase::Init();
     SaveRecords::Open();
+    Config::Init(""); // again after a change of the language, in which some pages are
     ZelunService::GetInstance().Init(GameConstants::APPLI_VERSION, service_settings::SERVICE_HOST_DEVELOPMENT,
                                      service_settings::SERVICE_HOST, apdat_->system.Block(SystemSave::SYSSAVEB_ZELUN_SERVICE),
                                      ZelunService::NETLEVEL_LOW);

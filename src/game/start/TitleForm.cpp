@@ -17,8 +17,8 @@
 #include "game/start/LanguageForm.h"
 #include "game/start/RankForm.h"
 #include "graphics/screen/Canvas.h"
+#include "services/Config.h"
 #include "services/Log.h"
-#include "services/ServiceSettings.h"
 #include "services/ZelunException.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -125,8 +125,7 @@ bool TitleForm::StepMenu() {
     if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) selMenu_ = (selMenu_ + 1) % items;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) selMenu_ = (selMenu_ + items - 1) % items;
     if (Screens::IsPushSoftLabel(GameConstants::SOFT_END)) return Ask(QUIT, "ゲームを終了します");
-    if (Offers::Site() && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE))
-        return Canvas::OpenBrowser(std::string(service_settings::SITE_ANDROID));
+    if (Offers::Site() && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE)) return Canvas::OpenBrowser(Config::URL_SITE);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return true;
     apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     if (selMenu_ == MENU_RANKING) return Push(New<RankForm>());
