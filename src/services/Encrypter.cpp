@@ -17,9 +17,8 @@ using Key = std::shared_ptr<const Bytes>; // never changed, only exchanged whole
 
 struct Keys {
     Key current = std::make_shared<Bytes>(Bytes{0});
-    Key stored;
-    std::vector<Key> stack;
-    std::mutex lock; // for the stack
+    std::vector<Key> stack, backups;
+    std::mutex lock; // for both lists
 };
 
 constexpr auto& TheKeys = Only<Keys>;
@@ -70,11 +69,15 @@ void Encrypter::PopEncryptionKey() {
 }
 
 void Encrypter::BackupKey() {
-    std::atomic_store(&TheKeys().stored, std::atomic_load(&TheKeys().current));
+    const std::lock_guard guard(TheKeys().lock);
+    TheKeys().backups.push_back(std::atomic_load(&TheKeys().current));
 }
 
 void Encrypter::RestoreKey() {
-    if (const Key stored = std::atomic_load(&TheKeys().stored)) std::atomic_store(&TheKeys().current, stored);
+    const std::lock_guard guard(TheKeys().lock);
+    if (TheKeys().backups.empty()) return;
+    std::atomic_store(&TheKeys().current, TheKeys().backups.back());
+    TheKeys().backups.pop_back();
 }
 
 void Encrypter::Encode(std::span<std::uint8_t> data) {

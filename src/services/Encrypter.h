@@ -17,7 +17,7 @@ public:
     static void SetEncryptionKey(const Bytes& key); // forgets pushed keys
     static void PushEncryptionKey(const Bytes& key);
     static void PopEncryptionKey();
-    static void BackupKey();
+    static void BackupKey(); // for RestoreKey, whatever is set in between. Such pairs may lie within each other
     static void RestoreKey();
 
     static void Encode(std::span<std::uint8_t> data);

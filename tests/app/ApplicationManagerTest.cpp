@@ -25,6 +25,12 @@ protected:
         app.Push("A");
     }
     ~ApplicationManagerTest() override { Config::ROOT_FOLDER = ""; }
+    static Bytes TakeKey() { // of one byte
+        Bytes key{0};
+        Encrypter::Encode(key);
+        Encrypter::SetEncryptionKey({0});
+        return key;
+    }
     Texts JournalOfPresent() { return static_cast<TestApplication&>(*IApplication::instance_).Journal("On"); }
 };
 
@@ -68,10 +74,21 @@ TEST_F(ApplicationManagerTest, TheKeyComesBackWhenAGameFailsToTellItsOwn) {
     ApplicationManager::Regist("island", {.containerPlugin = [] { return std::make_unique<Broken>(); }});
     Encrypter::SetEncryptionKey({2});
     EXPECT_THROW(ApplicationManager::RegisterEncryptionKey("island"), Exception);
-    Bytes data{0}; // takes on the key
-    Encrypter::Encode(data);
-    Encrypter::SetEncryptionKey({0});
-    EXPECT_EQ(data, Bytes{2});
+    EXPECT_EQ(TakeKey(), Bytes{2});
+}
+
+TEST_F(ApplicationManagerTest, TheKeyComesBackWhenTheGameAsksTheRootMeanwhile) {
+    struct Asking : IContainerPlugin {
+        std::map<std::string, std::string> GetGamePlayData(const std::vector<std::string>&) override {
+            ApplicationManager::InvokeRootPlugin([](IRootPlugin*) {});
+            return {};
+        }
+        SecureByteArray GetEncryptionKey() override { return Bytes{1}; }
+    };
+    ApplicationManager::Regist("island", {.containerPlugin = [] { return std::make_unique<Asking>(); }});
+    Encrypter::SetEncryptionKey({2});
+    ApplicationManager::GetGamePlayData("island", {});
+    EXPECT_EQ(TakeKey(), Bytes{2});
 }
 
 TEST_F(ApplicationManagerTest, AllSetsAreTriedBeforeAFailureComesOut) {
