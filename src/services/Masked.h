@@ -46,7 +46,7 @@ public:
     }
 
     void Set(T value) {
-        const std::uint64_t mask = NextMask();
+        const std::uint64_t mask = NextMask(); // of a wide number it covers the lower half, and that is meant
         const std::uint64_t bits = std::bit_cast<Bits>(value);
         if constexpr (isSmall_) {
             word_.store(mask << 32 | (bits ^ mask), std::memory_order_release);
