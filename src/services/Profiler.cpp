@@ -63,6 +63,7 @@ void CloseFrame(OrderedMap<std::unique_ptr<Record>>& records) {
 void SumUp(OrderedMap<std::unique_ptr<Record>>& records, std::vector<Profiler::Line>& lines) {
     for (auto& [name, record] : records) {
         if (record->calls < 1) continue;
+        // The present frame counts as far as it is, and in the next second once more.
         const long long nanos = record->secondNanos + record->timer.Elapsed();
         const int frames = record->secondFrames;
         const double time = frames > 0 ? static_cast<double>(nanos / frames) / 1e6 : 0;
@@ -129,9 +130,9 @@ void Profiler::Begin(std::string_view name) {
         record->name = name;
         record->rank = isNested ? outer->rank + 1 : 0;
     }
+    if (outer && mode_ != Modes::Normal) outer->timer.Stop(); // first, since it may be the same record
     record->timer.Start();
     ++record->calls;
-    if (outer && mode_ != Modes::Normal) outer->timer.Stop();
     state.open.push_back(record.get());
 }
 

@@ -109,13 +109,13 @@ TEST(Log, ShortensTheNamesOfErrors) {
 }
 
 TEST(Profiler, CountsCallsAFrameAndPausesParents) {
-    const auto run = [](Profiler::Modes mode) {
+    const auto run = [](Profiler::Modes mode, const char* innerName = "inner") {
         Profiler::SetEnabled(true);
         Profiler::SetMode(mode);
         for (int frame = 0; frame < 3; ++frame) {
             Profiler::FrameUpdate();
             const auto outer = Profiler::BeginSample("outer");
-            const auto inner = Profiler::BeginSample("inner");
+            const auto inner = Profiler::BeginSample(innerName);
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
         Profiler::FrameUpdate();
@@ -127,6 +127,8 @@ TEST(Profiler, CountsCallsAFrameAndPausesParents) {
     EXPECT_GE(Profiler::GetSampleTime("outer"), Profiler::GetSampleTime("inner"));
     run(Profiler::Modes::Unit);
     EXPECT_LT(Profiler::GetSampleTime("outer"), Profiler::GetSampleTime("inner"));
+    run(Profiler::Modes::Flat, "outer");
+    EXPECT_GE(Profiler::GetSampleTime("outer"), 5) << "both samples count";
 }
 
 TEST(NotPermitException, TellsThePlayerWhatToDo) {
