@@ -30,8 +30,8 @@ void SNSShareUtil::Share(const std::string& text, const std::string& url, const 
     };
     if (imagePath.empty()) return OnUiThread(choose);
     JThread([=] {
-        while (engine::Files::Length(imagePath) < 0) JThread::Sleep(FRAME);
-        JThread::Sleep(FRAME); // the file may still be growing
+        while (engine::Files::Length(imagePath) < 0) JThread::Sleep(FRAME); // for as long as it takes
+        JThread::Sleep(FRAME);                                              // the file may still be growing
         OnUiThread(choose);
     }).Start();
 }
