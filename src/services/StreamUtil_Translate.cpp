@@ -75,19 +75,22 @@ void SaveTable(const Table& table) {
     engine::Files::Write("Assets/Resources/Data/" + Config::ROOT_FOLDER + std::string(FILE_NAME), AsBytes(text));
 }
 
-} // namespace
-
-std::string StreamUtil::ReadTranslate(std::string text) {
-    if (!TranslateEnable) return text;
+void EnsureTable() {
     const bool isLoaded = [] {
         const std::lock_guard guard(tableLock);
         return TheTable().has_value();
     }();
-    if (!isLoaded) {
-        Table table = OnUiThread(&LoadTable); // without the lock, for which the UI thread may wait
-        const std::lock_guard guard(tableLock);
-        if (!TheTable()) TheTable() = std::move(table);
-    }
+    if (isLoaded) return;
+    Table table = OnUiThread(&LoadTable); // without the lock, for which the UI thread may wait
+    const std::lock_guard guard(tableLock);
+    if (!TheTable()) TheTable() = std::move(table);
+}
+
+} // namespace
+
+std::string StreamUtil::ReadTranslate(std::string text) {
+    if (!TranslateEnable) return text;
+    EnsureTable();
     if (!IsTranslatable(text)) return text;
     const std::lock_guard guard(tableLock);
     const std::string* result = TheTable()->translations.Find(ToKey(text));
@@ -96,9 +99,9 @@ std::string StreamUtil::ReadTranslate(std::string text) {
 
 void StreamUtil::WriteTranslate(std::string_view text) {
     if (!Config::HOST_EDITOR || !TranslateEnable || !IsTranslatable(text)) return;
+    EnsureTable(); // what translators have written stays in the file
     const std::string key = ToKey(text);
     const std::lock_guard guard(tableLock);
-    if (!TheTable()) TheTable().emplace();
     Table& table = *TheTable();
     if (table.translations.Contains(key) || table.results.contains(key)) return;
     Log::Info(std::to_string(StringEx::Length(text)) + ":" + key);

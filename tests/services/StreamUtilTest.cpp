@@ -188,6 +188,9 @@ TEST(StreamUtil, TranslatesTheTextsOfSaves) {
     };
     Config::HOST_EDITOR = false;
     EXPECT_EQ(readBack("店"), "店");
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.Path());
+    Config::HOST_EDITOR = true;
     Config::SAVEDATA_LOCALIZE = true;
     const std::pair<const char*, const char*> cases[] = {
         {"店", "Shop"}, {"上\r\n下", "up\ndown"}, {"123", "123"}, {"", ""}, {"町", "町"}};
@@ -196,9 +199,6 @@ TEST(StreamUtil, TranslatesTheTextsOfSaves) {
     record.Load(Property({}, {}, {}, Array<OptText>{"店"}, {}).ToByteArray());
     EXPECT_EQ(*record.strs, Array<OptText>{"店"}); // its texts are no words for the player
 
-    const std::filesystem::path before = std::filesystem::current_path();
-    std::filesystem::current_path(folder.Path());
-    Config::HOST_EDITOR = true;
     for (const char* text : {"町", "店", "Shop", "町", "http://x", "456"}) readBack(text);
     const OptBytes collected = engine::Files::Read("Assets/Resources/Data/translate_table.txt");
     EXPECT_EQ(AsText(*collected), "店\tShop\n上\\n下\tup\\ndown\n123\tnumber\n町\t町");
