@@ -409,8 +409,8 @@ constexpr BuiltInText SOFT_LABELS[] = {
 constexpr MultiLanguageText MULTI_LANGUAGE[] = {
     {{"広告まで <0>秒", "Ad in <0> sec.", "广告播放前 <0>秒", "廣告播放前 <0>秒", "광고까지 <0>초"}},
     {{"アプリ情報>権限から権限を許可して頂く必要があります。", "Permission is needed by going to App info> Permissions.", "需要从应用信息>权限管理中开启权限。", "需要從應用程式咨詢>權限管理中開啟權限。", "앱 정보>권한 에서 권한을 허가해 주십시오."}},
-    {{"有償", "Paid", "付費", "收费", "유료"}},
-    {{"無償", "Free", "免費", "免费", "무료"}},
+    {{"有償", "Paid", "付費", "收费", "유료"}}, // each Chinese text in the other one's script, and kept so
+    {{"無償", "Free", "免費", "免费", "무료"}}, // as above
     {{"スクリーンショットを端末へ保存する為に次の画面でストレージ権限を許可してください。", "In order to save the screenshot to your device, please allow storage permission on the next screen.", "In order to save the screenshot to your device, please allow storage permission on the next screen.", "In order to save the screenshot to your device, please allow storage permission on the next screen.", "In order to save the screenshot to your device, please allow storage permission on the next screen."}},
     {{"Tapjoyの機能をご利用する際には\n追跡型広告制限を解除し、アプリを再起動してください。\n設定アプリ > プライバシー > 広告 > 追跡型広告制限", "How to use TapJoy\n- Terminate \"Limit Ad Tracking\" and restart the game.\n* Setting app > Privacy > Advertising > Limit Ad Tracking"}},
     {{"広告読み込み中", "Loading Advert"}},
