@@ -110,7 +110,7 @@ text::TextMap text::GetBuiltInLanguagePack(std::string_view code, bool isFromJap
     const auto read = [&](std::string_view name) {
         std::map<int, std::string> column;
         for (const std::string& line : util::LoadStringArray(jar, name).value_or(std::vector<std::string>())) {
-            const std::size_t comma = line.find(',');
+            const std::size_t comma = line.find(','); // in the last line, too: no line feed ends these files
             if (comma == line.npos) throw FormatException(std::string(name) + " has a line without a comma");
             column[JInteger::ParseInt(StringUtil::Unquoted(line.substr(0, comma)))] =
                 StringUtil::Unquoted(line.substr(comma + 1));

@@ -166,7 +166,7 @@ int Language::Revision() {
 }
 
 Ref<const std::string> Language::FindTranslation(std::string_view text, bool tabCheck) {
-    const Key<std::string_view> key{text, {}, false};
+    const Key<std::string_view> key{text, {}, false}; // without tabCheck: who passes false has no tabs in the text
     Center::Answer answer = Center::Get().Find(key);
     if (answer.known || answer.language->LeavesAsIs(text)) return std::move(answer.known);
     return Center::Get().Remember(key, answer.language->Translate(text, tabCheck), answer.language);
