@@ -199,7 +199,7 @@ void LanguageConfig::Load(const OptBytes& src) {
         throw Exception("Failed to load language setting.\r\n" + JString::ValueOf(number) + ":" +
                         util::StringUtil::Replace(line, "\t", " "));
     }
-    // Earlier lines come first among equals.
+    // Earlier lines come first among equals. Who is named without a priority is thus among the last, whatever the defaults say.
     for (std::size_t i = 0; i < settings_.size(); ++i) settings_[i].priority_ += static_cast<int>(settings_.size() - i);
 }
 
