@@ -75,6 +75,7 @@ bool Settle(LangPackRecord& record, const LangPackRecords& records) {
             if (isSettled) record.To = target->To;
             return isSettled;
         }
+        // It works on what the other record has by now, which may be a formula itself.
         (*record.To)[i] = text::EvaluateFormula(segment, records);
     }
     return true;
