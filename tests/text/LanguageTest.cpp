@@ -196,7 +196,8 @@ TEST_F(LanguageTest, DevelopersSeeTextsThatTablesMiss) {
 TEST_F(LanguageTest, PacksForTranslatorsAreWrittenAndRead) {
     folder_.AddResource("language_pack_template_en.txt",
                         "3,text,0-1,Shop\n4,text,1-1,<po=c><0> \"pcs\"\n"
-                        "7,text,2-1,Sword1\n8,text,3-1,Sword2\n9,text,4-1,Shop\n10,text,5-1,有償");
+                        "7,text,2-1,Sword1\n8,text,3-1,Sword2\n9,text,4-1,Shop\n10,text,5-1,有償\n,,,more\n"
+                        "11,text,6-1,<po=c>\n,,,more");
     folder_.AddResource("xls.dat", samples::Archive({{"english.lproj/text.txt", "店\tShop\n<0>個\t<po=c><0> \"pcs\"\n"
                                                                                 "剣一\tSword1\n剣二\tSword2\n商店\tShop"}}));
     StartOn("en-US");

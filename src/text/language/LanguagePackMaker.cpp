@@ -97,7 +97,7 @@ public:
         const std::string_view file = text::TakeField(rest);
         text::TakeField(rest); // its places do not matter here
         if (id.empty() && skipsRest_) return;
-        if (!id.empty() && IsMultiLanguageText(rest)) return;
+        if (!id.empty() && IsMultiLanguageText(rest)) return void(skipsRest_ = true);
         if (!id.empty() && pack_ && WriteTranslation(id)) return;
         skipsRest_ = false;
 
@@ -105,7 +105,10 @@ public:
         if (file == LangPackTemplate::LIBRARY)
             if (const auto known = builtIn_.extract(text)) text = known.mapped();
         text = WithoutPositions(text);
-        if (!text.empty()) Add(id, Doubled(text));
+        if (!text.empty())
+            Add(id, Doubled(text));
+        else
+            skipsRest_ = !id.empty();
     }
 
     const std::string& Text() const { return text_; }
@@ -131,7 +134,7 @@ private:
     const Ptr<const LanguagePack> pack_;
     text::TextMap builtIn_;
     std::string text_;
-    bool skipsRest_ = false; // the further lines of a record that is written already
+    bool skipsRest_ = false; // the further lines of a record that is written already, or left out
     bool hasTranslations_ = false;
 };
 
