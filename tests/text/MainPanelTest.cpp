@@ -76,6 +76,14 @@ TEST_F(MainPanelTest, ExplainsWhatItRefuses) {
     Language::SetLanguagePack(Language::ZELUN_JAPANESE);
 }
 
+TEST_F(MainPanelTest, WhoWaitsIsAskedAgainAfterARefusal) {
+    host->AnswerText("a<b");
+    host->Answer(ui::Dialog::BUTTON_OK);
+    host->AnswerText("12");
+    EXPECT_EQ(MainPanel("名前", std::nullopt, 14, TextBox::KANA, std::nullopt).Show(canvas), "12\b");
+    EXPECT_FALSE(FepPanel::Current());
+}
+
 TEST_F(MainPanelTest, TheDeviceSpeaksTheLanguageOfTheGame) {
     EXPECT_EQ(engine::overlay::Word("はい", "Yes"), "はい");
     ASSERT_TRUE(Language::SetLanguagePack(Language::ZELUN_ENGLISH));

@@ -79,13 +79,14 @@ void MainPanel::Show(Canvas& canvas, OnFinishMethod onFinishMethod) {
     for (int i = 0; i < static_cast<int>(bkSoftLabels_.size()); ++i) bkSoftLabels_[i] = canvas.GetSoftLabel(i);
     canvas.SetSoftLabel("", "", std::nullopt, std::nullopt);
     canvas.UpdateSoftLabel();
-    end_ = false;
+    end_ = isWaiting_ = false;
     onFinishMethod_ = std::move(onFinishMethod);
     Start();
 }
 
 OptText MainPanel::Show(Canvas& canvas) {
     bkCanvas_ = &canvas;
+    isWaiting_ = true;
     for (end_ = false; !end_; IApplication::Sleep(1)) FepPanel::Show();
     return result_;
 }
@@ -109,8 +110,8 @@ void MainPanel::ComponentAction(const Ref<Component>& component, int type, int) 
     }
     if (end_)
         Finish();
-    else
-        Start(); // the entry opens again; the Show that waits opens it once more itself
+    else if (!isWaiting_)
+        Start(); // the entry opens again
 }
 
 MainPanel::Refusal MainPanel::Check(std::string_view text) const {
@@ -148,7 +149,7 @@ std::string MainPanel::Explain(Refusal refusal) const {
 
 void MainPanel::Refuse(Refusal refusal) {
     ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ", Explain(refusal));
-    if (Config::GUI_DIALOG)
+    if (Config::GUI_DIALOG && !isWaiting_)
         dialog.Show([self = ThisRef(this)](int) { self->Start(); });
     else
         dialog.Show();

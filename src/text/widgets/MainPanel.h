@@ -62,7 +62,8 @@ private:
     std::u32string prohibition_ = U"/|<>";
     std::string itemName_ = "名前";
     bool endMark_ = true, trim_ = false;
-    bool end_ = false; // the player confirmed a text that can be used, or backed out
+    bool end_ = false;       // the player confirmed a text that can be used, or backed out
+    bool isWaiting_ = false; // in Show, which opens the entry again by itself
     OptText result_;
     OptText originalText_;    // the caller's default
     std::string defaultText_; // the same as it was shown, which may be shorter
