@@ -28,6 +28,9 @@ TEST(TextTableTest, RegisteredTextsKeepTheirNumbers) {
     ByteArrayInputStream stream(saved.ToByteArray());
     TextTable::Deserialize(stream);
     EXPECT_EQ(TextTable::Get(FIRST + 1), "x");
+    TextTable::SetTag("a");
+    TextTable::Clear();
+    EXPECT_EQ(TextTable::Get(FIRST + 1), "x") << "it has another tag";
 
     ByteArrayOutputStream gap; // one text, with the number 1
     StreamUtil::WriteInt(gap, 1);

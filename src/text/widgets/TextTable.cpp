@@ -78,10 +78,9 @@ OptText TextTable::Get(int id) {
     return id >= USERHEAD ? user_.Get(id - USERHEAD) : system_.Get(id);
 }
 
-// The texts behind one that goes move up a slot and keep their numbers: Get does not find them by these any more, while Regist
-// still answers the same number for the same text.
 void TextTable::Clear() {
-    std::erase_if(user_.slots_, [](const auto& slot) { return slot && slot->tag == tag_; });
+    for (auto& slot : user_.slots_)
+        if (slot && slot->tag == tag_) slot.reset();
 }
 
 void TextTable::Load(const JarInflater& jar) {
