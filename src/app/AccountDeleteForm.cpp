@@ -85,7 +85,7 @@ bool AccountDeleteForm::GoBack() {
 
 bool AccountDeleteForm::Update() {
     LibraryFormBase::Update();
-    if (dialogForm_ && !TakeAnswer()) return Pop();
+    if (dialogForm_ && !TakeAnswer()) return Pop(); // updated again, so the dialog has gone
     if (page_ == PAGE_3_DELETE) {
         TakeResult();
         return true;
@@ -113,7 +113,7 @@ void AccountDeleteForm::StartThread() {
 
 void AccountDeleteForm::Run() {
     try {
-        ZelunBase::GetInstance()->ConnectUser(sendInfoOperationMode_, sendInfoOther_);
+        ZelunBase::GetInstance()->ConnectUser(sendInfoOperationMode_, sendInfoOther_); // without an account it does nothing
         RecordStore::OpenRecordStore(0).RemoveAllRecord();
         if (deleteFunc_) deleteFunc_();
         thState_ = THSTATE_SUCCEED;
@@ -145,6 +145,7 @@ int AccountDeleteForm::GetTouchValue(int type, int index) {
     return type == VALUE_BOOL ? lock_.at(index) : LibraryFormBase::GetTouchValue(type, index);
 }
 
+// The value of a lock's touch area is its number; a touch switches the lock.
 void AccountDeleteForm::SetTouchValue(int type, int value) {
     if (type != VALUE_BOOL) return LibraryFormBase::SetTouchValue(type, value);
     bool& lock = lock_.at(value);
@@ -190,8 +191,7 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
     for (int i = 0; i < static_cast<int>(lock_.size()); ++i) {
         const int x = left + LOCK_X + ACROSS * (i % 2), y = top + LOCK_Y + DOWN * (i / 2);
         g.PushMatrix(Matrix::Scale(HALF, HALF));
-        const bool isLocked = lock_[i];
-        if (const Ref<Seb> lock = Pictures::GetSeb(isLocked ? Pictures::LINKED : Pictures::UNLINKED))
+        if (const Ref<Seb> lock = Pictures::GetSeb(lock_[i] ? Pictures::LINKED : Pictures::UNLINKED))
             lock->Draw(g, static_cast<float>(x), static_cast<float>(y));
         g.PopMatrix();
         AddTouch(TOUCH_ID_SWITCH, x - REACH, y - REACH, 2 * REACH, 2 * REACH, VALUE_BOOL | i);

@@ -41,28 +41,25 @@ struct Replay {
     std::vector<SaveFile> saves;
 };
 
+// A replay begins with the first form after the boot screen. One of the old layout, which has no saves, waits in oldReplay until
+// the title has gone, too. A recording that is made while it plays brings it into the new layout.
 struct State {
     bool isRecordChosen = false, hasReplay = false; // the developer's choice at the start of the program
     std::optional<Modes> mode;                      // none before the first form after the boot screen
-    Modes reserveMode = Modes::None;                // which is active from that form on
     std::vector<Record> records;                    // of this run
-    std::deque<Record> replay;                      // still to be played
-    std::deque<Record> oldReplay;                   // waits until the game proper starts
+    std::deque<Record> replay, oldReplay;           // still to be played
     bool captureEnable = false, oldVersion = false;
 };
 constexpr auto& The = Only<State>;
+
+constexpr const char* FOLDER = "Assets/Resources/Replay"; // of the project in the working folder
 
 bool IsOn(const char* choice) {
     return engine::KeyValueStore::GetText(choice, "off") == "on";
 }
 
-const std::string& Folder() {
-    static const std::string& folder =
-        Lasting(new std::string("Assets/Resources/Replay")); // of the project in the working folder
-    return folder;
-}
-std::string PathOfReplay() {
-    return Folder() + "/" + engine::KeyValueStore::GetText("DEVCMD_REPLAY_PLAY") + ".bin";
+std::string PathOf(const std::string& replay) {
+    return std::string(FOLDER) + "/" + replay + ".bin";
 }
 
 std::string SaveFolder() {
@@ -134,7 +131,8 @@ void ReplaceSaves(const std::vector<SaveFile>& saves) {
 // --- The run
 
 bool ActionReplay::CheckReplayFile() {
-    return !engine::KeyValueStore::GetText("DEVCMD_REPLAY_PLAY").empty() && Files::Length(PathOfReplay()) >= 0;
+    const std::string name = engine::KeyValueStore::GetText("DEVCMD_REPLAY_PLAY");
+    return !name.empty() && Files::Length(PathOf(name)) >= 0;
 }
 
 void ActionReplay::Create() {
@@ -158,14 +156,8 @@ void ActionReplay::Init() {
     Restore(); // after a run that broke off
     State& state = The();
     if (Mode() != Modes::None) Config::SHOW_DEBUG = Config::SHOW_FPS = Config::SHOW_MEM = Config::DEBUG = false;
-    if (CheckReplayFile()) {
-        Load(Files::Read(PathOfReplay()).value());
-        state.reserveMode = Modes::Play;
-    }
-    if (IsOn("DEVCMD_REPLAY_RECORD")) {
-        state.reserveMode = Modes::Record;
-        if (!state.oldVersion) state.replay.clear(); // only its saves count
-    }
+    if (state.hasReplay) Load(Files::Read(PathOf(engine::KeyValueStore::GetText("DEVCMD_REPLAY_PLAY"))).value());
+    if (state.isRecordChosen && !state.oldVersion) state.replay.clear(); // the recording begins from its saves
     state.captureEnable = IsOn("DEVCMD_REPLAY_CAPTURE");
     if (state.oldVersion) state.oldReplay = std::exchange(state.replay, {});
 }
@@ -173,16 +165,17 @@ void ActionReplay::Init() {
 void ActionReplay::Start(const FormBase& form) {
     State& state = The();
     const std::string_view name = form.ClassName();
-    const bool isGame = name.find("Boot") == std::string_view::npos && name.find("Title") == std::string_view::npos;
-    if (isGame && !state.oldReplay.empty()) state.replay = std::exchange(state.oldReplay, {});
-    if (!state.mode) state.mode = state.reserveMode;
+    if (name.find("Boot") != name.npos) return;
+    if (name.find("Title") == name.npos && !state.oldReplay.empty()) state.replay = std::exchange(state.oldReplay, {});
+    if (!state.mode) state.mode = Mode();
 }
 
 void ActionReplay::Finish() {
+    engine::KeyValueStore::Delete("DEVCMD_REPLAY_RECORD"); // the choice holds for one run
     if (ActiveMode() != Modes::Record) return;
-    Files::Write(Folder() + "/default.bin", Save());
+    Files::Write(PathOf("default"), Save());
     ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "ﾒｯｾｰｼﾞ", "リプレイが記録されました。\nフォルダを開きますか？");
-    if (dialog.Show() == ui::Dialog::BUTTON_YES) engine::UrlOpener::OpenFolder(Folder());
+    if (dialog.Show() == ui::Dialog::BUTTON_YES) engine::UrlOpener::OpenFolder(FOLDER);
 }
 
 void ActionReplay::Restore() {
@@ -197,7 +190,6 @@ void ActionReplay::Push(bool capture) {
     using engine::Input;
     constexpr float NOTCH = 0.1f;
     State& state = The();
-    // A run of the old layout is recorded anew while it plays.
     if (state.oldVersion && !state.replay.empty()) return state.records.push_back(state.replay.front());
     Record record;
     record.scrollDelta_ = {0, Input::Wheel() / NOTCH};
@@ -221,7 +213,6 @@ std::optional<ActionReplay::Record> ActionReplay::Pop() {
     return record;
 }
 
-// A replay of the old layout first waits for the game proper.
 bool ActionReplay::IsOver() {
     return The().oldVersion ? The().oldReplay.empty() : ActiveMode() == Modes::Play;
 }

@@ -18,7 +18,7 @@ class ActionReplay {
 public:
     enum class Modes { None = 0, Record = 1, Play = 2 };
 
-    // The mouse in one frame, as the engine reports it.
+    // The mouse in one frame, as the engine reports it. What scrolled, went down or went up is only for the file's layout.
     struct Record {
         std::array<float, 2> scrollDelta_{};
         Vector3D position_;                                        // pixels from the lower left corner
@@ -30,7 +30,7 @@ public:
     // --- What the application calls
     static void Create(); // reads the developer's choice
     static void Init();
-    static void Start(const FormBase& form); // a form after the boot screen: from now on the mode is active
+    static void Start(const FormBase& form); // became current; from the first one after the boot screen on the mode is active
     static void Finish();                    // writes the recording
     static void Restore();
     static bool CheckReplayFile(); // the replay that was chosen exists
@@ -39,9 +39,9 @@ public:
     static Modes ActiveMode();
 
     // --- Frames
-    static void Push(bool capture);
-    static std::optional<Record> Pop();
-    static bool IsOver(); // for a frame for which there is no record
+    static void Push(bool capture);     // records the real mouse
+    static std::optional<Record> Pop(); // the replay's mouse
+    static bool IsOver();               // asked where there is none: true ends the program
     static bool IsCaptureEnabled();
 
     // --- The file: records and saves

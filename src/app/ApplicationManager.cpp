@@ -31,7 +31,7 @@ namespace {
 constexpr auto& Modules = Only<std::map<std::string, ApplicationManager::Module>>;
 constexpr auto& Keys = Only<std::vector<std::pair<std::string, SecureByteArray>>>; // in the order in which they came
 
-// Puts a module's folder in place, and maybe its key, for as long as this lives.
+// Puts a module's folder in place for as long as this lives. Whatever key is set meanwhile, the present one comes back.
 class InFolderOf {
 public:
     explicit InFolderOf(const std::string& module) : folder_(Config::ROOT_FOLDER) {
@@ -100,7 +100,7 @@ std::unique_ptr<IApplication> ApplicationManager::TakeNext(const std::function<v
     const OptText next = std::exchange(next_, std::nullopt);
     if (!next) return nullptr;
     const auto module = Modules().find(*next);
-    if (module == Modules().end() || !module->second.application)
+    if (module == Modules().end() || !module->second.application) // a root that is not registered; Boot checks the others
         throw Exception("「" + *next + "」の Main クラスが見つかりません。");
     endPresent();
     ReleaseAllResource();
@@ -209,7 +209,7 @@ void ApplicationManager::WriteSystemRecord(const std::string& assemblyName, cons
 void ApplicationManager::InvokeRootPlugin(const std::function<void(IRootPlugin* root)>& function) {
     if (!function) throw ArgumentException("func");
     OnUiThread([&] {
-        const InFolderOf folder(ROOT);
+        const InFolderOf folder(ROOT); // but under the key of the running game
         const auto root = Modules().find(ROOT);
         const bool answers = root != Modules().end() && root->second.rootPlugin;
         static std::unique_ptr<IRootPlugin>& plugin = Lasting(new std::unique_ptr<IRootPlugin>);

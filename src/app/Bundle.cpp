@@ -29,6 +29,7 @@ Number ReadOr(Number defaultValue, const Read& read) {
 
 } // namespace
 
+// A blank behind the last quote gives one more pair, of empty texts.
 Bundle::Bundle(std::string_view data) {
     int position = 0;
     do {

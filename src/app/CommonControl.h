@@ -16,6 +16,7 @@ class CommonControl {
 public:
     using Parameters = std::map<std::string, std::any>;
 
+    // For applications that raise them by themselves. The framework tells its forms of such things by AppEvent.
     static const Id EVT_HIDDEN, EVT_SLEEP, EVT_BROWSER, EVT_EXIT, EVT_RESUME;
 
     virtual ~CommonControl() = default;

@@ -20,7 +20,6 @@ void ControllerForm::Start() {
 }
 
 bool ControllerForm::Init() {
-    frame_ = 0;
     SetSoftLabel("", "戻る");
     return LibraryFormBase::Init();
 }

@@ -26,13 +26,16 @@ int Dialog::ShowSelection() {
         Start();
         return DialogForm::BACK;
     }
-    // A failure of the start can come before the plugin is there.
-    const int result = ZelunPlugin::IsInitialised() ? ZelunPlugin::ShowDialog(type_, title_, msg_, Labels()) : OnUiThread([&] {
-        return engine::Overlay::ShowDialog({type_, title_, msg_, cmds_});
-    });
+    const int result = Ask();
     OpenUrl(result);
     Canvas::GetInstance().ClearKeyBuffer();
     return result;
+}
+
+int Dialog::Ask() const {
+    if (ZelunPlugin::IsInitialised()) return ZelunPlugin::ShowDialog(type_, title_, msg_, Labels());
+    // A failure of the start can come before the plugin is there.
+    return OnUiThread([this] { return engine::Overlay::ShowDialog({type_, title_, msg_, cmds_}); });
 }
 
 void Dialog::Show(const OnFinishMethod& onFinish) {

@@ -29,6 +29,7 @@ public:
     void Finish(int result); // the form has gone
 
 private:
+    int Ask() const;
     void Start() const;
     void OpenUrl(int result) const;
     OptText Labels() const; // of the buttons, with commas; none: those of the type

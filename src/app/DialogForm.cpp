@@ -24,9 +24,10 @@ constexpr int BACKGROUND = static_cast<int>(0xC0000000);
 int CountLines(std::string_view message) {
     return 1 + static_cast<int>(std::count(message.begin(), message.end(), '\n'));
 }
-// Few lines stand further apart.
+// Few lines stand further apart: they share this height.
 int FittingLineSpace(int lines) {
-    return std::clamp(24 / lines, 1, 6);
+    constexpr int SHARED = 24;
+    return std::clamp(SHARED / lines, 1, 6);
 }
 
 } // namespace
@@ -158,7 +159,7 @@ void DialogForm::Draw(Graphics& g) {
     if (end_) return;
     g.PushOrigin(0, 0);
     const float scale = app_->GetScaleRatio(false) / 100;
-    const RectF render = g.GetRenderRect();
+    const RectF render = g.GetRenderRect(); // the game's view, which may be smaller than the screen
     const float screenWidth = render.Width / scale, screenHeight = render.Height / scale;
     if (bgDraw_) g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);
 

@@ -51,7 +51,7 @@ public:
     virtual const char* ClassName() const = 0;
     virtual std::string ToString() const { return ClassName(); }
 
-    // --- What the manager calls. False from Init, Resume and Finish: not done yet, call again later.
+    // --- What the manager calls. False from Init and Finish: not done yet, call again later.
     virtual bool Init() { return true; }   // after the push
     virtual void Draw(Graphics&) {}        // at every picture in which the form shows
     virtual bool Update() { return true; } // once a frame or more while it is the top form; false asks for another one at once
@@ -63,7 +63,7 @@ public:
     virtual bool ProcessEvent(const AppEvent&) { return false; }
     virtual bool ProcessBackKey() { return !CheckMainWindow(); }
 
-    // A main window is always drawn; any other form only as the top one, or below forms that show it.
+    // A main window, as every form of a game is by default, is always drawn; any other only on top, or below forms that show it.
     virtual bool CheckMainWindow() const;
     virtual bool IsFilledScreen() const { return CheckMainWindow(); }
     virtual bool IsShowLowerForm() const { return false; }
@@ -137,9 +137,9 @@ private:
     std::array<OptText, 4> softLabels_{"", "", std::nullopt, std::nullopt};
     std::atomic<int> formProcMode_{0};
     Ptr<FormManagerBase> formManager_;
-    int continuousUpdate_ = 0; // update steps in a row as the top form
+    int continuousUpdate_ = 0; // update steps in a row as the top form, for a look in the debugger
     int frameRate_ = -1, updateFrameRate_ = -1;
-    bool frameSkip_ = false, updated_ = false;
+    bool frameSkip_ = false;
     std::vector<Ref<UIComponent>> components_;
     std::array<JoystickButton, JOYIDX_END> joystick_ = DefaultJoystick();
 

@@ -4,7 +4,6 @@
 
 #include "app/ActionReplay.h"
 #include "app/AppEvent.h"
-#include "app/Dialog.h"
 #include "app/FormBase.h"
 #include "app/IApplication.h"
 #include "base/Hooks.h"
@@ -99,7 +98,7 @@ void FormManagerBase::WakeNextForm() {
 bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
     OnUiThread([&] {
         if (termination_) return;
-        if (std::string_view(form->ClassName()).find("Boot") == std::string_view::npos) ActionReplay::Start(*form);
+        ActionReplay::Start(*form);
         asyncChange_ = async;
 
         const int present = GetFormIndex(form.Get());
@@ -107,8 +106,8 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
         const Ref<FormBase> running = GetCurrentForm();
         for (const Ref<FormBase>& other : formStack_) other->formProcMode_ = MODE_FINISH;
         if (present < 0 || form == running) {
-            Place(nullptr, form, false); // from its Init on
-        } else {
+            Place(nullptr, form, false); // from its Init on, also when a form changes to itself
+        } else {                         // it lay below, and goes on as it was
             formStack_.AddElement(form);
             ShowLabelsOf(*form);
         }
@@ -161,15 +160,10 @@ bool FormManagerBase::DoMethod(const Ref<FormBase>& form, CallMethodType method,
     }
     case CallMethodType::Update: {
         const Profiler::Controller sample = MeasureForm(*form, ".Update");
-        form->updated_ = true;
         return form->Update();
     }
     }
     return true;
-}
-
-bool FormManagerBase::DoTerminationDialog() {
-    return ui::Dialog(ui::Dialog::DIALOG_YESNO, "確認", "ゲームを終了します").ShowSelection() == ui::Dialog::BUTTON_YES;
 }
 
 // --- Events and keys

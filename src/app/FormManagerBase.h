@@ -58,6 +58,7 @@ public:
     static bool CheckUsable(const FormBase& form);
 
     // Right above the position, or with before right below it. Where that form is none, new or leaving: on top, or at the bottom.
+    // A form that is there already is moved and goes on as it was: one that is leaving still leaves.
     bool Push(const Ref<FormBase>& form) { return Push(nullptr, form); }
     bool Push(Ptr<FormBase> position, const Ref<FormBase>& form, bool before = false);
     bool Pop(Ptr<FormBase> form = nullptr); // none: the top one
@@ -69,7 +70,7 @@ public:
     void MoveToDown(const Ref<FormBase>& form) { MoveTo(form, false); }
 
     // --- Frames
-    bool Execute();         // once a frame
+    bool Execute();         // once a frame; always true
     virtual void OnDraw();  // once a repaint
     void Draw(Graphics& g); // the forms, for the surface that shows them
     void DrawLoading(Graphics& g, int screenAlpha, int screenColor, std::string_view text);
@@ -94,8 +95,9 @@ public:
     void SetPrintForm(const Ref<FormBase>& form);
     void DrawPrintForm(Graphics& g);
 
-    // Pictures of the screen or the surface, see ScreenCapture; without a table in the sizes that stores ask for. They go to
-    // the player's pictures, once the player permits it. Capture2 does not ask.
+    // Pictures of the screen or the surface, with a table as ScreenCapture::Run takes it, or in the sizes that stores ask for.
+    // They go to the player's pictures, once the player permits it. Capture2 does not ask. onCompleted is not called after a
+    // refusal or a failure, nor while another capture is at work.
     void Capture(Ptr<SurfaceBase> view, const CaptureTables& captureTables, OnCaptureCompleted onCompleted,
                  bool saveToTmpDirectory, bool fullscreen);
     void Capture2(Ptr<SurfaceBase> view, const CaptureTables& captureTables, OnCaptureCompleted onCompleted,
@@ -104,7 +106,7 @@ public:
 
     // --- What the game's manager may override
     virtual bool DoTerminationDialog(); // true: the player wants to quit
-    virtual void Resume();              // asks the top form to resume; call the base
+    virtual void Resume();              // the top form alone resumes, unlike at the program's return; call the base
     virtual void PreUpdate();           // call the base first
     virtual void Updated() {}
     virtual void PreDraw() {}
@@ -133,10 +135,10 @@ public:
     bool CheckShowTerminationDialog() const { return showTerminationDialog_; }
 
     // --- For workers that need the frame loop to stand still
-    void BeginSynchronize();
+    void BeginSynchronize(); // OnUiThread works meanwhile
     void EndSynchronize();
-    bool WaitLateUpdate(); // for the end of an update step; false when the UI thread went into a wait of its own
-    void LockUpdate();
+    bool WaitLateUpdate();       // for the end of an update step; false when the UI thread went into a wait of its own
+    void LockUpdate();           // until UnlockUpdate the worker must not call OnUiThread: both would wait for ever
     std::int64_t UnlockUpdate(); // milliseconds that the frame loop waited
 
     void StartVibrator(int /*ms*/) { isVibrationAsked_ = true; }
@@ -160,12 +162,14 @@ private:
         FormManagerBase& manager_;
     };
 
+    // FormManagerBase.cpp
     void Place(Ptr<FormBase> position, const Ref<FormBase>& form, bool before);
     void MoveTo(const Ref<FormBase>& form, bool isTop);
     void WakeNextForm();
     void RestoreGameState(const FormBase& form);
     bool AskLiveForms(const std::function<bool(FormBase&)>& question);
 
+    // FormManagerBase_Update.cpp
     bool _execute();
     bool ExecuteStep();
     void BeginStep();
@@ -184,8 +188,6 @@ private:
     int TakeDueUpdates(const FormBase& form);
     int MissedUpdates(const FormBase& form) const;
     void EndStep();
-    void StandStill();
-    void AwaitUnlock();
     void OnUpdated();
     void CountFrame(std::int64_t now);
     void Vibrate();
@@ -194,6 +196,11 @@ private:
     bool BeginOrEnd(const Ref<FormBase>& form, CallMethodType method, const char* name);
     void WarnOnce(const FormBase& form, const char* method);
 
+    // FormManagerBase_Workers.cpp
+    void StandStill();
+    void AwaitUnlock();
+
+    // FormManagerBase_Draw.cpp
     void Paint();
     void DrawForms(Graphics& g);
     void DrawForm(Graphics& g, const Ref<FormBase>& form, bool isTop);

@@ -29,6 +29,7 @@ namespace lumistra {
 
 namespace {
 
+constexpr int OPAQUE = 255;
 constexpr int LOADING_FONT = 8, LOADING_MARGIN = 4, LOADING_ANIMATION_HEIGHT = 20;
 
 // One failing form does not keep the others from the picture.
@@ -148,6 +149,7 @@ void FormManagerBase::Draw(Graphics& g) {
     drawall_ = false;
 }
 
+// In a game: all main windows, and other forms where those above let them show. After DrawAllForms: all forms.
 void FormManagerBase::DrawForms(Graphics& g) {
     if (Config::FRAMEWORK) drawall_ = false;
     const int first = FirstToDraw(), last = LastToDraw(first);
@@ -158,7 +160,7 @@ void FormManagerBase::DrawForms(Graphics& g) {
     }
 }
 
-// Only the framework's own build leaves out what a full screen covers, and what lies over a form that waits.
+// Only the framework's own build leaves out what a full screen covers,
 int FormManagerBase::FirstToDraw() const {
     for (int i = formStack_.Size() - 1; Config::FRAMEWORK && i > 0; --i) {
         const Ref<FormBase> form = GetForm(i);
@@ -166,6 +168,7 @@ int FormManagerBase::FirstToDraw() const {
     }
     return 0;
 }
+// and what lies over a form that waits.
 int FormManagerBase::LastToDraw(int first) const {
     const Ref<FormBase> waiting = Config::FRAMEWORK ? GetWaitForm() : nullptr;
     const int index = waiting ? GetFormIndex(waiting) : -1;
@@ -217,15 +220,11 @@ void FormManagerBase::DrawPrintForm(Graphics& g) {
 
 // While the forms change on a worker.
 void FormManagerBase::DrawChange(Graphics& g) {
-    const std::int64_t now = JSystem::CurrentTimeMillis();
-    if (asyncBeginTime_ == 0) asyncBeginTime_ = now;
-    if (asyncMethod_) return asyncMethod_(g, now - asyncBeginTime_);
-    FillSurface(g, Graphics::BLACK);
-    DrawLoadingMark(g, "Loading", now - asyncBeginTime_);
+    if (asyncBeginTime_ == 0) asyncBeginTime_ = JSystem::CurrentTimeMillis();
+    DrawLoading(g, OPAQUE, Graphics::BLACK, "Loading");
 }
 
 void FormManagerBase::DrawLoading(Graphics& g, int screenAlpha, int screenColor, std::string_view text) {
-    constexpr int OPAQUE = 255;
     const std::int64_t elapsed = JSystem::CurrentTimeMillis() - asyncBeginTime_;
     if (asyncMethod_) return asyncMethod_(g, elapsed);
     g.PushOrigin(0, 0);

@@ -1,5 +1,5 @@
 // One frame of the forms. Execute runs steps until one is complete. A step (ExecuteStep) does in this order:
-//     the top form resumes, if the program was away
+//     the top form resumes, if Resume asked for it
 //     forms end and begin, as they were popped and pushed
 //     the player is asked whether to quit, if that is due
 //     the online client has its turn, in the first step only
@@ -61,6 +61,10 @@ void ReleaseSaves() {
     if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Unlock(true);
 }
 
+ui::Dialog QuitQuestion() {
+    return {ui::Dialog::DIALOG_YESNO, "確認", "ゲームを終了します"};
+}
+
 } // namespace
 
 bool FormManagerBase::Execute() {
@@ -100,7 +104,7 @@ bool FormManagerBase::ExecuteStep() {
         ReleaseSaves();
         return true;
     }
-    ExecuteInitAndFinish();
+    ExecuteInitAndFinish(); // again, as a form's Init and the question may have changed the stack
     if (IsSlowStep()) {
         Canvas::GetInstance().DecideKeyState(); // no more than that: the game's PreUpdate has no part in slow steps
         DispatchTouches();
@@ -155,11 +159,15 @@ void FormManagerBase::ServeResume() {
     if (resume_) WarnOnce(*top, "Resume");
 }
 
+bool FormManagerBase::DoTerminationDialog() {
+    return QuitQuestion().ShowSelection() == ui::Dialog::BUTTON_YES;
+}
+
 // True when the step ends here: the player quits, or the question stays open.
 bool FormManagerBase::AskForTermination() {
     if (!std::exchange(showTerminationDialog_, false)) return false;
     if (Config::GUI_DIALOG) {
-        ui::Dialog(ui::Dialog::DIALOG_YESNO, "確認", "ゲームを終了します").Show([this](int answer) {
+        QuitQuestion().Show([this](int answer) {
             if (answer == ui::Dialog::BUTTON_YES) EndByPlayer();
         });
         return true;
@@ -281,12 +289,13 @@ int FormManagerBase::TakeDueUpdates(const FormBase& form) {
 
 // As many updates as fit into the time since the last one, at most two frames' worth. After a long pause none was missed.
 int FormManagerBase::MissedUpdates(const FormBase& form) const {
+    constexpr float ALMOST = 0.1f; // times are whole milliseconds: an update that is almost due counts
     const int target = GetTargetFps();
     const int rate = form.updateFrameRate_ == -1 ? target : form.updateFrameRate_;
     const std::int64_t elapsed = JSystem::CurrentTimeMillis() - endUpdateTime_;
     if (elapsed >= SECOND) return 0;
     const auto counted = static_cast<float>(std::min<std::int64_t>(elapsed, Div(2 * SECOND, target)));
-    return ToInt(counted / (static_cast<float>(SECOND) / static_cast<float>(rate)) + 0.1f);
+    return ToInt(counted / (static_cast<float>(SECOND) / static_cast<float>(rate)) + ALMOST);
 }
 
 int FormManagerBase::GetTargetFps() const {

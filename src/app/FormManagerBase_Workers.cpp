@@ -20,7 +20,7 @@ void FormManagerBase::BeginSynchronize() {
     while (synchronizing_ || requestSynchronize_.exchange(true)) sleep();
     try {
         while (!synchronizing_) sleep();
-    } catch (...) {
+    } catch (...) { // the program ends
         requestSynchronize_ = false;
         throw;
     }
@@ -62,6 +62,7 @@ std::int64_t FormManagerBase::UnlockUpdate() {
     lockUpdate_ = false;
     return lockUpdateTime_ == 0 ? 0 : JSystem::CurrentTimeMillis() - lockUpdateTime_;
 }
+// Serves no tasks: whoever holds the lock must not wait for this thread.
 void FormManagerBase::AwaitUnlock() {
     for (; lockUpdate_; JThread::Sleep(1)) {
         if (lockUpdateTime_ == 0) lockUpdateTime_ = JSystem::CurrentTimeMillis();

@@ -115,8 +115,8 @@ bool GraphicsFont::Draw(Graphics& g, std::string_view file, float x, float y, in
     if (!page || !page->image_) return false;
     const auto width = static_cast<float>(page->image_->Width()), height = static_cast<float>(page->image_->Height());
     const bool isTooWide = widthMax != -1 && width / 2 > static_cast<float>(widthMax);
-    const float scale = isTooWide ? static_cast<float>(widthMax) / width : 0.5f; // two pixels stand for one
-    if ((anchor & Graphics::ANCHORS_VERTICAL) == 0) y += (height / 2 - scale * height) / 2;
+    const float scale = isTooWide ? static_cast<float>(widthMax) / width : 0.5f;            // two pixels stand for one
+    if ((anchor & Graphics::ANCHORS_VERTICAL) == 0) y += (height / 2 - scale * height) / 2; // a smaller text stays in its middle
     const auto shift = [anchor](float size, int middle, int end) {
         return (anchor & middle) != 0 ? -size / 2 : (anchor & end) != 0 ? -size : 0;
     };

@@ -36,11 +36,12 @@ public:
         void Dispose();
 
         std::string File, Text; // the page's name, and the text in the present language
-        int FontSize = 12, WideSize = 0;
-        Colors FontColors{{0, 0, 0, 1}};
-        std::vector<int> FontColorEasing;
-        Colors OutlineColors;
-        ColorF ShadowColor{0, 0, 0, 0};
+        int FontSize = 12;
+        int WideSize = 0;                 // the text is written so many times more, each a pixel further right: it gets bolder
+        Colors FontColors{{0, 0, 0, 1}};  // one to three, from the top of the letters to the bottom
+        std::vector<int> FontColorEasing; // how each changes to the next one, see Graph::Easing; 0 evenly
+        Colors OutlineColors;             // up to two, the outer one first
+        ColorF ShadowColor{0, 0, 0, 0};   // two pixels below
         Ref<Image> image_;
         std::string langCode_; // for which it was made
         int hashCode_ = 0;     // as it is stored with the picture

@@ -16,20 +16,15 @@ namespace {
 
 constexpr ColorF GROUND{0, 0, 1, 1};
 
-void WriteText(const std::string& path, const std::string& text) {
-    engine::Files::Write(path, AsBytes(text));
-}
-
 } // namespace
 
 bool GraphicsFontForm::Init() {
-    LibraryFormBase::Init();
     SetSoftLabel("", "");
-    return true;
+    return LibraryFormBase::Init();
 }
 
 bool GraphicsFontForm::Update() {
-    constexpr int PHOTOGRAPH = 2, READ = 3;
+    constexpr int PHOTOGRAPH = 2, READ = 3; // frames: the text was drawn once; its file is there in the next one
     LibraryFormBase::Update();
     std::vector<Ref<GraphicsFont::Data>>& pages = GraphicsFont::Tasks();
     if (pages.empty()) return Pop();
@@ -45,7 +40,8 @@ bool GraphicsFontForm::Update() {
 }
 
 void GraphicsFontForm::Draw(Graphics& g) {
-    constexpr int X = 20, Y = 20, MARGIN = 10, RED = Graphics::RED;
+    constexpr int X = 20, Y = 20, SEARCH_MARGIN = 10; // around the text, for its rims
+    // Distances at which copies around the text make its rims.
     constexpr float OUTER[] = {4 / 3.f, 5 / 3.f, 2}, INNER[] = {1 / 3.f, 2 / 3.f, 1};
     LibraryFormBase::Draw(g);
     if (GraphicsFont::Tasks().empty()) return;
@@ -54,10 +50,9 @@ void GraphicsFontForm::Draw(Graphics& g) {
     g.PushOrigin(0, 0);
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::BLUE);
     g.PushFont(page.FontSize);
-    const std::string text = LT(page.Text);
     const auto write = [&](float dx, float dy, int color) {
         for (int i = 0; i <= page.WideSize; ++i)
-            g.DrawString(text, static_cast<float>(X + i) + dx, Y + dy, Graphics::ANCHOR_LEFT_TOP, color);
+            g.DrawString(page.Text, static_cast<float>(X + i) + dx, Y + dy, Graphics::ANCHOR_LEFT_TOP, color);
     };
     const auto writeAround = [&](std::span<const float> distances, int color) {
         for (const float d : distances)
@@ -68,15 +63,16 @@ void GraphicsFontForm::Draw(Graphics& g) {
     const bool hasTwo = page.OutlineColors.size() > 1;
     if (hasTwo) writeAround(OUTER, Graphics::BLACK);
     if (!page.OutlineColors.empty()) writeAround(INNER, hasTwo ? Graphics::WHITE : Graphics::BLACK);
-    write(0, 0, RED);
-    captureRect_ =
-        Rect(X - MARGIN, Y - MARGIN, page.WideSize + g.StringWidth(text) + 1 + 2 * MARGIN, g.GetFont().GetHeight() + 2 * MARGIN);
+    write(0, 0, Graphics::RED);
+    captureRect_ = Rect(X - SEARCH_MARGIN, Y - SEARCH_MARGIN, page.WideSize + g.StringWidth(page.Text) + 1 + 2 * SEARCH_MARGIN,
+                        g.GetFont().GetHeight() + 2 * SEARCH_MARGIN);
     g.PopFont();
     g.PopOrigin();
 }
 
 void GraphicsFontForm::Photograph(GraphicsFont::Data& data) const {
-    constexpr int MARGIN = 5;
+    constexpr int SCALE = 2;   // pixels for each of the game's own, as GraphicsFont::Create demands
+    constexpr int MARGIN = 10; // pixels that stay around the letters
     const std::string taken = engine::Screen::CapturePath(TEMP_FILE);
     const OptBytes file = engine::Files::Read(taken);
     engine::Files::Delete(taken);
@@ -84,14 +80,12 @@ void GraphicsFontForm::Photograph(GraphicsFont::Data& data) const {
     const ColorGrid photograph(*screen);
     screen->Dispose();
 
-    const int scale = static_cast<int>(app_->GetScaleRatio(false) + 0.1f), margin = scale * MARGIN / 100;
-    const Rect place(captureRect_.X * scale / 100, captureRect_.Y * scale / 100, captureRect_.Width * scale / 100,
-                     captureRect_.Height * scale / 100);
+    const Rect place(captureRect_.X * SCALE, captureRect_.Y * SCALE, captureRect_.Width * SCALE, captureRect_.Height * SCALE);
     const ColorGrid field = photograph.Cut(place);
     const Rect letters =
         ArrayUtil::GetTrimArea(place.Width, place.Height, [&](int x, int y) { return field.At(x, y) == GROUND; });
-    ColorGrid picture = photograph.Cut(Rect(place.X + letters.X - margin, place.Y + letters.Y - margin,
-                                            letters.Width + 2 * margin, letters.Height + 2 * margin));
+    ColorGrid picture = photograph.Cut(Rect(place.X + letters.X - MARGIN, place.Y + letters.Y - MARGIN,
+                                            letters.Width + 2 * MARGIN, letters.Height + 2 * MARGIN));
     Smooth(picture);
     const Ref<Image> codes = picture.ToImage();
     data.image_ = Convert(data, *codes);
@@ -100,7 +94,7 @@ void GraphicsFontForm::Photograph(GraphicsFont::Data& data) const {
     const std::string path =
         engine::Files::DataFolder() + "/Assets/Resources/Data/" + GraphicsFont::GetFolder() + "/" + data.File;
     engine::Files::Write(path + ".png.bytes", EngineUtil::EncodeToPNG(*data.image_->GetNativeTexture()));
-    WriteText(path + "_hash.txt", std::to_string(data.GetHashCode()));
+    engine::Files::Write(path + "_hash.txt", AsBytes(std::to_string(data.GetHashCode())));
 }
 
 } // namespace lumistra

@@ -176,7 +176,7 @@ private:
         for (int y = 0; y + DOWN < codes_.height; ++y)
             for (int x = 0; x < codes_.width; ++x) {
                 const ColorF& code = codes_.At(x, y);
-                if (code.a > 0)
+                if (code.a > 0) // under a single rim, blue is the ground behind an edge; under two it may belong to white
                     picture.At(x, y + DOWN) = WithAlpha(data_.ShadowColor, code.a == 1 && isSingle_ ? 1 - code.b : code.a);
             }
     }
@@ -221,7 +221,7 @@ private:
         const bool isPaleBlue = r == g && g < b;
         if (isLetter) {
             if (!hasRim) return WithAlpha(fill, r);
-            return isSingle_ ? Mix(fill, outer_, r, a) : Mix(fill, inner_, 1 - g, a);
+            return isSingle_ ? Mix(fill, outer_, r, a) : Mix(fill, inner_, 1 - g, a); // to black red falls, to white green rises
         }
         if (isBlack) return WithAlpha(outer_, a);
         if (isGrey) return inner_.a > 0 ? Mix(inner_, outer_, r, a) : WithAlpha(outer_, a);
@@ -237,7 +237,7 @@ private:
     const GraphicsFont::Data& data_;
     ColorGrid codes_;
     ColorF outer_{0, 0, 0, 0}, inner_{0, 0, 0, 0}; // of the rims
-    bool isSingle_ = true;                         // there is no inner one
+    bool isSingle_ = true;                         // no inner one; without any rim outer_ is transparent, too
     int top_ = 0, rows_ = 0;                       // of the letters without their rims
 };
 

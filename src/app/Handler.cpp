@@ -15,25 +15,18 @@ bool Handler::Post(std::function<void()> action) {
     PostToUiThread(std::move(action));
     return true;
 }
-bool Handler::PostAtTime(std::function<void()> action, std::int64_t uptimeMillis) {
-    return Enqueue(std::move(action), uptimeMillis, NONE);
-}
 bool Handler::PostDelayed(std::function<void()> action, std::int64_t delayMillis) {
-    return Enqueue(std::move(action), NONE, delayMillis);
+    const std::int64_t beginTime = JSystem::CurrentTimeMillis();
+    return PostAtTime(std::move(action), beginTime + delayMillis);
 }
-
-bool Handler::Enqueue(std::function<void()> action, std::int64_t uptimeMillis, std::int64_t delayMillis) {
+bool Handler::PostAtTime(std::function<void()> action, std::int64_t uptimeMillis) {
     const std::lock_guard guard(lock_);
-    postQueue_.push_back({std::move(action), uptimeMillis, delayMillis, JSystem::CurrentTimeMillis()});
+    postQueue_.push_back({std::move(action), uptimeMillis});
     if (!thread_) {
         thread_ = JThread([this] { Run(); });
         thread_.Start();
     }
     return true;
-}
-
-std::int64_t Handler::PostData::WaitingTime(std::int64_t now) const {
-    return uptimeMillis != NONE ? uptimeMillis - now : delayMillis - (now - beginTime);
 }
 
 void Handler::Run() {
@@ -44,7 +37,7 @@ std::int64_t Handler::DeliverDue() {
     const std::lock_guard guard(lock_);
     std::int64_t wait = LONGEST_SLEEP;
     std::erase_if(postQueue_, [&](PostData& data) {
-        const std::int64_t left = data.WaitingTime(JSystem::CurrentTimeMillis());
+        const std::int64_t left = data.uptimeMillis - JSystem::CurrentTimeMillis();
         if (left > 0)
             wait = std::min(wait, left);
         else

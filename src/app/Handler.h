@@ -6,7 +6,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <limits>
 #include <mutex>
 #include <vector>
 
@@ -19,16 +18,11 @@ public:
     bool PostDelayed(std::function<void()> action, std::int64_t delayMillis);
 
 private:
-    static constexpr std::int64_t NONE = std::numeric_limits<std::int64_t>::max();
-
     struct PostData {
         std::function<void()> start;
-        std::int64_t uptimeMillis, delayMillis, beginTime;
-
-        std::int64_t WaitingTime(std::int64_t now) const; // 0 or less when it is due
+        std::int64_t uptimeMillis; // when it is due
     };
 
-    bool Enqueue(std::function<void()> action, std::int64_t uptimeMillis, std::int64_t delayMillis);
     void Run();
     std::int64_t DeliverDue(); // milliseconds until the next look; -1 when there is nothing left
 

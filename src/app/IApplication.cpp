@@ -20,7 +20,6 @@
 #include "engine/DialogBox.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
-#include "engine/KeyValueStore.h"
 #include "engine/Keys.h"
 #include "engine/Screen.h"
 #include "graphics/image/Image.h"
@@ -50,7 +49,7 @@ using zelun::analytics::AnalyticsTracker;
 namespace {
 
 constexpr int FRAMES_BEFORE_BROWSER_QUIT = 3; // the browser needs them to start
-constexpr int BOOT_ERROR_MILLIS = 3001, METRICS_MILLIS = 1001;
+constexpr int BOOT_ERROR_MILLIS = 3000, METRICS_MILLIS = 1000;
 constexpr int FRAMES_OF_LAYOUT = 20; // in which a changed height moves the touches
 
 // Failures go on to the engine, which reports them.
@@ -117,7 +116,7 @@ void IApplication::Update() {
     UpdateResolution();
     ++totalFrames_;
     const std::int64_t start = JSystem::CurrentTimeMillis();
-    if (start - lastUpdateDisplayMetrics_ >= METRICS_MILLIS && !FepPanel::Current()) {
+    if (start - lastUpdateDisplayMetrics_ > METRICS_MILLIS && !FepPanel::Current()) {
         DisplayMetrics::Update();
         lastUpdateDisplayMetrics_ = start;
     }
@@ -259,13 +258,12 @@ void IApplication::Quit() {
     if (const Ptr<NotifyManager> notices = NotifyManager::GetInstance()) notices->DoNotify();
     if (ZelunPlugin::IsInitialised()) ZelunPlugin::SetNotificationBackground(true); // the start may have failed before
     FormManagerBase::ProcessEvent(AppEventType::Exit);
-    termination_ = true; // as yet it is not when the window was closed
+    termination_ = true; // a closed window comes here without Terminate
     if (const Ptr<SaveRecorderBase> saves = SaveRecorderBase::GetInstance()) saves->Unlock(true); // the last chance for them
     XboxManager::Finish();
     OnDestroy();
     ZelunPlugin::Finish();
     ActionReplay::Finish();
-    engine::KeyValueStore::Delete("DEVCMD_REPLAY_RECORD");
     ActionReplay::Restore();
 }
 
@@ -296,7 +294,7 @@ void IApplication::Terminate() {
     ServeTasks(0);
     JThread::Abort();
     if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->RemoveAllForms();
-    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    FormManagerBase::ProcessEvent(AppEventType::Exit); // only the manager hears of it: its forms are leaving
     ZelunBase::GetInstance()->Finish();
     ClockTime::Destroy();
 }
@@ -332,7 +330,7 @@ void IApplication::BootError(const std::exception_ptr& error) {
 void IApplication::AwaitBootErrorEnd() {
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (bootErrorBeginTime_ == 0) bootErrorBeginTime_ = now;
-    if (now - bootErrorBeginTime_ >= BOOT_ERROR_MILLIS) TerminateCheck(true);
+    if (now - bootErrorBeginTime_ > BOOT_ERROR_MILLIS) TerminateCheck(true);
 }
 
 } // namespace lumistra

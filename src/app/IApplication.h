@@ -50,7 +50,7 @@ public:
     virtual ~IApplication();
     IApplication(const IApplication&) = delete;
 
-    inline static Ptr<IApplication> instance_;
+    inline static Ptr<IApplication> instance_;                   // for the framework; games ask GetCurrentApp
     static void Init(Ptr<IApplication> app) { instance_ = app; } // from the constructor of the game's main object
     static Ptr<IApplication> GetCurrentApp() { return instance_; }
 
@@ -65,10 +65,10 @@ public:
     virtual void OnSuspend() {}   // in the background, the forms are suspended
     virtual void OnUpdate() = 0;  // once a frame; a failure ends the program after a dialog
     virtual void OnDraw() = 0;    // at every repaint
-    virtual void OnRender() {}    // never called
     virtual void OnDestroy() {}   // the end, while the platform's plugin is still there
     virtual Ptr<FormManagerBase> GetFormManager();
     virtual void InitGUI(float /*scale*/) {} // before a box is drawn
+    virtual void OnRender() {}               // never called; for games that override it
 
     // --- Before the engine starts the program
     // What begins together with the application, after OnAwake. A failure is one of the start.
@@ -91,12 +91,12 @@ public:
     static bool CheckUiThread();
     void RunOnUiThread(std::function<void()> task, bool wait);
     int ExecuteUIMethods(); // how many succeeded
-    // Runs the action now when a frame's update is at work, else in the next one. True: it has run.
+    // On the UI thread only: runs the action now when a frame's update is at work, else in the next one. True: it has run.
     bool RunOnUpdate(std::function<void()> action);
     int ExecuteUpdateMethods();
 
     // Waits that keep the layout alive and, on the UI thread, serve the other threads.
-    static void Sleep(int ms);
+    static void Sleep(int ms);                                                           // longer by up to 50
     bool Wait(const WaitMethod& condition, std::int64_t interval, std::int64_t timeout); // false: time-out; 0 is none
     bool IsWaiting() const { return isWaiting_; }
 
@@ -138,7 +138,8 @@ public:
 
     static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool GetReadyAd() { return readyAd_; }
-    void SetOpenBrowsing() { openBrowsing_ = true; } // editor only: the program opened a browser
+    // Editor only: the program opened a browser. From then on it pauses whenever it loses the focus.
+    void SetOpenBrowsing() { openBrowsing_ = true; }
     static bool IsPaintModeEnable();
     static bool IsMetaKeyEnable();
     static bool IsTimeSkipEnable();
@@ -157,8 +158,8 @@ public:
     int GetHeight() const;
     int GetWidth2() const; // at a resolution scale of 100
     int GetHeight2() const;
-    void SetViewport(int width, int height); // the game's own screen
-    Ref<Array<std::int32_t>> GetViewport() const;
+    void SetViewport(int width, int height);      // the game's own screen
+    Ref<Array<std::int32_t>> GetViewport() const; // always the same array, newly filled
     // 0 portrait, 1 landscape right, 2 portrait upside down, 3 landscape left; set also takes degrees.
     int GetOrientation() const;
     void SetOrientation(int orientation);

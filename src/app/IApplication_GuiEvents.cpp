@@ -16,6 +16,7 @@
 #include "services/Profiler.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace lumistra {
 
@@ -43,9 +44,8 @@ void LogDrawCalls() {
 
 void LogMeshes() {
     std::vector<Log::MeshLog> meshes = Log::EndLogMesh();
-    // Depths closer than this count as equal.
-    constexpr float STEPS = 10000;
-    std::ranges::stable_sort(meshes, [](const auto& a, const auto& b) { return ToInt((a.Z - b.Z) * STEPS) > 0; });
+    constexpr float STEPS = 10000; // in each unit of depth: finer differences do not count
+    std::ranges::stable_sort(meshes, std::greater(), [](const Log::MeshLog& mesh) { return ToInt(mesh.Z * STEPS); });
     std::string text = "========== Mesh ==========";
     const Log::MeshLog* last = nullptr;
     for (const Log::MeshLog& mesh : meshes) {

@@ -35,7 +35,7 @@ float IApplication::GetScaleRatio(bool forceAuto) const {
 }
 
 void IApplication::SetResolutionScaleRatio(float scaleRatio) {
-    if (scaleRatio > resolutionScaleMax_) scaleRatio = resolutionScaleMax_;
+    if (scaleRatio > resolutionScaleMax_) scaleRatio = resolutionScaleMax_; // never where no maximum is set
     if (scaleRatio == (changeResolution_ ? changeResolutionScaleRatio_ : GetResolutionScaleRatio())) return;
     const auto scaled = [&](int size) {
         return ToInt(static_cast<float>(size * 100) / resolutionScaleRatio_ * scaleRatio / 100 + AGAINST_ROUNDING);

@@ -114,7 +114,7 @@ void IApplication::Hook() {
 }
 
 void IApplication::Unhook() {
-    engine::Engine::SetIdleWork(nullptr);
+    engine::Engine::SetIdleWork([] {});
     engine::Engine::SetFocusWork([] {});
     engine::overlay::SetLanguage(nullptr);
     hooks = Hooks();
@@ -177,7 +177,7 @@ void IApplication::Start() {
     if (termination_ || bootError_) return; // the creation has failed
     try {
         Language::Init();
-        ZelunPlugin::Fullscreen(false);
+        ZelunPlugin::Fullscreen(false); // again, as the layout of the game's surfaces may have switched it on
         if (!std::isnan(resolutionScaleMax_)) SetResolutionScaleRatio(resolutionScaleMax_);
         if (Config::DEBUG) WarnOfQuality();
         OnStart();
@@ -187,7 +187,6 @@ void IApplication::Start() {
             updateAdvertisingId_ = true;
             ZelunPlugin::StartAdvertisingId();
         }
-        visible_ = true;
     } catch (const std::exception&) {
         BootError(std::current_exception());
     }

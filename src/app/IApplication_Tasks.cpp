@@ -118,6 +118,7 @@ bool IApplication::RunTask(MethodTask& task) {
 int IApplication::ServeTasks(long long nanos) {
     int count = 0;
     const long long end = engine::Clock::WorkNanos() + nanos;
+    // waiting counts down the tasks that were there at the start.
     for (int waiting = uiTaskCount_; waiting > 0 || engine::Clock::WorkNanos() < end; --waiting) {
         const Ref<MethodTask> task = TakeTask();
         if (!task) return count;
@@ -155,16 +156,13 @@ int IApplication::ExecuteUpdateMethods() {
     return count;
 }
 
+// In whole slices, at least one: Sleep(100) takes 150 milliseconds.
 void IApplication::Sleep(int ms) {
     const std::int64_t start = JSystem::CurrentTimeMillis();
     for (std::int64_t now = start; now >= start && now - start <= ms; now = JSystem::CurrentTimeMillis()) {
         AdjustLayout();
-        const std::int64_t rest = std::min<std::int64_t>(now + SLEEP_SLICE - JSystem::CurrentTimeMillis(), SLEEP_SLICE);
-        try {
-            if (rest >= 0) JThread::Sleep(rest);
-        } catch (const ThreadAbort&) {
-            // The caller goes on to its own end.
-        }
+        const std::int64_t layoutTime = JSystem::CurrentTimeMillis() - now; // below 0 when the clock was set back
+        JThread::Sleep(std::clamp<std::int64_t>(SLEEP_SLICE - layoutTime, 0, SLEEP_SLICE));
         JThread::Yield();
     }
 }

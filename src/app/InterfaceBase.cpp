@@ -32,7 +32,7 @@ std::string SceneComponent::NameOf(std::string_view type) {
 
 void SceneComponent::OnCreate() {
     if (std::exchange(initialized_, true)) return;
-    if (!Config::HOST_EDITOR) LoadSerializedObjects();
+    if (!Config::HOST_EDITOR) LoadSerializedObjects(); // in the editor the variables have theirs
     Init();
 }
 

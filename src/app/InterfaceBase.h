@@ -1,9 +1,16 @@
 #pragma once
 // Base of components that exist once and stand under a name. A component lists its variables; a text among the program's
-// resources may give them values, and those that are marked are handed to the properties of the same name, with their first
-// letter large and without a "_" at the end:
+// resources may give them values, which are handed to the properties of the same name, with their first letter large and
+// without a "_" at the end:
 //
-//     struct ZelunSoundInterface : InterfaceBase<ZelunSoundInterface> { ... }; // the component "Sound"
+//     struct ZelunLampInterface : InterfaceBase<ZelunLampInterface> { // the component "Lamp"
+//         static constexpr const char* TYPE_NAME = "ZelunLampInterface";
+//         TypeInfo GetTypeInfo() override {
+//             const auto setWatts = [this](const std::any& value) { SetWatts(std::any_cast<int>(value)); };
+//             return {"lumistra", TYPE_NAME, {Field("watts_", watts_)}, {{"Watts", {}, setWatts}}};
+//         }
+//         int watts_ = 0;
+//     };
 
 #include "app/IApplication.h"
 #include "core/Ref.h"
@@ -26,8 +33,8 @@ public:
 protected:
     virtual TypeInfo GetTypeInfo() = 0; // its variables and properties
     virtual void Init() { InitField(true); }
-    void LoadSerializedObjects(); // lines "variable = value"; a wrong one is logged and passed over
-    void InitField(bool onCreate);
+    void LoadSerializedObjects();  // lines "variable = value"; a wrong one is logged and passed over
+    void InitField(bool onCreate); // hands over the variables whose turn is at the creation, or at the start
 
     // By the names of the components.
     static std::map<std::string, std::unique_ptr<SceneComponent>>& Scene();

@@ -43,9 +43,7 @@ bool LanguageSelectForm::Update() {
         result_ = std::to_string(select_);
         return Pop();
     }
-    if (!IsPushSoftLabel("戻る", 0)) return true;
-    result_ = std::nullopt;
-    return Pop();
+    return IsPushSoftLabel("戻る", 0) ? Pop() : true;
 }
 
 void LanguageSelectForm::MoveSelection() {
@@ -75,7 +73,7 @@ LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, floa
                   .rowHeight = rowHeight,
                   .itemWidth = ITEM_WIDTH};
     if (draw2rows_ && screenWidth < NARROW && screenWidth > screenHeight) {
-        layout.scale = SMALLER;
+        layout.scale = SMALLER; // it lacks height, too
     } else if (draw2rows_ && screenWidth - MARGIN < static_cast<float>(layout.width)) {
         layout.width = ToInt(screenWidth) - MARGIN;
         layout.itemWidth = (layout.width - BORDERS) / 2;
@@ -89,16 +87,14 @@ void LanguageSelectForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
     const float ratio = app_->GetScaleRatio(false) / 100;
-    const float screenWidth = g.GetRenderRect().Width / ratio, screenHeight = g.GetRenderRect().Height / ratio;
+    const RectF render = g.GetRenderRect(); // the game's view, which may be smaller than the screen
+    const float screenWidth = render.Width / ratio, screenHeight = render.Height / ratio;
     g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);
 
     const Layout layout = GetLayout(screenWidth, screenHeight);
     float x = layout.x, y = layout.y;
-    const bool isScaled = layout.scale != 1;
-    if (isScaled) {
-        g.PushMatrix(Matrix::Scale(layout.scale, layout.scale));
-        g.BeginLocalCoordination(&x, &y);
-    }
+    const MatrixScope scale(g, Matrix::Scale(layout.scale, layout.scale));
+    g.BeginLocalCoordination(&x, &y); // sets them to 0 in a scaled window; touch areas need the place on the screen
     const int count = static_cast<int>(langs_.size());
     DrawWindow(g, x, y, layout.width, layout.height, "Select Language(" + std::to_string(count) + ")");
     for (int i = 0; i < count; ++i) {
@@ -109,10 +105,7 @@ void LanguageSelectForm::Draw(Graphics& g) {
         AddTouch(ID_DLGCMD, ToInt(layout.x + dx * layout.scale), ToInt(layout.y + dy * layout.scale), size(layout.itemWidth),
                  size(layout.rowHeight), VALUE_SELECT | i);
     }
-    if (isScaled) {
-        g.EndLocalCoordination();
-        g.PopMatrix();
-    }
+    g.EndLocalCoordination();
     g.PopOrigin();
 }
 

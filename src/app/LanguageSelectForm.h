@@ -36,7 +36,7 @@ private:
     const std::vector<std::string> langs_;
     const int index_;        // the present one
     const bool draw2rows_;   // in two columns
-    const OptText location_; // of the player's own pack, which is not shown
+    const OptText location_; // of the player's own pack; only kept
     OptText result_;
 };
 
