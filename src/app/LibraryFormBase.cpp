@@ -21,12 +21,8 @@
 namespace lumistra {
 
 namespace {
-
-int Next(int count) {
-    return (count + 1) % std::numeric_limits<int>::max();
+constexpr int COUNTER_END = std::numeric_limits<int>::max(); // there the counters begin anew
 }
-
-} // namespace
 
 Canvas& LibraryFormBase::GetCanvas() {
     return Canvas::GetInstance();
@@ -47,11 +43,11 @@ bool LibraryFormBase::Init() {
     return true;
 }
 bool LibraryFormBase::Update() {
-    update_ = Next(update_);
+    update_ = (update_ + 1) % COUNTER_END;
     return true;
 }
 void LibraryFormBase::Draw(Graphics&) {
-    draw_ = Next(draw_);
+    draw_ = (draw_ + 1) % COUNTER_END;
 }
 bool LibraryFormBase::Finish() {
     if (view_) view_->UnregistTouchEventHook(*this);
@@ -112,6 +108,12 @@ bool LibraryFormBase::IsPushSoftLabel(std::string_view softlabel, int key) const
            (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2));
 }
 
+bool LibraryFormBase::Step(int& choice, int count, int backKey, int onKey) {
+    const int step = GetCanvas().CheckKeyRepeat(backKey) ? -1 : GetCanvas().CheckKeyRepeat(onKey) ? 1 : 0;
+    if (step != 0) choice = (choice + step + count) % count;
+    return step != 0;
+}
+
 void LibraryFormBase::AddTouch(int ID, int x, int y, int w, int h, int value, Ptr<TouchOption> option) {
     const Ptr<FormManagerBase> forms = IApplication::GetCurrentApp()->GetFormManager();
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
@@ -156,7 +158,7 @@ std::string LibraryFormBase::LT(std::string_view text) {
     return Language::TranslateText(text);
 }
 std::string LibraryFormBase::LT(std::string_view text, std::string_view arg) {
-    return Replace(LT(text), arg);
+    return Language::LT(text, arg);
 }
 std::string LibraryFormBase::Replace(std::string_view text, std::string_view arg) {
     return util::StringUtil::Replace(text, arg);

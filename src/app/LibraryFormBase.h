@@ -23,10 +23,10 @@ class TouchEvent;
 
 class LibraryFormBase : public FormBase {
 public:
-    static constexpr int ID_DLGCMD = 2, ID_ARROW = 18, ID_SWITCH = 31;                      // of touch areas
+    static constexpr int ID_DLGCMD = 2, ID_ARROW = 18, ID_SWITCH = 31; // of touch areas; a modal form has no arrows
     static constexpr int VALUE_KEY = 0x10000, VALUE_SELECT = 0x20000, VALUE_BOOL = 0x50000; // kinds of settings
 
-    // Below a modal one nobody hears of touches.
+    // A modal one keeps all touches from the game's view.
     explicit LibraryFormBase(int id, bool isModal = false) : FormBase(id), isModal_(isModal) {}
 
     bool Init() override;
@@ -37,7 +37,7 @@ public:
     void SetTouchValue(int type, int value) override;
 
 protected:
-    // Hears of touches before the surface does. False: that was all.
+    // While this is the top form it hears of touches before the game's view does. False: the view does not hear of this one.
     virtual bool OnTouchEvent(TouchEvent& e);
     void OnTouchDlgCmd(int type, int v, const TouchEvent& e); // chooses, and confirms when the finger is lifted
     void OnTouchArrow(int type, int v, const TouchEvent& e);
@@ -49,8 +49,10 @@ protected:
     int Get(int type) const;
     static Ref<FormBase> GetTouchValueAccessor();
     static int GetKey(const TouchComponent& c, int defaultKey);
-    // The key, or the soft key that shows the label, went down.
+    // The key, or the soft key that shows the label, went down. With 0 for the key, only the soft key counts.
     bool IsPushSoftLabel(std::string_view softlabel, int key) const;
+    // Two arrow keys move a choice, from the last one on to the first and back. True when it has moved.
+    static bool Step(int& choice, int count, int backKey, int onKey);
 
     // Only while the form that draws is the top one.
     static void AddTouch(int ID, int x, int y, int w, int h, int value = 0, Ptr<TouchOption> option = nullptr);
@@ -75,8 +77,8 @@ protected:
 
     const bool isModal_;
     Ptr<IApplication> app_;
-    Ptr<SurfaceBase> view_; // the game's main view, if there is one
-    int update_ = 0, draw_ = 0;
+    Ptr<SurfaceBase> view_;     // the game's main view, if there is one
+    int update_ = 0, draw_ = 0; // how often each was called
     int select_ = 0;
 };
 

@@ -50,6 +50,7 @@ void ProfilerOverlay::Draw(Graphics& g, int x, int y, int width, int height) {
     const Profiler::Pause pause;
     const std::vector<Profiler::Line>& lines = Profiler::Logs();
     const int rows = static_cast<int>(lines.size()) + 1;
+    // As high as fits, at most a pixel of the game.
     const float unit = std::min(static_cast<float>(height) / static_cast<float>(rows * ROW_PARTS),
                                 IApplication::instance_->GetScaleRatio(false) / 100);
     const int gap = ToInt(unit), font = ToInt(unit * FONT_PARTS);
@@ -57,21 +58,21 @@ void ProfilerOverlay::Draw(Graphics& g, int x, int y, int width, int height) {
     g.SetColor(0, 0, 0, 128);
     g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height));
     g.PushFont(font);
-    int names = 0;
-    for (const Profiler::Line& line : lines) names = std::max(names, g.StringWidth(line[Profiler::LABEL_WITH_CALLS]));
-    const int times = std::min(width - g.StringWidth("000.00 ms") - COLUMN_GAP, names) + COLUMN_GAP;
+    int nameWidth = 0;
+    for (const Profiler::Line& line : lines) nameWidth = std::max(nameWidth, g.StringWidth(line[Profiler::LABEL_WITH_CALLS]));
+    const int timeX = std::min(width - g.StringWidth("000.00 ms") - COLUMN_GAP, nameWidth) + COLUMN_GAP;
     DrawHead(g, x + width, y + 1, !pause.wasEnabled);
-    int row = y + 1;
+    int rowY = y + 1;
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        row += gap + font;
+        rowY += gap + font;
         if (i % 2 == 0) {
             g.SetColor(0, 0, 0, 64);
-            g.FillRect(static_cast<float>(x), static_cast<float>(row - gap / 2), static_cast<float>(width),
+            g.FillRect(static_cast<float>(x), static_cast<float>(rowY - gap / 2), static_cast<float>(width),
                        static_cast<float>(font + gap / 2 * 2));
         }
         SetColorOf(g, lines[i], !pause.wasEnabled);
-        g.DrawString(lines[i][Profiler::LABEL_WITH_CALLS], LEFT, static_cast<float>(row));
-        g.DrawString(lines[i][Profiler::TIME_WITH_UNIT], static_cast<float>(times), static_cast<float>(row));
+        g.DrawString(lines[i][Profiler::LABEL_WITH_CALLS], LEFT, static_cast<float>(rowY));
+        g.DrawString(lines[i][Profiler::TIME_WITH_UNIT], static_cast<float>(timeX), static_cast<float>(rowY));
     }
     g.PopFont();
 }

@@ -68,22 +68,25 @@ ImageEntry::ImageEntry(std::string_view entry) {
 }
 
 bool ImageEntry::Take(const std::string& option) {
-    static constexpr std::pair<std::string_view, Image::Filter> FILTERS[] = {
-        {"pt", Image::Filter::Point}, {"bi", Image::Filter::Bilinear}, {"tri", Image::Filter::Trilinear}};
-    static constexpr std::pair<std::string_view, Image::Format> FORMATS[] = {{"24", Image::Format::RGB24},
-                                                                             {"565", Image::Format::RGB565},
-                                                                             {"32", Image::Format::ARGB32},
-                                                                             {"4444", Image::Format::ARGB4444}};
     const std::string word = StringEx::ToLowerCase(option);
-    const auto named = [&word](const auto& entry) { return entry.first == word; };
     if (word == "bin")
         isKeptEncoded = true;
     else if (word == "res")
         isLoose = true;
-    else if (const auto known = std::ranges::find_if(FILTERS, named); known != std::end(FILTERS))
-        filter = known->second;
-    else if (const auto other = std::ranges::find_if(FORMATS, named); other != std::end(FORMATS))
-        format = other->second;
+    else if (word == "pt")
+        filter = Image::Filter::Point;
+    else if (word == "bi")
+        filter = Image::Filter::Bilinear;
+    else if (word == "tri")
+        filter = Image::Filter::Trilinear;
+    else if (word == "24")
+        format = Image::Format::RGB24;
+    else if (word == "565")
+        format = Image::Format::RGB565;
+    else if (word == "32")
+        format = Image::Format::ARGB32;
+    else if (word == "4444")
+        format = Image::Format::ARGB4444;
     else if (word.ends_with(".pal"))
         paletteFile = option;
     else if (word.starts_with("q+"))

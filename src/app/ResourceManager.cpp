@@ -93,10 +93,8 @@ void ResourceManager::Dispose(bool keepFileList) {
 }
 
 Ptr<Image> ResourceManager::GetImage(int texId) const {
-    if (!CustomImages.empty()) {
-        const auto custom = CustomImages.find(texId);
-        if (custom != CustomImages.end() && custom->second && !custom->second->IsDisposed()) return custom->second;
-    }
+    const auto custom = CustomImages.find(texId);
+    if (custom != CustomImages.end() && custom->second && !custom->second->IsDisposed()) return custom->second;
     return (*img)[texId];
 }
 
@@ -105,7 +103,7 @@ Ref<ResourceManager> ResourceManager::SetRecordNameBits(int bits) {
     return ThisRef(this);
 }
 
-// Without its ending or, where it has none, without the last folder.
+// "chara/" and "chara.dat" are both "chara".
 void ResourceManager::SetFolderName(OptText name) {
     if (name) {
         const std::size_t dot = name->rfind('.');
@@ -139,7 +137,7 @@ void ResourceManager::UnuseAllImages() {
 
 void ResourceManager::LoadJarImages() {
     ForEach(*img, [this](Image& image) {
-        if (image.useBin_ && rsId_ != -1)
+        if (image.useBin_ && rsId_ != -1) // only the files of a record can be read again
             image.KeepSource();
         else
             image.Use();

@@ -81,11 +81,11 @@ public:
     // Calls the method on the UI thread with 0, 1, 2, ... until it answers false, and after each yieldTime ms lets a frame pass.
     using AsyncProcessMethod = std::function<bool(int index)>;
     static void StartAsyncTask(std::int64_t yieldTime, const AsyncProcessMethod& method);
-    inline static std::atomic<int> YieldTime = 150; // ms
+    inline static std::atomic<int> YieldTime = 150; // ms for which loading collects pictures before the UI thread gets them
 
     static std::vector<Ref<ResourceManager>> All(); // the sets that are loaded or loading, the oldest first
 
-    // --- Drawing. Without a frame it is the current one, without a layer all of them.
+    // --- Drawing. Without a frame it is the current one, without a layer all of them. The anchor comes last.
     static constexpr int ALL_LAYERS = -1;
     void DrawSeb(Graphics& g, float x, float y, int number) const;
     void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer = ALL_LAYERS) const;
@@ -101,7 +101,7 @@ public:
     void RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer, int anchor) const;
     PointF GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const;
 
-    // --- Archives of records, each opened at most once a painted frame, however many of its pictures are read in it
+    // --- Archives of records, on the UI thread. Each stays open until the end of the painted frame, which calls CloseJarCache.
     static const JarInflater& OpenJarCache(int rsId, int rcId);
     static void CloseJarCache();
 

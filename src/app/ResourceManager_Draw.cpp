@@ -7,15 +7,6 @@
 
 namespace lumistra {
 
-namespace {
-
-// Behind the last frame comes the first; mirrored ones stay mirrored.
-int Wrap(const Seb& seb, int frame) {
-    return Seb::GetFlipFrame(Mod(Seb::GetRemoveFlipFrame(frame), seb.GetMaxFrame()), Seb::IsFlipFrame(frame));
-}
-
-} // namespace
-
 void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number) const {
     seb[number]->Draw(g, x, y);
 }
@@ -23,8 +14,10 @@ void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int fra
     seb[number]->Draw(g, x, y, frame, layer);
 }
 
+// Unlike that of Seb, it takes the rectangle's place off in both directions, whatever the anchor says.
 PointF ResourceManager::GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const {
-    const Rect rect = seb[number]->GetBRect(Wrap(*seb[number], frame));
+    const int shown = Mod(Seb::GetRemoveFlipFrame(frame), seb[number]->GetMaxFrame()); // behind the last frame comes the first
+    const Rect rect = seb[number]->GetBRect(Seb::GetFlipFrame(shown, Seb::IsFlipFrame(frame)));
     return Graphics::GetAnchorPositionF(x - static_cast<float>(rect.X), y - static_cast<float>(rect.Y),
                                         static_cast<float>(rect.Width), static_cast<float>(rect.Height), anchor);
 }
@@ -35,7 +28,7 @@ void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, i
     drawn.Draw(g, x, y);
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int anchor) const {
-    DrawSebAnchor(g, x, y, number, frame, Seb::ALL, anchor);
+    DrawSebAnchor(g, x, y, number, frame, ALL_LAYERS, anchor);
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) const {
     const Seb::OffsetScope offset(*seb[number], GetSebAnchorPosition(0, 0, number, frame, anchor));
@@ -46,7 +39,8 @@ void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int 
     RenderSeb(g, x, y, depth, number, seb[number]->GetCurFrame());
 }
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame) const {
-    for (const DepthInfo& slice : seb[number]->GetDepthInfo(frame, 1, 0)) {
+    constexpr int SCALE = 1, UNMARKED = 0; // of the depths, and the depth of layers without a mark
+    for (const DepthInfo& slice : seb[number]->GetDepthInfo(frame, SCALE, UNMARKED)) {
         g.SetDepth(static_cast<float>(slice.depth) + depth);
         for (int layer = slice.start; layer <= slice.GetLast(); ++layer) DrawSeb(g, x, y, number, frame, layer);
     }

@@ -55,7 +55,7 @@ public:
             }
         }
         HandOver();
-        LoadPackedImages();
+        LoadOptimizeFiles();
         FillAtlases();
     }
 
@@ -92,7 +92,7 @@ private:
     }
 
     Finish Prepare(const ImageEntry& entry) const {
-        if (set_.rsId_ != -1) {
+        if (set_.rsId_ != -1) { // from a record, when it is first drawn
             return [this](const ImageEntry& image) {
                 return New<Image>(set_.rsId_, set_.rcId_, image.file, image.paletteFile, image.format, image.filter);
             };
@@ -104,7 +104,7 @@ private:
         }
         const auto data = New<const Bytes>(ReadPicture(jar_, entry));
         if (entry.isKeptEncoded) return [data](const ImageEntry& image) { return New<Image>(data, image.format, image.filter); };
-        if (ImageAtlasManager::GetInstance().HasLoadedAtlas()) {
+        if (ImageAtlasManager::GetInstance().HasLoadedAtlas()) { // which may hold it already
             return [this, data](const ImageEntry& image) { return TakeFromAtlas(*data, image); };
         }
         const Ref<engine::Texture> texture = Image::DecodeByteArray(*data, entry.format, entry.filter);
@@ -167,7 +167,8 @@ private:
         return sound;
     }
 
-    void LoadPackedImages() {
+    // They describe a picture as pieces of other ones.
+    void LoadOptimizeFiles() {
         for (int number = 0; number < set_.img->Length(); ++number) {
             const Ref<Image>& image = (*set_.img)[number];
             if (!image) continue;
@@ -178,12 +179,13 @@ private:
     }
 
     void FillAtlases() {
+        constexpr int KEEP_SIZE = -1;
         ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
         if (atlases_.empty() || !manager.IsEnabled()) return;
         OnUiThread([&] {
             for (auto& [id, images] : atlases_) {
                 std::erase_if(images, [](const Ref<Image>& image) { return image->GetAtlasRegion() != nullptr; });
-                manager.ImageToAtlas(id, -1, images);
+                manager.ImageToAtlas(id, KEEP_SIZE, images);
             }
         });
     }
@@ -256,12 +258,13 @@ void ResourceManager::SetLoadFileList(Kind kind, std::vector<std::string> rows) 
     list_[kind] = std::move(rows);
 }
 
-// Gives the list its final order and tells its length. Rows that hold nothing count as loaded.
+// Gives the list its final order and tells its length. Rows without an entry count as loaded.
 int ResourceManager::NumberRows(Kind kind) {
     std::vector<std::string>& list = list_[kind];
     const auto rows = std::ssize(list);
     list = resource_rows::ByNumber(list);
-    loadCnt_ += static_cast<int>(rows - std::ranges::count_if(list, [](const std::string& entry) { return !entry.empty(); }));
+    const auto entries = std::ranges::count_if(list, [](const std::string& entry) { return !entry.empty(); });
+    loadCnt_ += static_cast<int>(rows - entries);
     return static_cast<int>(list.size());
 }
 

@@ -17,7 +17,7 @@ void SaveRecorder::SaveGame(bool isAuto, bool immediate) {
     OnUiThread([&] {
         if (immediate) {
             SaveNow(isAuto);
-            IApplication::GetCurrentApp()->StartAsyncConnectThread();
+            IApplication::GetCurrentApp()->StartAsyncConnectThread(); // a good time for requests that were put off
         } else {
             saveReserve_[isAuto] = true;
             lastFailure_[isAuto] = 0;
@@ -34,7 +34,7 @@ void SaveRecorder::SaveNow(bool isAuto) {
     PreSaveGame();
     OnSaveGame(isAuto);
     PostSaveGame();
-    saveReserve_[isAuto] = false; // what was put off would be older or half shown
+    saveReserve_[isAuto] = false; // it would only write the same again
     service.OnSaveGameEnd();
 }
 

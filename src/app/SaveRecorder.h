@@ -1,7 +1,7 @@
 #pragma once
 // Decides when and where the game is saved; a game derives from it and writes its own formats. All saves run on the UI thread,
-// one at a time. One that is reserved runs at the end of the frame. A large state can also be packed by a worker while the game
-// goes on: section by section, again and again, until all of them belong to one moment.
+// one at a time. One that is reserved runs at the end of the frame. A large state, which this game does not have, can also be
+// packed by a worker while the game goes on: section by section, again and again, until all of them belong to one moment.
 
 #include "app/SaveRecorderBase.h"
 #include "base/JThread.h"
@@ -64,7 +64,7 @@ public:
     static void CopyProperty(Property& dst, const PropertyBase& src); // all but the byte sections
     static Property& SetBin(Property& dst, const Sections& src);
 
-    // Of one thread, as often as it likes. Forced gives it up wholly, and then runs what was reserved.
+    // Of one thread, as often as it likes. Forced, as at the end of each update, gives it up wholly and runs what was reserved.
     void Lock() final;
     void Unlock() { Unlock(false); }
     void Unlock(bool forced) final;
@@ -76,8 +76,9 @@ protected:
     virtual void PreSaveGame() {}
     virtual void PostSaveGame() {}
 
+    // For derived recorders: whether there are automatic saves, and the time of the last save by hand and the last automatic one.
     const bool existAutoSave_;
-    std::array<std::int64_t, 2> lastSaveTime_{}; // by hand, and automatic
+    std::array<std::int64_t, 2> lastSaveTime_{};
 
 private:
     class Packing;

@@ -154,7 +154,7 @@ private:
             for (auto section = order_.begin(); section != firstFree; ++section)
                 first_[section->id] = second_[section->id] = PackSection(section->id);
         }
-        for (auto section = firstFree; section != order_.end(); ++section) {
+        for (auto section = firstFree; section != order_.end(); ++section) { // compared with how it was before the standstill
             first_[section->id] = second_[section->id];
             second_[section->id] = PackSection(section->id);
         }
@@ -163,7 +163,6 @@ private:
     }
 
     bool Agree() {
-        if (recorder_.asCancel_) throw GivenUp();
         bool agree = true;
         for (Section& section : order_) {
             const Ref<Bytes>&a = first_[section.id], &b = second_[section.id];
@@ -206,7 +205,7 @@ void SaveRecorder::SaveGame(bool isAuto, const Ref<PropertyBase>& property, Pack
     for (int i = 0; i < Forms()->GetFormsNum(); ++i)
         if (const Ref<FormBase> form = Forms()->GetForm(i); form->IsAlive()) asForms_.push_back(form);
     if (isRunning_) {
-        asRedo_ = true;
+        asRedo_ = true; // with the methods that it has; a game always gives the same ones
         return;
     }
     asProperty_ = property;
@@ -274,9 +273,10 @@ void SaveRecorder::SavePacked() {
 }
 
 void SaveRecorder::CancelAutoSave() {
+    constexpr int PAUSE = 1, NO_TIME_OUT = 0; // ms
     if (!isRunning_) return;
     asCancel_ = true;
-    IApplication::GetCurrentApp()->Wait([this] { return !isRunning_; }, 1, 0);
+    IApplication::GetCurrentApp()->Wait([this] { return !isRunning_; }, PAUSE, NO_TIME_OUT);
     asCancel_ = false;
 }
 bool SaveRecorder::IsAutoSaving() const {

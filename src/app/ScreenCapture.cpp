@@ -24,7 +24,8 @@ using util::StringUtil;
 
 namespace {
 
-constexpr int PAUSE = 10; // milliseconds between two looks at frames or files
+constexpr int PAUSE = 10;        // milliseconds between two looks at frames or files
+constexpr float ROUNDING = 0.1f; // for ratios: 240 pixels are not to become 239
 
 void AwaitFile(const std::string& path) {
     constexpr int LONGEST_WAIT = 10'000;
@@ -75,7 +76,7 @@ void ScreenCapture::Take(const Entry& entry) {
 std::string ScreenCapture::WriteScreen(const Entry& entry) {
     const std::string name = "temporary_screenshot" + std::to_string(captureCount_++) + ".png";
     const std::string path = engine::Screen::CapturePath(name);
-    WhenSettled([&] {
+    WhenSettled([&] { // the window takes the proportions of the picture
         if (entry.width > 0) Canvas::SetAspectRatio(entry.width, entry.height);
     });
     WhenSettled([&] {
@@ -123,7 +124,7 @@ void ScreenCapture::CutOutView(Image& picture) const {
     const float scale = IApplication::instance_->GetScaleRatio(false);
     const auto unscaled = [scale](int size) { return static_cast<float>(size) * 100 / scale; };
     const int width = view_->GetWidth(), height = view_->GetHeight();
-    picture.Resize(ToInt(unscaled(width) + 0.1f), ToInt(unscaled(height) - 1 + 0.1f), view_->GetX(), view_->GetY(), width,
+    picture.Resize(ToInt(unscaled(width) + ROUNDING), ToInt(unscaled(height) - 1 + ROUNDING), view_->GetX(), view_->GetY(), width,
                    height - 1);
 }
 
@@ -132,7 +133,7 @@ void ScreenCapture::Fit(Ref<Image>& picture, const Entry& entry) {
     constexpr int BLACK = Rgb(0x000000);
     const int width = picture->Width(), height = picture->Height();
     const int fitting =
-        ToInt(static_cast<float>(width) * static_cast<float>(entry.height) / static_cast<float>(entry.width) + 0.1f);
+        ToInt(static_cast<float>(width) * static_cast<float>(entry.height) / static_cast<float>(entry.width) + ROUNDING);
     if (fitting > height) {
         const Ref<Image> longer = Image::CreateImage(width, fitting, Image::Format::ARGB32, Image::Filter::Trilinear);
         longer->Clear(BLACK);

@@ -132,6 +132,7 @@ void SoundPlayer::UpdateJingle() {
 
 // --- Ports
 
+// A free one, or else that of the least important sound, up to the same priority. Sounds that have ended free theirs.
 int SoundPlayer::GetPort(int priority) {
     for (int port = 0; port < GetPortMax(); ++port) {
         if (At(port).sound && !At(port).component->IsPlaying()) RemovePort(port);

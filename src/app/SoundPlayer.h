@@ -36,7 +36,7 @@ public:
     void SetMasterVolume(int type, int vol); // 0 is off, anything above is on
     void ReflectVolumeAndMute();
 
-    // --- Jingles
+    // --- Jingles. Those of this game are in world/GameSound.h.
     void PlayJingle(const Ref<SoundBase>& sound); // none ends it
     void UpdateJingle();                          // once a frame
 

@@ -26,8 +26,8 @@ std::unique_ptr<SplashScreen> SplashScreen::Start() {
 }
 
 void SplashScreen::Draw() {
-    constexpr int FADE_IN = 300, FADE_OUT = 2000, FADE_TIME = 500, END = 3000, OPAQUE = 255; // ms
-    constexpr int BACKGROUND = Rgb(0x293139);
+    constexpr int FADE_IN = 300, FADE_OUT = 2000, FADE_TIME = 500, END = 3000; // ms: when each begins, and how long it takes
+    constexpr int BACKGROUND = Rgb(0x293139), OPAQUE = 255;
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (beginTime_ == 0 || now < beginTime_) beginTime_ = now;
     const std::int64_t time = now - beginTime_;
@@ -49,11 +49,12 @@ void SplashScreen::DrawLogo(Graphics& g, int alpha) {
     if (!logo) return;
     const Sprite sprite = logo->GetSprite(0, 0);
     const int width = Canvas::GetWidth() / 2, height = Div(sprite.H * width, sprite.W);
-    const int left = (engine::Screen::Width() - Canvas::GetWidth()) / 2 + Canvas::GetWidth() / 2 - Canvas::GetWidth() / 4;
-    const int top = (engine::Screen::Height() - Canvas::GetHeight()) / 2 + Canvas::GetHeight() / 2 - height / 2;
+    const int middleX = (engine::Screen::Width() - Canvas::GetWidth()) / 2 + Canvas::GetWidth() / 2;
+    const int middleY = (engine::Screen::Height() - Canvas::GetHeight()) / 2 + Canvas::GetHeight() / 2;
     g.PushRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
-    g.DrawScaledImage(logo->GetImage(sprite.TexId), static_cast<float>(left), static_cast<float>(top), static_cast<float>(width),
-                      static_cast<float>(height), 0, 0, sprite.W, sprite.H);
+    g.DrawScaledImage(logo->GetImage(sprite.TexId), static_cast<float>(middleX - Canvas::GetWidth() / 4),
+                      static_cast<float>(middleY - height / 2), static_cast<float>(width), static_cast<float>(height), 0, 0,
+                      sprite.W, sprite.H);
     g.PopRenderMode();
 }
 

@@ -31,11 +31,8 @@ bool TrophyManagementForm::Init() {
 bool TrophyManagementForm::Update() {
     constexpr int LOG_UPDATES = 19;
     LibraryFormBase::Update();
-    const int rows = Count() + THANKS_RESET; // which answers to touches alone
-    if (GetCanvas().CheckKeyRepeat(Canvas::KEY_UP))
-        select_ = Mod(select_ - 1 + rows, rows);
-    else if (GetCanvas().CheckKeyRepeat(Canvas::KEY_DOWN))
-        select_ = Mod(select_ + 1, rows);
+    const int keyRows = Count() + THANKS_RESET; // all but the last one, which answers to touches alone
+    Step(select_, keyRows, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT))
         Select(select_);
     else if (IsPushSoftLabel("戻る", 0))

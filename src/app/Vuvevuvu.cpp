@@ -30,7 +30,7 @@ float ScaleRatio() {
     return IApplication::instance_->GetScaleRatio(false) / 100;
 }
 
-// A button of the present surface that opens a page.
+// A button of the present surface that opens a page. Its value tells it from others with the same id.
 class PageButton {
 public:
     PageButton(int x, int y, int touchId, int value, const Seb& seb, int frame, int anchor) : id_(touchId), value_(value) {
@@ -125,7 +125,8 @@ void Vuvevuvu::SetAutoSavePosition(int x, int y) {
 void Vuvevuvu::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
     constexpr int STEPS = FULL_TURN / TURN, SIZE = 61, TURNING_BELOW = 37;
     constexpr float TURNING_SCALE = 0.5f;
-    const float s = scaling ? ScaleRatio() : 1; // for places too: a matrix scales each figure where it stands
+    // A matrix leaves each figure where it stands, so that places have to be scaled as well.
+    const float s = scaling ? ScaleRatio() : 1;
     const auto x = static_cast<float>(autosaveX_), y = static_cast<float>(autosaveY_);
     autosaveFrame_ = (autosaveFrame_ + 1) % STEPS;
     g.PushMatrix(Matrix::Scale(s, s));
@@ -182,17 +183,15 @@ void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touc
 // --- What other layers draw
 
 void Vuvevuvu::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force) {
-    constexpr int ALWAYS = 7; // this button is shown without a controller too
-    constexpr int FIRST_STICK = 16, LAST_STICK = 19, FIRST_PAD = 32;
     const bool hasNone = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !SteamInputManager::HasController();
-    if (hasNone && !force && buttonFrame != ALWAYS) return;
+    if (hasNone && !force && buttonFrame != Canvas::JOYSTICK_INDEX_R) return; // for R, a key of the keyboard is shown
     const Canvas& canvas = Canvas::GetInstance();
     if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_A)
         buttonFrame = canvas.GetJoystickKeyOK();
     else if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_B)
         buttonFrame = canvas.GetJoystickKeyCancel();
-    const bool isStick = buttonFrame >= FIRST_STICK && buttonFrame <= LAST_STICK;
-    if (layer == 1 && isStick) buttonFrame += FIRST_PAD - FIRST_STICK;
+    const bool isStick = buttonFrame >= Canvas::JOYSTICK_INDEX_StickLLeft && buttonFrame <= Canvas::JOYSTICK_INDEX_StickLDown;
+    if (layer == 1 && isStick) buttonFrame += Canvas::JOYSTICK_INDEX_DpadN - Canvas::JOYSTICK_INDEX_StickLLeft;
     if (const int style = ButtonStyle(); style != -1) {
         DrawSeb(g, static_cast<float>(x), static_cast<float>(y), style, buttonFrame, 0);
     }

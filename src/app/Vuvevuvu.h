@@ -11,7 +11,7 @@ namespace lumistra::R::Library {
 
 class Vuvevuvu {
 public:
-    // The animations.
+    // The animations. VADEVIVA is the mascot.
     static constexpr int BUTTON_LANGUAGE = 0, CONNECTING_BG = 1, CONNECTING_ANIM = 2, BALLOON = 3, BUTTON_CANCEL = 4, RANKING = 5,
                          LINKED = 6, UNLINKED = 7, SAFEAREA_BG = 8, IPHONEX = 9, SCREEN_CURSOR = 10, BUTTON_MIGRATION = 11,
                          DATA_TRANSFER = 12, BUTTONS_SWITCH = 13, WINDOW = 14, PRIVACY_POLICY = 15, CURRENCY_POLICY = 16,
@@ -33,9 +33,9 @@ public:
     static void DrawConnectingAnim(Graphics& g, bool bg);
     static void DrawConnectingAnim(Graphics& g, int x, int y, bool bg);
     static void SetAutoSavePosition(int x, int y);
-    static void DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling);
+    static void DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling); // turns on with each picture
 
-    // Buttons that open a page of the service portal.
+    // Buttons that open a page of the service portal. Style 0 is a wide one with one line of text, 1 a small one with two.
     static void DrawPrivacyPolicy(Graphics& g, int x, int y, int anchor) { DrawPrivacyPolicy(g, x, y, TOUCH_ID, anchor); }
     static void DrawPrivacyPolicy(Graphics& g, int x, int y, int touchId, int anchor);
     static void DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int anchor) {
@@ -53,9 +53,9 @@ public:
     static void DrawTouchEffect(Graphics& g, float x, float y, int frame, int maxFrame); // a ripple under a finger
 
 private:
-    static constexpr int TOUCH_ID = 3, ALL_LAYERS = -1;
+    static constexpr int TOUCH_ID = 3;
 
-    static void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer = ALL_LAYERS);
+    static void DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer = ResourceManager::ALL_LAYERS);
 
     inline static Ref<ResourceManager> resource_;
     inline static std::int64_t lastConnectingTime_ = 0; // ms

@@ -31,9 +31,9 @@ public:
     template <class List, class Compare = std::nullptr_t, class Change = std::nullptr_t>
     static void Sort(List&& list, int index, int length, Compare compare = nullptr, Change change = nullptr) {
         const auto elements = Elements(list);
-        if (!HasRange(elements, index, length)) return;
+        const int last = LastOfRange(elements, index, length);
+        if (last < index) return;
         const auto order = OrderOf(list, compare);
-        const int last = index + length - 1;
         for (int i = index; i < last; ++i)
             for (int b = last; b > i; --b)
                 if (order(elements[b - 1], elements[b]) > 0) Exchange(elements, b - 1, b, change);
@@ -48,10 +48,11 @@ public:
     template <class List, class Compare = std::nullptr_t, class Change = std::nullptr_t>
     static void QuickSort(List&& list, int index, int length, Compare compare = nullptr, Change change = nullptr) {
         const auto elements = Elements(list);
-        if (!HasRange(elements, index, length)) return;
+        const int last = LastOfRange(elements, index, length);
+        if (last < index) return;
         const auto order = OrderOf(list, compare);
         PendingRanges pending;
-        pending.Push(index, index + length - 1);
+        pending.Push(index, last);
         while (!pending.IsEmpty()) {
             const auto [left, right] = pending.Pop();
             const int pivot = FindPivot(elements, left, right, order);
@@ -91,10 +92,11 @@ public:
     template <class List, class Key, class Match = std::nullptr_t>
     static int Search(const List& list, const Key& key, int index, int length, Match match = nullptr) {
         const auto elements = Elements(list);
-        if (!HasRange(elements, index, length)) return -1;
+        const int last = LastOfRange(elements, index, length);
+        if (last < index) return -1;
         const auto compare = OrderOf(list, match);
         constexpr bool IS_TEST = std::same_as<decltype(compare(elements[index], key)), bool>;
-        for (int i = index; i < index + length; ++i) {
+        for (int i = index; i <= last; ++i) {
             const auto answer = compare(elements[i], key);
             if (IS_TEST ? answer != 0 : answer == 0) return i;
         }
@@ -211,14 +213,13 @@ private:
     template <class List>
     using ElementOf = typename decltype(Elements(std::declval<List&>()))::value_type;
 
-    // Whether there is anything in the range. A length of -1 is replaced by the number of elements from index on.
+    // The last position of the range; below index when it is empty. A length of -1 reaches to the end.
     template <class T>
-    static bool HasRange(std::span<T> elements, int index, int& length) {
+    static int LastOfRange(std::span<T> elements, int index, int length) {
         const int count = static_cast<int>(elements.size());
         if (length == -1) length = count - index;
-        if (length <= 0) return false;
-        CheckRange(index, length, count);
-        return true;
+        if (length > 0) CheckRange(index, length, count);
+        return index + std::max(length, 0) - 1;
     }
 
     template <class List, class Compare>

@@ -26,8 +26,8 @@ public:
     struct Halves {
         T high, low;
     };
-    // The way back: auto [high, low] = Split(value). Take the halves at once: the next call for this width on the thread
-    // overwrites the pair.
+    // The way back: auto [high, low] = Split(value). Who keeps the pair itself sees the halves of the thread's next call for this
+    // width in it, as intended.
     template <std::integral T>
     static const auto& Split(T value) {
         using Half = Signed<sizeof(T) / 2>;

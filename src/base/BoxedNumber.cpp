@@ -9,6 +9,7 @@ namespace lumistra {
 
 namespace {
 
+// Of ASCII alone: a text with any other one is no number.
 bool IsBlank(char character) {
     return character == ' ' || (character >= '\t' && character <= '\r');
 }
@@ -48,10 +49,8 @@ T ParseInteger(std::string_view text, int radix) {
         return static_cast<T>(ParseWhole<std::make_unsigned_t<T>>(text, 16, text));
     }
     std::string_view digits = WithoutBlanks(text);
-    if (digits.starts_with('+')) {
-        digits.remove_prefix(1);
-        if (digits.starts_with('-')) ThrowFormat(text);
-    }
+    if (digits.starts_with("+-")) ThrowFormat(text);
+    if (digits.starts_with('+')) digits.remove_prefix(1);
     return ParseWhole<T>(digits, 10, text);
 }
 template std::int8_t ParseInteger<std::int8_t>(std::string_view, int);
@@ -84,6 +83,7 @@ T ParseFraction(std::string_view text) {
     if (!hasDigits) ThrowFormat(text);
 
     T value{};
+    // Out of range are numbers that are too large, and those too close to 0.
     if (std::from_chars(plain.data(), plain.data() + plain.size(), value).ec == std::errc::result_out_of_range) {
         const bool isTiny = plain.find_first_not_of("0") == plain.find('.'); // only zeros before the point
         if (!isTiny) ThrowOverflow(text);

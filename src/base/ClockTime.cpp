@@ -21,7 +21,7 @@ namespace {
 constexpr int RETRY_SECONDS[] = {5, 15, 30, 60};
 constexpr std::int64_t LONGEST_STEP = 1000;
 
-// Follows the device's clock, but never back and never more than a second at once.
+// Follows the device's clock, but never back and never more than a second in a step.
 class ClockTimeCounter {
 public:
     void SetTime(std::int64_t time, int precision) {
@@ -30,7 +30,6 @@ public:
         lastUpdateTime_ = JSystem::CurrentTimeMillis();
         precision_ = precision;
     }
-    // Every question for the time makes a step, and a thread makes steps in between. Between two of them at most a second counts.
     std::int64_t Step() {
         const std::lock_guard guard(lock_);
         const std::int64_t time = JSystem::CurrentTimeMillis();
@@ -59,10 +58,11 @@ struct State {
 
 constexpr auto& TheState = Only<State>;
 
+// Each question for the time is a step. This makes those in between, so that no time is lost when nobody asks.
 void RunCounter(const std::weak_ptr<ClockTimeCounter>& counter) {
     while (const std::shared_ptr<ClockTimeCounter> running = counter.lock()) {
         running->Step();
-        JThread::Sleep(std::max(running->Precision(), 100)); // often enough: GetTime makes a step of its own
+        JThread::Sleep(std::max(running->Precision(), 100));
     }
 }
 
@@ -74,7 +74,7 @@ bool AskServer() {
     } catch (const std::exception& error) {
         const std::string message = ErrorMessage(std::current_exception());
         const bool tellsNoTime = message.find("404") != std::string::npos;
-        if (!tellsNoTime) return false;
+        if (!tellsNoTime) return false; // the network may come back
         if (Config::PRINT) Log::Info("time.php : " + message);
         TheState().isServerConnection = false;
         return true;

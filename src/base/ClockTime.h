@@ -8,12 +8,13 @@ namespace lumistra {
 
 class ClockTime {
 public:
+    // The precision is the pause in ms between the steps of its own, at least 100.
     static void SetTime(std::int64_t time, int precision);
     static std::int64_t GetTime();
-    static void Destroy();
+    static void Destroy(); // from now on it is the device's clock again
     // Asks the server again in the background, where the device does not keep the time itself.
     static void UpdateServerTime();
-    static bool IsServerConnection();
+    static bool IsServerConnection(); // false when the server tells no time at all
 };
 
 } // namespace lumistra

@@ -1,7 +1,7 @@
 // Several games in one program, and sets of pictures that load in one go.
 
 #include "app/ApplicationManager.h"
-#include "app/ResourceLoader.h"
+#include "app/spare/ResourceLoader.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
 #include "services/RecordStore.h"

@@ -1,6 +1,6 @@
 // Scripted sequences: the frames of a timeline, chains beside a task, and a sequence that is saved in its middle.
 
-#include "app/TaskController.h"
+#include "app/spare/TaskController.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 

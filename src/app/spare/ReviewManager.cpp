@@ -1,7 +1,7 @@
-#include "app/ReviewManager.h"
+#include "app/spare/ReviewManager.h"
 
 #include "app/FormManagerBase.h"
-#include "app/ReviewForm.h"
+#include "app/spare/ReviewForm.h"
 #include "input/surface/SurfaceBase.h"
 #include "input/surface/SurfaceManagerBase.h"
 #include "services/Config.h"
@@ -23,7 +23,7 @@ void ReviewManager::Start(int wait) {
     ChangeState(STATE_START, 0);
     if (wait != -1) return;
     Show();
-    ChangeState(STATE_FINISH, 0);
+    ChangeState(STATE_FINISH, 0); // whatever the answer will be
 }
 
 bool ReviewManager::Update() {

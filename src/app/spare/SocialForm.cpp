@@ -1,4 +1,4 @@
-#include "app/SocialForm.h"
+#include "app/spare/SocialForm.h"
 
 #include "app/Dialog.h"
 #include "app/DialogForm.h"
@@ -68,7 +68,6 @@ std::string SocialForm::GetMenuStringID(int menuIndex) const {
 
 bool SocialForm::Update() {
     LibraryFormBase::Update();
-    Canvas& canvas = GetCanvas();
     if (state_ == STATE_LEADERBOARD_RECV) {
         if (IsPushSoftLabel("ｷｬﾝｾﾙ", 0)) isCancelled_ = true;
         if (isLoaded_.exchange(false)) ChangeState(STATE_MAINSELECT);
@@ -78,18 +77,15 @@ bool SocialForm::Update() {
         if (IsPushSoftLabel("戻る", 0)) ChangeState(STATE_MAINSELECT);
         return true;
     }
+    return UpdateMenu();
+}
+
+bool SocialForm::UpdateMenu() {
     const bool isScore = select_ <= MENU_SEND_SCORE;
     int& choice = isScore ? selectLDB_ : selectACV_;
     const int choices = isScore ? Count(Leaderboard::GetData()) : Count(Achievement::GetData());
-    if (canvas.CheckKeyRepeat(Canvas::KEY_UP))
-        select_ = Mod(select_ - 1 + ROWS, ROWS);
-    else if (canvas.CheckKeyRepeat(Canvas::KEY_DOWN))
-        select_ = Mod(select_ + 1, ROWS);
-    else if (canvas.CheckKeyRepeat(Canvas::KEY_LEFT))
-        choice = Mod(choice - 1 + choices, choices);
-    else if (canvas.CheckKeyRepeat(Canvas::KEY_RIGHT))
-        choice = Mod(choice + 1, choices);
-    if (canvas.CheckKeyPulse(Canvas::KEY_SELECT))
+    if (!Step(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN)) Step(choice, choices, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT))
         Decide();
     else if (IsPushSoftLabel("戻る", 0))
         return Pop();
@@ -128,7 +124,7 @@ void SocialForm::LoadRanking() {
     JThread([this, self = ThisRef(this)] {
         int result;
         for (int waited = 0; (result = Leaderboard::IsEndRankingLoad()) == Leaderboard::RESULT_CONNECTING; waited += PAUSE) {
-            if (isCancelled_ || waited >= LONGEST) break;
+            if (isCancelled_ || waited >= LONGEST) break; // then the dialog says that there is no answer
             JThread::Sleep(PAUSE);
         }
         const Ref<DialogForm> dialog = MakeDialog(RankingMessage(result));

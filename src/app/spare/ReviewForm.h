@@ -1,5 +1,6 @@
 #pragma once
-// The question for a review: a small window with somebody who asks, and thanks the player who comes back from the page.
+// The question for a review: a small window with somebody who asks in a speech balloon, the fukidashi, and thanks the player who
+// comes back from the page.
 
 #include "app/LibraryFormBase.h"
 #include "core/Rgb.h"
@@ -12,7 +13,7 @@ class ReviewForm : public LibraryFormBase {
 public:
     enum { RESLUT_NONE = -1, RESLUT_CANCEL, RESLUT_REVIEW };
 
-    ReviewForm(int viewW, int viewH, int touchDlgCmd);
+    ReviewForm(int viewW, int viewH, int touchDlgCmd); // of its touch areas; the form itself hears of ID_DLGCMD only
     const char* ClassName() const override { return "ReviewForm"; }
     void FadeIn() { fadeFrame_ = 0; }
 
@@ -45,7 +46,7 @@ private:
     int viewW_, viewH_, touchDlgCmd_;
     int result_ = RESLUT_NONE; // RESLUT_REVIEW once the page was opened
     std::string titleMessage_, fukidashiMessage_, thanksMessage_, writeMessage_, endMessage_;
-    int titleColor_ = -1, fukidashiColor_ = DARK, selectColor_ = Rgb(0x57F8FB), writeColor_ = DARK;
+    int titleColor_ = Rgb(0xFFFFFF), fukidashiColor_ = DARK, selectColor_ = Rgb(0x57F8FB), writeColor_ = DARK;
     int fukidashiOffsetX_ = 0, fukidashiOffsetY_ = 0;
     bool fukidashiVisible_ = true;
 };

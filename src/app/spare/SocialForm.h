@@ -1,5 +1,5 @@
 #pragma once
-// For developers, and opened by tests only: the platform's game service with the game's leaderboards and achievements.
+// For developers: the platform's game service with the game's leaderboards and achievements.
 
 #include "app/LibraryFormBase.h"
 
@@ -24,6 +24,7 @@ public:
     void Draw(Graphics& g) override;
 
 private:
+    bool UpdateMenu();
     static bool IsEnabledMenu(int menuIndex);
     std::string GetMenuStringID(int menuIndex) const; // the key that an action is about
     void Decide();

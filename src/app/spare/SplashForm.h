@@ -1,13 +1,15 @@
 #pragma once
 // The first screen of a game that has something to do before its own: it sets up achievements, asks about a damaged or a
 // differing save, and hands over to the form that the game chose. The game chooses by the first state how far it goes:
-//     FADEIN, TROPHYINIT, CHECKBROKEN, where a save is damaged RESTORE, RESTART or EXITGAME, READY
+//     FADEIN, TROPHYINIT, CHECKBROKEN, READY
+//     RESTART, READY or EXITGAME: the game has found a damaged save
 //     SPLASHWAIT, READY, or ARCADESPLASH, CLOUDLOAD, READY: only a picture
 //     AUTOSAVE, READY: a notice about automatic saves
 //     RESUMECHECK: over a running game, whether the save in the cloud is another one
 
 #include "app/LibraryFormBase.h"
 #include "core/Ref.h"
+#include "core/Utf8.h"
 
 #include <atomic>
 #include <optional>
@@ -38,7 +40,7 @@ public:
 private:
     static constexpr int FADE_MAX = 8;
 
-    void Ask(int type, const char* message);
+    void Ask(int type, const char* message, const OptText& buttons = std::nullopt);
     int TakeAnswer(); // of the question that was asked last, or NO_ANSWER
     void AskAboutSave();
     bool CompareCloud();

@@ -1,4 +1,4 @@
-#include "app/TaskController.h"
+#include "app/spare/TaskController.h"
 
 #include "core/Errors.h"
 #include "core/Lasting.h"
@@ -34,8 +34,6 @@ bool TaskFrameChecker::IsFinished() const {
     return Length <= task_->Frame;
 }
 
-// --- What tasks carry
-
 namespace {
 
 constexpr auto& Makers = Only<std::map<std::string, TaskOption::Maker, std::less<>>>;
@@ -52,7 +50,16 @@ void ReadInto(InputStream& stream, Values& values) {
     if (stored) values.assign(stored->begin(), stored->end());
 }
 
+void Collect(const Ref<Task>& first, int id, std::vector<Ref<Task>>& found) {
+    for (Ref<Task> task = first; task; task = task->Next) {
+        if (task->Id == id) found.push_back(task);
+        for (const Ref<Task>& child : task->Childs) Collect(child, id, found);
+    }
+}
+
 } // namespace
+
+// --- What tasks carry
 
 void TaskOption::Regist(std::string_view className, Maker maker) {
     Makers().insert_or_assign(std::string(className), std::move(maker));
@@ -190,7 +197,8 @@ bool TaskController::Update(const Ref<Task>& task) {
                 task->Childs.erase(task->Childs.begin() + static_cast<std::ptrdiff_t>(i));
             }
         }
-        if (task->IsOver() || !DoStep(task) || !isFirst) break;
+        const bool hasNewChildren = !task->IsOver() && DoStep(task);
+        if (!hasNewChildren || !isFirst) break;
     }
     return task->IsOver() && task->Childs.empty();
 }
@@ -237,7 +245,7 @@ Ref<Task> TaskController::Add(const Ref<Task>& task) {
         first_ = task;
     } else {
         const Ref<Task> before = pointer_ ? pointer_ : Last();
-        if (before->Next) task->Next = before->Next;
+        if (before->Next) task->Next = before->Next; // at the end, the task keeps a chain that it brings along
         before->Next = task;
     }
     return pointer_ = task;
@@ -247,7 +255,7 @@ void TaskController::BeginChilds() {
     if (!first_) Add(New<Task>());
     if (!pointer_) pointer_ = first_;
     stack_.push_back(pointer_);
-    const Ref<Task> child = New<Task>();
+    const Ref<Task> child = New<Task>(); // over at once; Add needs one to stand behind
     pointer_->Childs.push_back(child);
     pointer_ = child;
 }
@@ -257,17 +265,6 @@ void TaskController::EndChilds() {
     pointer_ = stack_.back();
     stack_.pop_back();
 }
-
-namespace {
-
-void Collect(const Ref<Task>& first, int id, std::vector<Ref<Task>>& found) {
-    for (Ref<Task> task = first; task; task = task->Next) {
-        if (task->Id == id) found.push_back(task);
-        for (const Ref<Task>& child : task->Childs) Collect(child, id, found);
-    }
-}
-
-} // namespace
 
 std::vector<Ref<Task>> TaskController::SearchAll(int id) const {
     std::vector<Ref<Task>> found;

@@ -1,11 +1,11 @@
-#include "app/ResourceLoader.h"
+#include "app/spare/ResourceLoader.h"
 
 #include <algorithm>
 
 namespace lumistra {
 
 void LoadTask::Execute() {
-    constexpr int PACKAGED_STORE = 1;
+    constexpr int PACKAGED_STORE = 1; // the record store that is served from packaged files
     if (!Target) {
         if (Method) Method(Name);
         return;

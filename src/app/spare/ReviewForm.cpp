@@ -1,15 +1,13 @@
-#include "app/ReviewForm.h"
+#include "app/spare/ReviewForm.h"
 
-#include "app/ReviewManager.h"
 #include "app/Vuvevuvu.h"
+#include "app/spare/ReviewManager.h"
 #include "base/Graph.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
 #include "services/Config.h"
 #include "text/richtext/TextLayout.h"
-
-#include <array>
 
 namespace lumistra {
 
@@ -37,7 +35,7 @@ bool ReviewForm::Init() {
 }
 
 bool ReviewForm::Update() {
-    constexpr int ROUND = 20, GUARD = 100;
+    constexpr int ROUND = 20, GUARD = 100; // frames of the animations; ms in which keys do nothing
     LibraryFormBase::Update();
     if (fadeFrame_ != NO_FADE) {
         if (++fadeFrame_ < FADE) return true;
@@ -47,7 +45,7 @@ bool ReviewForm::Update() {
         return true;
     }
     frame_ = (frame_ + 1) % ROUND;
-    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) { // first it opens the page, then it closes the form
         if (result_ == RESLUT_REVIEW) return Pop();
         Canvas::OpenBrowser(Config::URL_REVIEW);
         result_ = RESLUT_REVIEW;
@@ -72,6 +70,7 @@ void ReviewForm::Draw(Graphics& g) {
 
 void ReviewForm::DrawInvitation(Graphics& g) const {
     constexpr int BUTTON_WIDTH = 120, BUTTON_HEIGHT = 16, POINTER = 15;
+    constexpr int BELOW = 16; // the touch area reaches as far below the window
     const int left = viewW_ / 2 - WIDTH / 2, top = viewH_ / 2 - HEIGHT / 2;
     const float x = static_cast<float>(left), y = static_cast<float>(top), buttonX = x + BUTTON_X, buttonY = y + BUTTON_Y;
     DrawFrame(g, x, y);
@@ -84,10 +83,10 @@ void ReviewForm::DrawInvitation(Graphics& g) const {
     const int swing = frame_ / 5 % 2;
     if (const Ref<Seb> pictures = Pictures::GetSeb(Pictures::REVIEW))
         pictures->Draw(g, x + POINTER_X + static_cast<float>(swing), y + POINTER_Y, 0, POINTER);
-    if (isReviewed)
+    if (isReviewed) // a touch anywhere ends it
         AddTouch(g, touchDlgCmd_, 0, 0, viewW_, viewH_, VALUE_SELECT);
     else
-        AddTouch(g, touchDlgCmd_, left, top, WIDTH, HEIGHT + 16, VALUE_SELECT);
+        AddTouch(g, touchDlgCmd_, left, top, WIDTH, HEIGHT + BELOW, VALUE_SELECT);
 }
 
 // The window is made of a picture of tiles: corners, edges and the middle, and a strip for the title below them.
@@ -96,23 +95,18 @@ void ReviewForm::DrawFrame(Graphics& g, float x, float y) const {
     const Ref<ResourceManager>& pictures = Pictures::GetResource();
     const Ptr<Image> tiles = pictures ? pictures->GetImage(Pictures::IMG_REVIEW_WINDOW) : nullptr;
     if (!tiles) return;
-    const std::array widths = {TILE, WIDTH - 2 * TILE, TILE}, heights = {TILE, HEIGHT - 2 * TILE, TILE};
-    float top = y;
-    for (std::size_t row = 0; row < heights.size(); ++row) {
+    const auto drawRow = [&](float top, int height, int sourceY, int sourceHeight) {
         float left = x;
-        for (std::size_t column = 0; column < widths.size(); ++column) {
-            g.DrawScaledImage(tiles, left, top, static_cast<float>(widths[column]), static_cast<float>(heights[row]),
-                              TILE * static_cast<int>(column), TILE * static_cast<int>(row), TILE, TILE);
-            left += static_cast<float>(widths[column]);
+        for (int column = 0; column < 3; ++column) {
+            const float width = column == 1 ? WIDTH - 2 * TILE : TILE;
+            g.DrawScaledImage(tiles, left, top, width, static_cast<float>(height), TILE * column, sourceY, TILE, sourceHeight);
+            left += width;
         }
-        top += static_cast<float>(heights[row]);
-    }
-    float left = x;
-    for (std::size_t column = 0; column < widths.size(); ++column) {
-        g.DrawScaledImage(tiles, left, y, static_cast<float>(widths[column]), TITLE_HEIGHT, TILE * static_cast<int>(column),
-                          3 * TILE, TILE, TITLE_HEIGHT);
-        left += static_cast<float>(widths[column]);
-    }
+    };
+    drawRow(y, TILE, 0, TILE);
+    drawRow(y + TILE, HEIGHT - 2 * TILE, TILE, TILE);
+    drawRow(y + HEIGHT - TILE, TILE, 2 * TILE, TILE);
+    drawRow(y, TITLE_HEIGHT, 3 * TILE, TITLE_HEIGHT);
 }
 
 void ReviewForm::DrawPerson(Graphics& g, float x, float y) const {

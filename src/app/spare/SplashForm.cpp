@@ -1,4 +1,4 @@
-#include "app/SplashForm.h"
+#include "app/spare/SplashForm.h"
 
 #include "app/Dialog.h"
 #include "app/DialogForm.h"
@@ -53,8 +53,8 @@ bool SplashForm::Finish() {
     return LibraryFormBase::Finish();
 }
 
-void SplashForm::Ask(int type, const char* message) {
-    dialogForm_ = New<DialogForm>(type, LT("メッセージ"), LT(message), std::nullopt, false);
+void SplashForm::Ask(int type, const char* message, const OptText& buttons) {
+    dialogForm_ = New<DialogForm>(type, LT("メッセージ"), LT(message), buttons, buttons.has_value());
     Push(dialogForm_);
 }
 
@@ -94,7 +94,7 @@ bool SplashForm::Update() {
         break;
     case STATE_CHECKSPACE:
     case STATE_CLOUDLOAD:
-    case STATE_CLOUDWAIT: ChangeState(STATE_READY); break;
+    case STATE_CLOUDWAIT: ChangeState(STATE_READY); break; // this device has nothing to wait for
     case STATE_READY:
         if (nextForm_) FormManagerBase::GetInstance()->ChangeCurrentForm(nextForm_);
         return Pop();
@@ -104,8 +104,8 @@ bool SplashForm::Update() {
     return true;
 }
 
-// What is to become of a damaged save. RESTART and EXITGAME ask when they find no answer. CHECKBROKEN and RESTORE only take one,
-// and without it go on to the game. Only the game knows its saves: the next form deletes them.
+// What is to become of a damaged save. RESTART and EXITGAME ask when they find no answer. CHECKBROKEN and RESTORE take the answer
+// to a question of the device. This one never asks, and they go on to the game.
 void SplashForm::AskAboutSave() {
     const int answer = TakeAnswer();
     const bool isAnswered = answer != NO_ANSWER, isYes = answer == ui::Dialog::BUTTON_YES;
@@ -127,13 +127,11 @@ bool SplashForm::CompareCloud() {
     if (const int answer = TakeAnswer(); answer != NO_ANSWER)
         return answer == ui::Dialog::BUTTON_YES ? FormManagerBase::GetInstance()->RemoveAllForms() : Pop();
     if (!tagChange_) return Pop();
-    dialogForm_ = New<DialogForm>(
-        ui::Dialog::DIALOG_YESNO, LT("メッセージ"),
-        LT("別の端末でiCloudのセーブデータが更新されました。<br>iCloudから受信すると現在のこの端末のデータに上書きされます。<br>"
-           "<br>このまま続けてプレイした後にセーブをすると、現在のデータがサーバーに上書きされます。"),
-        LT("データを受信してこの端末に上書きする") + "," + LT("このまま続けてプレイする"), true);
+    Ask(ui::Dialog::DIALOG_YESNO,
+        "別の端末でiCloudのセーブデータが更新されました。<br>iCloudから受信すると現在のこの端末のデータに上書きされます。<br>"
+        "<br>このまま続けてプレイした後にセーブをすると、現在のデータがサーバーに上書きされます。",
+        LT("データを受信してこの端末に上書きする") + "," + LT("このまま続けてプレイする"));
     dialogForm_->SetDrawBG(false);
-    Push(dialogForm_);
     return true;
 }
 

@@ -10,7 +10,7 @@ class ReviewForm;
 
 class ReviewManager {
 public:
-    enum { STATE_NONE, STATE_START, STATE_SHOW, STATE_FINISH };
+    enum { STATE_NONE, STATE_START, STATE_SHOW, STATE_FINISH }; // START: it waits; SHOW: it is to ask
     static constexpr const char *PREF_STATE = "@REVIEW_MANAGER_STATE", *PREF_FRAME = "@REVIEW_MANAGER_WAIT";
 
     static void Start(int wait); // updates until it shows; -1: at once
@@ -24,8 +24,8 @@ private:
     static void Show();
     static void Save();
 
-    inline static int state_ = STATE_NONE, frame_ = 0, wait_ = 0;
-    inline static Ref<ReviewForm> form_; // of this run
+    inline static int state_ = STATE_NONE, frame_ = 0, wait_ = 0; // the frames are counted anew in each run
+    inline static Ref<ReviewForm> form_;                          // of this run
     inline static bool initialized_ = false;
 };
 

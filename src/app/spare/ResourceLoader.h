@@ -17,6 +17,7 @@
 
 namespace lumistra {
 
+// Made by ResourceLoader::Add: a method with a name, or a target with a folder or a record.
 struct LoadTask {
     enum class States { None, Loading, Complete, Failure };
     static constexpr int NO_RECORD = -1;
@@ -35,7 +36,7 @@ struct LoadTask {
 
 class ResourceLoader {
 public:
-    // In place of one with the same name or target.
+    // In place of the method of that name, or of what was to be loaded into that target.
     void Add(std::function<void(const std::string& name)> method, std::string name);
     void Add(Ref<ResourceManager>& target, std::string resName);
     void Add(Ref<ResourceManager>& target, int resRecord, Ref<ResourceManager> res = nullptr);

@@ -30,7 +30,7 @@ class OutputStream;
 class Task;
 
 // A task's frame on its timeline. Each call of Check or End is about the next segment of so many frames. At frame 12 of a task:
-//     Check(10)      false   it is behind frames 0 to 9
+//     Check(10)      false   it is behind frames 0 to 9; End(10) would be true
 //     Check(5)       true    it is in frames 10 to 14, and Frame is 2
 //     IsFinished()   false   before frame 15 the segments so far are not over
 class TaskFrameChecker {
