@@ -14,14 +14,12 @@ namespace lumistra {
 
 namespace {
 
+constexpr auto& Instance = Only<std::unique_ptr<SoundPlayer>>;
+
 constexpr int PORTS = 4;
 constexpr std::int64_t JINGLE_PAUSE = 1000; // ms until the music returns
 
 } // namespace
-
-std::unique_ptr<SoundPlayer>& SoundPlayer::Instance() {
-    return Only<std::unique_ptr<SoundPlayer>>();
-}
 
 SoundPlayer& SoundPlayer::GetInstance() {
     if (!Instance()) {

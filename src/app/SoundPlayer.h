@@ -77,7 +77,6 @@ private:
     };
 
     SoundPlayer();
-    static std::unique_ptr<SoundPlayer>& Instance();
     Type& Of(int type) { return types_.at(type); }
     const Type& Of(int type) const { return types_.at(type); }
     Port& At(int port) { return port_.at(port); }

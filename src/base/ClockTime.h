@@ -8,7 +8,7 @@ namespace lumistra {
 
 class ClockTime {
 public:
-    // The precision is the pause in ms between the steps of its own, at least 100.
+    // Precision: how many ms may pass between the steps that the clock makes by itself; below 100 it is 100.
     static void SetTime(std::int64_t time, int precision);
     static std::int64_t GetTime();
     static void Destroy(); // from now on it is the device's clock again
