@@ -104,8 +104,8 @@ bool SplashForm::Update() {
     return true;
 }
 
-// What is to become of a damaged save. RESTART and EXITGAME ask when they find no answer. CHECKBROKEN and RESTORE take the answer
-// to a question of the device. This one never asks, and they go on to the game.
+// What is to become of a damaged save. RESTART and EXITGAME ask when they find no answer. CHECKBROKEN and RESTORE only take one,
+// and without it go on to the game.
 void SplashForm::AskAboutSave() {
     const int answer = TakeAnswer();
     const bool isAnswered = answer != NO_ANSWER, isYes = answer == ui::Dialog::BUTTON_YES;
