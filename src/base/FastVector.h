@@ -94,7 +94,7 @@ public:
     int LastIndexOfFast(const T& element) const { return LastIndexOfFast(element, elementCount - 1); }
     int LastIndexOfFast(const T& element, int index) const { return Previous(index, SameAs(element)); }
 
-    // New elements are empty, or what stood in the buffer where that is large enough.
+    // Up to Capacity() the old numbers behind the end come back; beyond it all new elements are empty.
     void SetSize(int newSize) {
         if (newSize > bufSize_ || newSize < elementCount) {
             SetCapacity(std::min(elementCount, newSize)); // drops what stood behind the elements
@@ -172,7 +172,7 @@ private:
     }
 
     std::vector<T> buffer_;
-    int bufSize_ = 0;           // the length of the buffer as the outside sees it
+    int bufSize_ = 0;           // indices are valid up to here; the memory behind it may be larger
     int capacityIncrement_ = 2; // how much a full one grows; 0 or less: it fails instead
 };
 

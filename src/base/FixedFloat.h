@@ -1,6 +1,6 @@
 #pragma once
 // A decimal number with exactly two places, held as the number times 100. Ints are scaled in 32 bits, longs in 64; both
-// wrap. Divisions truncate, and a zero divisor gives 0.
+// wrap. Divisions truncate, and a zero divisor gives 0. This game stores no such numbers.
 
 #include "base/JMath.h"
 #include "core/IntMath.h"
@@ -33,7 +33,7 @@ public:
     // FixedFloat(0.53f) cuts off what a float is short of, and gives 0.52. A float that is converted unasked, as in an
     // argument or an assignment, is raised a little first, and gives 0.53. Places that reach 100 so are lost: 0.999f gives 0.
     explicit constexpr FixedFloat(float value) : value_(Scaled(value)) {}
-    constexpr FixedFloat(std::same_as<float> auto value) : value_(FromFloat(value).value_) {}
+    constexpr FixedFloat(std::same_as<float> auto value) : value_(FromFloat(value).value_) {} // the other one is explicit
 
     static constexpr FixedFloat FromRaw(std::int64_t raw) {
         FixedFloat result;
@@ -53,7 +53,8 @@ public:
     constexpr void SetInteger(std::int32_t v) { value_ = Signed(JMath::Abs(value_) % 100 + JMath::Abs(v) * 100, v < 0); }
     constexpr void SetDecimal(std::int32_t v) { value_ = Signed(JMath::Abs(value_) / 100 * 100 + JMath::Abs(v), v < 0); }
 
-    // A FixedFloat on the left gives a FixedFloat.
+    // The result is of the kind of the left number. A whole one there adds and subtracts only the whole part:
+    // 3 + FixedFloat(1, 50) is 4.
     friend constexpr FixedFloat operator+(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ + w.value_); }
     friend constexpr FixedFloat operator-(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ - w.value_); }
     friend constexpr FixedFloat operator*(FixedFloat z, FixedFloat w) { return FromRaw(z.value_ * w.value_ / 100); }
@@ -74,8 +75,6 @@ public:
     friend constexpr FixedFloat& operator++(FixedFloat& z) { return z = z + 1; }
     friend constexpr FixedFloat& operator--(FixedFloat& z) { return z = z - 1; }
 
-    // A plain number on the left gives a plain number; whole ones add and subtract only the whole part:
-    // 3 + FixedFloat(1, 50) is 4.
     friend constexpr auto operator+(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z + w.Integer(); }
     friend constexpr auto operator-(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z - w.Integer(); }
     friend constexpr auto operator*(std::integral auto z, FixedFloat w) -> Whole<decltype(z)> { return z * w.value_ / 100; }

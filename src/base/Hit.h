@@ -11,10 +11,10 @@ namespace lumistra {
 
 struct Hit {
     PointF CrossPoint;
-    float DeltaTime = 0;  // not-a-number for a miss
+    float DeltaTime = 0;  // not-a-number when a test has missed
     bool assign_ = false; // whether a test has filled it
 
-    constexpr Hit() = default; // a miss
+    constexpr Hit() = default; // not tested, which counts as a miss
     constexpr Hit(std::same_as<bool> auto isHit) : Hit(NONE, NONE, NONE, isHit ? 1 : NONE) {}
     constexpr Hit(const PointF& cross, float deltaTime) : CrossPoint(cross), DeltaTime(deltaTime), assign_(true) {}
     constexpr Hit(float x, float y, float h, float deltaTime) : Hit(PointF(x, y, h), deltaTime) {}

@@ -15,7 +15,7 @@ namespace lumistra {
 struct Hooks {
     // Takes a task of another thread to the UI thread. With wait it returns when the task has run, or throws what it threw.
     void (*runOnUiThread)(std::function<void()> task, bool wait) = nullptr;
-    // The text in the current display language.
+    // The text in the current display language; with tabCheck also piece by piece between its tabs.
     std::string (*translateText)(std::string_view text, bool tabCheck) = nullptr;
     bool (*isJapanese)() = nullptr; // the display language
     // The device's own trusted clock, in milliseconds; setting it answers false where there is none.

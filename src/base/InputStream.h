@@ -18,10 +18,11 @@ public:
     InputStream(const InputStream&) = delete;
     InputStream& operator=(const InputStream&) = delete;
 
-    static std::unique_ptr<InputStream> Wrap(std::shared_ptr<SystemStream> stream);
+    static std::unique_ptr<InputStream> Wrap(std::shared_ptr<SystemStream> stream); // reads from a stream of the platform
     std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform; it must outlive that one
 
-    virtual int Available(); // bytes left, as far as the stream knows: only memory does
+    // The bytes left, and whether there are any. Only memory knows that: other streams answer 0.
+    virtual int Available();
     bool HasMore() { return memory_ < memoryEnd_ || Available() > 0; }
     virtual int Read();                           // a byte, or -1 at the end
     virtual int Read(std::span<std::uint8_t> to); // the count read, or -1 at the end

@@ -7,7 +7,7 @@ namespace lumistra {
 template <class T>
 bool IsEqual(const T& a, const T& b) {
     if (a == b) return true;
-    if constexpr (requires { a.Get(), bool(*a == *b); }) return a && b && *a == *b;
+    if constexpr (requires { a.Get(), bool(*a == *b); }) return a && b && *a == *b; // only references have Get
     return false;
 }
 

@@ -12,10 +12,9 @@ using namespace std::chrono;
 namespace {
 
 constexpr std::int64_t SECOND_MS = 1000, MINUTE_MS = 60 * SECOND_MS, HOUR_MS = 60 * MINUTE_MS, DAY_MS = 24 * HOUR_MS;
-constexpr int FIRST_YEAR = 1, LAST_YEAR = 9999;
 
 void CheckYear(std::int64_t year) {
-    if (year < FIRST_YEAR || year > LAST_YEAR) throw OutOfRangeException("a date outside the years 1 to 9999");
+    if (year < 1 || year > 9999) throw OutOfRangeException("a date outside the years 1 to 9999");
 }
 
 // The local time of a calendar, taken apart.
@@ -60,7 +59,7 @@ std::int64_t StepOf(int field) {
 } // namespace
 
 int JCalendar::Get(int field) const {
-    const LocalTime local(GetTimeInMillis() + timezone_.UtcOffset());
+    const LocalTime local(LocalMillis());
     const int hour = static_cast<int>(local.millis / HOUR_MS);
     switch (field) {
     case YEAR: return static_cast<int>(local.date.year());
@@ -80,14 +79,10 @@ int JCalendar::Get(int field) const {
 
 void JCalendar::Set(int field, int value) {
     const std::int64_t difference = static_cast<std::int64_t>(value) - Get(field);
-    const LocalTime local(GetTimeInMillis() + timezone_.UtcOffset());
-    std::int64_t moved = 0;
-    if (field == YEAR)
-        moved = AddMonths(local, 12 * difference);
-    else if (field == MONTH)
-        moved = AddMonths(local, difference);
-    else
-        moved = GetTimeInMillis() + timezone_.UtcOffset() + difference * StepOf(field);
+    const LocalTime local(LocalMillis());
+    const std::int64_t moved = field == YEAR    ? AddMonths(local, 12 * difference)
+                               : field == MONTH ? AddMonths(local, difference)
+                                                : LocalMillis() + difference * StepOf(field);
     date_.SetTime(JDate(moved).GetTime() - timezone_.UtcOffset()); // the local time has to be a date, too
 }
 
@@ -109,8 +104,8 @@ void JCalendar::Set(int year, int month, int date, int hourOfDay, int minute, in
 }
 
 void JCalendar::Clear() {
-    const std::int64_t first = sys_days(year(FIRST_YEAR) / January / 1).time_since_epoch().count() * DAY_MS;
-    date_.SetTime(std::max(first, first - timezone_.UtcOffset())); // east of Greenwich midnight would lie before the first date
+    // East of Greenwich midnight would lie before the first date.
+    date_.SetTime(std::max(JDate::FIRST, JDate::FIRST - timezone_.UtcOffset()));
 }
 
 std::string JCalendar::GetString(std::string_view format) const {
@@ -118,7 +113,7 @@ std::string JCalendar::GetString(std::string_view format) const {
     static constexpr const char* WEEKDAYS_JA[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::string text(format);
     const auto fill = [&text](std::string_view token, const std::string& value) {
-        if (text.find(token) != std::string::npos) text = util::StringUtil::Replace(text, token, value);
+        text = util::StringUtil::Replace(text, token, value);
     };
     const auto number = [&fill](std::string_view token, int value, int width) {
         fill(token, util::StringUtil::Format(value, width, U'0'));

@@ -48,6 +48,8 @@ public:
     std::string GetString(std::string_view format) const;
 
 private:
+    std::int64_t LocalMillis() const { return GetTimeInMillis() + timezone_.UtcOffset(); }
+
     JDate date_;
     JTimeZone timezone_;
 };

@@ -28,7 +28,7 @@ char16_t JCharacter::ToLowerCase(char16_t character) {
     return OrSame(utf8proc_tolower(character), character);
 }
 
-// Letters that have a third case, for titles, stay as they are. So does ß.
+// Title letters such as ǅ stay as they are, and letters that have only such a one as their capital. So does ß.
 char16_t JCharacter::ToUpperCase(char16_t character) {
     const char16_t upper = OrSame(utf8proc_toupper(character), character);
     const auto isTitle = [](char16_t letter) { return utf8proc_category(letter) == UTF8PROC_CATEGORY_LT; };

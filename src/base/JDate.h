@@ -8,6 +8,8 @@ namespace lumistra {
 
 class JDate {
 public:
+    // The years 1 to 9999.
+    static constexpr std::int64_t FIRST = -62135596800000, LAST = 253402300799999;
     using DateTime = std::chrono::sys_time<std::chrono::milliseconds>;
 
     JDate(); // now

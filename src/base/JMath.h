@@ -10,7 +10,7 @@ class JMath {
 public:
     static constexpr double E = 2.718281828459045, PI = 3.141592653589793;
 
-    // The most negative whole number stays itself.
+    // The most negative whole number stays itself, as integers wrap here.
     static constexpr auto Abs(auto a) { return a >= 0 ? a : static_cast<decltype(a)>(-a); }
     // Where the two cannot be compared, the second one.
     template <class A, class B>

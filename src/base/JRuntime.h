@@ -11,7 +11,7 @@ public:
 
     [[noreturn]] void Exit(int status);
     void Gc() {}
-    // Of the program's scripts, in bytes; 0 where there are none.
+    // Of the phone's Java runtime, in bytes; elsewhere 0.
     std::int64_t FreeMemory();
     std::int64_t TotalMemory();
 };

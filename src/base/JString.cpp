@@ -20,7 +20,8 @@ JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
     return bytes.subspan(offset, static_cast<std::size_t>(length));
 }
 
-// Of a character of two bytes in Shift_JIS. The rare ones with a first byte from 0xEB on can be written, but are not read.
+// Of a character of two bytes in Shift_JIS. Those from 0xEB on, 髙 among them, are written, but read as two characters, the
+// first of them U+0000.
 bool IsLeadByte(std::uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA);
 }

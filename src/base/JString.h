@@ -21,7 +21,7 @@ public:
     static std::string New(std::string_view text) { return std::string(text); }
     // UTF-8 without a leading byte-order mark; every invalid sequence becomes a replacement character.
     static std::string New(ByteSpan bytes);
-    static std::string New(ByteSpan bytes, int offset, int length);
+    static std::string New(ByteSpan bytes, int offset, int length); // a part keeps the mark
     // In "UTF-8" or "Shift_JIS", of any case.
     static std::string New(ByteSpan bytes, std::string_view encoding);
     static std::string New(ByteSpan bytes, int offset, int length, std::string_view encoding);

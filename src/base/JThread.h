@@ -57,7 +57,7 @@ public:
     static void Abort();
     static bool EndAll(std::int64_t timeoutMillis);
 
-    static std::atomic<bool> abort_;
+    static std::atomic<bool> abort_; // set by Abort; only tests take it back
 
 private:
     struct Record;

@@ -1,5 +1,6 @@
 #pragma once
-// A time zone: an id and a fixed offset from UTC. There is no daylight saving anywhere in this program.
+// A time zone: an id and an offset from UTC, the same for every date. It is the standard one; only a desktop's own zone has the
+// offset of the moment when it was asked.
 
 #include <chrono>
 #include <cstdint>

@@ -3,9 +3,6 @@
 #include "base/Hooks.h"
 #include "engine/NativeClass.h"
 #include "services/Config.h"
-#include "services/EngineUtil.h"
-
-#include <unordered_map>
 
 namespace lumistra {
 
@@ -14,15 +11,23 @@ using engine::NativeObject;
 
 namespace {
 
-bool IsPhone() {
+// A phone, or the desktop game in the place of one.
+bool HasDevice() {
     return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
 }
 
-// The class, or none where there is no device.
+// One of the three classes, which Init fills; none where there is no device.
 Ptr<NativeClass> Bound(const Ptr<NativeClass>& javaClass) {
-    if (!IsPhone()) return nullptr;
+    if (!HasDevice()) return nullptr;
     if (!javaClass) JavaPlugin::Init();
     return javaClass;
+}
+
+std::int64_t AskRuntime(std::string_view method) {
+    return OnUiThread([method]() -> std::int64_t {
+        const Ptr<NativeClass> runtimes = Bound(JavaPlugin::Runtime);
+        return runtimes ? runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>(method) : 0;
+    });
 }
 
 } // namespace
@@ -31,7 +36,7 @@ Ptr<NativeClass> JavaPlugin::Locale, JavaPlugin::TimeZone, JavaPlugin::Runtime;
 
 void JavaPlugin::Init() {
     const auto find = [](std::string_view name) {
-        return IsPhone() && NativeClass::Exists(name) ? NativeClass::Find(name) : nullptr;
+        return HasDevice() && NativeClass::Exists(name) ? NativeClass::Find(name) : nullptr;
     };
     Locale = find("java.util.Locale");
     TimeZone = find("java.util.TimeZone");
@@ -64,35 +69,10 @@ int JavaPlugin::GetUtcOffset(std::string_view timezone) {
 }
 
 std::int64_t JavaPlugin::FreeMemory() {
-    return OnUiThread([]() -> std::int64_t {
-        const Ptr<NativeClass> runtimes = Bound(Runtime);
-        if (!runtimes) return EngineUtil::GetScriptHeapSize() - EngineUtil::GetScriptUsedSize();
-        return runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>("freeMemory");
-    });
+    return AskRuntime("freeMemory");
 }
-
 std::int64_t JavaPlugin::TotalMemory() {
-    return OnUiThread([]() -> std::int64_t {
-        const Ptr<NativeClass> runtimes = Bound(Runtime);
-        if (!runtimes) return EngineUtil::GetScriptHeapSize();
-        return runtimes->Ask<Ref<NativeObject>>("getRuntime")->Ask<std::int64_t>("totalMemory");
-    });
-}
-
-int JavaPlugin::GetTableOffset(std::string_view timezone) {
-    static const auto& offsets = *[] {
-        auto* table = new std::unordered_map<std::string_view, int>;
-        for (const UtcOffsetGroup& group : UTC_OFFSETS) {
-            for (std::string_view rest = group.ids; !rest.empty();) {
-                const std::string_view id = rest.substr(0, rest.find(' '));
-                table->emplace(id, group.offset);
-                rest.remove_prefix(std::min(rest.size(), id.size() + 1));
-            }
-        }
-        return table;
-    }();
-    const auto found = offsets.find(timezone);
-    return found == offsets.end() ? 0 : found->second;
+    return AskRuntime("totalMemory");
 }
 
 } // namespace lumistra

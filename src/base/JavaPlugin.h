@@ -1,11 +1,10 @@
 #pragma once
-// What the base library asks the device: its locale, its time zone and the memory of the program. On the phone build the
-// platform's own classes answer; without them (editor, tests, tools) the answers are fixed.
+// What the base library asks the device: its locale, its time zone and the memory of the program. The platform's own classes
+// answer, in the desktop game those of native/desktop; without them (editor, tests, tools) the answers are fixed.
 
 #include "core/Ref.h"
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 
@@ -26,21 +25,14 @@ public:
 
     static LocaleNames GetDefaultLocale();
     static std::string GetDefaultTimeZone();
-    static int GetUtcOffset(std::string_view timezone); // standard time, in milliseconds; 0 for an unknown id
+    static int GetUtcOffset(std::string_view timezone); // in milliseconds; 0 for an unknown id
     static std::int64_t FreeMemory();
     static std::int64_t TotalMemory();
 
     // The offset from the program's own table of 623 zones. The desktop's plugin answers with it, too.
     static int GetTableOffset(std::string_view timezone);
 
-    static Ptr<engine::NativeClass> Locale, TimeZone, Runtime; // none without a phone
-
-private:
-    struct UtcOffsetGroup {
-        int offset;           // milliseconds
-        std::string_view ids; // separated by blanks
-    };
-    static const std::span<const UtcOffsetGroup> UTC_OFFSETS;
+    static Ptr<engine::NativeClass> Locale, TimeZone, Runtime; // none without a device
 };
 
 } // namespace lumistra

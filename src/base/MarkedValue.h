@@ -38,8 +38,8 @@ struct MarkedValue {
         return This().Marks() == other.Marks() && Self::Fields(This()) == Self::Fields(other);
     }
     int GetHashCode() const;
+    // Types with parts of their own replace these two.
     constexpr int Marks() const { return This().empty_; }
-
     static constexpr auto TextFields(const Self& self) { return Self::Fields(self); }
 
 private:

@@ -74,7 +74,7 @@ std::string StringEx::SubstringJ(std::string_view text, int beginIndex, int endI
 int StringEx::IndexOf(std::string_view text, char16_t unit, int fromIndex) {
     const std::u16string units = utf8::ToUnits(text);
     CheckIndex(fromIndex, units.size() + 1);
-    return static_cast<int>(units.find(unit, static_cast<std::size_t>(fromIndex)));
+    return static_cast<int>(units.find(unit, static_cast<std::size_t>(fromIndex))); // npos becomes -1
 }
 int StringEx::LastIndexOf(std::string_view text, char16_t unit) {
     return static_cast<int>(utf8::ToUnits(text).rfind(unit));

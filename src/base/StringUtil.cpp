@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view BYTE_ORDER_MARK = "\uFEFF";
 
-// The text, where the bytes are Shift_JIS and not UTF-8. Bytes that are neither count as damaged UTF-8.
+// The text, where the bytes are Shift_JIS and not UTF-8. Bytes that end within a character count as damaged UTF-8.
 std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
     if (utf8::IsValid(AsText(bytes))) return std::nullopt;
     try {
@@ -20,17 +20,12 @@ std::optional<std::string> ReadShiftJis(std::span<const std::uint8_t> bytes) {
     }
 }
 
-[[gnu::cold]] std::string ReadOldText(std::span<const std::uint8_t> bytes) {
-    return ReadShiftJis(bytes).value_or(JString::New(bytes));
-}
-
 bool EndsWithOddBackslashes(std::string_view text) {
     const std::size_t other = text.find_last_not_of('\\');
     return (text.size() - (other + 1)) % 2 == 1;
 }
 
-// An honorific that follows another one, perhaps behind the end of a colour. The first one stays, up to where the second
-// begins.
+// The second of two honorifics in a row is one too many: さんさん becomes さん, さん</co>さん becomes さん</co>.
 constexpr std::string_view SAN = "さん", COLOR_END = "</co>";
 
 std::size_t FindSecondSan(std::string_view text, std::size_t from) {
@@ -60,7 +55,8 @@ const char* StringUtil::GetCode(std::span<const std::uint8_t> bytes) {
 }
 std::string StringUtil::GetString(std::span<const std::uint8_t> bytes) {
     std::string_view text = AsText(bytes);
-    if (!utf8::IsValid(text)) return ReadOldText(bytes);
+    if (!utf8::IsValid(text)) [[unlikely]]
+        return ReadShiftJis(bytes).value_or(JString::New(bytes));
     if (text.starts_with(BYTE_ORDER_MARK)) text.remove_prefix(BYTE_ORDER_MARK.size());
     return std::string(text);
 }

@@ -17,7 +17,7 @@ namespace lumistra::util {
 
 class StringUtil {
 public:
-    // The text of stored or received bytes: UTF-8 where they are that, else Shift_JIS where they can be that.
+    // The text of stored or received bytes: UTF-8 where they are that, else Shift_JIS, unless they end within a character.
     static std::string GetString(std::span<const std::uint8_t> bytes);
     // "UTF-8" or "Shift_JIS", by the same rule.
     static const char* GetCode(std::span<const std::uint8_t> bytes);
@@ -72,7 +72,7 @@ public:
     static std::string FormatString(std::int64_t value, int width, char32_t padding = U' ', bool left = false) {
         return FormatString(JString::ValueOf(value), width, padding, left);
     }
-    static std::string Format(std::int64_t value, int width, char32_t padding = U' ', bool left = false) {
+    static std::string Format(std::int64_t value, int width, char32_t padding = U' ', bool left = false) { // the same
         return FormatString(value, width, padding, left);
     }
 

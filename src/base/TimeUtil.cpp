@@ -66,7 +66,7 @@ JTimeZone TimeUtil::TimeZone() {
 }
 
 void TimeUtil::SetTimeZone(JTimeZone zone) {
-    std::atomic_store(&timezone, std::shared_ptr<const JTimeZone>(std::make_shared<JTimeZone>(std::move(zone))));
+    std::atomic_store(&timezone, std::make_shared<const JTimeZone>(std::move(zone)));
 }
 
 std::int64_t TimeUtil::GetTimeMillis() {
@@ -129,7 +129,6 @@ std::string TimeUtil::GetString(std::int64_t time, std::string_view format) {
 }
 std::int64_t TimeUtil::GetCalendarTime(int year, int month, int day, int hour, int minute, int second, int ms) {
     JCalendar calendar(TimeZone());
-    calendar.SetTimeInMillis(GetTimeMillis());
     calendar.Set(year, month - 1, day, hour, minute, second);
     calendar.Set(JCalendar::MILLISECOND, ms);
     return calendar.GetTimeInMillis();

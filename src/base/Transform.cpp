@@ -55,7 +55,7 @@ void Transform::Scale(float x, float y, float z) {
 
 void Transform::Rotate(const Vector3D& axis, float angle) {
     if (_checkArgumentException(axis.x_, axis.y_, axis.z_) || _checkArgumentException(angle)) throw ArgumentException();
-    if (axis.x_ == 0 && axis.y_ == 0 && axis.z_ == 0 && angle != 0) throw ArgumentException();
+    if (axis.x_ == 0 && axis.y_ == 0 && axis.z_ == 0 && angle != 0) throw ArgumentException(); // with 0 Normalize fails
     Vector3D unit = axis;
     unit.Normalize();
     const auto [x, y, z] = unit;

@@ -1,6 +1,6 @@
 #pragma once
 // A 4 x 4 matrix for transformations in space, row by row and for column vectors: the translation stands at 3, 7 and 11.
-// Every step is multiplied from the right, so the step that was added last acts first.
+// Every step is multiplied from the right, so the step that was added last acts first. Drawing has Matrix instead.
 
 #include "base/Vector3D.h"
 
@@ -31,7 +31,7 @@ public:
     // The view from a position toward another one; up is brought to length 1.
     void LookAt(const Vector3D& position, const Vector3D& look, Vector3D& up);
 
-    // These three are offered, but change nothing.
+    // No caller needs these three so far: they change nothing.
     void RotateQuat(float, float, float, float) {}
     void RotateQuat(const Vector3D&, float) {}
     void Invert() {}

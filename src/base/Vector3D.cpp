@@ -9,7 +9,7 @@ namespace lumistra {
 void Vector3D::Normalize() {
     if (x_ == 0 && y_ == 0 && z_ == 0) throw ArithmeticException();
     const float length = FastMath::Sqrt(Dot(*this));
-    if (length != 0) *this = *this / length;
+    if (length != 0) *this = *this / length; // 0 also where the squares are too small for a float
 }
 
 void Vector3D::Serialize(OutputStream& stream) const {

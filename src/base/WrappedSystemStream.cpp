@@ -16,7 +16,7 @@ int WrappedSystemStream::ReadByte() {
 
 void WrappedSystemStream::Write(std::span<const std::uint8_t> from) {
     output_->Write(from);
-    position_ += static_cast<int>(from.size());
+    position_ += from.size();
 }
 
 void WrappedSystemStream::WriteByte(int value) {
@@ -30,7 +30,7 @@ void WrappedSystemStream::SetPosition(long long position) {
     if (position == position_) return;
     if (!input_ || position != markedPosition_) throw NotSupportedException("this stream cannot go there");
     input_->Reset();
-    position_ = static_cast<int>(position);
+    position_ = position;
 }
 
 long long WrappedSystemStream::Seek(long long offset, SeekOrigin origin) {

@@ -15,21 +15,14 @@ public:
     explicit WrappedSystemStream(Ptr<InputStream> input) : input_(input) {}
     explicit WrappedSystemStream(Ptr<OutputStream> output) : output_(output) {}
 
-    Ptr<InputStream> Input() const { return input_; }
-    Ptr<OutputStream> Output() const { return output_; }
-    bool CanRead() const { return input_ != nullptr; }
-    bool CanWrite() const { return output_ != nullptr; }
-
     int Read(std::span<std::uint8_t> to) override;
     int ReadByte() override;
     void Write(std::span<const std::uint8_t> from) override;
     void WriteByte(int value) override;
-    bool CanSeek() const override { return true; }
+    bool CanSeek() const override { return true; } // an input at least back to its mark
     long long Position() const override { return input_ && input_->CanSeek() ? input_->Position() : position_; }
     void SetPosition(long long position) override;
-    long long Seek(long long offset, SeekOrigin origin);
     long long Length() const override { throw NotSupportedException("this stream has no length"); }
-    void SetLength(long long) { throw NotSupportedException("this stream has no length"); }
     void Flush() override {
         if (output_) output_->Flush();
     }
@@ -39,10 +32,18 @@ public:
     bool MarkSupported() const override { return input_ && input_->MarkSupported(); }
     void OnMark(int readLimit) override;
 
+    // The rest of what streams of the platform offer; nothing calls it so far.
+    Ptr<InputStream> Input() const { return input_; }
+    Ptr<OutputStream> Output() const { return output_; }
+    bool CanRead() const { return input_ != nullptr; }
+    bool CanWrite() const { return output_ != nullptr; }
+    long long Seek(long long offset, SeekOrigin origin);
+    void SetLength(long long) { throw NotSupportedException("this stream has no length"); }
+
 private:
     Ptr<InputStream> input_;
     Ptr<OutputStream> output_;
-    int position_ = 0, markedPosition_ = 0; // bytes that passed through
+    long long position_ = 0, markedPosition_ = 0; // bytes that passed through
 };
 
 } // namespace lumistra

@@ -120,8 +120,9 @@ public:
 
     // --- Angles, normals and projection
 
-    static float VecToAngle(float x, float z);                           // from +z toward +x, 0..360
-    static float VecToAngle(float v1x, float v1y, float v2x, float v2y); // from the first to the second, 0..360
+    // 0..360. Without a length the first one gives 0, the second one not-a-number.
+    static float VecToAngle(float x, float z);                           // from +z toward +x
+    static float VecToAngle(float v1x, float v1y, float v2x, float v2y); // from the first to the second
     static float GetDifferenceAngle(float angle1, float angle2);         // right up to one full turn apart
     static Vector3D GetNormalVector(const Vector3D& p1, const Vector3D& p2, const Vector3D& p3); // of a plane in space
     static std::array<float, 2> GetNormalVector2D(float x1, float y1, float x2, float y2);
@@ -152,12 +153,12 @@ public:
     static float GetTriangleArea(float ax, float ay, float bx, float by, float cx, float cy);
     static std::array<float, 3> GetInscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
     static std::array<float, 3> GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
-    // The circle beyond the side AB (0), BC (1) or CA (2).
+    // The circle beyond the side AB (0), BC (1) or CA (2); any other number gives the inscribed one.
     static std::array<float, 3> GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy, int side = 0);
 
     // --- Throws
 
-    static float GetArrivalAngle(float speed, float gravity, float distance); // not-a-number for a distance out of reach
+    static float GetArrivalAngle(float speed, float gravity, float distance); // out of reach: not-a-number, backwards a failure
     static float GetArrivalDistance(float speed, float gravity, float angle);
     static float GetArrivalSpeed(float gravity, float angle, float distance);
 

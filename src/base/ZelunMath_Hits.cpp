@@ -16,7 +16,7 @@ bool IsInPolygon(std::span<const Vertex> vertices, const PointF& p) {
     float first = 0;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         const PointF toPoint = p - PointF(vertices[i]);
-        // From the next corner back to this one. The plain difference would round otherwise.
+        // This corner minus the next one; by way of p it rounds alike for points on an edge.
         const PointF edge = p - PointF(vertices[(i + 1) % vertices.size()]) - toPoint;
         const float side = toPoint.Cross(edge);
         if (i == 0) first = side;
@@ -62,7 +62,7 @@ std::optional<float> FirstMeeting(const PointF& start, const PointF& way, const 
     const float a = way.Dot(way);
     const float b = 2 * way.Dot(d);
     const float c = d.Dot(d) - radius * radius;
-    const float discriminant = b * b + a * -4 * c;
+    const float discriminant = b * b - 4 * a * c;
     if (discriminant < 0) return std::nullopt;
     const float t = (-b - FastMath::Sqrt(discriminant)) / (2 * a);
     if (t < 0 || t > 1) return std::nullopt;

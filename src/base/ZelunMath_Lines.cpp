@@ -98,7 +98,7 @@ std::array<float, 3> ZelunMath::TransPoint(float x, float y, float z, Transform&
     viewMatrix.Translate(x, y, z);
     Vector3D p;
     viewMatrix.TransVector(p, p);
-    const float scale = 1 / FastMath::Tan(static_cast<float>(viewAngle / 2)) * CENTRE;
+    const float scale = 1 / FastMath::Tan(static_cast<float>(viewAngle / 2)) * CENTRE; // half the angle in whole degrees
     return {p.x_ * scale / p.z_ + CENTRE, p.y_ * scale / p.z_ + CENTRE, p.z_};
 }
 

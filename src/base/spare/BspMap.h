@@ -1,7 +1,7 @@
 #pragma once
 // Answers which objects may touch a rectangle. The plane is divided into cells of one size, and every object is filed under
-// each cell that it covers. The grid grows in every direction as objects need it. The map looks at its objects only: they
-// must be removed before they end.
+// each cell that it covers. The grid grows in every direction as objects need it. The map does not own its objects:
+// they must be removed before they end.
 
 #include "base/Rect.h"
 #include "core/Array.h"
@@ -45,9 +45,7 @@ public:
     virtual void SetBspKey(const BspKey& key) = 0;
 };
 
-struct BspNode {
-    std::vector<Ref<BspContents>> list_;
-};
+using BspNode = std::vector<Ref<BspContents>>; // a cell
 
 template <class T>
 class BspMap {
@@ -57,6 +55,7 @@ public:
         if (width <= 0 || height <= 0) throw ArgumentException("a cell needs a width and a height");
     }
 
+    // Once for each object: Remove only finds the last time.
     void Add(T& object) {
         const RectF rect = object.GetBspRect();
         if (!rect) return;
@@ -141,8 +140,8 @@ public:
 private:
     int Rows() const { return static_cast<int>(nodes_.size()); }
     int Columns() const { return static_cast<int>(nodes_[0].size()); }
-    std::vector<Ref<BspContents>>& CellAt(int x, int y) { // fails for an object that another map has filed
-        return nodes_.at(y + offsetY_).at(x + offsetX_).list_;
+    BspNode& CellAt(int x, int y) { // fails for an object that another map has filed
+        return nodes_.at(y + offsetY_).at(x + offsetX_);
     }
 
     // With cells of 10: below zero a cell begins behind each multiple of the size, not at it: -1 to -9 are in cell -1, -10 in

@@ -39,7 +39,7 @@ public:
     static void Reverse(std::span<std::uint8_t> bytes) { std::reverse(bytes.begin(), bytes.end()); }
 
 private:
-    Ptr<InputStream> source_; // none after Close
+    Ptr<InputStream> source_; // for the typed reads, none after Close; what is inherited reads through wrapped_
 };
 
 } // namespace lumistra
