@@ -1,5 +1,6 @@
 #pragma once
-// A number by which one sees whether bytes are still what they were. It keeps nobody from changing them on purpose.
+// A number by which one sees whether bytes are still what they were: FNV-1a with 64 bits, which stored files rely on.
+// It keeps nobody from changing them on purpose.
 
 #include <cstdint>
 #include <string_view>

@@ -45,8 +45,8 @@ LUMISTRA_EXCEPTION(InvalidCastException, Exception);
 LUMISTRA_EXCEPTION(InterruptedException, Exception);
 LUMISTRA_EXCEPTION(IOException, Exception);
 LUMISTRA_EXCEPTION(AccessDeniedException, IOException);
-LUMISTRA_EXCEPTION(EndOfStreamException, IOException);
-LUMISTRA_EXCEPTION(EOFException, EndOfStreamException);
+LUMISTRA_EXCEPTION(EndOfStreamException, IOException);  // data ends early
+LUMISTRA_EXCEPTION(EOFException, EndOfStreamException); // the same within a record, an archive or a picture
 
 // Unwinds a worker thread when the program ends. It is no std::exception, so that no ordinary handler takes it for a
 // failure; only the thread's entry swallows it. Whoever writes catch (...) in worker code throws it on.

@@ -21,9 +21,6 @@ public:
 // Base of a class whose objects are counted under T::CLASS_NAME.
 template <class T>
 class Counted {
-public:
-    static int Alive() { return Counter().alive; }
-
 protected:
     Counted() { ++Counter().alive; }
     Counted(const Counted&) : Counted() {}

@@ -19,8 +19,6 @@ class Weak;
 template <class T>
 class Ref {
 public:
-    using element_type = T;
-
     Ref() = default;
     Ref(std::nullptr_t) {}
     explicit Ref(std::shared_ptr<T> object) : object_(std::move(object)) {}

@@ -96,6 +96,7 @@ bool IsValid(std::string_view text) {
             else
                 break;
         }
+        // The same one by one, for what is left of them.
         while (position < size && byte(position) < 0x80) ++position;
         while (position + 3 <= size && IsPlainLead(byte(position)) && isContinued(position + 1) && isContinued(position + 2))
             position += 3;
@@ -118,14 +119,14 @@ bool IsWhiteSpace(char32_t codePoint) {
 }
 
 std::string_view Trim(std::string_view text) {
-    std::size_t first = text.size(), last = 0;
+    std::size_t first = 0, last = 0;
     for (std::size_t position = 0; position < text.size();) {
         const std::size_t start = position;
         if (IsWhiteSpace(Next(text, position))) continue;
-        first = std::min(first, start);
+        if (last == 0) first = start;
         last = position;
     }
-    return first < last ? text.substr(first, last - first) : std::string_view();
+    return text.substr(first, last - first);
 }
 
 std::u32string ToCodePoints(std::string_view text) {

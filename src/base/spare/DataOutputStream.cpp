@@ -1,6 +1,5 @@
 #include "base/spare/DataOutputStream.h"
 
-#include "base/spare/DataInputStream.h"
 #include "core/Array.h"
 #include "services/Config.h"
 #include "services/StreamUtil.h"
@@ -27,10 +26,6 @@ void DataOutputStream::WriteUTF(std::string_view text) {
     if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text); // collects it for translation
     WriteShort(static_cast<int>(text.size()));
     target_->Write(AsBytes(text));
-}
-
-void DataOutputStream::Reverse(std::span<std::uint8_t> bytes) {
-    DataInputStream::Reverse(bytes);
 }
 
 void DataOutputStream::Close() {

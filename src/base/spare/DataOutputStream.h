@@ -4,6 +4,8 @@
 #include "base/OutputStream.h"
 #include "core/Ref.h"
 
+#include <algorithm>
+#include <bit>
 #include <cstdint>
 #include <span>
 #include <string_view>
@@ -12,6 +14,7 @@ namespace lumistra {
 
 class DataOutputStream final : public OutputStream {
 public:
+    // The inherited writes go through wrapped_.
     explicit DataOutputStream(OutputStream& target) : target_(&target) { wrapped_ = target.GetWrappedStream(); }
 
     void Close() override;
@@ -27,7 +30,7 @@ public:
     void WriteDouble(double value) { WriteLong(std::bit_cast<long long>(value)); }
     void WriteUTF(std::string_view text); // at most 65535 bytes
 
-    static void Reverse(std::span<std::uint8_t> bytes);
+    static void Reverse(std::span<std::uint8_t> bytes) { std::ranges::reverse(bytes); }
 
 private:
     Ptr<OutputStream> target_; // none after Close

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int TURNS_PER_STEP = 10; // so many turns weigh as much as a further cell
 
+// At most what the way costs, as long as no cell is free: each counts only like a turn.
 int EstimateTo(std::span<const Location> goals, int x, int y) {
     int nearest = std::numeric_limits<int>::max();
     for (const Location& goal : goals) nearest = std::min(nearest, std::abs(x - goal.Xi) + std::abs(y - goal.Yi));
@@ -103,7 +104,7 @@ void PassFinder::Expand(const PassNode& node, std::span<const Location> goals, i
     }
 }
 
-// A node that waits already moves up in front of its equals; a new one goes behind them.
+// A node that waits already, whose Hcost has just fallen, moves up in front of its equals; a new one goes behind them.
 void PassFinder::Enqueue(PassNode& node) {
     const auto hcost = [](const Ptr<PassNode>& queued) { return queued->Hcost; };
     if (node.IsQueue()) {

@@ -16,12 +16,12 @@ namespace lumistra {
 
 class PassFinder {
 public:
-    static constexpr int ONE_STEP_COST = 10;
+    static constexpr int ONE_STEP_COST = 10; // of a turn, in PassNode::Cost
 
     // From the start to the goal, both included. Without cells, and with a cost of -1, when no goal can be reached.
     struct Route {
         Array<Location> cells;
-        int cost = -1; // what it took to reach each cell, all added up: 0 + 10 + 20 + 30 for three steps of entry cost 1
+        int cost = -1; // what it took to reach each cell, all added up: 0 + 10 + 20 + 30 for three straight steps of cost 1
     };
 
     // The costs of entering the cells, row by row; negative ones are walls. The map stays the caller's and must outlive the
