@@ -66,6 +66,7 @@ private:
     void Work(const std::stop_token& end);
     void Finish(Guard& guard);
     void WriteWaiting(Guard& guard);
+    // With isWriting_ set, or with the lock held after Finish.
     void Write(Entries entries);
     void FinishCommit();
 

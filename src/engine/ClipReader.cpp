@@ -18,19 +18,18 @@ long ClipReader::Read(std::int16_t* to, long frames, bool loop) {
     while (done < frames) {
         if (loop && position_ >= end) Seek(clip_->loopStart_);
         const long count = ReadOn(to + done * Channels(), std::min(frames - done, end - position_));
-        if (count <= 0) break;
+        if (count == 0) break;
         done += count;
     }
     return done;
 }
 
 long ClipReader::ReadOn(std::int16_t* to, long frames) {
-    if (file_) {
+    if (file_)
         frames = file_->Read(to, frames);
-    } else if (frames > 0) {
+    else
         std::copy_n(clip_->samples_.data() + position_ * Channels(), frames * Channels(), to);
-    }
-    position_ += std::max(frames, 0L);
+    position_ += frames;
     return frames;
 }
 

@@ -64,7 +64,7 @@ long long Clock::BootMillis() {
 
 bool Clock::WaitUntil(long long deadlineNanos, std::unique_lock<std::mutex>& lock, std::condition_variable& woken,
                       const std::function<bool()>& isDone) {
-    constexpr long long HOUR = 3'600'000 * MILLISECOND;
+    constexpr long long HOUR = 3'600'000 * MILLISECOND; // wait_for cannot add NEVER to the present time
     while (!isDone()) {
         const long long left = deadlineNanos - SteadyNanos();
         if (left <= 0) return false;

@@ -8,7 +8,7 @@ namespace lumistra::engine {
 
 class Device {
 public:
-    static std::string_view Version() { return "2022.1.0"; }
+    static std::string_view Version() { return "2022.1.0"; } // of the engine
     static std::string_view Model() { return "desktop"; }
     static int AntiAliasing() { return 0; }
     static int QualityLevel() { return 0; } // the lower, the faster

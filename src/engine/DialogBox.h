@@ -40,7 +40,7 @@ private:
 
     void Layout();
     float TextHeight() const; // of the whole message
-    float ButtonWidth();      // decides whether they are stacked
+    float FitButtons();       // into the width of the box, in a row or stacked; answers their own
     float ButtonsHeight() const;
     void PlaceBox(float wantedHeight);
     void PlaceButtons(float y, float width);

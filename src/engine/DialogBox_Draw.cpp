@@ -21,7 +21,7 @@ constexpr int TITLE_LEAST_SIZE = 12, TITLE_SIZES[] = {20, 15, TITLE_LEAST_SIZE};
 constexpr int BUTTON_SIZE = 20, BUTTON_LEAST_SIZE = 12;
 constexpr float TITLE_LINE = 1.2f; // the distance of lines, in sizes
 
-constexpr ColorF DIM{0, 0, 0, 0.5f}, BUTTON{0.22f, 0.22f, 0.26f, 1}, BUTTON_POINTED{0.3f, 0.3f, 0.35f, 1};
+constexpr ColorF DIM{0, 0, 0, 0.5f}, BUTTON_COLOR{0.22f, 0.22f, 0.26f, 1}, BUTTON_POINTED{0.3f, 0.3f, 0.35f, 1};
 
 void DrawCentered(std::string_view text, const BoxF& place, const TextStyle& style) {
     Gui::Label(Centered(place.x, place.width, Gui::TextWidth(text, style)),
@@ -30,7 +30,8 @@ void DrawCentered(std::string_view text, const BoxF& place, const TextStyle& sty
 
 } // namespace
 
-float DialogBox::ButtonWidth() {
+// In a row only if the widest label still fits its button in the smallest size.
+float DialogBox::FitButtons() {
     float label = 0;
     for (const std::string& text : buttons_) label = std::max(label, Gui::TextWidth(text, StyleOf(BUTTON_SIZE * scale_, GRAY)));
     const float count = static_cast<float>(buttons_.size()), gap = GAP * scale_;
@@ -48,7 +49,7 @@ void DialogBox::Layout() {
     if (!message_.empty()) messageLines_ = Gui::Lines(message_, TEXT_WIDTH * scale_, StyleOf(TEXT_SIZE * scale_, WHITE));
 
     const float gap = GAP * scale_, head = (LABEL_H + RULE_H) * scale_, fieldHeight = line_ ? FIELD_H * scale_ : 0;
-    const float buttonWidth = ButtonWidth(); // first, as it decides whether the buttons are stacked
+    const float buttonWidth = FitButtons(); // first, as it decides whether the buttons are stacked
     const float buttonsHeight = ButtonsHeight();
     PlaceBox(head + fieldHeight + TextHeight() + buttonsHeight + 3 * gap);
 
@@ -146,7 +147,7 @@ void DialogBox::DrawButton(int button) const {
     const BoxF& place = buttonPlaces_[button];
     const std::string& label = buttons_[button];
     const bool isFocused = button == focus_;
-    Gui::Fill(place, isFocused ? PAPER : button == pointed_ ? BUTTON_POINTED : BUTTON);
+    Gui::Fill(place, isFocused ? PAPER : button == pointed_ ? BUTTON_POINTED : BUTTON_COLOR);
     TextStyle style = StyleOf(BUTTON_SIZE * scale_, isFocused ? INK : GRAY);
     const float width = Gui::TextWidth(label, style), room = place.width - GAP * scale_;
     if (width > room) style.size = ToInt(static_cast<float>(style.size) * room / width);

@@ -178,7 +178,7 @@ void Engine::RunModal(const std::function<bool(bool isClosing)>& paint) {
     int pictures = 0;
     bool wasClosedUnread = false, goesOn = true;
     const auto paintOver = [&] { goesOn = paint(The().isClosed); };
-    for (FramePacer pacer; goesOn; pacer.AwaitNextFrame(DISPLAY_RATE)) {
+    for (FramePacer pacer; goesOn; pacer.AwaitNextFrame(DISPLAY_RATE)) { // its own pacer: no idle work
         size.Update();
         TakeEvents();
         if (pictures++ < PICTURES_TO_READ) wasClosedUnread |= std::exchange(The().isClosed, false);

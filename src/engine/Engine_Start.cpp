@@ -68,13 +68,11 @@ constexpr auto& TheSettings = Only<Settings>;
 
 // The variables that name the display, one a line: the player may have to set them.
 std::string Displays() {
-    std::string text;
-    for (const char* variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
-        const char* display = std::getenv(variable);
-        if (!text.empty()) text += '\n';
-        text += std::string(variable) + "=" + (display ? display : "");
-    }
-    return text;
+    const auto line = [](const std::string& variable) {
+        const char* display = std::getenv(variable.c_str());
+        return variable + "=" + (display ? display : "");
+    };
+    return line("DISPLAY") + "\n" + line("WAYLAND_DISPLAY");
 }
 
 void OpenWindow(const Settings& settings) {
@@ -173,7 +171,7 @@ void Engine::Open(const Settings& settings) {
     if (!settings.language.empty()) Device::SetLanguage(settings.language);
     if (!settings.dataFolder.empty()) Files::SetDataFolder(settings.dataFolder);
     if (!settings.resourceFolder.empty()) Resources::SetFolder(settings.resourceFolder);
-    const std::future<void> meanwhile = std::async(std::launch::async, OpenSoundAndFonts);
+    const auto meanwhile = std::async(std::launch::async, OpenSoundAndFonts); // its end waits; FindFont tells of failures
     std::future<std::optional<std::string>> damaged = std::async(std::launch::async, FindDamagedContent);
     OpenWindow(settings);
     FindFont();

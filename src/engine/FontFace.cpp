@@ -118,7 +118,7 @@ void FontFace::ReadWidths() {
         FT_Fixed width = 0;
         if (c >= CODE_POINTS || FT_Get_Advance(face_, glyph, FT_LOAD_NO_SCALE, &width) != 0) continue;
         width = width * EM / face_->units_per_EM;
-        if (!fallback_) width = width < EM * 3 / 4 ? EM / 2 : EM; // a few signs of the even font are a little off
+        if (!fallback_) width = width < EM * 3 / 4 ? EM / 2 : EM; // the even font, of which a few signs are a little off
         widths_[c] = static_cast<std::int16_t>(width);
     }
     // Half-width voicing marks stand at the left of their box, whose empty rest would leave a hole in the word.

@@ -7,7 +7,7 @@ namespace lumistra::engine {
 namespace {
 
 // Positions must come out alike in all programs, because a picture's opaque and translucent pixels are drawn one after the
-// other against the same depths.
+// other against the same depths. The renderer knows the locations by number.
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 layout(location = 0) in highp vec3 position;
 layout(location = 1) in highp vec2 place;

@@ -23,7 +23,7 @@ public:
     void SetMatrix(const Matrix4& matrix) const;
 
 private:
-    unsigned name_;
+    unsigned name_; // goes with the context
     int matrix_;
 };
 

@@ -28,11 +28,9 @@ std::vector<Group>& Groups() {
 
 DrawState StateOf(Texture* texture, int targetHeight) {
     const Group& group = Groups().back();
-    DrawState state;
-    state.texture = texture;
-    state.isClipped = group.isClipped;
-    state.clip = {group.clip.x, targetHeight - group.clip.Bottom(), group.clip.width, group.clip.height};
-    return state;
+    return {.texture = texture,
+            .isClipped = group.isClipped,
+            .clip = {group.clip.x, targetHeight - group.clip.Bottom(), group.clip.width, group.clip.height}};
 }
 
 int Round(float value) {
@@ -65,7 +63,7 @@ public:
         if (count_ == 0) return;
         const int targetHeight = Renderer::TargetHeight();
         Texture& texture = atlas_.GetTexture();
-        const float texel = 1.0f / static_cast<float>(texture.Width());
+        const float texel = 1.0f / static_cast<float>(texture.Width()); // the atlas is square
         Vertex* corner = Renderer::Add(StateOf(&texture, targetHeight), 4 * count_);
         for (const Placed& placed : std::span(glyphs_).first(count_)) {
             const GlyphAtlas::Glyph& glyph = *placed.glyph;
@@ -148,15 +146,11 @@ void Gui::DrawTexture(const BoxF& place, Ptr<Texture> texture, const BoxF& part,
 void Gui::BeginGroup(const BoxF& place) {
     const Group& outer = Groups().back();
     Group group{.x = outer.x + place.x, .y = outer.y + place.y, .isClipped = true};
-    int left = Round(group.x), right = Round(group.x + place.width);
-    int top = Round(group.y), bottom = Round(group.y + place.height);
-    if (outer.isClipped) {
-        left = std::max(left, outer.clip.x);
-        right = std::min(right, outer.clip.Right());
-        top = std::max(top, outer.clip.y);
-        bottom = std::min(bottom, outer.clip.Bottom());
-    }
-    group.clip = {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+    const int left = Round(group.x), top = Round(group.y);
+    group.clip = {left, top, Round(group.x + place.width) - left, Round(group.y + place.height) - top};
+    if (outer.isClipped) group.clip = group.clip.Intersection(outer.clip);
+    group.clip.width = std::max(group.clip.width, 0);
+    group.clip.height = std::max(group.clip.height, 0);
     Groups().push_back(group);
 }
 

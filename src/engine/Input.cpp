@@ -231,7 +231,7 @@ bool Input::IsIdle() {
 }
 
 void Input::StartText(const BoxF& place) {
-    // The window maps its points to pixels by a factor and an offset for each axis.
+    // For each axis a factor and an offset map the window's points to pixels, which count from below: Bottom() is the top.
     const auto [x0, y0] = Window::ToScreen(0, 0);
     const auto [x1, y1] = Window::ToScreen(1, 1);
     const float scaleX = x1 - x0, scaleY = y0 - y1;
