@@ -51,8 +51,8 @@ std::vector<Answer> Answers(const DialogRequest& request) {
     case DialogType::YesNo: answers = {yes, no}; break;
     case DialogType::YesNoCancel: answers = {yes, no, {Word("中止", "Cancel"), DialogResult::CANCEL}}; break;
     default: // one for each button; without buttons the OK above
-        if (!request.buttons.empty()) answers.resize(request.buttons.size());
-        for (std::size_t i = 0; i < request.buttons.size(); ++i) answers[i].result = static_cast<int>(i);
+        if (!request.buttons.empty()) answers.clear();
+        for (const std::string& button : request.buttons) answers.push_back({button, static_cast<int>(answers.size())});
     }
     for (std::size_t i = 0; i < std::min(answers.size(), request.buttons.size()); ++i) answers[i].label = request.buttons[i];
     return answers;

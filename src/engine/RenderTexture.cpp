@@ -46,7 +46,7 @@ void RenderTexture::Upload() {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_.Get(), 0);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthBuffer_.Get());
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-        RenderTexture::Resize(Width(), Height());
+        RenderTexture::Resize(Width(), Height()); // gives back what was made, so that the next use tries again
         throw InvalidOperationException("the GPU cannot draw into a texture of " + std::to_string(Width()) + " x " +
                                         std::to_string(Height()));
     }
@@ -68,6 +68,7 @@ Array<Pixel> RenderTexture::Read(const Box& area) {
 
 void RenderTexture::CopyToWindow(int width, int height) {
     constexpr unsigned WINDOW = 0;
+    // GL counts a window's rows from below, but its memory begins with the top one.
     const Box place{0, 0, width, height}, turnedOver{0, height, width, -height};
     CopyTo(WINDOW, IsForWindow() ? turnedOver : place);
 }

@@ -154,13 +154,14 @@ public:
         isMatrixNew_ = true;
     }
 
-    // Makes the target ready for a clear or a read, with all that was added in it.
-    void FinishTarget() {
+    // Makes the target ready for a clear or a read, with all that was added in it. False: nothing is to be painted.
+    bool FinishTarget() {
         Flush();
         BindTarget();
         glDisable(GL_SCISSOR_TEST);
         glColorMask(true, true, true, true);
         glDepthMask(true);
+        return isPainting;
     }
 
     int maxTextureSize = 0;
@@ -220,7 +221,7 @@ private:
     // Starts a batch, with room for its first vertices and its texture on the GPU.
     void BeginBatch(const DrawState& state, int count) {
         if (count > Renderer::MAX_VERTICES) throw ArgumentException("too many vertices at once: " + std::to_string(count));
-        if (BindingOf(state).name == 0) {          // a texture that is new or has changed
+        if (BindingOf(state).name == 0) {          // a texture that is new or has changed, never white_
             if (state.texture->IsOnGpu()) Flush(); // what was added shows the old pixels
             state.texture->Upload();
         }
@@ -381,21 +382,15 @@ void Renderer::SetDepthRange(float nearest, float farthest) {
 }
 
 void Renderer::ClearColor(const ColorF& color) {
-    TheGpu().FinishTarget();
-    if (!isPainting) return;
-    glClearBufferfv(GL_COLOR, 0, &color.r);
+    if (TheGpu().FinishTarget()) glClearBufferfv(GL_COLOR, 0, &color.r);
 }
 void Renderer::ClearDepth() {
-    TheGpu().FinishTarget();
-    if (!isPainting) return;
     constexpr float FARTHEST = 1;
-    glClearBufferfv(GL_DEPTH, 0, &FARTHEST);
+    if (TheGpu().FinishTarget()) glClearBufferfv(GL_DEPTH, 0, &FARTHEST);
 }
 void Renderer::ClearStencil() {
-    TheGpu().FinishTarget();
-    if (!isPainting) return;
     constexpr int UNMARKED = 0;
-    glClearBufferiv(GL_STENCIL, 0, &UNMARKED);
+    if (TheGpu().FinishTarget()) glClearBufferiv(GL_STENCIL, 0, &UNMARKED);
 }
 
 Array<Pixel> Renderer::Read(const Box& area) {

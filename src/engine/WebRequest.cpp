@@ -24,7 +24,7 @@ struct WebTransfer {
 namespace {
 
 constexpr long CONNECT_SECONDS = 20;
-constexpr long STALL_SECONDS = 60; // so long without a byte ends a transfer that nobody waits for
+constexpr long STALL_SECONDS = 60; // without a byte; it matters for requests that nobody else ends
 constexpr std::size_t LARGEST_REPLY = std::size_t(256) << 20;
 constexpr int LONGEST_SLEEP_MILLIS = 60'000;
 

@@ -84,11 +84,13 @@ bool IsOffscreenWanted() {
 
 void InitVideo() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplayException(SDL_GetError());
-    const bool isUnseen = IsOffscreen() && !IsOffscreenWanted();
-    if (!isUnseen && LoadGraphics()) return;
+    if (IsOffscreen() && !IsOffscreenWanted()) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw NoDisplayException("only the offscreen driver answers");
+    }
+    if (LoadGraphics()) return;
     const std::string reason = SDL_GetError();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    if (isUnseen) throw NoDisplayException();
     throw NoGpuException(reason);
 }
 

@@ -55,7 +55,7 @@ constexpr std::pair<SDL_Keycode, int> KEYS[] = {
 
 // -1 for keys that the program does not know.
 int KeyCode(const SDL_Keysym& key) {
-    if (key.sym > 0 && key.sym <= keys::Delete) return key.sym;
+    if (key.sym > 0 && key.sym <= keys::Delete) return key.sym; // ASCII, as ours
     if (key.sym >= SDLK_KP_1 && key.sym <= SDLK_KP_9) return keys::Keypad1 + key.sym - SDLK_KP_1;
     if (key.sym >= SDLK_F1 && key.sym <= SDLK_F12) return keys::F1 + key.sym - SDLK_F1;
     const auto known = std::ranges::find(KEYS, key.sym, &std::pair<SDL_Keycode, int>::first);
@@ -119,7 +119,7 @@ void TakeEvent(const SDL_Event& event) {
 } // namespace
 
 void WindowEvents::Start() {
-    // Whoever logs out or closes the terminal ends the program as in any other way.
+    // Whoever logs out or closes the terminal ends the program as in any other way; under nohup it goes on.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     // X ends the process by itself when its server has gone or somebody has destroyed the window, Wayland closes the window.
     ::XSetIOErrorHandler([](Display*) -> int { Engine::LeaveWithoutDisplay(); });

@@ -2,7 +2,6 @@
 
 #include "EventIds.h"
 #include "game/build/BuildWindows.h"
-#include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/goods/GoodsWindows.h"
 #include "game/map/GameForm.h"
@@ -26,14 +25,9 @@
 
 namespace lumistra {
 
-namespace {
-
-ShelfData& ObjectOf(int entry) {
+ShelfData& BuildWindow::ObjectOf(int entry) {
     return AppData::GetInstance().tables.shelfData_[entry];
 }
-
-} // namespace
-
 bool BuildWindow::IsLocked(const ShelfData& object) {
     return object.state_ == ShelfData::STATE_FINDED_KEY;
 }
@@ -74,14 +68,13 @@ const Ref<Map>& BuildWindow::Shop() const {
 void BuildWindow::SetUp() {
     Load_resComBuild();
     UserData& player = UserData::GetInstance();
-    if (shopIndex_ == NO_SHOP) shopIndex_ = player.camera.nowMapIndex_;
+    shopIndex_ = player.camera.nowMapIndex_;
     if (!Shop()) return Close();
     if (player.camera.isTownField_) { // the shop floor opens a window of its own
         player.camera.cnt_mapChange_ = Camera::MAPCHANGE_TIME;
         return Screens::GetInstance().frmTown_->GoMainForm(shopIndex_, GameForm::STATE_BUILD_STARTWINDOW);
     }
     tabs_ = GetTabs(&Shop()->store_->GetStoreFormData());
-    page_ = select_ = scrollValue_ = 0;
     if (chosen_ != EMPTY) FindChosen();
 }
 
@@ -104,8 +97,6 @@ int BuildWindow::Selected() const {
 void BuildWindow::Step() {
     constexpr int OPENED = 3; // steps until it takes keys
     hop_ = std::max(hop_ - 1, 0);
-    frame_ = std::min(frame_, OPENED);
-    FormManager::GetInstance()->DrawAllForms();
     if (tabs_[0].empty()) return; // on the way to the shop floor
     if (frame_ >= OPENED) ReadKeys();
 
@@ -148,7 +139,8 @@ void BuildWindow::TurnTab(int step) {
     select_ = scrollValue_ = 0;
 }
 
-// The arrows beside the tab and the tabs themselves turn; everything else is left to the view.
+// The arrows beside the tab and the tabs themselves turn when they are clicked. All else is left to the view, which also presses
+// the key of an arrow that is held.
 bool BuildWindow::OnTouchEvent(TouchEvent& e) {
     constexpr float SPEED = 10;
     const int id = e.component->id, value = e.component->value;
@@ -194,13 +186,14 @@ std::int64_t BuildWindow::PriceOf(int entry) {
 
 void BuildWindow::Choose(int entry) {
     GameSave& save = AppData::GetInstance().save;
+    // Also for a locked object, which is of no use to who could not build it afterwards.
     const std::int64_t price = IsObject(entry) ? ObjectOf(entry).buildCost_ : PriceOf(entry);
     if (price > 0 && !save.ChPayMoney(price)) return Refuse(EventIds::EVENT_NONE_MONEY);
     if (entry == ShelfData::TENANTID_DESTRUCT) return StartTool(entry, ShelfData::TBMODE_D_TENANT);
     if (entry == ShelfData::TENANTID_MOVE) return StartTool(entry, ShelfData::TBMODE_M_TENANT1);
 
     ShelfData& object = ObjectOf(entry);
-    if (IsLocked(object)) { // of no use to who could not build it afterwards
+    if (IsLocked(object)) {
         if (!save.ChPayMoney(object.unlockCost_)) return Refuse(EventIds::EVENT_NONE_MONEY);
         Push(MakeUnlockObject(Shop(), object));
         return;

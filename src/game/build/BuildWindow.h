@@ -28,7 +28,6 @@ public:
 
 private:
     static constexpr int HOP_TIME = 4; // of the shop's number when another shop is listed
-    static constexpr int NO_SHOP = -1;
 
     void SetUp() override;
     void Step() override;
@@ -38,6 +37,7 @@ private:
     const std::vector<int>& Cells() const { return tabs_[page_]; }
     int Selected() const;
     static bool IsObject(int entry) { return entry >= 0; }
+    static ShelfData& ObjectOf(int entry);
     static bool IsLocked(const ShelfData& object);
     static bool HasNoneLeft(const ShelfData& object); // of a kind that the player owns in a number
     const Ref<Map>& Shop() const;
@@ -73,7 +73,7 @@ private:
     void PaintShopNumber(Graphics& g, const Layout& at) const;
 
     const int chosen_; // what the player was at, or EMPTY
-    int shopIndex_ = NO_SHOP;
+    int shopIndex_ = 0;
     int hop_ = 0; // steps until the number has landed
     Tabs tabs_;
 };

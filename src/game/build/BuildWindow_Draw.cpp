@@ -51,7 +51,7 @@ void DrawPart(Graphics& g, int seb, int frame, int x, int y, int width, int heig
     WindowDrawing::DrawSebScale(g, x, y, Pictures().seb[seb], frame, width, height);
 }
 
-// Half a picture, and its mirror image. What is flipped is drawn to the left, from where it would end at its own size.
+// Half a picture, and its mirror image. A flipped picture ends at x plus its own width, however wide it is drawn.
 void DrawMirrored(Graphics& g, int image, const Box& area) {
     const Ptr<Image> half = Pictures().GetImage(image);
     const int width = half->Width(), height = half->Height(), drawn = area.width / 2;
@@ -81,13 +81,14 @@ GoodsCount CountGoods(const ShelfData& object, const StoreFormData& shopForm) {
 } // namespace
 
 BuildWindow::Layout BuildWindow::GetLayout() {
-    constexpr int WIDTH = 172, HEIGHT = 158, BESIDE = 68, AROUND = 82; // the least size, and what stays free of the view
-    constexpr int LARGEST = 130;                                       // percent
+    // The room that a view of 240 x 240 leaves between these margins; the panel itself reaches a little further.
+    constexpr int ROOM_WIDTH = 172, ROOM_HEIGHT = 158, BESIDE = 68, AROUND = 82;
+    constexpr int LARGEST = 130; // percent
     GameView& view = *GameView::GetInstance();
     const int width = view.GetGameWidth(), height = view.GetGameHeight();
-    const int scaleX = std::clamp(100 * (width - BESIDE) / WIDTH, 100, LARGEST),
-              scaleY = std::clamp(100 * (height - AROUND) / HEIGHT, 100, LARGEST);
-    return {width / 2 - WIDTH * scaleX / 200, height / 2 - HEIGHT * scaleY / 200, scaleX, scaleY};
+    const int scaleX = std::clamp(100 * (width - BESIDE) / ROOM_WIDTH, 100, LARGEST),
+              scaleY = std::clamp(100 * (height - AROUND) / ROOM_HEIGHT, 100, LARGEST);
+    return {width / 2 - ROOM_WIDTH * scaleX / 200, height / 2 - ROOM_HEIGHT * scaleY / 200, scaleX, scaleY};
 }
 
 void BuildWindow::Paint(Graphics& g) {
@@ -151,7 +152,7 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
     else if (entry == ShelfData::TENANTID_MOVE)
         g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), picture.x, picture.y);
     else if (IsObject(entry))
-        PaintObject(g, AppData::GetInstance().tables.shelfData_[entry], picture, isSelected);
+        PaintObject(g, ObjectOf(entry), picture, isSelected);
 }
 
 void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const {
@@ -227,7 +228,7 @@ void BuildWindow::PaintName(Graphics& g) const {
     BottomBar::Draw_bar(g, left, right, bottom);
     if (Jp()) DrawLabel(g, "名前", left + 9, y, SC_WINDOW_WHITE);
     if (entry == EMPTY) return;
-    const Ptr<const ShelfData> object = IsObject(entry) ? &game.tables.shelfData_[entry] : nullptr;
+    const Ptr<const ShelfData> object = IsObject(entry) ? &ObjectOf(entry) : nullptr;
     const bool isLocked = object && IsLocked(*object);
     const std::string name = object ? object->name_ : entry == ShelfData::TENANTID_MOVE ? "設備の移動" : "撤去";
     const int nameX = left + (Jp() ? 39 : 9);

@@ -1,4 +1,5 @@
-// A new look for a shop: which shop, which parts of it, which look for a part; and the darkness in which the work is done.
+// A new look for a shop: which shop, which parts of it, which look for a part; and the darkness in which the work is done. The
+// rules are in world/shop/Remodelling.h.
 
 #include "world/shop/Remodelling.h"
 #include "ContentIds.h"
@@ -90,7 +91,7 @@ class RemodelledShop : public SubForm {
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 192, "改装する");
         DrawSecretary(g);
-        const int top = RuleMath::RateConvert(Count(), 1, 3, 141, 116) + (Count() == 1 ? 0 : 2);
+        const int top = Count() == 1 ? 141 : Count() == 2 ? 131 : 118; // up to three rows in the middle of the box
         for (int shop = 0; shop < Count(); ++shop) {
             const int y = top + 25 * shop;
             Draw_winSelectBox(g, 55, y, 134, shop == select_, GameView::VALUE_SELECT, shop);
@@ -146,12 +147,13 @@ private:
         Close(0);
         if (Map::LAYOUT_CHANGEP != shop_->layout_) ShowShop();
     }
-    void ShowShop() const {
+    void ShowShop() const { // from the town or another shop, which keep their cameras
         UserData& player = UserData::GetInstance();
         if (player.camera.isTownField_)
             return Screens::GetInstance().frmTown_->GoMainForm(shop_->mapIndex_, GameForm::STATE_CHASE_CHARA);
         const int before = std::exchange(player.camera.nowMapIndex_, shop_->mapIndex_);
-        if (before != shop_->mapIndex_) Screens::GetInstance().frmGame_->ChangeMap(false, before);
+        constexpr bool TO_TOWN = false;
+        if (before != shop_->mapIndex_) Screens::GetInstance().frmGame_->ChangeMap(TO_TOWN, before);
         FormManager::GetInstance()->ChangeView(Screens::GetInstance().frmGame_);
     }
 
@@ -244,7 +246,7 @@ private:
         DrawLabel(g, std::to_string(page_ + 1) + "/" + std::to_string(Count()), 116, 128, SC_WINDOW_BLACK, RIGHT);
 
         DrawPanel(g, 121, 83, 88, 58, 0xBABBBB, 0xE1E1E1);
-        if (!look.landP_.IsEmpty()) {
+        if (!look.landP_.IsEmpty()) { // here a look that gives nothing shows its 0
             const int point = look.GetTopLandPIdex();
             Icons::Draw_icon(g, 125, 89, Icons::ICON_8ELEMENT, point);
             DrawLabel(g, Mayor::ELEMENT_NAME[point], 144, 91, SC_WINDOW_BLACK, LEFT, 40);
@@ -280,7 +282,6 @@ private:
     static constexpr int BEGIN = 10, DARK = 40, CHANGE = 50, BRIGHTER = 60, BRIGHT = 90, END = 100; // frames
 
     void Step() override {
-        FormManager::GetInstance()->DrawAllForms();
         if (frame_ == CHANGE) Remodelling::Finish(*shop_);
         if (frame_ >= END) Close(0);
     }

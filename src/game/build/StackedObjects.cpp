@@ -1,6 +1,5 @@
 // Which of several objects on one place is to be removed, moved or looked at.
 
-#include "core/Rgb.h"
 #include "game/build/BuildWindows.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
@@ -42,14 +41,12 @@ private:
         for (int i = 0; i < Count(); ++i) PaintObject(g, i, isWide ? 14 + 74 * i : 45 + 86 * i);
     }
     void PaintObject(Graphics& g, int i, int x) const {
-        constexpr int Y = 137, W = 64, H = 43, GROUND = Rgb(0xBBE5F2);
-        constexpr int BRIGHT = Rgb(0xFFB274), PALE = Rgb(0xF4C4A4);
+        constexpr int Y = 137, W = 64, H = 43;
         const ShelfData& object = *objects_[i];
-        const auto left = static_cast<float>(x);
-        g.FillRect(left, Y, W, H, GROUND);
+        FillBox(g, x, Y, W, H, 0xBBE5F2);
         DrawObject(g, object, x, Y, W, H);
         DrawLabel(g, object.name_, x + W / 2, 118, SC_WINDOW_BLACK, CENTERED, W + 4);
-        g.DrawRect(left, Y, W, H, frame_ % 16 > 8 ? BRIGHT : PALE);
+        OutlineBox(g, x, Y, W, H, frame_ % 16 > 8 ? 0xFFB274 : 0xF4C4A4);
         if (i == select_) DrawFinger(g, x + W, 152);
         GameView::AddTouch(g, GameView::ID_RECT, x, Y, W, H, GameView::VALUE_SELECT | i,
                            TouchOption::Create()->Margin(10, 10, 10, 10));

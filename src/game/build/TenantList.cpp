@@ -1,4 +1,5 @@
-// Which building is to be brought into town. The town then asks for the plot, and the mayor's town decides whether it comes.
+// Which building is to be brought into town. The town then asks for the plot, and a chance that grows with mayor and town decides
+// whether it comes.
 
 #include "ContentIds.h"
 #include "EventIds.h"
@@ -62,7 +63,6 @@ private:
 
     void SetUp() override {
         Load_resComBuild();
-        tenants_.clear();
         for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
             if (tenant.IsOffered()) tenants_.push_back(&tenant);
         const auto chosen = std::ranges::find_if(tenants_, [this](Ptr<TownTenantData> t) { return t == chosen_; });

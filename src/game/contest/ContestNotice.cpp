@@ -7,7 +7,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceRing.h"
 #include "game/frame/DimView.h"
-#include "game/frame/FormManager.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -37,7 +36,6 @@ class ContestNotice : public SubForm {
     void Step() override {
         if (Answer(dialog_) == 0) return Close();
         if (Answer(subForm_) == 0) return Close(0);
-        FormManager::GetInstance()->DrawAllForms();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) {
             if (CountContests(select_, ContestData::STATE_FINDED) == 0) {
@@ -146,8 +144,7 @@ private:
             DrawLabel(g, AppData::GetInstance().tables.itemData_[value].GetContestPrizeStr(contest.prizeNum_), 216, y + 18,
                       SC_WINDOW_BLACK, RIGHT, 130);
         constexpr int SHADE = 90;
-        if (IsWon(contest) && AppData::GetInstance().system.HasFinePictures())
-            g.FillRect(15, y, 205, 32, Graphics::GetColorOfRGB(0, 0, 0, SHADE));
+        if (IsWon(contest) && AppData::GetInstance().system.HasFinePictures()) DimBox(g, 15, y, 205, 32, SHADE);
     }
 
     const int joinType_;

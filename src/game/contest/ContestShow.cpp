@@ -102,7 +102,8 @@ private:
     }
     void Vote() { // ends in COUNTED, after one more ball for each tie
         if (ballsLeft_ > 0 && count_ % THROWS == 0) {
-            vote_.Throw(scene_ == VOTE && ballsLeft_ == 1);
+            const bool isLast = scene_ == VOTE && ballsLeft_ == 1;
+            vote_.Throw(isLast);
             --ballsLeft_;
         }
         vote_.Step();
@@ -234,7 +235,7 @@ private:
         const Entrant& entrant = entrants_[slot];
         const int x = RuleMath::Easing(AWAY, 0, SLIDES, std::min(since, SLIDES), 30), y = 130 + 24 * slot;
         const bool isOwn = slot == own_;
-        const std::string name = isOwn && clerk_ ? GuestData::GetName1(*clerk_) : entrant.name;
+        const std::string name = isOwn && clerk_ ? GuestData::GetName1(*clerk_) : entrant.name; // a full one has no room
         const int color = isOwn ? SC_WINDOW_RED : SC_WINDOW_BLACK;
         DrawPanel(g, x + 3, y, 233, 21, 0xFFCB2F, isOwn ? 0xFFF8DC : 0xFFAC41);
         FillBox(g, x + 5, y + 2, 34, 18, 0xFF5821);

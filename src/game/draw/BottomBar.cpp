@@ -48,21 +48,21 @@ Store* ShopAtCursor() {
 }
 
 void DrawShop(Graphics& g, const Strip& at, const Store& store) {
-    constexpr int NAME = 9, GAP = 8;
+    constexpr int NAME = 9, GAP = 8, SLASH = 9, EDGE = 4;
     const bool isOwn = store.type_ == Store::TYPE_STORE_MY;
     const std::string name = isOwn ? TextDrawing::LT("自店舗") : store.GetName();
     WindowTools::DrawLabel(g, name, at.x + NAME, at.y - 15, WindowTools::SC_WINDOW_WHITE);
 
     // From the right: its strength as "now/most", and before it the caption, as wide as the name leaves room.
     const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
-    const bool hasFought = store.battle_.battles > 0;
+    const bool hasFought = store.battle_.battles > 0; // before that a rival may have no present strength
     const int now = hasFought ? store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW) : most;
-    const int x = at.right - Width(most) - Width(now) - 13;
+    const int x = at.right - EDGE - Width(most) - SLASH - Width(now);
     const int room = x - 2 - at.x - NAME - g.StringWidth(name) - GAP;
     WindowTools::DrawLabel(g, "経営体力", x - 2, at.y - 15, WindowTools::SC_WINDOW_WHITE, WindowTools::RIGHT, std::max(room, 1));
     NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, now, x, at.y - 14);
     WindowDrawing::DrawComSeb(g, x + Width(now), at.y - 14, LIGHT_DIGITS, NumberDrawing::SLASH_FRAME);
-    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, most, at.right - 4, at.y - 14, 0, RIGHT);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, most, at.right - EDGE, at.y - 14, 0, RIGHT);
 }
 
 // Messages stand where the label would.
@@ -118,22 +118,18 @@ int BottomBar::GetOyBtmBar(int, int fromForm) {
     if (fromForm == GameConstants::FORMID_GAME) bottom = Camera::floorView_.VIEW_H;
     if (fromForm == GameConstants::FORMID_TOWN) bottom = Camera::townView_.VIEW_H;
     bottom -= BOTTOM_INFO_BAR;
-    if (player.research.IsResearching()) return bottom - 25;
+    constexpr int RESEARCH_PANEL = 25, QUOTA_LINE = 20; // what they take above the bar
+    if (player.research.IsResearching()) return bottom - RESEARCH_PANEL;
     const Ref<Map>& shop = AppData::GetInstance().world.GetNowMap();
     const bool hasQuota =
         fromForm == GameConstants::FORMID_GAME && shop && shop->store_ && shop->store_->quota_.isMet != Store::IS_QUOTACLEAR;
-    return hasQuota ? bottom - 20 : bottom;
+    return hasQuota ? bottom - QUOTA_LINE : bottom;
 }
 
-void BottomBar::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
-    constexpr int BLINK = 25, SHOWN = 15;
-    if (frame % BLINK < SHOWN) WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_ARROW01, 0);
-}
-
-void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt) {
+void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, bool isMenuWindow, int cnt) {
     constexpr int LABEL_TIME = 80;
     const OverlayArea area = GetOverlayArea();
-    const Strip strip = {ox + area.Left(), oy + area.height, ox + area.Right()};
+    const Strip strip = {area.Left(), area.height, area.Right()};
     Draw_bar(g, strip.x, strip.right, strip.y);
     if (const Store* shop = isMenuWindow ? nullptr : ShopAtCursor()) {
         DrawShop(g, strip, *shop);
@@ -164,7 +160,7 @@ void BottomBar::Draw_month(Graphics& g, int left, int right, int bottom, const M
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, figure.value, left + x, lineOf(figure), 0, RIGHT);
     };
     const auto drawIcon = [&](const Figure& figure, int x, int frame) {
-        const int closer = figure.value < 100 ? 3 : 0;
+        const int closer = figure.value < 100 ? 3 : 0; // small numbers leave a gap
         WindowDrawing::DrawComSeb(g, left + x - Width(figure.value) - closer, bottom, RESCOM_SEB_GAME_TRESURE, frame);
     };
     constexpr int TREASURE = 0, HEART = 12, PERSON = 4;      // frames

@@ -12,9 +12,10 @@ public:
     enum { BTMBAR_TYPE_POPUP = 2 };
     static constexpr int BOTTOM_INFO_BAR = 22;
 
-    static int GetOyBtmBar(int type, int fromForm); // where it stands in this form; all types stand there
-    static void Draw_btmCursor(Graphics& g, int dx, int dy, int frame);
-    static void Draw_btmBarCommonStoreInfo(Graphics& g, int ox, int oy, bool isMenuWindow, int cnt);
+    // The line above which messages stand in this form: over the bar and what lies on it. The type makes no difference.
+    static int GetOyBtmBar(int type, int fromForm);
+    // cnt: steps since the menu opened or the town came to rest
+    static void Draw_btmBarCommonStoreInfo(Graphics& g, bool isMenuWindow, int cnt);
 
     // --- What it is made of
     static void Draw_bar(Graphics& g, int left, int right, int bottom);

@@ -61,9 +61,17 @@ constexpr ByFacing BACKYARDCHAIR_POS_ONETABLE = {{{2, -4}, {3, -3}, {3, -4}, {-1
 struct ChairAndTable {
     int chair, table;
 };
-constexpr std::array<ChairAndTable, FACINGS> BACKYARDCHAIR_DEPTH_ADD = {{{3, 5}, {-5, -4}, {2, 2}, {5, 2}}};
-constexpr std::array<ChairAndTable, FACINGS> BACKYARDCHAIR_DEPTH_ADD_ONETABLE = {{{2, 5}, {-5, -4}, {1, 2}, {4, 2}}};
+constexpr std::array<ChairAndTable, FACINGS> BACKYARDCHAIR_DEPTH_ADD = {{{0, 5}, {-8, -4}, {-1, 2}, {2, 2}}};
+constexpr std::array<ChairAndTable, FACINGS> BACKYARDCHAIR_DEPTH_ADD_ONETABLE = {{{-1, 5}, {-8, -4}, {-2, 2}, {1, 2}}};
 constexpr ByFacing ONETABLE_COOKING_POS = {{{26, -2}, {5, -2}, {-2, -18}, {29, -17}}};
+
+// Parked bicycles: the first one, the way to the next, the frame.
+struct ParkedBicycle {
+    CameraPoint at, step;
+    int frame;
+};
+constexpr std::array<ParkedBicycle, FACINGS> BICYCLE_POS = {
+    {{{24, 16}, {6, 3}, 0}, {{24, 16}, {6, 3}, 0}, {{36, 5}, {-6, 3}, 3}, {{36, 5}, {-6, 3}, 3}}};
 
 // Goods that stand or hang on an object, by the frame of its chip
 constexpr ByFacing PAINTING_OFFPOS = {{{19, -25}, {19, -25}, {10, -24}, {10, -24}}};
@@ -103,7 +111,7 @@ struct Record {
     bool isOutside = false;
 };
 
-// Draw... draws at once or into the list, as the case may be; Add... is for what only the list has.
+// Draw... draws at once or into the list, as the case may be; Add... only into the list.
 class ChipDrawing {
 public:
     // Without a canvas the chip joins the list.
@@ -117,30 +125,31 @@ public:
         if (const int layers = LayersOf(chip_.spShelfInfo_); layers > 0) return DrawSpecial(layers);
         switch (chip_.spShelfInfo_) {
         case MapchipData::SPSHELFINFO_NORMAL:
-        case MapchipData::SPSHELFINFO_FOUNTAIN: return DrawChip(frame_), AddNightLayer();
+        case MapchipData::SPSHELFINFO_FOUNTAIN: DrawChip(frame_); return AddNightLayer();
         case MapchipData::SPSHELFINFO_BACKYARD_AQUARIUM: // in windows it does not move, and shows its second picture
-            return DrawChip(isNow_ ? frame_ + 4 : frame_), AddNightLayer();
+            DrawChip(isNow_ ? frame_ + 4 : frame_);
+            return AddNightLayer();
         case MapchipData::SPSHELFINFO_REGI:
         case MapchipData::SPSHELFINFO_MINICLASSROOM:
         case MapchipData::SPSHELFINFO_MINICLASSROOM2: return DrawChip(frame_);
-        case MapchipData::SPSHELFINFO_CLERKROOM: return DrawChip(frame_), DrawChip(frame_ + 8, 2);
-        case MapchipData::SPSHELFINFO_BICYCLE_SHED: DrawChip(frame_); return AddBicycles();
+        case MapchipData::SPSHELFINFO_CLERKROOM: DrawChip(frame_); return DrawChip(frame_ + 8, 2);
+        case MapchipData::SPSHELFINFO_BICYCLE_SHED: // drawn whole; ShopFloor_Objects.cpp draws the one in two halves
+            DrawChip(frame_);
+            if (!isNow_ && shown_.shelf) InsertBicycles(*shown_.shelf, at_, depth_ + 1, brightness_);
+            return;
         case MapchipData::SPSHELFINFO_KITCHEN_DOOR:
             DrawChip(frame_);
             if (!isNow_ && shown_.shelf && shown_.shelf->doorCnt_ >= 1) DrawChip(frame_ + 4, 1);
             return;
         case MapchipData::SPSHELFINFO_PAINTING:
         case MapchipData::SPSHELFINFO_STONESTATUE:
-        case MapchipData::SPSHELFINFO_GLASSCASE: return DrawChip(frame_), DrawGoods();
-        case MapchipData::SPSHELFINFO_TABLE:
-            if (isNow_) return DrawTable();
-            AddTable();
-            return AddDishes();
+        case MapchipData::SPSHELFINFO_GLASSCASE: DrawChip(frame_); return DrawGoods();
+        case MapchipData::SPSHELFINFO_TABLE: DrawTable(); return AddDishes();
         case MapchipData::SPSHELFINFO_BACKYARD_TABLE: return DrawOneSeat(BACKYARDCHAIR_POS, BACKYARDCHAIR_DEPTH_ADD);
         case MapchipData::SPSHELFINFO_ONE_TABLE:
             DrawOneSeat(BACKYARDCHAIR_POS_ONETABLE, BACKYARDCHAIR_DEPTH_ADD_ONETABLE);
             return AddOneDish();
-        case MapchipData::SPSHELFINFO_WAREHOUSE: return DrawChip(frame_, -1), DrawBoxes();
+        case MapchipData::SPSHELFINFO_WAREHOUSE: DrawChip(frame_, -1); return DrawBoxes();
         default: return;
         }
     }
@@ -198,16 +207,6 @@ private:
         }
     }
 
-    // Of a shed that is drawn whole. One in two halves has them in front of the second (ShopFloor_Objects.cpp).
-    void AddBicycles() const {
-        constexpr int PLACES = 4;
-        if (isNow_ || !shown_.shelf) return;
-        const ParkedBicycle& first = BICYCLE_POS[shown_.direct];
-        for (int i = 0; i < std::min(shown_.shelf->bicycleNum_, PLACES); ++i)
-            Insert(DrawList::GOBJTYPE_HUMAN_SEB, 0, depth_ + 1 + i, {RESHUMAN_IMG_BICYCLE00, RESHUMAN_SEB_BICYCLE_STOP},
-                   first.frame, {first.at.x + i * first.step.x, first.at.y + i * first.step.y});
-    }
-
     const GoodsData* GetGoods() const {
         if (shown_.shelf) return shown_.shelf->GetGoodsData();
         return shown_.goodsId == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[shown_.goodsId];
@@ -240,11 +239,13 @@ private:
 
     // --- Tables
     const Picture& Chair() const { return TABLECHAIR_DATA.at(chip_.tableChairInfo_); }
+    std::size_t ChairBehind() const { return shown_.direct >= 2; } // the table hides it; the one in front shows its back
 
     void DrawTable() const {
+        if (!isNow_) return AddTable();
         const auto& chairs = TABLECHAIR_POS[shown_.direct];
         const auto& facings = TABLECHAIR_DIRECT[shown_.direct];
-        const std::size_t behind = frame_ >= 2; // the chair that the table hides
+        const std::size_t behind = ChairBehind();
         DrawPart(Chair(), facings[behind], 0, chairs[behind]);
         DrawChip(frame_, 0, TABLE_POS[shown_.direct]);
         DrawPart(Chair(), facings[1 - behind], 0, chairs[1 - behind]);
@@ -257,14 +258,14 @@ private:
         const CameraPoint& table = TABLE_POS[shown_.direct];
         Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, TableDepth() + depths.table + table.y, {chip_.img_, chip_.seb_}, frame_,
                table);
-        const std::size_t withBack = shown_.direct < 2; // the chair whose back hides who sits on it
         for (std::size_t i = 0; i < 2; ++i) {
             const int facing = TABLECHAIR_DIRECT[shown_.direct][i];
             const CameraPoint& place = TABLECHAIR_POS[shown_.direct][i];
             const CameraPoint slide = ChairOffset(shown_.shelf, static_cast<int>(i), facing);
             const int depth = TableDepth() + place.y + depths.chairs[i];
             DrawPart(Chair(), facing, depth, place + slide);
-            if (i == withBack) DrawPart(Chair(), facing + CHAIR_BACKS, depth + slide.y + BACK_DEPTH[i], place + slide);
+            if (i != ChairBehind()) // its back hides who sits on it
+                DrawPart(Chair(), facing + CHAIR_BACKS, depth + slide.y + BACK_DEPTH[i], place + slide);
         }
     }
 
@@ -275,9 +276,9 @@ private:
                icon[GoodsData::ICONINFOIDX_INDEX], place);
         Insert(DrawList::GOBJTYPE_ICON, Icons::ICON_COOKING_TRAY_ONLY, depth + 1, {0, 0}, 0, place);
     }
-    // Two dishes stand before their guests. A single one is for both and stands in the middle.
+    // Two guests have a dish each; who sits alone has one in the middle of the table.
     void AddDishes() const {
-        if (!shown_.shelf || !shown_.shelf->itemParam_) return;
+        if (isNow_ || !shown_.shelf || !shown_.shelf->itemParam_) return;
         const auto& table = *shown_.shelf->itemParam_;
         const bool first = table.hasFirst == 1, second = table.hasSecond == 1;
         const auto& [place1, place2] = TABLECHAIR_COOKING_POS[shown_.direct];
@@ -288,11 +289,12 @@ private:
         if (second && table.secondCount >= 0) AddDish(place2, depth + 1 - firstIsNearer);
     }
 
+    // Here the whole chair changes its depth as it slides; at tables for two only its back does.
     void DrawOneSeat(const ByFacing& places, const std::array<ChairAndTable, FACINGS>& depths) const {
         constexpr std::array<int, FACINGS> BACK_DEPTH = {0, 0, 14, 11}; // 0: its back does not hide anybody
         const int facing = TABLECHAIR_DIRECT[shown_.direct][0];
         const CameraPoint slide = ChairOffset(shown_.shelf, 0, facing), place = places[shown_.direct] + slide;
-        const int depth = depth_ + place.y + depths[shown_.direct].chair - 3;
+        const int depth = depth_ + place.y + depths[shown_.direct].chair;
         const auto drawTable = [&] {
             const CameraPoint& table = BACKYARDTABLE_POS[shown_.direct];
             if (isNow_) return DrawChip(frame_, 0, table);
@@ -330,6 +332,15 @@ void DrawMapchip(Graphics& g, int x, int y, int facing, const MapchipData& chip,
 void DrawMapchip2(Graphics& g, int x, int y, int facing, const ShelfData& type, int goods) {
     const Shown shown{.type = &type, .goodsId = goods, .direct = static_cast<std::size_t>(facing)};
     ChipDrawing(&g, {x, y}, facing, *type.GetMapchipData(), shown).Draw();
+}
+
+void InsertBicycles(const Shelf& shed, CameraPoint at, int depth, int brightness) {
+    constexpr int PLACES = 4;
+    const ParkedBicycle& first = BICYCLE_POS.at(shed.direct_);
+    for (int i = 0; i < std::min(shed.bicycleNum_, PLACES); ++i)
+        DrawList::GetInstance().InsertDrawObject(
+            DrawList::GOBJTYPE_HUMAN_SEB, 0, depth + i, {RESHUMAN_IMG_BICYCLE00, RESHUMAN_SEB_BICYCLE_STOP, first.frame},
+            {at.x + first.at.x + i * first.step.x, at.y + first.at.y + i * first.step.y}, brightness);
 }
 
 void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth, int brightness, bool isOutside,

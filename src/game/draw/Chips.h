@@ -8,18 +8,12 @@
 
 namespace lumistra {
 
+// Opacities, by day and in the dark, of what may be seen through
 inline constexpr int AUTODOOR_ALPHA = 200, AUTODOOR_ALPHA_DARK = 28, WALL_ALPHA = 100, WALL_ALPHA_DARK = 28, ROOF_ALPHA = 130,
                      ROOF_ALPHA_DARK = 155;
 // By facing, for those who draw what belongs to an object
 inline constexpr std::array<CameraPoint, FACINGS> SALE_POS = {{{22, -16}, {23, -13}, {17, -13}, {18, -16}}};
 inline constexpr std::array<CameraPoint, FACINGS> KITCHENCOOKING_POS = {{{2, 0}, {7, 7}, {-8, 6}, {-3, 0}}};
-// Parked bicycles: the first one, the way to the next, the frame.
-struct ParkedBicycle {
-    CameraPoint at, step;
-    int frame;
-};
-inline constexpr std::array<ParkedBicycle, FACINGS> BICYCLE_POS = {
-    {{{24, 16}, {6, 3}, 0}, {{24, 16}, {6, 3}, 0}, {{36, 5}, {-6, 3}, 3}, {{36, 5}, {-6, 3}, 3}}};
 
 // --- At once. The chip of an object, with what lies on it where it is placed.
 void DrawMapchip(Graphics& g, int x, int y, int facing, const MapchipData& chip, const Shelf* placed = nullptr);
@@ -27,9 +21,11 @@ void DrawMapchip(Graphics& g, int x, int y, int facing, const MapchipData& chip,
 void DrawMapchip2(Graphics& g, int x, int y, int facing, const ShelfData& type, int goods);
 void DrawMapchipTown(Graphics& g, int x, int y, int frame, const MapchipTownData& chip); // a building whole, from its first tile
 
-// --- Into the list. A chip of the map, or the object that it shows.
+// --- Into the list. A chip of the map, or the object that it shows, whose facing comes from the shelf. The frame is that of the
+// chip's picture.
 void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth, int brightness, bool isOutside,
                    const Shelf* shelf = nullptr);
+void InsertBicycles(const Shelf& shed, CameraPoint at, int depth, int brightness); // parked ones, the first at this depth
 void InsertMapchipTown(CameraPoint at, int frame, const MapchipTownData& chip, int brightness);
 
 // How far a window moves the picture of an object, so that it stands in the middle of a box of 80 x 49.

@@ -4,7 +4,6 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
-#include "game/draw/BottomBar.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/TextDrawing.h"
@@ -197,7 +196,7 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& report) {
             DrawTreasure(g, {x, top + 19 + ROW * row, frame, isClosing}, page[row]);
     const int allShown = MonthReport::ONEDAY_ITEMGET_ANIME.back() + DELAY * (rows - 1);
     if (window.page == MonthReport::PAGE_READ && window.frame >= allShown)
-        BottomBar::Draw_btmCursor(g, x + 92, top + 169, window.cursorFrame);
+        WindowTools::Draw_btmCursor(g, x + 92, top + 169, window.cursorFrame);
 }
 
 } // namespace lumistra

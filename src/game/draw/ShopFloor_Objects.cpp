@@ -167,13 +167,8 @@ void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& 
     Insert(object, type, centers[0].y + depth + back - 1, object.chip.img_, object.chip.seb_, frame, object.at);
     Insert(object, type, centers[1].y + depth + front, object.chip.img_, object.chip.seb_, frame + 1, object.at);
 
-    if (!object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) return;
-    constexpr int SHOWN = 4;
-    const ParkedBicycle& place = BICYCLE_POS.at(facing);
-    for (int i = 0; i < std::min(object.shelf.bicycleNum_, SHOWN); ++i)
-        Insert(object, DrawList::GOBJTYPE_HUMAN_SEB, centers[1].y + depth + 1 + i + (facing == 3), RESHUMAN_IMG_BICYCLE00,
-               RESHUMAN_SEB_BICYCLE_STOP, place.frame,
-               {object.at.x + place.at.x + i * place.step.x, object.at.y + place.at.y + i * place.step.y});
+    if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED)) // in front of the second half
+        InsertBicycles(object.shelf, object.at, centers[1].y + depth + 1 + (facing == 3), object.brightness);
 }
 
 // Fountains and aquariums move: each of their two pictures shows for so many steps.

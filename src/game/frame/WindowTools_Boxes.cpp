@@ -4,7 +4,6 @@
 
 #include "ContentIds.h"
 #include "core/Rgb.h"
-#include "game/draw/BottomBar.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
@@ -71,7 +70,8 @@ void WindowTools::Draw_newMark(Graphics& g, int dx, int dy, int updateCnt) {
     WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_WND_NEW, StepOf(updateCnt));
 }
 void WindowTools::Draw_btmCursor(Graphics& g, int dx, int dy, int frame) {
-    BottomBar::Draw_btmCursor(g, dx, dy, frame);
+    constexpr int BLINK = 25, SHOWN = 15;
+    if (frame % BLINK < SHOWN) WindowDrawing::DrawComSeb(g, dx, dy, RESCOM_SEB_ARROW01, 0);
 }
 
 void WindowTools::Draw_clerkLv(Graphics& g, int ox, int oy, int clerkLv) {

@@ -134,7 +134,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     if (HasOffer())
         Draw_vacantSelect(g);
     else
-        BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, false, state == STATE_MAIN ? stateCnt_ : 0);
+        BottomBar::Draw_btmBarCommonStoreInfo(g, false, state == STATE_MAIN ? stateCnt_ : 0);
     DrawResearch(g, udat_->research);
     DrawRoulette(g, udat_->roulette);
     if (state == STATE_MAIN) DrawBanner(g);

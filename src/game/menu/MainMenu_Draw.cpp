@@ -32,7 +32,7 @@ void MainMenu::Paint(Graphics& g) {
         PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
     WindowDrawing::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                       GameView::VALUE_SELECT2);
-    BottomBar::Draw_btmBarCommonStoreInfo(g, 0, 0, true, frame_);
+    BottomBar::Draw_btmBarCommonStoreInfo(g, true, frame_);
     const bool hasRoomAbove = centerY >= 130;
     TapjoyForm::PaintButton(g, centerX - (hasRoomAbove ? 117 : 148), centerY - (hasRoomAbove ? 130 : 85));
     // Beside all buttons a touch goes back.
