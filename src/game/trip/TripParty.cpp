@@ -41,7 +41,7 @@ protected:
 
     void PaintList(Graphics& g, const char* title, const char* heading) {
         nameSize_ = ClerkColumns::NameSize(g, UserData::GetInstance().staff.clerkDataList_.Elements());
-        WindowDrawing::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/2");
+        WindowDrawing::DrawWindow2(g, 238, 197, LT(title) + " " + std::to_string(page_ + 1) + "/" + std::to_string(COLUMN_SETS));
         Draw_titleBarArrow2(g, 190, 35);
         WindowDrawing::DrawBox3(g, 12, 71, 222, 193);
         PaintTab(g, 17, 50, "ｽﾀｯﾌﾘｽﾄ");
@@ -69,6 +69,7 @@ private:
     int nameSize_ = 0;
 };
 
+// There is no way back from here: the call is paid.
 class Participants : public TripList {
 public:
     explicit Participants(const Ref<Store>& park) : park_(park) { type_ = TYPE_COMPANYTRIP_RECRUITLIST; }
@@ -96,7 +97,7 @@ private:
         if (Screens::IsPushSoftLabel(GameConstants::SOFT_REMOVE) && IsMember(select_)) Party().erase(Party().begin() + select_);
     }
     void Decide(int row) override {
-        if (row == BUTTON || IsMember(row)) return Depart();
+        if (row == BUTTON || IsMember(row)) return Depart(); // the left soft key takes a member out
         Push(subForm_ = Make(TYPE_COMPANYTRIP_RECRUITLIST_ADD));
     }
     void Depart() {
@@ -160,10 +161,9 @@ class MoreParticipants : public TripList {
     }
 
     void Step() override {
-        const int before = select_;
+        const int way = Pressed(Canvas::KEY_UP, Canvas::KEY_DOWN) < 0 ? -1 : 1;
         TripList::Step();
-        const bool hasMovedUp = select_ == (before + Count() - 1) % Count();
-        SkipHeadings(hasMovedUp ? -1 : 1);
+        SkipHeadings(way);
     }
     void Decide(int row) override {
         constexpr int COMMENTS = 5;

@@ -5,7 +5,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/trip/TripScene.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
@@ -21,7 +20,7 @@ namespace {
 class TripRetry : public TripScene {
     enum Marks { LANDS = 8, ANSWERS = 13, SILENT = 73, DONE = 93 }; // frames of the answer, which begins with a hop
     enum Page { QUESTION, ANSWER };
-    static constexpr int FLOOR = 152;
+    static constexpr int FLOOR = EventWindow::FEET; // of the street
     Party party_;
 
     bool GivesUp() const { return select_ == 1; }
@@ -30,7 +29,7 @@ class TripRetry : public TripScene {
     void SetUp() override { party_ = TheParty(); }
     void Step() override {
         if (page_ == ANSWER) {
-            if (frame_ >= DONE) return GoOn();
+            if (frame_ >= DONE) return FollowAnswer();
             return SkipTo({ANSWERS, SILENT, DONE});
         }
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
@@ -39,7 +38,7 @@ class TripRetry : public TripScene {
         page_ = ANSWER;
         frame_ = GivesUp() ? int{LANDS} : 0; // nobody hops for having to go home
     }
-    void GoOn() {
+    void FollowAnswer() {
         if (GivesUp())
             UserData::GetInstance().exploration.GiveUp();
         else

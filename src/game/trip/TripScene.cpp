@@ -5,7 +5,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/map/GameView.h"
 #include "graphics/sprite/Seb.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipTownData.h"
@@ -64,7 +63,7 @@ void TripScene::PaintFinger(Graphics& g, int seb, int x, int y, bool moves) {
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, const PersonPose& pose, int lift) {
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-    DrawPerson(g, x, y - lift, clerk, {pose.pose, pose.step, pose.facing, pose.step});
+    DrawPerson(g, x, y - lift, clerk, {pose.pose, pose.step, pose.facing, pose.step}); // what stirs around him keeps his time
 }
 
 } // namespace lumistra

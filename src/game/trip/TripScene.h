@@ -1,5 +1,5 @@
 #pragma once
-// What the windows of the company trip are drawn with: the park behind the staff, and figures on a golden plate.
+// What the windows of the company trip are drawn with: the park behind the staff, and numbers on a golden plate.
 
 #include "ContentIds.h"
 #include "core/Ref.h"
@@ -30,7 +30,7 @@ protected:
     // lift: how high he is in the air
     static void PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, const PersonPose& pose, int lift = 0);
 
-    const Ref<Store> park_; // to which it goes
+    const Ref<Store> park_; // to which it goes; none in TripRetry
 };
 
 } // namespace lumistra

@@ -66,7 +66,7 @@ public:
 private:
     enum Phase { QUIET, CALL, LISTEN, GATHER, READY };
     static constexpr std::array LENGTHS = {10, 35, 5, 0, 10}; // frames; all gather in their own time
-    static constexpr std::array WORDS = {"楽しみ", "わいわい", "準備万端!", "どこ行くの", "ワクワク", "まかせて!"};
+    static constexpr std::array WORDS = {"楽しみ", "わいわい", "準備万端!", "どこ行くの", "ワクワク"};
     static constexpr int SILENT = -1, SECRETARY_X = 64, LEFTMOST = 101, RIGHTMOST = 200;
 
     struct Volunteer {
@@ -83,7 +83,7 @@ private:
     // --- Who comes
     void SetUp() override {
         ChoosePlaces(TripVolunteers::Call());
-        ChooseWords();
+        ChooseTimes();
     }
     // Each has a place of his own, rather near the secretary.
     void ChoosePlaces(const Party& party) {
@@ -97,16 +97,15 @@ private:
         }
         std::ranges::sort(volunteers_, {}, &Volunteer::goal);
     }
-    // And when each sets off: one after the other.
-    void ChooseWords() {
+    // When each sets off, one after the other, and what he says when.
+    void ChooseTimes() {
         constexpr int FIRST = 5, NEXT = 7, SPREAD = 20, TALKATIVE = 45;
-        constexpr int KINDS = 5; // nobody says the last of WORDS
         int delay = FIRST;
         for (Volunteer& volunteer : volunteers_) {
             volunteer.count = -delay;
             if (Happens(TALKATIVE)) {
-                volunteer.words = RuleMath::Random(KINDS);
-                volunteer.wordsFrom = delay + RandomBetween(5, 40);
+                volunteer.words = RuleMath::Random(static_cast<int>(WORDS.size()));
+                volunteer.wordsFrom = delay + RandomBetween(5, 40); // who comes later lets more time pass
             }
             delay += RuleMath::Random(SPREAD) + NEXT;
         }

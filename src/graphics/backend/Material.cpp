@@ -7,7 +7,7 @@
 namespace lumistra {
 
 Material::Material(const Ref<const Shader>& shader, const Ref<Image>& image, const Tint& tint)
-    : shader_(shader), nameBits_(shader->nameBits), image_(image), tint_(tint) {}
+    : shader_(shader), image_(image), tint_(tint) {}
 
 engine::DrawState Material::GetMaterial() {
     isDisposed_ = false;

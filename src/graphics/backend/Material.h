@@ -16,7 +16,7 @@ public:
     Material(const Ref<const Shader>& shader, const Ref<Image>& image, const Tint& tint = {});
 
     const Ref<const Shader>& GetShader() const { return shader_; }
-    int GetNameBits() const { return nameBits_; }
+    int GetNameBits() const { return shader_->nameBits; }
     const Ref<Image>& GetImage() const { return image_; }
     const Tint& GetTint() const { return tint_; }
     bool UntiColor() const { return shader_->untiColor; }
@@ -38,11 +38,10 @@ public:
 
     void Touch(); // it was drawn, and the image counts as drawn in this picture
     void LogDrawCall() const;
-    int NotAccessFrame = 0;
+    int NotAccessFrame = 0; // how often RemoveInvalidMaterials was called since it was last used
 
 private:
     const Ref<const Shader> shader_;
-    const int nameBits_;
     const Ref<Image> image_;
     const Tint tint_;
     int renderQueueOffset_ = 0;

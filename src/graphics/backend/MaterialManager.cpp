@@ -15,7 +15,7 @@ Ref<const Shader> GetShader(int nameBits) {
     return shader;
 }
 
-// Of the vertices together: the first that lets something shine through, or else one that shows nothing.
+// An alpha that tells what the vertices are together: translucent if one of them is, or else invisible, or else opaque.
 float GetAlpha(std::span<const ColorF> colors) {
     float alpha = 1;
     for (const ColorF& color : colors) {
@@ -52,21 +52,21 @@ const Ref<Material>& MaterialManager::GetMaterial(int nameBits, Ptr<Image> image
                                                   const Material::Tint& tint) {
     const auto isOfShader = [nameBits](const Material& material) { return material.GetNameBits() == nameBits; };
     const Ref<Material>* const known = Find(MaterialsOf(image), renderQueueOffset, tint, isOfShader);
-    return known ? *known : GetMaterial(GetShader(nameBits), image, renderQueueOffset, tint);
+    return known ? *known : FindOrMake(GetShader(nameBits), image, renderQueueOffset, tint);
 }
 
 const Ref<Material>& MaterialManager::GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, const Material::Tint& tint) {
     ShaderManager& shaders = ShaderManager::GetInstance();
     if (!shaders.Find(shader->name)) shaders.Regist(shader);
-    return GetMaterial(shaders.Find(shader->name), image, 0, tint);
+    return FindOrMake(shaders.Find(shader->name), image, 0, tint);
 }
 
 const Ref<Material>& MaterialManager::GetMaterial(const Material& material, Ptr<Image> image) {
-    return GetMaterial(material.GetShader(), image, material.RenderQueueOffset(), material.GetTint());
+    return FindOrMake(material.GetShader(), image, material.RenderQueueOffset(), material.GetTint());
 }
 
-const Ref<Material>& MaterialManager::GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
-                                                  const Material::Tint& tint) {
+const Ref<Material>& MaterialManager::FindOrMake(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
+                                                 const Material::Tint& tint) {
     Materials& materials = MaterialsOf(image);
     const auto isOfShader = [&shader](const Material& material) { return material.GetShader() == shader; };
     if (const Ref<Material>* const known = Find(materials, renderQueueOffset, tint, isOfShader)) return *known;

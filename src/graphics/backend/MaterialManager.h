@@ -21,7 +21,7 @@ class MaterialManager {
 public:
     static MaterialManager& GetInstance() { return Only<MaterialManager>(); }
 
-    // nameBits are those of ShaderBuilder.
+    // The references hold until the next call. nameBits are those of ShaderBuilder.
     const Ref<Material>& GetMaterial(int nameBits, Ptr<Image> image, int renderQueueOffset, const Material::Tint& tint = {});
     // For a shader of the caller. The first one of its name counts.
     const Ref<Material>& GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, const Material::Tint& tint = {});
@@ -38,14 +38,14 @@ public:
     }
 
     void RemoveMaterials(const Image& image);
-    void RemoveInvalidMaterials(); // those that were not used for long; for a caller who does so once a picture
+    void RemoveInvalidMaterials(); // those that were not used since many calls of this
     void Clear();
 
 private:
     using Materials = std::vector<Ref<Material>>;
     Materials& MaterialsOf(Ptr<Image> image);
-    const Ref<Material>& GetMaterial(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
-                                     const Material::Tint& tint);
+    const Ref<Material>& FindOrMake(const Ref<const Shader>& shader, Ptr<Image> image, int renderQueueOffset,
+                                    const Material::Tint& tint);
 
     std::unordered_map<std::uint64_t, Materials> materials_; // by the image's serial number, 0 without one
 };

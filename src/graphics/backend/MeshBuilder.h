@@ -87,7 +87,7 @@ public:
         }
         Group& AddGroup(const Tint& tint);
         void AddDepth(float depth) {
-            if (groupCount == 0) farthest = nearest = depth;
+            if (groupCount == 0) farthest = nearest = depth; // the first one since Reset
             isOrdered = groupCount == 0 || (isOrdered && depth <= nearest);
             farthest = depth > farthest ? depth : farthest;
             nearest = depth < nearest ? depth : nearest;
@@ -104,6 +104,7 @@ public:
     // The same in steps, for callers with vertices of their own: first ReadyAddition, then each vertex of the figure, then its
     // triangles, whose indices count from the figure's first vertex. Greater z lie farther.
     void ReadyAddition();
+    // Room for so many more vertices; may be left out.
     void CheckAndExpand(int add) { figure_.reserve(figure_.size() + static_cast<std::size_t>(add)); }
     void AddVertex(float x, float y, float z, float u, float v, const ColorF& color);
     void AddVertex(float x, float y, float z, const ColorF& color) { AddVertex(x, y, z, 0, 0, color); }
@@ -121,7 +122,7 @@ public:
     void AddQuad(std::span<const Vector3D, 4> vertices, float tu, float tv, float tw, float th, const ColorF& color = {});
     void AddQuad(const RectangleF& dst, float tu, float tv, float tw, float th, const ColorF& color = {});
 
-    Layer& GetLayer(); // in which figures are drawn now
+    Layer& GetLayer(); // in which figures are drawn now; made when needed
     // The last group of a layer as triangles, or none. GetMesh leaves it as it was converted before.
     static Ptr<const Mesh> ConvertMesh(Ptr<Group> group);
     static Ptr<const Mesh> ConvertMesh(const Layer& layer) { return ConvertMesh(layer.Current()); }
@@ -140,7 +141,7 @@ public:
     bool IsBroken() const { return material->IsBroken() || (rest && rest->IsBroken()); }
     bool HasVertexColor() const { return !material->UntiColor(); }
 
-    bool IsAltered() const;
+    bool IsAltered() const; // one of its groups is
     void UpdateRemoveMesh();
 
     const Ref<Material> material, rest;

@@ -186,7 +186,7 @@ void MeshManager::RenderMesh(const engine::Matrix4& matrix) {
     const auto sample = Profiler::BeginSample("RenderMesh");
     Renderer::SetMatrix(matrix);
     Renderer::SetDepthRange(0, DEPTH_MAX);
-    const Finally end{[] {
+    const Finally restore{[] {
         const engine::View usual;
         Renderer::SetMatrix(usual.matrix);
         Renderer::SetDepthRange(usual.nearest, usual.farthest);
@@ -241,7 +241,7 @@ bool MeshManager::HasLowDepthScaling() const {
 
 int MeshManager::GetDepthBack() const {
     constexpr int BACK = -DEPTH_MAX / 2;
-    return HasLowDepthScaling() ? ToInt(BACK / Offscreen::GetLowDepthScaling()) : BACK;
+    return HasLowDepthScaling() ? ToInt(BACK / Offscreen::GetLowDepthScaling()) : BACK; // SetDepth scales it back
 }
 
 void MeshManager::SetDepth(int depth, bool back) {

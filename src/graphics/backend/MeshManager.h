@@ -79,8 +79,8 @@ public:
 
     Graphics& GetGraphics() const { return graphics_; }
     const Ptr<Offscreen>& GetOffscreen() const { return offscreen_; }
-    bool IsDynamic() const { return dynamic_; }
-    bool IsLowDepth() const; // the depth buffer is known to have fewer than 17 bits
+    bool IsDynamic() const { return dynamic_; } // false: the layer that an offscreen picture keeps
+    bool IsLowDepth() const;                    // the depth buffer is known to have fewer than 17 bits
 
 private:
     static constexpr float DEPTH_START = DEPTH_MAX - 1024;

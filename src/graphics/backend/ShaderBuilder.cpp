@@ -27,10 +27,10 @@ void ShaderBuilder::Init(const Graphics& g, const DrawCall& call) {
     if (call.opaTransOrder != ALL_PIXELS) SetHalf(call.opaTransOrder);
     const bool isWhite =
         std::ranges::all_of(call.colors, [](const ColorF& color) { return color.r >= 1 && color.g >= 1 && color.b >= 1; });
-    SetColors(call.alpha, isWhite && g.GetBlendMode() == Graphics::BLEND_NONE);
+    Settle(call.alpha, isWhite && g.GetBlendMode() == Graphics::BLEND_NONE);
 }
 
-void ShaderBuilder::SetColors(float alpha, bool isPlain) {
+void ShaderBuilder::Settle(float alpha, bool isPlain) {
     const bool isWhole = renderSrcAlpha >= WHOLE;
     if (renderOperator == Graphics::OP_ADD && isWhole && renderDstAlpha == 0) renderOperator = Graphics::OP_REPL;
     const bool isReplace = renderOperator == Graphics::OP_REPL, isTranslucent = alpha >= VISIBLE && alpha <= OPAQUE;
@@ -79,6 +79,7 @@ int ShaderBuilder::GetOperatorBits() const {
     if (!isSub && renderOperator != Graphics::OP_ADD) return alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : 0;
     const int op = isSub ? NAMEBIT_SUB : NAMEBIT_ADD;
     if (renderSrcAlpha + renderDstAlpha == WHOLE) return op | NAMEBIT_INDEX0;
+    // Alike in the passes of Graphics, where src is 0 or dst is WHOLE.
     const bool onlyDarkens = isSub ? renderSrcAlpha < 1 : renderDstAlpha != WHOLE;
     return op | (onlyDarkens ? NAMEBIT_INDEX2 : NAMEBIT_INDEX1);
 }

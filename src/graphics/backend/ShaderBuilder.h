@@ -23,6 +23,7 @@ public:
     static constexpr float VISIBLE = 0.01f, OPAQUE = 0.99f; // from these alphas on, of 1
     static constexpr int WHOLE = 255;                       // the ratios of a render mode count up to it
 
+    // A clear has no other flags, and SETCLIP only GUI, TEXTURE and MASKMODE beside it.
     static constexpr int NAMEBIT_GUI = 1;                     // drawn at once
     static constexpr int NAMEBIT_SETCLIP = 2;                 // marks the clip instead of drawing
     static constexpr int NAMEBIT_USECLIP = 4;                 // only inside the clip
@@ -42,7 +43,7 @@ public:
 
     bool setClip = false, useClip = false, maskMode = false, useTexture = false, useBlendColor = false, isGUI = false,
          untiColor = false, clearDepth = false, clearColor = false, clearStencil = false;
-    int renderOperator = 0, renderSrcAlpha = WHOLE, renderDstAlpha = 0; // the render mode of Graphics
+    int renderOperator = 0, renderSrcAlpha = WHOLE, renderDstAlpha = 0; // the render mode, or that of one pass
     int alphaType = -1;                                                 // an ALPHATYPE_* of Image, or none
     // Which pixels of an image with opaque and translucent ones are drawn.
     static constexpr int ALL_PIXELS = -1, OPAQUE_HALF = 1, OTHER_HALF = 2;
@@ -58,10 +59,10 @@ public:
         int opaTransOrder = ALL_PIXELS;
         bool clearDepth = false, clearColor = false, clearStencil = false; // clears what it covers instead
     };
-    void Init(const Graphics& g, const DrawCall& call);
+    void Init(const Graphics& g, const DrawCall& call); // in the whole render mode; Graphics fills one in for each pass
     // Settles the flags that depend on each other, once everything else is known: the alpha of the vertices, and whether they
     // leave the image its own colours.
-    void SetColors(float alpha, bool isPlain);
+    void Settle(float alpha, bool isPlain);
     void SetHalf(int order);
     Material::Tint GetTint(const Graphics& g, Ptr<Image> image) const;
 

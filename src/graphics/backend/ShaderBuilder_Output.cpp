@@ -57,7 +57,7 @@ void ShaderBuilder::Node::ForEach(int flag, const std::function<void(int)>& visi
 //         marks the clip, or cuts a hole into it
 //         in the clip or not; with a colour, its own colours, or neither
 //             adds or darkens, in three ways; drawn later, for the pixels that are asked for
-//             replaces the picture or not; as above, and also with both types at once
+//             replaces the picture or not; as above, and also with both types at once, which no figure has
 ShaderBuilder::Node ShaderBuilder::GetVariants() {
     using Flags = std::vector<int>;
     const Flags clears{NAMEBIT_CLEAR_COLOR, NAMEBIT_CLEAR_DEPTH, NAMEBIT_CLEAR_STENCIL}, operators{NAMEBIT_ADD, NAMEBIT_SUB},

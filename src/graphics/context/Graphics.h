@@ -80,7 +80,7 @@ public:
     static constexpr int ANCHORS_HORIZONTAL = ANCHOR_LEFT | ANCHOR_CENTER | ANCHOR_RIGHT,
                          ANCHORS_LOWER = ANCHOR_MIDDLE | ANCHOR_BOTTOM, ANCHORS_VERTICAL = ANCHOR_TOP | ANCHORS_LOWER;
     static constexpr int FLIP_NONE = 0, FLIP_HORIZONTAL = 1, FLIP_VERTICAL = 2, FLIP_ROTATE = 3, FLIP_ROTATE_LEFT = 4,
-                         FLIP_ROTATE_RIGHT = 5;
+                         FLIP_ROTATE_RIGHT = 5; // FLIP_ROTATE is half a turn, both others a quarter to the left
     static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
     static constexpr int BLEND_NONE = 0, BLEND_COLOR = 1, BLEND_LIGHT = 2, BLEND_GRAYSCALE = 3;
 
@@ -92,8 +92,8 @@ public:
     Graphics& operator=(const Graphics&) = delete;
 
     void Init(const Ref<Image>& image); // binds the context to the image, or to the screen in its present size
-    void Init() { ResetRender(); }
-    void ResetRender(); // every setting as it is at the start of a picture
+    void Init() { ResetRender(); }      // keeps what it is bound to
+    void ResetRender();                 // every setting as it is at the start of a picture
     void Dispose(bool keep);
     static Ptr<Graphics> GetCurrent() { return current_; } // the one that the canvas began last
     static void SetCurrent(Ptr<Graphics> g) { current_ = g; }
@@ -102,7 +102,7 @@ public:
     int GetWidth() const { return width_; }                       // of the target, in pixels
     int GetHeight() const { return height_; }
 
-    // EndState pops what was pushed since BeginState.
+    // EndState pops what was pushed since BeginState, but no depth offsets, font textures and text layouts.
     void BeginState();
     void EndState();
 
@@ -127,7 +127,7 @@ public:
     float GetScale() const { return scale_; }
     void SetRenderRect(int x, int y, int w, int h); // the part of the target that the logical screen takes
     void ClearRenderRect();
-    RectF GetRenderRect() const { return clipRect_; } // the clip, in target pixels
+    RectF GetRenderRect() const { return clipRect_; } // the clip in target pixels, not that of SetRenderRect
     void Screen(int w, int h);                        // a render rectangle in the middle, and the rest darkened
 
     void SetOrigin(float x, float y);
@@ -155,7 +155,8 @@ public:
     void UpdateScreenMatrix();
 
     // Until the end, the matrices pushed so far transform everything around the point x, y, which becomes 0, 0. The forms
-    // with pointers do nothing without a matrix, and set the caller's position to 0 otherwise.
+    // with pointers do nothing without a matrix, and set the caller's position to 0 otherwise. This is for groups of figures:
+    // each figure takes its own place with a RenderMatrix.
     void BeginLocalCoordination(float x = 0, float y = 0);
     void BeginLocalCoordination(Ptr<float> x, Ptr<float> y = nullptr);
     void BeginLocalCoordination(Ptr<int> x, Ptr<int> y = nullptr);
@@ -233,7 +234,8 @@ public:
     void PopClipEnable();
     void UpdateGLClip(); // before anything is drawn
 
-    // What is drawn between these becomes the clip, by its shape. Mode false cuts holes.
+    // What is drawn between these becomes the clip, by its shape: alone with clear, or else together with the present one. Mode
+    // false cuts holes.
     void SetFigureClipBegin(bool clear);
     void SetFigureClipMode(bool clip);
     void SetFigureClipEnd();
@@ -337,7 +339,7 @@ public:
         DrawRect2(left, top, right - left, bottom - top, color);
     }
     void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, OwnColor color = {});
-    void BeginLineGraph() { SetLineGraph(true); } // lines that meet are joined
+    void BeginLineGraph() { SetLineGraph(true); } // lines that meet are joined, if they are drawn at once
     void EndLineGraph() { SetLineGraph(false); }
     // Angles are degrees, from the right counter-clockwise.
     void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth);
@@ -385,7 +387,7 @@ public:
     void PopImageExpand() { Restore(imageExpand_, imageExpandStack_); }
 
     // Triangles with three numbers for each vertex, x, y and z; texture positions in pixels of the image, two for each vertex;
-    // a colour for each vertex. Where a matrix is pushed, the vertices are moved by the pivot.
+    // a colour for each vertex. Where a matrix is pushed, the caller's vertices are moved by the pivot.
     void DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::span<const float> texCoords, std::span<const int> colors,
                       std::span<const int> indicies, std::optional<PointF> pivot = {});
     void DrawImageRepeat(Ptr<Image> image, float x, float y, int sx, int sy, int width, int height);
@@ -408,9 +410,11 @@ public:
     void DrawStringShadow(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
     void DrawStringShadow2(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
 
-    // In a box of the given width; each gives the width of what it drew. Anchored at middle or bottom, DrawText shrinks the
-    // text until it fits.
-    float DrawText(const DrawnText& str, float x, float y, float width, int anchor);
+    // In a box of the given width, which a negative one puts to the left of x; each gives the width of what it drew. Anchored at
+    // middle or bottom, DrawText shrinks the text until it fits.
+    float DrawText(const DrawnText& str, float x, float y, float width, int anchor) {
+        return DrawText(str, x, y, width, anchor, {});
+    }
     float DrawTextBold(const DrawnText& str, float x, float y, float width, int color, int anchor);
     float DrawTextShadow(const DrawnText& str, float x, float y, float width, int color, int anchor);
     float TextWidth(const DrawnText& str, float width);
@@ -484,8 +488,8 @@ private:
         int index, begin; // of its own translation, and of the first matrix that was pushed inside
     };
     struct FigurePlace {
-        bool isMoved;
-        Matrix world; // before
+        bool isMoved, isInserted; // the second: among the local matrices
+        Matrix world;             // before
     };
     struct Line {
         Line(const PointF& from, const PointF& to, float width);
@@ -496,7 +500,7 @@ private:
     };
     class ColorScope { // a figure's own colour, for as long as it is drawn
     public:
-        ColorScope(Graphics& g, OwnColor color) : g_(g), before_(color ? OwnColor(g.GetColor()) : color) {
+        ColorScope(Graphics& g, OwnColor color) : g_(g), before_(color ? OwnColor(g.GetColor()) : OwnColor()) {
             if (color) g.SetColor(*color);
         }
         ~ColorScope() {
@@ -603,7 +607,7 @@ private:
     void DrawRichRim(const Rim& rim, std::string_view text, const Draw& draw);
     void DrawTranslated(const DrawnText& str, float x, float y, int anchor, const std::optional<Rim>& rim); // maybe with a rim
     void DrawString2(const DrawnText& str, float x, float y, int anchor, const Rim& rim);
-    float DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim);
+    float DrawText(const DrawnText& str, float x, float y, float width, int anchor, const std::optional<Rim>& rim);
     float DrawInBox(std::string_view text, const BoxF& box, int anchor);
     struct Fit {
         int size;

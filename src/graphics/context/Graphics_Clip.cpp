@@ -25,14 +25,14 @@ void Graphics::StoreClip(const RectF& clip) {
 
 void Graphics::SetClip(float x, float y, float w, float h) {
     const RenderMatrix matrix(*this, x, y);
-    const RectangleF clip = GetTransRect({x, y, x + w, y + h});
+    const RectangleF clip = GetTransRect(x, y, w, h);
     StoreClip({clip.left, clip.top, clip.Width(), clip.Height()});
 }
 
 void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
     if (push) PushClip();
     const RenderMatrix matrix(*this, x, y);
-    const RectangleF clip = GetTransRect({x, y, x + width, y + height});
+    const RectangleF clip = GetTransRect(x, y, width, height);
     const float left = std::max(clip.left, clipRect_.X), top = std::max(clip.top, clipRect_.Y);
     const float right = std::min(clip.right, clipRect_.Right()), bottom = std::min(clip.bottom, clipRect_.Bottom());
     StoreClip({left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f)});
@@ -51,11 +51,11 @@ void Graphics::PopClip() {
 Rect Graphics::GetClip() const {
     using engine::Screen;
     const auto border = [](int screen, int canvas) { return static_cast<float>(screen - canvas) * 0.5f; };
+    const bool hasWidthLimit = serviceHooks.hasScreenLimit && serviceHooks.hasScreenLimit();
+    const bool isTooHigh = Config::Platform() == Platforms::x86 && Screen::Height() > ZelunPlugin::GetSteamScreenSize().Height;
     RectF clip = clipRect_;
-    if (serviceHooks.hasScreenLimit && serviceHooks.hasScreenLimit()) clip.X -= border(Screen::Width(), Canvas::GetWidth());
-    if (Config::Platform() == Platforms::x86 && Screen::Height() > ZelunPlugin::GetSteamScreenSize().Height) {
-        clip.Y -= border(Screen::Height(), Canvas::GetHeight());
-    }
+    if (hasWidthLimit) clip.X -= border(Screen::Width(), Canvas::GetWidth());
+    if (isTooHigh) clip.Y -= border(Screen::Height(), Canvas::GetHeight());
     return Rect(clip);
 }
 
@@ -99,7 +99,7 @@ void Graphics::FlushMeshes() {
     if (offscreen_)
         offscreen_->Flush();
     else
-        FlushGLRender(true);
+        FlushGLRender(true); // a layer that is kept draws nothing yet: its last clip counts for all
 }
 
 void Graphics::Clip(engine::DrawState& state, const Rectangle& region, bool isFigure) const {
@@ -154,7 +154,7 @@ void Graphics::SetFigureClipEnd() {
 
 void Graphics::ClearFigureClip() {
     if (!clipEnable_) return;
-    useFigureClip_ = isClipRegionGL_ = false;
+    useFigureClip_ = isClipRegionGL_ = false; // what was collected before is still clipped by the figures
     ResetRenderCache();
 }
 

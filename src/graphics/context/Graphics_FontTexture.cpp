@@ -22,6 +22,7 @@ struct FontTexture {
     int Size, LastFrame;
     bool Bold;
 
+    // The outline is the same for all.
     bool Shows(std::string_view text, const ColorF& color, int size, bool bold) const {
         const bool isSameHue = Color.r == color.r && Color.g == color.g && Color.b == color.b;
         return Bold == bold && Size == size && isSameHue && Text == text;
@@ -101,6 +102,7 @@ void Graphics::ShowFontTexture(std::string_view text, float x, float y) {
         x -= outlineWidth_;
         y -= outlineWidth_;
     }
+    // An image is transformed around its own corner, but a text around its anchor.
     const MatrixScope place(*this, CheckLocalMatrix() ? Matrix::Translate(x, y) : Matrix());
     if (CheckLocalMatrix()) x = y = 0;
     const float scale = static_cast<float>(GetTextSize()) / static_cast<float>(text_->font_.GetHeight());

@@ -72,7 +72,7 @@ void Graphics::DrawImage(Ptr<Image> image, float x, float y) {
     if (!CheckImage(image)) return;
     image->CheckUse();
     if (const ImageOptimize* const optimize = image->GetOptimize()) {
-        const int width = optimize->BlockWidth(), height = optimize->BlockHeight();
+        const int width = optimize->BlockWidth(), height = optimize->BlockHeight(); // an image of cells has no whole to show
         for (int row = 0; row < optimize->Rows(); ++row) {
             for (int column = 0; column < optimize->Columns(); ++column) {
                 const int left = column * width, top = row * height;
@@ -112,7 +112,7 @@ void Graphics::_drawImage(Image& image, Extent& x, Extent& y) {
         return;
 
     const bool isTurned = flipmode_ == FLIP_ROTATE_LEFT || flipmode_ == FLIP_ROTATE_RIGHT;
-    // Both turn to the left.
+    // Both turn to the left, whatever their names say.
     const MatrixScope turn(*this, isTurned ? Matrix::Rotate(-90, x.sourceSize / 2, y.sourceSize / 2) : Matrix());
     if (!isTurned && flipmode_ & FLIP_HORIZONTAL) x.Mirror();
     if (!isTurned && flipmode_ & FLIP_VERTICAL) y.Mirror();
@@ -143,7 +143,7 @@ void Graphics::DrawCell(Image& image, const Extent& x, const Extent& y) {
 // Only the block in which the part begins is drawn.
 void Graphics::DrawBlock(Image& image, Extent& x, Extent& y) {
     const ImageOptimize& optimize = *image.GetOptimize();
-    // In whole pixels, which tell the block.
+    // From the logical size to the packed one, in whole pixels, which tell the block.
     const auto toPacked = [](Extent& extent, int packed, int standard) {
         if (standard < 1) return;
         const float ratio = static_cast<float>(packed) / static_cast<float>(standard);
@@ -207,11 +207,11 @@ struct TextureEdges {
 struct Graphics::ImageCorners {
     float x[4], y[4];
 
-    ImageCorners(Graphics& g, const Extent& width, const Extent& height) {
+    ImageCorners(Graphics& g, const Extent& across, const Extent& down) {
         const float expand = imageExpand_ / 2;
-        const float growX = width.size < 0 ? -expand : expand, growY = height.size < 0 ? -expand : expand;
-        float left = width.corner + width.offset - growX, right = left + width.size + 2 * growX;
-        float top = height.corner + height.offset - growY, bottom = top + height.size + 2 * growY;
+        const float growX = across.size < 0 ? -expand : expand, growY = down.size < 0 ? -expand : expand;
+        float left = across.corner + across.offset - growX, right = left + across.size + 2 * growX;
+        float top = down.corner + down.offset - growY, bottom = top + down.size + 2 * growY;
         // Two corners are enough where the rectangle stays one. Otherwise each is taken to the target by itself, at the end.
         const bool isUpright = g.screenMatrix_.IsUpright() && g.beginFillCount_ == 0;
         if (isUpright) {

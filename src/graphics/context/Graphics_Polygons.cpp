@@ -24,11 +24,11 @@ struct Graphics::Polygons {
 
 namespace {
 
-constexpr std::size_t CORNERS = 3; // numbers of a vertex, and vertices of a triangle
+constexpr std::size_t AXES = 3, CORNERS = 3; // numbers of a vertex, and vertices of a triangle
 
 PointF FindUpperLeft(std::span<const float> verticies) {
     PointF corner(verticies[0], verticies[1], 0);
-    for (std::size_t i = 0; i + 2 < verticies.size(); i += CORNERS) {
+    for (std::size_t i = 0; i + 2 < verticies.size(); i += AXES) {
         corner = {std::min(corner.X, verticies[i]), std::min(corner.Y, verticies[i + 1]), 0};
     }
     return corner;
@@ -57,7 +57,7 @@ void RequireComplete(std::size_t vertices, std::span<const float> texCoords, std
 
 void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::span<const float> texCoords,
                             std::span<const int> colors, std::span<const int> indicies, std::optional<PointF> pivot) {
-    const std::size_t count = verticies.size() / CORNERS;
+    const std::size_t count = verticies.size() / AXES;
     RequireComplete(count, texCoords, colors, indicies);
     if (indicies.size() < CORNERS) return;
     const auto sample = Profiler::BeginSample("DrawPolygons");
@@ -68,8 +68,8 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<float> verticies, std::s
     float x = from.X, y = from.Y;
     const RenderMatrix matrix(*this, x, y);
     for (std::size_t i = 0; i < count; ++i) {
-        verticies[i * CORNERS] += x - from.X;
-        verticies[i * CORNERS + 1] += y - from.Y;
+        verticies[i * AXES] += x - from.X;
+        verticies[i * AXES + 1] += y - from.Y;
     }
 
     Polygons polygons{{nullptr, -1, renderQueue_}, {}, verticies, texCoords, colors, indicies};
@@ -95,7 +95,7 @@ void Graphics::DrawPolygons(const RenderPass& pass, const Polygons& polygons) {
         if (picture.image) return GetImageColor(pass, colors.empty() ? ColorF() : ArgbToColor(colors[vertex]));
         return GetShapeColor(pass, colors.empty() ? textColor_ : ArgbToColor(colors[vertex]));
     };
-    const std::size_t count = verticies.size() / CORNERS;
+    const std::size_t count = verticies.size() / AXES;
     float alphas = 1; // of one opaque vertex more than there are: what is nearly opaque is drawn as opaque
     for (std::size_t i = 0; i < count; ++i) alphas += colorAt(i).a;
     const float alpha = std::min(alphas / static_cast<float>(count), 1.0f);
@@ -109,9 +109,9 @@ void Graphics::DrawPolygons(const RenderPass& pass, const Polygons& polygons) {
     for (std::size_t triangle = 0; triangle < triangles; ++triangle) {
         for (const std::size_t corner : {0, 1, 2, 2}) {
             const auto i = static_cast<std::size_t>(indicies[triangle * CORNERS + corner]);
-            const PointF place = GetTransPointGL(verticies[i * CORNERS], verticies[i * CORNERS + 1]);
+            const PointF place = GetTransPointGL(verticies[i * AXES], verticies[i * AXES + 1]);
             *vertex = {place.X, place.Y, depth, 0, 0, engine::ToPixel(colorAt(i))};
-            if (brush.mesh) vertex->z += verticies[i * CORNERS + 2] * brush.mesh->DEPTH_SCALE;
+            if (brush.mesh) vertex->z += verticies[i * AXES + 2] * brush.mesh->DEPTH_SCALE;
             if (texture && !texCoords.empty()) {
                 vertex->u = (origin.X + texCoords[i * 2]) / static_cast<float>(texture->Width());
                 vertex->v = 1 - (origin.Y + texCoords[i * 2 + 1]) / static_cast<float>(texture->Height());
@@ -159,7 +159,7 @@ struct SweptEdge {
             const float reach = std::min(width / 2 / std::abs(cosine), height / 2 / std::abs(sine));
             places[count++] = {cosine * reach / width, -sine * reach / height};
         };
-        // How far the hand has turned when it passes the corner.
+        // How far the hand has turned when it passes the corner. VecToAngle counts from downwards.
         const auto passedAt = [&](const Place& corner) {
             const float angle = std::fmod(ZelunMath::VecToAngle(corner.x * width, corner.y * height) - 90 - start, TURN);
             return angle < 0 ? angle + TURN : angle;
@@ -184,12 +184,12 @@ void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int 
     const auto w = static_cast<float>(width) + imageExpand_, h = static_cast<float>(height) + imageExpand_;
     const SweptEdge edge(w, h, arcAngle < 0 ? startAngle + arcAngle : startAngle, std::min(std::abs(arcAngle), TURN));
 
-    std::array<float, (SweptEdge::MOST + 1) * 3> verticies{};
+    std::array<float, (SweptEdge::MOST + 1) * AXES> verticies{};
     std::array<float, (SweptEdge::MOST + 1) * 2> texCoords;
-    std::array<int, (SweptEdge::MOST - 1) * 3> indicies;
+    std::array<int, (SweptEdge::MOST - 1) * CORNERS> indicies;
     const auto setVertex = [&](std::size_t i, const SweptEdge::Place& place) {
-        verticies[i * 3] = static_cast<float>(x) - imageExpand_ / 2 + (place.x + 0.5f) * w;
-        verticies[i * 3 + 1] = static_cast<float>(y) - imageExpand_ / 2 + (place.y + 0.5f) * h;
+        verticies[i * AXES] = static_cast<float>(x) - imageExpand_ / 2 + (place.x + 0.5f) * w;
+        verticies[i * AXES + 1] = static_cast<float>(y) - imageExpand_ / 2 + (place.y + 0.5f) * h;
         texCoords[i * 2] = static_cast<float>(sx) + (place.x + 0.5f) * static_cast<float>(width);
         texCoords[i * 2 + 1] = static_cast<float>(sy) + (place.y + 0.5f) * static_cast<float>(height);
     };
@@ -198,12 +198,12 @@ void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, int sx, int sy, int 
     const std::size_t triangles = edge.count - 1;
     for (std::size_t i = 0; i < triangles; ++i) {
         const int corner = static_cast<int>(i) + 1;
-        indicies[i * 3] = 0;
-        indicies[i * 3 + 1] = corner;
-        indicies[i * 3 + 2] = corner + 1;
+        indicies[i * CORNERS] = 0;
+        indicies[i * CORNERS + 1] = corner;
+        indicies[i * CORNERS + 2] = corner + 1;
     }
-    DrawPolygons(image, std::span(verticies).first((edge.count + 1) * 3), std::span(texCoords).first((edge.count + 1) * 2), {},
-                 std::span(indicies).first(triangles * 3), PointF(static_cast<float>(x), static_cast<float>(y), 0));
+    DrawPolygons(image, std::span(verticies).first((edge.count + 1) * AXES), std::span(texCoords).first((edge.count + 1) * 2), {},
+                 std::span(indicies).first(triangles * CORNERS), PointF(static_cast<float>(x), static_cast<float>(y), 0));
 }
 
 } // namespace lumistra

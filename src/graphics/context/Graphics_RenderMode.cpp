@@ -55,7 +55,7 @@ void Graphics::ResetRenderCache() {
 }
 
 // One pass is enough where the colour replaces the picture, or the two ratios make a whole. Otherwise the first pass darkens the
-// picture to dst, and the second adds the colour to it or takes it away.
+// picture to dst, and the second adds the colour to it or takes it away. OP_REPL darkens the colour itself.
 RenderPasses Graphics::GetRenderPass() const {
     const auto [op, src, dst] = renderMode_;
     const bool isBlended = (op == OP_ADD || op == OP_SUB) && !renderMode_.IsReplace();
@@ -102,7 +102,7 @@ Brush Graphics::MakeBrush(const RenderPass& pass, const Picture& picture, const 
     shader.renderSrcAlpha = pass.src;
     shader.renderDstAlpha = pass.dst;
     shader.alphaType = picture.alphaType;
-    shader.SetColors(color.a, isPlain && blendMode_.mode == BLEND_NONE);
+    shader.Settle(color.a, isPlain && blendMode_.mode == BLEND_NONE);
 
     Brush brush;
     brush.color = engine::ToPixel(color);
@@ -132,14 +132,14 @@ MeshBuilder& Graphics::GetMeshBuilder(ShaderBuilder& shader, const Picture& pict
     return GetMeshManager().GetMeshBuilder(opaque, getMaterial());
 }
 
-// What the engine's GUI draws is clipped by its group, even where the clip is switched off. That is how plain images are
-// drawn at once.
+// Where the clip is switched off on the screen, plain images keep to it nevertheless, as what the engine's GUI draws does.
+// Transformed, coloured and blended ones are free.
 bool Graphics::IsGroupClipped() const {
     const bool isTransformed = !localMatrixStack_.empty() || flipmode_ != FLIP_NONE;
     const bool isColored = blendMode_.mode != BLEND_NONE && blendMode_.mode != BLEND_GRAYSCALE;
     const bool hasFigureClip = setFigureClip_ || useFigureClip_;
-    const bool isPlain = renderMode_.IsReplace() && !isTransformed && !isColored && !hasFigureClip && !renderForceMaterial_;
-    return IsRenderGUIMode() && isPlain;
+    return IsRenderGUIMode() && renderMode_.IsReplace() && !isTransformed && !isColored && !hasFigureClip &&
+           !renderForceMaterial_;
 }
 
 } // namespace lumistra

@@ -20,7 +20,7 @@ void Graphics::DrawShape(std::span<const PointF> corners, const char* logName, e
 void Graphics::DrawCorners(std::span<const PointF> corners, const char* logName, engine::Shape shape) {
     for (const RenderPass& pass : GetRenderPass()) {
         Brush brush = MakeBrush(pass, {nullptr, -1, renderQueue_}, GetShapeColor(pass, textColor_));
-        brush.state.shape = shape;
+        brush.state.shape = shape; // what is collected consists of quads
         float depth;
         engine::Vertex* vertex = brush.AddQuads(static_cast<int>(corners.size() / 4), depth);
         for (const PointF& corner : corners) *vertex++ = {corner.X, corner.Y, depth, 0, 0, brush.color};

@@ -137,7 +137,7 @@ void Graphics::DrawPlainText(std::string_view text, float x, float y, int anchor
         y -= height / 2;
     else if (anchor & ANCHOR_BOTTOM)
         y -= height;
-    else if (fontScaleOffsetEnable_) // the smaller text of a language lies in the middle of its line
+    else if (fontScaleOffsetEnable_) // with the scale of all texts, too, a text stays in the middle of its line
         y += static_cast<float>((font.GetHeight() * 100 / font.GetFontScale() - font.GetHeight()) / 2);
     if (font.useFontTexture_)
         ShowFontTexture(text, x, y + scale.offset);

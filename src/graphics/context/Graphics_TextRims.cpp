@@ -93,32 +93,13 @@ Graphics::Fit Graphics::FitText(std::string_view text, float width) const {
     return fit;
 }
 
-float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor) {
-    const int lowerHalf = anchor & ANCHORS_LOWER;
+// Anchored at middle or bottom, a text without a rim is placed by the height in which it fits, and the anchor has done its work
+// then. One with a rim is placed by its full height, and the anchor counts once more within the box.
+float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor, const std::optional<Rim>& rim) {
+    const int lower = anchor & ANCHORS_LOWER;
     if (!(anchor & ANCHORS_VERTICAL)) anchor |= ANCHOR_MIDDLE;
-    if (width < 0) {
-        x += width;
-        width = -width; // the box ends at x
-    }
-    const LocalizedSize size(text_->font_, str.format);
-    ApplyFormat(str.format, x, y, anchor);
-
-    float height = static_cast<float>(text_->font_.GetHeight());
-    if (lowerHalf) {
-        height = static_cast<float>(FitText(str, width).size);
-        y -= lowerHalf & ANCHOR_MIDDLE ? height / 2 : height;
-        anchor &= ~lowerHalf;
-    } else {
-        y += size.Lowering();
-    }
-    return DrawInBox(str, {x, y, width, height}, anchor);
-}
-
-// This one keeps its size, and its anchor counts within the box too. The box of an outlined text may have no end.
-float Graphics::DrawText(const DrawnText& str, float x, float y, float width, int anchor, const Rim& rim) {
-    const int lowerHalf = anchor & ANCHORS_LOWER;
-    if (!(anchor & ANCHORS_VERTICAL)) anchor |= ANCHOR_MIDDLE;
-    if (rim.isShadow && width < 0) {
+    const bool isOutlined = rim && !rim->isShadow;
+    if (width < 0 && !isOutlined) { // the box ends at x; that of an outlined text has no end
         x += width;
         width = -width;
     }
@@ -126,14 +107,17 @@ float Graphics::DrawText(const DrawnText& str, float x, float y, float width, in
     ApplyFormat(str.format, x, y, anchor);
 
     const int height = text_->font_.GetHeight();
-    if (lowerHalf)
-        y -= static_cast<float>(lowerHalf & ANCHOR_MIDDLE ? height / 2 : height);
-    else
-        y += size.Lowering();
+    if (!lower) y += size.Lowering();
+    if (!rim) {
+        const auto fitting = static_cast<float>(lower ? FitText(str, width).size : height);
+        if (lower) y -= lower & ANCHOR_MIDDLE ? fitting / 2 : fitting;
+        return DrawInBox(str, {x, y, width, fitting}, anchor & ~lower);
+    }
+    if (lower) y -= static_cast<float>(lower & ANCHOR_MIDDLE ? height / 2 : height);
     const auto draw = [&](std::string_view text, float dx, float dy) {
         return DrawInBox(text, {x + dx, y + dy, width, static_cast<float>(height)}, anchor);
     };
-    DrawRichRim(rim, str, draw);
+    DrawRichRim(*rim, str, draw);
     return draw(str, 0, 0);
 }
 

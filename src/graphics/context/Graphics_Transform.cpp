@@ -27,7 +27,7 @@ void Graphics::ClearRenderRect() {
 }
 
 void Graphics::Screen(int w, int h) {
-    constexpr int USUAL_SIZE = 1024; // of the screen, whatever its real one
+    constexpr int USUAL_SIZE = 1024; // that the screen is taken to have, on purpose
     const int width = render_ ? width_ : USUAL_SIZE, height = render_ ? height_ : USUAL_SIZE;
     const Matrix screenMatrix = std::exchange(screenMatrix_, Matrix());
     SetRenderMode(OP_ADD, 128, 127);
@@ -130,7 +130,7 @@ void Graphics::BeginLocalCoordination(Ptr<float> x, Ptr<float> y) {
 
 void Graphics::BeginLocalCoordination(Ptr<int> x, Ptr<int> y) {
     if (!CheckLocalMatrix()) return;
-    UpdateGLClip();
+    UpdateGLClip(); // before a depth is set for what follows, which a flush would take back
     BeginLocalCoordination(static_cast<float>(*x), y ? static_cast<float>(*y) : 0);
     *x = 0;
     if (y) *y = 0;
@@ -145,10 +145,11 @@ void Graphics::EndLocalCoordination() {
 
 // The way to the figure joins the matrices where a local coordination is open, and the mapping to the screen otherwise.
 bool Graphics::PlaceFigure(float& x, float& y) {
-    const FigurePlace place{x != 0 || y != 0, worldMatrix_};
-    if (place.isMoved && CheckLocalCoordinate()) {
+    const bool isMoved = x != 0 || y != 0;
+    const FigurePlace place{isMoved, isMoved && CheckLocalCoordinate(), worldMatrix_};
+    if (place.isInserted) {
         BeginLocalCoordination(x, y);
-    } else if (place.isMoved) {
+    } else if (isMoved) {
         worldMatrix_.PreTranslate(x, y);
         UpdateScreenMatrix();
     }
@@ -163,7 +164,7 @@ void Graphics::EndRenderMatrix() {
     figurePlaces_.pop_back();
     if (!place.isMoved) return;
     worldMatrix_ = place.world;
-    if (CheckLocalCoordinate())
+    if (place.isInserted)
         EndLocalCoordination();
     else
         UpdateScreenMatrix();

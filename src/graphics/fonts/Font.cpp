@@ -121,8 +121,8 @@ float Font::Measure(std::string_view text) const {
     // In the size in which it is drawn on the screen, which is whole pixels there.
     const Ptr<IApplication> app = IApplication::GetCurrentApp();
     const float scale = app ? app->GetScaleRatio(false) / 100 : 1;
-    const int pixels = ToInt(scale * static_cast<float>(usedSize_) + 0.001f);
     if (scale <= 0) return 0;
+    const int pixels = ToInt(scale * static_cast<float>(usedSize_) + 0.001f);
     if (useFontTexture_)
         return ZelunPlugin::GetFontTextureSize(std::string(text), pixels * GetFontTextureScale() / 100).Width / scale;
     return engine::Gui::TextWidth(text, {.font = GetFont(), .size = pixels, .style = GetFontStyle()}) / scale;

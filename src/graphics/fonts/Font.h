@@ -72,7 +72,7 @@ public:
 
     // --- Smaller sizes for languages other than Japanese. Off, unless a screen or the settings ask for them.
     bool IsNeedLocalizeScale() const;
-    int GetLocalizeScale() const; // pixels for SetSize, which applies the scale of all texts once more
+    int GetLocalizeScale() const; // the smaller size, in pixels
     static void PushLocalizeSetting(bool isOn) { localizeSettingStack_.push_back(isOn); }
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings() { localizeSettingStack_.clear(); }
@@ -87,7 +87,7 @@ private:
 
     int size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
     bool usePreset_ = true, isDisposed_ = false;
-    int usedSize_ = 0, fontScale_ = 100;
+    int usedSize_ = 0, fontScale_ = 100; // size_ in pixels, and the scale of all texts that is in it
 
     inline static int requestFontScale_ = 0; // 0: that of the language
     inline static float requestFontOffset_ = 0;

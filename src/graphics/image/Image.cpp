@@ -169,7 +169,6 @@ void Image::Dispose() {
     if (isDisposed_) return;
     OnUiThread([this] {
         const Ref<Image> self = ThisRef(this); // the lists may hold the last references
-        Unuse();
         if (Config::COUNT_ENABLE && image_) Config::createImageArea_ -= width_ * height_;
         Unlist();
         Release();

@@ -40,7 +40,7 @@ public:
     enum class Filter { Default = -1, Point = 0, Bilinear = 1, Trilinear = 2 };
     static constexpr Format DEFAULT_FORMAT = Format::ARGB32;
     static constexpr Filter DEFAULT_FILTER = Filter::Point;
-    enum class Result { Success = 0, Failure = 1, Over = 2 }; // of a move into an atlas
+    enum class Result { Success = 0, Failure = 1, Over = 2 }; // of a move into an atlas; Over: it has no room
 
     static constexpr int ALPHATYPE_OPAQUE = 0;      // no transparent pixel
     static constexpr int ALPHATYPE_ALPHATEST = 1;   // every pixel is opaque or invisible
@@ -80,7 +80,7 @@ public:
 
     engine::Texture* GetNativeTexture() const; // none when not loaded; a render texture is a failure
     const Ref<engine::Texture>& GetImage() const { return image_; }
-    std::unique_ptr<Graphics> GetGraphics(); // draws into this image
+    std::unique_ptr<Graphics> GetGraphics(); // only collects; Offscreen::Render draws into an image
     void Apply();
     void SetFilterMode(Filter filter);
     void SetWrapMode(bool repeat);
@@ -238,7 +238,7 @@ private:
     // What happens to the texture when it is not drawn for a while.
     struct Expiry {
         int lastUse = 0;       // painted frame
-        bool isBlank = false;  // has nothing but what was drawn into it
+        bool isBlank = false;  // has no source: made empty, or of the caller's pixels
         bool isForced = false; // goes although nothing can bring it back
         bool isLocked = false; // stays
     };
@@ -255,7 +255,7 @@ private:
     void CountPixels(int pixels);
     void TakeOver(Image& other);
     bool CanExpire() const { return source_ || expiry_.isBlank || (expiry_.isForced && !expiry_.isLocked); }
-    void Expire();
+    void Expire(); // Unuse, or Dispose where no source can bring it back
 
     Ref<engine::Texture> image_;
     Ptr<AtlasRegion> atlasRegion_; // where it lies in an atlas, or that it found no room there

@@ -12,6 +12,7 @@
 #include "services/Config.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <functional>
 #include <thread>
@@ -196,7 +197,7 @@ Array<std::int32_t> Image::GetRGBPixels(int x, int y, int w, int h, Array<std::i
 
 Array<Pixel> Image::GetNativePixels(int x, int y, int w, int h) const {
     Array<Pixel> pixels = GetPixels(x, y, w, h);
-    for (int row = 0; row < pixels.Length() / std::max(1, w) / 2; ++row) {
+    for (int row = 0; row < h / 2 && !pixels.IsEmpty(); ++row) {
         std::swap_ranges(pixels.data() + row * w, pixels.data() + (row + 1) * w, pixels.data() + (h - 1 - row) * w);
     }
     return pixels;
@@ -283,7 +284,8 @@ void Image::Resize(int scaleRatio) {
     Resize(scaled(width_), scaled(height_));
 }
 
-// Samples at the corners between pixels, so that four are always mixed. ThreadedScale mixes by the exact place, or not at all.
+// Samples at the corners between pixels, so that four are always mixed, in the same size too. ThreadedScale mixes by the exact
+// place, or not at all.
 void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight) {
     if (atlasRegion_) throw Exception("アトラス化されています");
     OnUiThread([&] {
@@ -341,10 +343,7 @@ void Image::ThreadedScale(Texture& texture, int newWidth, int newHeight, bool us
 }
 
 int Image::GetPowerOf2Value(int value) {
-    if (value <= 1) return value;
-    int power = 1;
-    while (power < value && power < (1 << 30)) power *= 2;
-    return power;
+    return value <= 1 ? value : static_cast<int>(std::bit_ceil(static_cast<unsigned>(value)));
 }
 
 engine::TextureFormat Image::GetRenderTargetFormat(Format format) {

@@ -85,14 +85,14 @@ void Image::UseOrLog() {
 
 // The bytes of the picture, and those of its packed form where there is one.
 OptBytes Image::ReadSource(OptBytes& option) const {
-    const bool wantsOption = !source_.option && !optimize_ && !source_.file.empty();
     if (source_.picture) return *source_.picture;
     const JarInflater* const jar = source_.rsId == -1 ? nullptr : &ResourceManager::OpenJarCache(source_.rsId, source_.rcId);
     const auto read = [jar](const std::string& file) { return jar ? jar->GetData(file) : AssetReader::GetData(file); };
     OptBytes data = read(source_.file), palette;
     if (!source_.paletteFile.empty()) palette = read(source_.paletteFile);
     const std::string optionFile = GetOptionFile(source_.file);
-    if (wantsOption && (jar ? jar->Exist(optionFile) : AssetReader::Exist(optionFile))) option = read(optionFile);
+    if (!source_.option && !optimize_ && (jar ? jar->Exist(optionFile) : AssetReader::Exist(optionFile)))
+        option = read(optionFile);
     if (data && palette) OverwritePaletteData(*data, *palette);
     return data;
 }
@@ -170,7 +170,7 @@ void Image::Expire() {
         Dispose();
     else
         Unuse();
-    Unlist(); // whatever it was, it is not asked again
+    Unlist(); // Unuse leaves those in the list that are in an atlas or were released
 }
 
 void Image::SetExpiration(bool yes, int validateFrames) {
