@@ -41,7 +41,7 @@ ImageAtlas::ImageAtlas(int id, int width, int height, Image::Format format, Imag
 
 ImageAtlas::~ImageAtlas() = default;
 
-// Only those of the hint are taken then.
+// All but the places kept for the hint are free again.
 void ImageAtlas::ClearPlaces() {
     heightMap_.clear();
     for (int x = 0; x < width_; ++x) heightMap_.push_back({x, 0});
@@ -223,6 +223,7 @@ bool ImageAtlas::Collides(int x, int y, int width, int height) const {
         for (int column = cells.left; column <= cells.right; ++column) {
             for (const AtlasRegion* other : bspMap_[row * columns_ + column]) {
                 if (!other->Valid && !other->Hint) continue;
+                // Touching counts too, which keeps a pixel free at the sides.
                 if (ZelunMath::CheckHitRect(x, y, width, height, other->X, other->Y, other->Width, other->Height)) return true;
             }
         }

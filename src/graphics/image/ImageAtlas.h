@@ -106,7 +106,7 @@ private:
     // What the hint tells, by name, width and height. X is -1 where an image found no room.
     std::map<std::string, std::unique_ptr<AtlasRegion>, std::less<>> hintRegions_;
     const int columns_, rows_;
-    std::vector<std::vector<AtlasRegion*>> bspMap_; // what lies in each cell of the grid
+    std::vector<std::vector<AtlasRegion*>> bspMap_; // by cells of the grid: images, holes, places kept for the hint
     bool change_ = false;                           // an image came or went since the last compaction
     Box reserved_;                                  // of the texture, written but not yet to be uploaded
 };

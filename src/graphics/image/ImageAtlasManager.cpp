@@ -10,8 +10,6 @@
 
 namespace lumistra {
 
-constexpr int USUAL_SIZE = 512;
-
 Ptr<ImageAtlas> ImageAtlasManager::GetAtlas(int id) const {
     CheckIndex(id, GetAtlasCount());
     return imageAtlas_[id];
@@ -37,6 +35,7 @@ bool ImageAtlasManager::HasAtlas(int id, int size) const {
 }
 
 void ImageAtlasManager::CheckAtlas(int id, int size) {
+    constexpr int USUAL_SIZE = 512;
     const int side = size < 1 ? USUAL_SIZE : size;
     OnUiThread([&] {
         if (!HasAtlas(id, size)) CreateImageAtlas(id, side, side, Image::Format::ARGB32, Image::Filter::Default);
@@ -49,7 +48,7 @@ void ImageAtlasManager::Dispose() {
 
 void ImageAtlasManager::Dispose(int id) {
     OnUiThread([&] {
-        if (id < 0 || id >= GetAtlasCount() || !GetAtlas(id)) return;
+        if (!HasAtlas(id, 0)) return;
         GetAtlas(id)->Dispose();
         imageAtlas_[id].reset();
     });
@@ -67,10 +66,9 @@ void ImageAtlasManager::Compaction(int id) {
 Image::Result ImageAtlasManager::ImageToAtlas(int id, Image& image) {
     return OnUiThread([&] {
         try {
-            if (id >= GetAtlasCount() || !GetAtlas(id)) {
-                CreateImageAtlas(id, USUAL_SIZE, USUAL_SIZE, Image::Format::ARGB32, Image::Filter::Default);
-            }
+            CheckAtlas(id, 0);
             const Ptr<AtlasRegion> region = GetAtlas(id)->ImageToAtlas(image);
+            // The hint also knows what has no room: that keeps its own texture and need not try again.
             return region->Valid || region->Hint ? Image::Result::Success : Image::Result::Over;
         } catch (const std::exception&) {
             if (Config::PRINT) Log::Info("ImageToAtlas", std::current_exception());

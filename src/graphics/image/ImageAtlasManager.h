@@ -34,7 +34,7 @@ public:
     int GetAtlasCount() const { return static_cast<int>(imageAtlas_.size()); }
     Ptr<ImageAtlas> GetAtlas(int id) const;
     void CreateImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter);
-    void CheckAtlas(int id, int size); // keeps an atlas of the right size
+    void CheckAtlas(int id, int size); // makes a square one, unless there is one of that size; below 1: of any
     void Dispose();
     void Dispose(int id);
     void Compaction(int id = -1);

@@ -50,7 +50,6 @@ void ImageAtlas::SetHint(std::string_view data, const std::vector<std::string>& 
     for (const auto& region : regions_) GiveBack(*region);
     hintRegions_.clear();
     hintHeightMap_.clear();
-    Reset();
     std::set<std::string, std::less<>> excluded;
     for (const std::string& name : excludeFiles) {
         excluded.insert(name);
@@ -63,7 +62,7 @@ void ImageAtlas::SetHint(std::string_view data, const std::vector<std::string>& 
         hintRegions_.clear();
         hintHeightMap_.clear();
     }
-    Reset(); // places the hints
+    Reset(); // no image is here any more, and the hint's places are kept
 }
 
 void ImageAtlas::ReadHint(std::string_view data, const std::set<std::string, std::less<>>& excluded) {
@@ -120,7 +119,7 @@ Ref<Image> ImageAtlas::LoadImageFromAtlas(const std::string& file, std::span<con
     const auto [width, height] = Image::GetAreaSize(data);
     const auto hint = hintRegions_.find(HintKey(file, width, height));
     if (hint == hintRegions_.end() || hint->second->X == -1) return nullptr;
-    const Ref<Image> image = New<Image>(imgAtlas_->GetImage());
+    const Ref<Image> image = New<Image>(imgAtlas_->GetImage()); // has the atlas's size; the region knows its own
     image->SetName(file);
     image->SetAlphaType(hint->second->AlphaType);
     AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(*hint->second));

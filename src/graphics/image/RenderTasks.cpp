@@ -41,6 +41,33 @@ private:
     const int color_;
 };
 
+// In the size that the picture has there.
+void DrawText(Graphics& g, const TextRenderTask& task, float x, float y, float scale) {
+    Font font = task.Font;
+    font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01f));
+    g.SetFont(font);
+    g.SetColor(task.Color);
+    g.DrawString(task.Text, x, y, task.Anchor);
+}
+
+void DrawBalloon(Graphics& g, const BalloonRenderTask& task, float x, float y, float scale) {
+    Balloon balloon = *task.Balloon;
+    balloon.MultiplyScale(scale);
+    const Ref<Offscreen> layer = task.Offscreen.Lock();
+    engine::Matrix4 placement = layer ? layer->GetDynamicsTransform() : Balloon::UNMOVED;
+    placement[7] = -placement[7]; // the picture's rows count from below
+    balloon.Draw(g, x, y, placement);
+}
+
+template <class Task, class Draw>
+void DrawAll(Graphics& g, const RenderTaskList<Task>& tasks, const BoxF& place, const BoxF& part, const Draw& draw) {
+    if (tasks.IsEmpty()) return;
+    const TextScope scope(g, place);
+    const float scale = std::min(place.width / part.width, place.height / part.height);
+    for (const Task& task : tasks.Tasks())
+        draw(g, task, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), scale);
+}
+
 } // namespace
 
 void RenderTasks::AddTouchTask(SurfaceBase& surface, TouchComponent& component) {
@@ -58,10 +85,11 @@ void RenderTasks::Replay(Graphics& g, const BoxF& place, const BoxF& part, bool 
     const Finally end{[&] {
         if (isTransformed) g.EndLocalCoordination();
     }};
-    if (!texts.IsEmpty()) DrawTexts(g, place, part);
-    if (showsBalloons && !balloons.IsEmpty()) DrawBalloons(g, place, part);
+    DrawAll(g, texts, place, part, DrawText);
+    if (showsBalloons) DrawAll(g, balloons, place, part, DrawBalloon);
 }
 
+// Areas keep their size, however large the picture is shown.
 void RenderTasks::RegisterTouches(float dx, float dy) const {
     for (const TouchTask& task : touches.Tasks()) {
         if (task.Surface->ExistTouchComponent(*task.Component)) continue;
@@ -69,32 +97,6 @@ void RenderTasks::RegisterTouches(float dx, float dy) const {
         area.x = ToInt(dx + static_cast<float>(area.x));
         area.y = ToInt(dy + static_cast<float>(area.y));
         task.Surface->AddTouchComponent(area);
-    }
-}
-
-// In the size that the picture has there.
-void RenderTasks::DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const {
-    const TextScope scope(g, place);
-    const float scale = std::min(place.width / part.width, place.height / part.height);
-    for (const TextRenderTask& task : texts.Tasks()) {
-        Font font = task.Font;
-        font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01f));
-        g.SetFont(font);
-        g.SetColor(task.Color);
-        g.DrawString(task.Text, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), task.Anchor);
-    }
-}
-
-void RenderTasks::DrawBalloons(Graphics& g, const BoxF& place, const BoxF& part) const {
-    const TextScope scope(g, place);
-    const float scale = std::min(place.width / part.width, place.height / part.height);
-    for (const BalloonRenderTask& task : balloons.Tasks()) {
-        Balloon balloon = *task.Balloon;
-        balloon.MultiplyScale(scale);
-        const Ref<Offscreen> layer = task.Offscreen.Lock();
-        engine::Matrix4 placement = layer ? layer->GetDynamicsTransform() : Balloon::UNMOVED;
-        placement[7] = -placement[7]; // the picture's rows count from below
-        balloon.Draw(g, place.x + scale * (task.X - part.x), place.y + scale * (task.Y - part.y), placement);
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // What was drawn into an offscreen picture and shows over it: texts, speech balloons and touch areas. They are drawn and
-// registered anew wherever the picture itself is drawn, so that texts stay sharp and areas can be touched. Graphics records them
-// instead of drawing, and replays them when it draws the picture. The records are reused from picture to picture.
+// registered anew wherever the picture itself is drawn, so that texts stay sharp and areas can be touched. Graphics records texts
+// and balloons instead of drawing them; areas are given to Image::AddTouchTask. The records are reused from picture to picture.
 
 #include "core/Box.h"
 #include "core/Ref.h"
@@ -78,8 +78,6 @@ struct RenderTasks {
 
 private:
     void RegisterTouches(float dx, float dy) const;
-    void DrawTexts(Graphics& g, const BoxF& place, const BoxF& part) const;
-    void DrawBalloons(Graphics& g, const BoxF& place, const BoxF& part) const;
 };
 
 } // namespace lumistra

@@ -7,21 +7,14 @@
 
 namespace lumistra {
 
-namespace {
-
-// Placeholders stand between < and >.
-bool IsPackageSign(char sign) {
-    const bool isLetter = (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'), isDigit = sign >= '0' && sign <= '9';
-    return isLetter || isDigit || std::string_view("._<>").find(sign) != std::string_view::npos;
-}
-
-} // namespace
+constexpr std::string_view PACKAGE_SIGNS = // placeholders stand between < and >
+    "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789._<>";
 
 std::string_view FindPackage(std::string_view url, std::string_view appLink) {
     const std::size_t link = appLink.empty() ? std::string_view::npos : url.find(appLink);
     if (link == std::string_view::npos) return {};
     const std::string_view rest = url.substr(link + appLink.size());
-    return {rest.begin(), std::ranges::find_if_not(rest, IsPackageSign)};
+    return rest.substr(0, rest.find_first_not_of(PACKAGE_SIGNS));
 }
 
 Ptr<const GameAppli> FindAppli(std::span<const GameAppli> list, std::string_view package, bool isJapanese) {

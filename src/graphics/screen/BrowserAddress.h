@@ -23,7 +23,7 @@ std::string GetBrowserAddress(std::string_view url, std::string_view languageCod
 
 // The package behind the first link to the store, or an empty text.
 std::string_view FindPackage(std::string_view url, std::string_view appLink);
-// By either phone's name of it; of several, one in the player's language.
+// By either phone's name of it, among those that the iPhone's store has; of several, one in the player's language.
 Ptr<const GameAppli> FindAppli(std::span<const GameAppli> list, std::string_view package, bool isJapanese);
 
 // What consoles show in place of other pages. Empty texts match nothing.
@@ -32,6 +32,6 @@ struct ConsolePages {
     std::string_view reviewPage; // of this game, up to its id
     std::string_view gamePage;
 };
-std::string GetConsoleAddress(std::string_view url, const ConsolePages& pages);
+std::string GetConsoleAddress(std::string_view url, const ConsolePages& pages); // in lower case
 
 } // namespace lumistra

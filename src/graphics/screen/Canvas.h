@@ -4,8 +4,9 @@
 //
 //     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT | Canvas::KEY_SOFT1)) Decide();
 //
-// Keys come from the keyboard, the wheel and the touch areas that forms and surfaces draw. A form never sees which it was. What
-// concerns keys, pointers and controllers is written in input/keys.
+// Keys come from the keyboard, the wheel and the touch areas that forms and surfaces draw. A form never sees which it was.
+// The screen and its pictures are written in Canvas.cpp, browser, vibration and banner in Canvas_Services.cpp, debug texts in
+// Canvas_Debug.cpp, and all else in input/keys.
 
 #include "base/Point.h"
 #include "core/Array.h"
@@ -72,7 +73,8 @@ public:
     void SetSurfaceManager(std::unique_ptr<SurfaceManagerBase> manager);
 
     // --- Pictures. Without a context of its own a picture is drawn on the screen, where one may be open at a time: the
-    // result is none while it is. A mesh id of -1 stands for all collectors of the context.
+    // result is none while it is. A mesh id is one of the context's collectors, or ALL_MESHES.
+    static constexpr int ALL_MESHES = -1;
     Ptr<Graphics> BeginPaint() { return BeginPaint(graphics_, ALL_MESHES); }
     Ptr<Graphics> BeginPaint(Ptr<Graphics> g, int meshId);
     void EndPaint() { EndPaint(graphics_, ALL_MESHES); }
@@ -276,19 +278,18 @@ private:
     inline static float aspectRatio_ = NO_RATIO; // height in percent of the width
 
     // Screen
-    static constexpr int ALL_MESHES = -1;
     using MeshStep = void (MeshManager::*)();
     Ptr<Graphics> Begin(Ptr<Graphics> g, int meshId, MeshStep step);
     void End(Graphics& g, int meshId, MeshStep step);
     static void ForMeshes(Graphics& g, int meshId, MeshStep step);
+    void CreateAdMobView();
     std::unique_ptr<Graphics> graphicsBuffer_;
     Ptr<Graphics> graphics_;
     int background_ = 0;
     std::unique_ptr<SurfaceManagerBase> surfaceManager_;
     std::unique_ptr<AdMobView> admobView_;
-    void CreateAdMobView();
-    bool updateAdMobViewRun_ = false;
-    int admobScreenHeight_ = 0; // for which the banner was made
+    bool updateAdMobViewRun_ = false; // its change waits for the UI thread
+    int admobScreenHeight_ = 0;       // for which the banner was made
 
     // Keys
     void DecideKeys();
@@ -319,13 +320,12 @@ private:
     bool keyStateSelectToAButton_ = false; // the controller's confirming button holds KEY_SELECT too
 
     // Soft keys
+    int FindSoftKey(const std::vector<std::string>& words, int labelCount) const;
     using SoftLabels = std::array<OptText, 4>;
     SoftLabels softLabel_{"", "", std::nullopt, std::nullopt}, showSoftLabel_ = softLabel_;
     std::vector<std::string> backSoftLabels_, menuSoftLabels_; // in lower case
-    int FindSoftKey(const std::vector<std::string>& words, int labelCount) const;
 
-    // Pointers. First the device that the player uses, and the one from the next decision on.
-    InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
+    // Pointers
     void NotePointer(InputDevices device, float x, float y);
     void CancelTouches();
     void ClearPointers();
@@ -338,15 +338,17 @@ private:
     static Mouse LiveMouse();
     static std::optional<Mouse> ReadReplay(bool& isCaptureAsked);
     static bool IsReplaying();
-    inline static bool isReplayInput_ = false; // the replay holds a button
     void MoveMouse(bool isPressed, float x, float y, bool isRightClick);
     void ZoomByWheel(float wheel);
     void ClearTouchPoints();
     void UseRightButton(bool isHeld);
     void Capture();
-    bool invalidTouch_ = false; // pointers count again when all are lifted
-    bool touchCancel_ = false;  // no finger is read before all are lifted
-    bool cpatureStart_ = false; // CaptureStart was called since the last frame
+    // The device that the player uses, and the one from the next decision on.
+    InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
+    inline static bool isReplayInput_ = false; // the replay holds a button
+    bool invalidTouch_ = false;                // pointers count again when all are lifted
+    bool touchCancel_ = false;                 // no finger is read before all are lifted
+    bool cpatureStart_ = false;                // CaptureStart was called since the last frame
     bool isMouseDown_ = false, isRightHeld_ = false;
     TimeSkip timeSkip_;
     float mouseX_ = 0, mouseY_ = 0; // as the surfaces know it
@@ -379,10 +381,7 @@ private:
     struct ScreenCursor {
         PointF pointer, position;
         int drawFrame = 0;
-        // For a back end that reads a controller and moves the cursor.
-        PointF previous;
-        std::array<int, 2> speeds{4, 8};
-        int click = -1, frame = 0, stopFrame = 0, resumptionFrame = 0;
+        int resumptionFrame = 0; // for a back end that reads a controller
     } cursor_;
     EditorPad editorPad_;
 };

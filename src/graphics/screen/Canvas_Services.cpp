@@ -61,28 +61,31 @@ OptText GetPlatformAddress(const std::string& url) {
     return Config::APPLI_TYPE == Config::APPLITYPE_IPHONE ? GetIPhoneAddress(url) : url;
 }
 
+std::string PageInPlayersLanguage(const std::string& url) {
+    const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID);
+    const std::string game = GamePage();
+    return GetBrowserAddress(url, Language::GetLanguageCode(),
+                             {service_settings::STORE_APP_LINK, service_settings::STORE_APP_PAGE, referrer, game});
+}
+
 } // namespace
 
-// The address becomes what the platform shows instead, then the page in the player's language. The forms hear of it in between.
 bool Canvas::OpenBrowser(const std::string& url) {
     std::string address = url;
-    const auto open = [&address] {
-        FormManagerBase::ProcessEvent(AppEventType::Browser, {address});
-        lastOpenBrowserFrame_ = IApplication::TotalFrames();
-        const std::string referrer = std::string(service_settings::STORE_REFERRER) + std::to_string(Config::PID);
-        const std::string game = GamePage();
-        address = GetBrowserAddress(address, Language::GetLanguageCode(),
-                                    {service_settings::STORE_APP_LINK, service_settings::STORE_APP_PAGE, referrer, game});
-        Log::Info("[OpenURL] " + address);
-        return engine::UrlOpener::Open(address);
-    };
     std::exception_ptr error;
     try {
         const OptText own = GetPlatformAddress(url);
         if (!own) return false;
         address = *own;
         if (Config::HOST_EDITOR) IApplication::instance_->SetOpenBrowsing();
-        if (OnUiThread(open)) return true;
+        const bool isOpen = OnUiThread([&address] {
+            FormManagerBase::ProcessEvent(AppEventType::Browser, {address});
+            lastOpenBrowserFrame_ = IApplication::TotalFrames();
+            address = PageInPlayersLanguage(address);
+            Log::Info("[OpenURL] " + address);
+            return engine::UrlOpener::Open(address);
+        });
+        if (isOpen) return true;
     } catch (const std::exception&) {
         error = std::current_exception();
     }
@@ -118,8 +121,10 @@ bool Canvas::UpdateAdMobView() {
         updateAdMobViewRun_ = false;
         RemoveAdMobView();
     };
+    // One for another height goes at once, so that a new one is asked for below.
     if (Config::ADMOB_ENABLE && admobView_ && admobScreenHeight_ != engine::Screen::Height()) OnUiThread(remove);
-    if (Config::ADMOB_ENABLE == (admobView_ != nullptr)) return false;
+    const bool isAsWanted = Config::ADMOB_ENABLE == (admobView_ != nullptr);
+    if (isAsWanted) return false;
     updateAdMobViewRun_ = true;
     if (admobView_)
         PostToUiThread(remove);

@@ -1,6 +1,6 @@
 #pragma once
-// The meshes of several MeshManagers in the order in which an Offscreen draws them into one picture: by queue, and of equal ones
-// those of the first manager first.
+// The meshes of several MeshManagers in the order in which an Offscreen draws them into one picture: by depth layer and render
+// queue, which LayerMesh::queue joins, and of equal ones those of the first manager first.
 
 #include "core/Ref.h"
 #include "engine/Renderer.h"

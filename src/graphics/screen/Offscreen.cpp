@@ -239,7 +239,7 @@ void Offscreen::Flush() {
 void Offscreen::Render(const Ref<Image>& image, RenderMethod render) {
     OnUiThread([&] {
         const Ptr<IApplication> app = IApplication::GetCurrentApp();
-        if (app && app->IsRendering())
+        if (app && app->IsRendering()) // a warning to developers: the image is drawn all the same
             Log::Info("Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
         const Ptr<engine::Texture> texture = image->GetNativeTexture();
         const int width = image->Width(), height = image->Height();

@@ -82,12 +82,13 @@ public:
     const engine::Matrix4& GetDynamicsTransform() const { return dynamicTransform_; }
     void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
     void SetStaticsTransform(const engine::Matrix4& matrix);
+    // The static layer may have several parts, by number, each with a place of its own.
     void SetMultiStaticsTransform(int id, int x, int y, int depth, float scaleX, float scaleY);
     void SetMultiStaticsTransform(int id, const engine::Matrix4& matrix);
 
     void Render();                                                    // draws the picture now
     void RenderStatics();                                             // draws the static layer anew
-    void RenderMultiStatics(int id, const MultiRenderMethod& method); // one of its collectors
+    void RenderMultiStatics(int id, const MultiRenderMethod& method); // one of its parts
     void RenderAlterStatics(const RenderMethod& method);              // changes some of what was drawn there
 
     // Inside of a callback
@@ -163,7 +164,7 @@ private:
     bool isBusy_ = false;         // a callback may run
 
     engine::Matrix4 dynamicTransform_, staticTransformGen_;
-    std::vector<engine::Matrix4> staticTransform_; // of the first collectors
+    std::vector<engine::Matrix4> staticTransform_; // of the first parts; staticTransformGen_ of the others
 
     MeshSequence meshes_; // of this picture
     StaticPicture staticPicture_;

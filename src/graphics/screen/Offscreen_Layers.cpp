@@ -1,5 +1,6 @@
 // Draws the two layers, whose meshes are then ready for the picture.
 
+#include "core/Finally.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -8,8 +9,6 @@
 #include <algorithm>
 
 namespace lumistra {
-
-constexpr int ALL_COLLECTORS = -1;
 
 // Altering keeps what was drawn before. The picture counts as drawn afterwards, also when the drawing fails.
 template <class Drawing>
@@ -43,7 +42,7 @@ bool Offscreen::DrawDynamics() {
     tasks.Swap(lastTasks_);
     tasks.Clear();
     bool isChanged = true;
-    Paint(*graDynamics_, ALL_COLLECTORS, false, [&] {
+    Paint(*graDynamics_, Canvas::ALL_MESHES, false, [&] {
         if (DynamicRender) isChanged = DynamicRender(*graDynamics_, *this);
     });
     if (!isChanged) tasks.Swap(lastTasks_);
@@ -53,7 +52,7 @@ bool Offscreen::DrawDynamics() {
 // A layer that was drawn anew asks for a new picture (isEmpty_). One that was altered shows with the next that is drawn.
 void Offscreen::RenderStatics() {
     if (!graStatics_ || dispose_) return;
-    if (StaticRedner) Paint(*graStatics_, ALL_COLLECTORS, false, [this] { StaticRedner(*graStatics_, *this); });
+    if (StaticRedner) Paint(*graStatics_, Canvas::ALL_MESHES, false, [this] { StaticRedner(*graStatics_, *this); });
     staticRenderd_ = isEmpty_ = true;
 }
 void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
@@ -63,7 +62,7 @@ void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
 }
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     if (!graStatics_ || dispose_) return;
-    Paint(*graStatics_, ALL_COLLECTORS, true, [&] {
+    Paint(*graStatics_, Canvas::ALL_MESHES, true, [&] {
         if (method) method(*graStatics_, *this);
     });
 }
@@ -81,9 +80,8 @@ void Offscreen::RepairStatics() {
     }
     if (!staticRenderd_) RenderStatics();
     if (any(&MeshManager::AlterStaticMesh)) {
-        const bool wasEmpty = isEmpty_;
+        const Changed kept(isEmpty_, isEmpty_); // the picture is no newer for it
         RenderAlterStatics(nullptr);
-        isEmpty_ = wasEmpty;
     }
 }
 

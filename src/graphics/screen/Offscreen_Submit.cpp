@@ -78,6 +78,7 @@ void Offscreen::KeepPicture() {
 void Offscreen::Submit() {
     CollectMeshes();
     const bool isCopied = staticPicture_.CopyTo(*texture_, area_, meshes_);
+    // A single one clears the depths by itself, and may do without them.
     if (const auto& sources = meshes_.Sources(); sources.size() == 1 && !isCopied)
         return sources[0].meshMan->RenderMesh(sources[0].matrix);
 
@@ -91,7 +92,7 @@ void Offscreen::Submit() {
         else
             source.meshMan->Render(mesh);
     });
-    for (const Ref<Material>& material : lastRenderMaterials_) material->Touch();
+    for (const Ref<Material>& material : lastRenderMaterials_) material->Touch(); // those that only the copy shows, too
 }
 
 // Those of both layers, the dynamic one first. Static positions count from the upper edge.

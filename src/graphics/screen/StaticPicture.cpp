@@ -120,8 +120,9 @@ bool StaticPicture::FindDrawn(const MeshSequence& meshes) {
 // With a new look the layer is drawn as usual. When the look has stayed for a picture, the copy is made, and used from then on.
 bool StaticPicture::CopyTo(RenderTexture& target, const Box& area, const MeshSequence& meshes) {
     FindLook(area, meshes);
-    if (look_.places.empty() || look_ != lastLook_) return isDrawn_ = false;
-    if (Log::IsLoggingDrawCall || Log::IsLoggingMesh) return false; // developers see the whole layer
+    const bool isNew = look_.places.empty() || look_ != lastLook_;
+    if (isNew) isDrawn_ = false;
+    if (isNew || Log::IsLoggingDrawCall || Log::IsLoggingMesh) return false; // developers see the whole layer
     const bool hasGaps = isDrawn_ && !isWhole_;
     if (hasGaps || !IsPossible(meshes) || !FindDrawn(meshes)) return false;
     if (!isDrawn_ || !picture_->IsOnGpu()) Draw(target, meshes);

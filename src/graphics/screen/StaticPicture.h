@@ -16,11 +16,12 @@ class StaticPicture {
 public:
     // Covers an area of the target with it. False: there is none, or something else would show through.
     bool CopyTo(engine::RenderTexture& target, const Box& area, const MeshSequence& meshes);
-    void Forget() { look_.places.clear(); } // the layer was drawn anew
+    void Forget() { look_.places.clear(); } // the layer was drawn anew: the next look differs
 
     // Whether a mesh is in the picture. Translucent ones are not: they also cover what moves behind them.
     bool Shows(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh) const;
-    // Draws those figures of such a mesh that are as near as one drawn since the copy: of two like that the last one shows.
+    // At equal depths the figure drawn last shows. Those of the copy came too early for that: draws again the ones of such a
+    // mesh that are as near as something drawn since.
     void DrawTies(const MeshSequence::Source& source, const MeshManager::LayerMesh& mesh);
 
     // A quad's depth, and its box in target pixels.
@@ -56,7 +57,7 @@ private:
     Look look_, lastLook_;
     std::vector<Figure> drawn_; // over the copy, by depth
     Ref<engine::RenderTexture> picture_;
-    bool isDrawn_ = false; // the picture shows the present look
+    bool isDrawn_ = false; // the picture was made for the present look, even if it has gaps
     bool isWhole_ = false; // every pixel of the area is covered
 };
 

@@ -16,11 +16,7 @@
 
 namespace lumistra {
 
-namespace {
-
 constexpr auto& KeptComponents = Only<std::vector<Ref<UIComponent>>, UIComponent>;
-
-} // namespace
 
 UIComponent::UIComponent(std::string name) : Name(std::move(name)) {}
 UIComponent::~UIComponent() {
@@ -29,6 +25,7 @@ UIComponent::~UIComponent() {
 
 // --- The tree
 
+// A parent belongs to its form before it gets children that float or have a picture.
 void UIComponent::Add(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
     Ptr<const UIComponent> owner = this;
     while (owner && !owner->Form) owner = owner->Parent;

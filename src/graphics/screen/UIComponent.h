@@ -73,7 +73,7 @@ public:
     // --- What its container calls
     void Update(bool forceUpdate = false);
     void Draw(Graphics& g);
-    void Draw(Graphics& g, float x, float y, float width, float height);
+    void Draw(Graphics& g, float x, float y, float width, float height); // at a place that it keeps
     void InvokeAddComponent(Ptr<IComponentContainer> container);
     void InvokeRemoveComponent(Ptr<IComponentContainer> container);
     void Forget(Ptr<IComponentContainer> container); // it is gone

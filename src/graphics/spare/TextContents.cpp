@@ -33,11 +33,11 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     font.SetSize(fontSize_, true);
     while (WidthMax > 0 && font.StringWidth(*Text) > WidthMax && font.GetHeight() > SMALLEST) {
         font.SetHeight(font.GetHeight() - 1);
-        if (!(anchor & Graphics::ANCHORS_LOWER)) y += 0.5f;
+        if (!(anchor & Graphics::ANCHORS_LOWER)) y += 0.5f; // stays in the middle of its line
     }
     g.PushFont(font);
     if (IsShadow) {
-        g.SetColor(SHADOW);
+        g.SetColor(SHADOW); // whatever Color2 is
         for (const auto& [dx, dy] : {std::pair(1.0f, 0.0f), {1.0f, 1.0f}, {0.0f, 1.0f}})
             g.DrawString(*Text, x + dx, y + dy, anchor);
     }

@@ -20,11 +20,11 @@ struct DepthInfo {
     Ptr<const Seb> seb_; // whose layers these are
     int depth = 0;       // times the scale
     int scale = 1;
-    bool isDefaultDepth = true;
-    int x = 0, y = 0;          // where the depth is measured, from the point at which the animation is drawn
-    int start = 0, length = 0; // layers
-    Rect bound = Rect::Null;   // around what they show
-    std::vector<Line> depthLines{};
+    bool isDefaultDepth = true;     // no mark of the kind TEXID_HIDERECT told it
+    int x = 0, y = 0;               // where the depth is measured, from the point at which the animation is drawn
+    int start = 0, length = 0;      // layers
+    Rect bound = Rect::Null;        // around what they show
+    std::vector<Line> depthLines{}; // of a TEXID_HIDELINE mark, times the first scale; their uppermost end is the depth
 
     int GetLast() const { return start + length - 1; }
     void CreateDepthLines(const Sprite& mark, int byScale);

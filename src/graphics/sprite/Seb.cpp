@@ -94,7 +94,7 @@ struct Seb::Data {
     explicit Data(SebFile loaded) : file(std::move(loaded)), boundingRects(file.frameCount) {
         std::fill(boundingRects.begin(), boundingRects.end(), Rect::Null);
         for (const SebFile::Layer& keys : file.layers) AddBounds(keys);
-        // Frames that show nothing have a rectangle without extent, but only the first one counts among all.
+        // Frames that show nothing have a rectangle without extent, not none, but only the first one counts among all.
         if (file.frameCount > 0 && boundingRects[0].IsEmpty()) boundingRects[0] = Rect();
         boundingRect = std::accumulate(boundingRects.begin(), boundingRects.end(), Rect::Null, Union);
         std::replace(boundingRects.begin(), boundingRects.end(), Rect::Null, Rect());
@@ -178,7 +178,7 @@ Rect Seb::GetBRect() const {
 Rect Seb::GetBRect(int frame) const {
     return Mirrored(data_->boundingRects[frame % FLIP], {IsFlip(frame), flipVertical_});
 }
-// The sprite is mirrored already, so that this mirrors it back: the rectangle is that of the animation as it was loaded.
+// As it was loaded: this mirrors back the sprite, which is mirrored already.
 Rect Seb::GetBRect(int frame, int layer) const {
     const Sprite sprite = GetSprite(frame, layer);
     return Mirrored(Rect(sprite.X, sprite.Y, sprite.W, sprite.H), {IsFlip(frame), flipVertical_});

@@ -109,7 +109,7 @@ public:
     void DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor);
     PointF GetAnchorPosition(float x, float y, int frame, int anchor) const;
     PointF GetAnchorPositionF(float x, float y, int frame, int anchor) const { return GetAnchorPosition(x, y, frame, anchor); }
-    void SetOffset(float x, float y) { offset_ = {x, y, 0}; } // of all that follows
+    void SetOffset(float x, float y) { offset_ = {x, y, 0}; } // of what follows, until the next anchored drawing
     void ClearOffset() { offset_ = {}; }
     class OffsetScope { // an offset for as long as this lives
     public:
@@ -133,6 +133,9 @@ public:
     static void ResetThisFrameRender();
 
     // --- Stretched over a width and height; -1: its own. A local matrix acts around x, y.
+    // A piece of 10 pixels on a length of 25: Repeat draws it two and a half times, Clamp once and its last pixel over the rest;
+    // the others draw it once, 25 long. On a length of 5, Scale shrinks it and all others cut it. Ratio takes the length as a
+    // percentage of the piece's own.
     enum class WrapModes { Repeat, Magnify, Scale, Ratio, Clamp };
     void DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame) const {
         DrawRepeatLayer(g, x, y, width, height, frame, 0);
@@ -170,7 +173,8 @@ public:
     using DepthDelegate = float (*)(float x, float y);
     inline static DepthDelegate DepthMethod = nullptr; // the depth of a place, where a map gives it
 
-    // At a place on the ground, as high above it as the place says. Without a depth, it is that of the place.
+    // At a place on the ground, as high above it as the place says. Without a depth, it is that of the place. Behind the last
+    // frame nothing shows, but a single layer starts again.
     using Depth = std::optional<float>;
     void Render(Graphics& g, const PointF& place, int frame) { Render(g, place, std::nullopt, frame); }
     void Render(Graphics& g, const PointF& place, Depth depth, int frame) { RenderLayer(g, place, depth, frame, ALL); }
@@ -201,7 +205,7 @@ public:
     }
 
 private:
-    static constexpr int FLIP = 10000;
+    static constexpr int FLIP = SebFile::FRAMES;
 
     struct Data;
     // Where pictures come from.

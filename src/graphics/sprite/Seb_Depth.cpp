@@ -13,9 +13,6 @@ namespace {
 bool IsMark(const Sprite& sprite) {
     return sprite.TexId == Sprite::TEXID_HIDERECT || sprite.TexId == Sprite::TEXID_HIDELINE;
 }
-bool IsDrawn(const Sprite& sprite) {
-    return sprite.IsPicture() || sprite.IsShape();
-}
 
 // The slice that begins behind a mark.
 DepthInfo Open(const Seb& seb, const Sprite& mark, int scale, int defaultDepth, int ignoreDepth) {
@@ -50,7 +47,8 @@ void DepthInfo::CreateDepthLines(const Sprite& mark, int byScale) {
     }
 }
 
-// The slices of a frame stay as the first call made them. Only the scale may change.
+// The slices of a frame stay as the first call made them; only the scale of their depths may change. They lie as in the frame
+// that its number does not mirror.
 std::span<const DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth, int ignoreDepth) {
     frame %= FLIP;
     if (frame < 0 || frame >= GetMaxFrame()) return {};
@@ -76,7 +74,7 @@ std::vector<DepthInfo> Seb::MakeSlices(int frame, int scale, int defaultDepth, i
             close(layer);
             slice = Open(*this, sprite, scale, defaultDepth, ignoreDepth);
             slice.start = layer + 1;
-        } else if (IsDrawn(sprite)) {
+        } else if (sprite.IsPicture() || sprite.IsShape()) {
             slice.bound = Union(slice.bound, {sprite.X, sprite.Y, sprite.W, sprite.H});
         } else if (layer == slice.start) {
             ++slice.start;
@@ -103,7 +101,7 @@ void Seb::RenderAnchor(Graphics& g, const PointF& place, Depth depth, int frame,
         g.SetDepth(base);
         return draw(layer);
     }
-    const float offset = depth && DepthMethod ? base - DepthMethod(place.X, place.Y) : 0;
+    const float offset = depth && DepthMethod ? base - DepthMethod(place.X, place.Y) : 0; // of all slices
     for (const DepthInfo& slice : GetDepthInfo(frame, 1)) {
         g.SetDepth(DepthMethod ? offset + MeasureDepth(place, slice) : base + static_cast<float>(slice.depth));
         for (int drawn = slice.start; drawn <= slice.GetLast(); ++drawn) draw(drawn);

@@ -12,7 +12,7 @@ namespace lumistra {
 
 namespace {
 
-// A translucent sprite in a darkened picture is darkened by its alpha.
+// Blending takes the place of a darkening (OP_REPL), which becomes more transparency instead.
 int GetAlpha(const Graphics& g, const Sprite& sprite) {
     const int alpha = sprite.Color >> 24 & 255;
     return g.GetRenderModeOperator() == Graphics::OP_REPL ? std::min(g.GetRenderModeSrcRatio() * alpha / 255, 255) : alpha;
@@ -108,7 +108,7 @@ void Seb::DrawFrame(Graphics& g, float x, float y, Images images, const CustomIm
 
 std::optional<int> Seb::Wrap(int frame) const {
     if (GetMaxFrame() < 1) return std::nullopt;
-    return frame / FLIP * FLIP + frame % FLIP % GetMaxFrame();
+    return GetFlipFrame(frame % FLIP % GetMaxFrame(), IsFlipFrame(frame));
 }
 
 PointF Seb::GetAnchorPosition(float x, float y, int frame, int anchor) const {

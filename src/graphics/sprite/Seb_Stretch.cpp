@@ -17,9 +17,7 @@ struct Span {
     int source, sourceSize;
 };
 
-// The spans that cover the length, one after the other. A piece of 10 pixels on a length of 25: Repeat draws it two and a half
-// times, Clamp once and its last pixel over the rest; the others draw it once, 25 long. On a length of 5, Scale shrinks it and
-// all others cut it.
+// The spans that cover the length, one after the other.
 template <class Draw>
 void ForEachSpan(Seb::WrapModes wrap, float length, int piece, const Draw& draw) {
     using enum Seb::WrapModes;
@@ -133,8 +131,8 @@ Rect At(int x, int y, const Rect& box) {
     return {x, y, box.Width, box.Height};
 }
 
-// These lay out a bar along x. Caps that begin before the start hang outside of the length, others lie inside and need their
-// room: of a length of 100, caps of 10 pixels leave the middle 100 or 80.
+// These lay out a bar along x. Caps that begin before the start hang outside of the length, as those of a border do; others lie
+// inside and need their room: of a length of 100, caps of 10 pixels leave the middle 100 or 80.
 Bar LayOutFrames(const Bar& box, int length) {
     const auto& [start, middle, end] = box;
     if (start.X < 0)
@@ -144,20 +142,21 @@ Bar LayOutFrames(const Bar& box, int length) {
     return {At(0, 0, start), {start.Width, 0, rest, middle.Height}, At(length - end.Width, 0, end)};
 }
 
-// Layers are drawn at their own places in the frame. These are subtracted here, so that the pieces follow each other.
-Bar LayOutLayers(const Bar& box, int length) {
-    const auto& [start, middle, end] = box;
-    if (start.X < 0)
-        return {At(0, -start.Y, start), {start.Right(), -middle.Y, length, middle.Height}, At(length - end.X, -end.Y, end)};
-    length = std::max(length, start.Width + end.Width);
-    const int rest = length - start.Width - end.Width;
-    return {At(-start.X, -start.Y, start),
-            {start.Width - middle.X, -middle.Y, rest, middle.Height},
-            At(length - end.X - end.Width, -end.Y, end)};
+// Drawing adds a layer's own place in the frame.
+Rect WithoutOwnPlace(const Rect& place, const Rect& box) {
+    return At(place.X - box.X, place.Y - box.Y, place);
 }
 
-// In an upright bar only the places along it are subtracted, and those across stay, unless the caps hang. Of a stretched middle
-// it is the other way round.
+Bar LayOutLayers(const Bar& box, int length) {
+    const auto& [start, middle, end] = box;
+    if (start.X < 0) // these caps end where the length begins
+        return {At(0, -start.Y, start), {start.Right(), -middle.Y, length, middle.Height}, At(length - end.X, -end.Y, end)};
+    const Bar bar = LayOutFrames(box, length);
+    return {WithoutOwnPlace(bar.start, start), WithoutOwnPlace(bar.middle, middle), WithoutOwnPlace(bar.end, end)};
+}
+
+// Pictures are made for this: in an upright bar whose caps lie inside, pieces keep their own places across it. Only a stretched
+// middle keeps the one along it instead.
 Bar LayOutUprightLayers(const Bar& box, int length, bool isStretched) {
     Bar bar = LayOutLayers(box, length);
     if (box.start.X < 0) return bar;
@@ -269,7 +268,7 @@ void Seb::DrawPanel(Graphics& g, float x, float y, const Pieces& pieces, int wid
     const bool hangs = leftTop.X < 0;
     Panel panel = hangs ? LayOutHanging(leftTop, rightTop, leftBottom, width, height, pieces.AreLayers())
                         : LayOutInside(leftTop, rightTop, leftBottom, width, height);
-    if (!hangs && pieces.AreLayers()) { // these know their places in the panel by themselves
+    if (!hangs && pieces.AreLayers()) { // drawing adds their places in the panel; only the right column moves with the width
         panel.left.Y = panel.centre.X = panel.centre.Y = panel.right.Y = 0;
         panel.right.X -= pieces.Box(RIGHT).X;
     }
