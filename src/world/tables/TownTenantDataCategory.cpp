@@ -24,15 +24,17 @@ void TownTenantDataCategory::Init() {
     buildPlanNum_ = 0;
 }
 
-void TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, int storeType) {
+Ptr<TownTenantData> TownTenantDataCategory::Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory,
+                                                  int storeType) {
     UserData& player = UserData::GetInstance();
     const Ptr<TownTenantData> tenant = GetTownTenantDataFromCategoryAndRank(townTenantDataCategory, 0);
-    if (!tenant || !player.mayor.ChPayMayorBudget(tenant->buildCost_)) return;
+    if (!tenant || !player.mayor.ChPayMayorBudget(tenant->buildCost_)) return nullptr;
     const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
     TownTenantData::Build(address, *tenant, {.initState = state, .storeType = storeType, .updatePopular = true});
     player.mayor.SubMayorBudget(tenant->buildCost_);
     if (!TownTenantData::TOWNBUILD_PROCESS) player.town.Finish_townTenantBuild(*tenant);
     Log::Info(townTenantDataCategory.name_ + ": " + tenant->name_);
+    return tenant;
 }
 
 Ptr<TownTenantData>

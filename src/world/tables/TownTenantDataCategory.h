@@ -21,8 +21,8 @@ public:
     int buildLimitLv_ = 0; // the highest rank of its buildings that technology allows
 
     void Init();
-    // The mayor builds something of the category, if he can pay it.
-    static void Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, int storeType);
+    // The mayor builds something of the category, if he can pay it. Answers what, or none.
+    static Ptr<TownTenantData> Build(const Tile& address, TownTenantDataCategory& townTenantDataCategory, int storeType);
     // One of the tenants of this rank, or none. What replaces a station building must be of its kind.
     static Ptr<TownTenantData> GetTownTenantDataFromCategoryAndRank(const TownTenantDataCategory& townTenantDataCategory,
                                                                     int rank,

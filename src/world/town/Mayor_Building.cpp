@@ -262,24 +262,25 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
         ReplaceByPark(category);
 }
 
-// A tenant only chooses place and category: what is built is any small building of that category. Land for a shop that was just
-// announced may still become a park.
+// A tenant only chooses place and category: what is built is any small building of that category. Land for a shop may still
+// become a park.
 void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site) {
     AppData& game = AppData::GetInstance();
     TownTenantData* tenant = &wanted;
     int storeType = Store::TYPE_NONE;
+    bool isNews = false;
     if (!category && IsChangeVacant(site)) {
         tenant = TownTenantData::townTenantData_vacant.Get();
-        game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
         storeType = Store::TYPE_VACANT;
+        isNews = true;
     }
     if (IsChangeParkTownTenant(category, site)) {
         tenant = OneOf(TownTenantData::townTenantData_parkList).Get();
-        if (game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1))
-            game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, tenant->name_);
+        isNews = game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1);
     }
     if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;
-    TownTenantDataCategory::Build(site.address_, tenant->GetCategory(), storeType);
+    const Ptr<TownTenantData> built = TownTenantDataCategory::Build(site.address_, tenant->GetCategory(), storeType);
+    if (built && isNews) game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, built->name_);
     ++chTownPoint_buildNum_; // also when the budget was too small
 }
 

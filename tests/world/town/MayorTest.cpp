@@ -115,6 +115,18 @@ TEST_F(MayorTest, BuildsWithinHisBudget) {
     EXPECT_GE(player.mayor.mayor_.budget, 0);
 }
 
+TEST_F(MayorTest, AnnouncesNoPlotThatHeCannotPay) {
+    constexpr int TRIES = 200, POINTS = 100;
+    apdat.save.InitSaveData("");
+    apdat.events.ClearEvents();
+    world.MakeTown("....");
+    for (MapchipTown& tile : apdat.world.mapchipTown_) std::ranges::fill(tile.townPoint_, POINTS);
+    apdat.popups.ClearPopupMessages();
+    player.mayor.mayor_.budget = 0;
+    for (int i = 0; i < TRIES; ++i) player.mayor.MayorAutoBuild();
+    EXPECT_TRUE(apdat.popups.GetPopupMessages().empty());
+}
+
 TEST_F(MayorTest, APetitionPaysForItsBuildings) {
     constexpr int HEARTS = 1000, TRIES = 10;
     apdat.save.InitSaveData("");
