@@ -52,5 +52,17 @@ TEST_F(GameClockTest, PeopleTakeTheWaysOfTheHour) {
     }
 }
 
+TEST_F(GameClockTest, CountsFromTheHourAtWhichTheShopsClose) {
+    constexpr int CLOSES = 20, LONG_AGO = 500, HOUR = GameConstants::WEEK_SECOND / 6;
+    GameSave& save = AppData::GetInstance().save;
+    Company::Figures& company = UserData::GetInstance().company.figures_;
+    company.closes = CLOSES;
+    company.closedSteps = LONG_AGO;
+    save.Int(GameSave::SAVEI_WEEK) = CLOSES / 6;
+    save.Int(GameSave::SAVEI_TIME) = CLOSES % 6 * HOUR - GameConstants::FRAME_TIME1;
+    GameClock::Proc_hourUpdate(GameConstants::FRAME_TIME1);
+    EXPECT_EQ(company.closedSteps, 0); // the sign slides in
+}
+
 } // namespace
 } // namespace lumistra::test

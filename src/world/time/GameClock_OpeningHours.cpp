@@ -72,6 +72,7 @@ bool HasStayedForADay(const Human& guest) {
 
 void GameClock::SendGuestsHome() {
     SendHomeWhere([](const Human&) { return true; });
+    UserData::GetInstance().company.figures_.closedSteps = 0;
 }
 
 void GameClock::OpenOrClose(int hour) {
