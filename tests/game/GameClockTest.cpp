@@ -64,5 +64,22 @@ TEST_F(GameClockTest, CountsFromTheHourAtWhichTheShopsClose) {
     EXPECT_EQ(company.closedSteps, 0); // the sign slides in
 }
 
+TEST_F(GameClockTest, ANightFallsOnceWhateverTheShuttersDo) {
+    constexpr int LONG_DARK = 500, HOUR = GameConstants::WEEK_SECOND / 6;
+    AppData& game = AppData::GetInstance();
+    const auto stepsOfNight = [&](int hour, int shutters) {
+        for (AutoDoor& door : game.world.maps_.at(0)->autoDoorList_) door.shutterState = shutters;
+        game.save.Int(GameSave::SAVEI_WEEK) = hour / 6;
+        game.save.Int(GameSave::SAVEI_TIME) = hour % 6 * HOUR;
+        int& steps = UserData::GetInstance().company.figures_.nightSteps;
+        steps = LONG_DARK;
+        GameClock::UpdateTimeDay();
+        return steps;
+    };
+    EXPECT_EQ(stepsOfNight(18, AutoDoor::AD_SHUTTERSTATE_CLOSE), LONG_DARK);
+    EXPECT_EQ(stepsOfNight(19, AutoDoor::AD_SHUTTERSTATE_CLOSE), 0) << "the shops have closed by day";
+    EXPECT_EQ(stepsOfNight(3, AutoDoor::AD_SHUTTERSTATE_OPEN), LONG_DARK) << "staff come before dawn";
+}
+
 } // namespace
 } // namespace lumistra::test

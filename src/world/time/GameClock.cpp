@@ -126,7 +126,8 @@ int GameClock::GetTimeDay() {
         for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->SetCookStateDisappear();
         AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_CLOSE);
     }
-    if (phase == TIMEDAY_NIGHT && before != TIMEDAY_NIGHT) company.nightSteps = 0;
+    const auto isNight = [](int timeOfDay) { return timeOfDay == TIMEDAY_NIGHT || timeOfDay == TIMEDAY_NIGHT2; };
+    if (isNight(phase) && !isNight(before)) company.nightSteps = 0;
     before = phase;
     return phase;
 }
