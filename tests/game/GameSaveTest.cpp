@@ -90,6 +90,12 @@ TEST_F(GameSaveTest, ANewGameIsSavedAndLoaded) {
     EXPECT_FALSE(game.save.save_);
 }
 
+TEST_F(GameSaveTest, NoGameBeginsWithoutItsTown) {
+    const test::TestWorld world;
+    game.tables.townMapData_[0].fileName_ = "missing";
+    EXPECT_ANY_THROW(game.save.NewGame(0, "Corner"));
+}
+
 // Hears when a block has more than was read.
 struct Complaints : LogListener {
     std::vector<std::string> texts;

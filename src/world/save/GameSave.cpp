@@ -1,7 +1,6 @@
 #include "world/save/GameSave.h"
 
 #include "online/ZelunBase.h"
-#include "services/Log.h"
 #include "services/Property.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -57,14 +56,6 @@ void GameSave::ResetViews() {
 
 namespace {
 
-void MakeTown(int townMap) {
-    try {
-        MapTown::CreateMap(townMap);
-    } catch (const std::exception&) {
-        Log::Error("The town could not be made", std::current_exception());
-    }
-}
-
 // A new town has no shops yet, whatever its map file says.
 void RemoveShops(AppData& game, UserData& player) {
     game.world.maps_.clear();
@@ -105,7 +96,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
 
     player.Clear();
     for (TownTenantDataCategory& category : game.tables.townTenantDataCategory_) category.Init();
-    MakeTown(newGame_.newGameTownMapData_->id_);
+    MapTown::CreateMap(newGame_.newGameTownMapData_->id_);
     RemoveShops(game, player);
     game.world.ReleaseDeparted();
     ResetViews();
