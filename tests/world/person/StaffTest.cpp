@@ -3,6 +3,7 @@
 #include "tests/support/AllocationCount.h"
 #include "tests/world/TestWorld.h"
 #include "world/AppData.h"
+#include "world/Camera.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
@@ -18,6 +19,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 namespace lumistra {
@@ -109,6 +111,22 @@ TEST_F(StaffTest, ReachesThePlaceBehindARegisterWhereverItLooks) {
         }
         EXPECT_EQ(clerk->work_.phase, Human::WORKPHASE_TASK_WAIT1) << "facing " << direct;
         ShelfData::DestructShelf(till, false, shop, false);
+    }
+}
+
+TEST_F(StaffTest, FacesTheSmallTableThatItServes) {
+    for (int direct = 0; direct < FACINGS; ++direct) {
+        const Ref<Shelf> table = world.Build(shop, "table_one", {5, 5}, direct);
+        for (const bool otherSide : {false, true}) {
+            Work(Human::WORKID_TASK_COOKING_BRINGCOOKING, Human::WORKPHASE_TASK_MOVEPOS, table);
+            clerk->isUseOtherSide_ = otherSide;
+            clerk->goalPos_ = Human::GetShelfUsePos(Human::FOR_STAFF, *table, otherSide);
+            for (int step = 0; step < 300 && clerk->work_.phase == Human::WORKPHASE_TASK_MOVEPOS; ++step)
+                clerk->Update_taskWork();
+            const HalfTile ahead = Camera::ConvertGlobalToAddress2(clerk->pos_) + FACING_STEPS[clerk->direct_];
+            EXPECT_EQ(std::ranges::count(table->GetBelongAddress2(), ahead), 1) << "facing " << direct << ", side " << otherSide;
+        }
+        ShelfData::DestructShelf(table, false, shop, false);
     }
 }
 
