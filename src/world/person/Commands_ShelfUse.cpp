@@ -104,6 +104,7 @@ Next WaitForCompany(Human& human, Command& command) {
     constexpr int TIME = 125;
     const bool waitsForStaff = command.v[2] == Human::SCR_USE_WAITINGPLACE_CLERK;
     const int flag = waitsForStaff ? Human::FLG_WAIT_TALK_CLERK : Human::FLG_WAIT_TALK_GUEST;
+    if (command.v[1] == 0) human.flag_ &= ~Human::FLG_USE_WAITINGRSHELF; // who was on the way last time came too late
     human.sebCnt_ = 0;
     human.flag_ |= flag;
     human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);
