@@ -11,7 +11,7 @@ namespace lumistra {
 
 namespace {
 
-constexpr int COME_EVA_ADD = 100, COME_EVA_ADD_MAX = 500; // what gains of a month add to the pull of the shops
+constexpr int COME_EVA_ADD = 100, COME_EVA_ADD_MAX = 500; // what a month's changes of fame add to the shops' pull
 
 int& Fame(UserData& player) {
     return player.company.figures_.fame;
@@ -34,9 +34,9 @@ void Reputation::AddStoreReputaion(int add) {
     int& fame = Fame(player);
     const int before = fame;
     fame = std::max(fame + add, 0);
-    AttractCustomers(player);
+    AttractCustomers(player); // also when fame is lost: people talk about the shop
 
-    // Each step of ROULETTE_VALUE earns a turn, but once only, however often the reputation falls and rises again.
+    // Each step of ROULETTE_VALUE earns a turn. After a fall it earns another one only above the fame that has earned the last.
     const int steps = fame / ROULETTE_VALUE - before / ROULETTE_VALUE;
     if (steps != 0 && rise_.turnValue < fame) {
         rise_.turnValue = fame;

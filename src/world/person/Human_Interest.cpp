@@ -157,7 +157,7 @@ void ComeIn(Human& passer) {
     passer.charaType_ = GuestData::CHARATYPE_GUEST;
     passer.queue_.BarkerNotice2();
     if (passer.IsLeader()) passer.queue_.ActShopGoEntrance();
-    TrophyData::Report(TrophyData::TERMMODE_CUSTMOER_NUM, std::ssize(passer.group_->sub_));
+    TrophyData::Report(TrophyData::TERMMODE_CUSTMOER_NUM, std::ssize(passer.group_->sub_)); // whoever is called counts for all
 }
 
 // Something beside a shelf that cannot be used itself.

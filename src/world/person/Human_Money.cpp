@@ -23,7 +23,8 @@ bool CanList(const Human& human) {
     return human.IsGuest() && human.wallet_.buyList.size() < BUYLIST_LIMIT;
 }
 
-// Racks sell at a price of their own, other shelves at that of the goods that they show.
+// Racks sell at a price of their own, other shelves at that of the goods that they show. Stalls charge the purse like this, too,
+// though the shop earns their own price.
 int UnitPrice(const Human& human, const Shelf& shelf, const GoodsData* goods) {
     const bool isRack = shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF);
     return isRack || !goods ? shelf.GetParam(ShelfData::PARAM_PRICE) : goods->GetParam(ShelfData::PARAM_PRICE, human.map_.Get());

@@ -59,6 +59,7 @@ void DropIconsOfAll(const Human& human) {
 
 // --- What a use yields
 
+// Only a till takes money from what the guest's card shows; here the purse alone gets smaller.
 void Earn(const Use& use, const ScreenPoint& at) {
     const int income = use.shelf.param_[ShelfData::PARAM_PRICE];
     AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETMONEY, use.human.map_->mapIndex_, at.x, at.y, 0, income);
